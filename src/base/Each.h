@@ -1,0 +1,13 @@
+// EACH(MACRO, (a, b), (c, d)) expands to MACRO(a, b) MACRO(c, d), for up to 500 entries.
+#pragma once
+
+#define EACH_PARENS ()
+#define EACH_EXPAND(...) EACH_EXPAND4(EACH_EXPAND4(EACH_EXPAND4(EACH_EXPAND4(__VA_ARGS__))))
+#define EACH_EXPAND4(...) EACH_EXPAND3(EACH_EXPAND3(EACH_EXPAND3(EACH_EXPAND3(__VA_ARGS__))))
+#define EACH_EXPAND3(...) EACH_EXPAND2(EACH_EXPAND2(EACH_EXPAND2(EACH_EXPAND2(__VA_ARGS__))))
+#define EACH_EXPAND2(...) EACH_EXPAND1(EACH_EXPAND1(EACH_EXPAND1(EACH_EXPAND1(__VA_ARGS__))))
+#define EACH_EXPAND1(...) __VA_ARGS__
+
+#define EACH(macro, ...) __VA_OPT__(EACH_EXPAND(EACH_STEP(macro, __VA_ARGS__)))
+#define EACH_STEP(macro, entry, ...) macro entry __VA_OPT__(EACH_AGAIN EACH_PARENS(macro, __VA_ARGS__))
+#define EACH_AGAIN() EACH_STEP

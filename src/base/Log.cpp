@@ -1,0 +1,34 @@
+#include "base/Log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+namespace {
+std::mutex mutex;
+std::function<void(LogLevel, std::string_view)> sink;
+std::atomic<int> errors = 0;
+std::atomic<bool> verbose = false;
+}  // namespace
+
+void writeLog(LogLevel level, std::string_view line) {
+  if (level == LogLevel::Error) ++errors;
+  std::lock_guard lock(mutex);
+  if (sink) return sink(level, line);
+  if (level == LogLevel::Info && !verbose) return;
+  static constexpr const char* names[] = {"info", "warning", "error"};
+  fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], line);
+}
+
+int loggedErrors() { return errors; }
+void logVerbosely(bool on) { verbose = on; }
+
+LogCapture::LogCapture(std::function<void(LogLevel, std::string_view)> take) {
+  std::lock_guard lock(mutex);
+  before_ = std::exchange(sink, std::move(take));
+}
+LogCapture::~LogCapture() {
+  std::lock_guard lock(mutex);
+  sink = std::move(before_);
+}

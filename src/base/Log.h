@@ -1,0 +1,44 @@
+// The log of the whole program: one line a message on the standard error stream. Any thread may write.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "base/Types.h"
+
+enum class LogLevel { Info, Warning, Error };
+
+void writeLog(LogLevel level, std::string_view line);
+
+template <class... Args>
+void logInfo(fmt::format_string<Args...> format, Args&&... args) {
+  writeLog(LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void logWarning(fmt::format_string<Args...> format, Args&&... args) {
+  writeLog(LogLevel::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args>
+void logError(fmt::format_string<Args...> format, Args&&... args) {
+  writeLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
+}
+
+// How many error lines were written since the program began.
+int loggedErrors();
+
+// Info lines are written only when asked for.
+void logVerbosely(bool verbose);
+
+// While it lives, lines go to `take` instead of the standard error stream.
+class LogCapture {
+ public:
+  explicit LogCapture(std::function<void(LogLevel, std::string_view)> take);
+  ~LogCapture();
+  LogCapture(const LogCapture&) = delete;
+
+ private:
+  std::function<void(LogLevel, std::string_view)> before_;
+};

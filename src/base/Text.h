@@ -1,0 +1,36 @@
+// An immutable text that may be absent. Copies share one object, and two texts that are one object travel
+// as one object. An absent text reads as an empty one.
+#pragma once
+
+#include <memory>
+#include <ostream>
+#include <string>
+#include <string_view>
+
+class Text {
+ public:
+  Text() = default;
+  Text(std::nullptr_t) {}
+  Text(const char* value) : Text(std::string(value)) {}
+  Text(std::string_view value) : Text(std::string(value)) {}
+  Text(std::string value) : value_(std::make_shared<const std::string>(std::move(value))) {}
+
+  bool absent() const { return !value_; }
+  bool empty() const { return !value_ || value_->empty(); }
+  const std::string& str() const {
+    static const std::string none;
+    return value_ ? *value_ : none;
+  }
+  operator const std::string&() const { return str(); }
+  operator std::string_view() const { return str(); }
+  const void* identity() const { return value_.get(); }
+
+  friend bool operator==(const Text& a, const Text& b) { return a.absent() == b.absent() && a.str() == b.str(); }
+  friend bool operator==(const Text& a, const char* b) { return a.str() == b; }
+  friend bool operator==(const Text& a, const std::string& b) { return a.str() == b; }
+  friend bool operator==(const Text& a, std::string_view b) { return a.str() == b; }
+  friend std::ostream& operator<<(std::ostream& out, const Text& text) { return out << text.str(); }
+
+ private:
+  std::shared_ptr<const std::string> value_;
+};
