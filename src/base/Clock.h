@@ -9,7 +9,7 @@
 class Clock {
  public:
   virtual ~Clock() = default;
-  virtual double seconds() const = 0;    // steady, since some moment before the program's first question
+  virtual double seconds() const = 0;  // steady, since some moment before the program's first question
   virtual DateTime localTime() const = 0;
   virtual DateTime utcTime() const = 0;
 };

@@ -19,7 +19,10 @@ class List : public std::vector<T> {
   using std::vector<T>::vector;
 
   bool absent() const { return this->empty() && !present_; }
-  List& makePresent() { present_ = true; return *this; }
+  List& makePresent() {
+    present_ = true;
+    return *this;
+  }
 
  private:
   bool present_ = false;
@@ -45,7 +48,10 @@ class Map {
   bool empty() const { return entries_.empty(); }
 
   bool absent() const { return entries_.empty() && !present_; }
-  Map& makePresent() { present_ = true; return *this; }
+  Map& makePresent() {
+    present_ = true;
+    return *this;
+  }
   void reserve(std::size_t count) { entries_.reserve(count); }
 
   V* find(const K& key) { return const_cast<V*>(std::as_const(*this).find(key)); }

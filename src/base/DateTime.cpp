@@ -9,12 +9,10 @@
 namespace {
 using namespace std::chrono;
 
-constexpr int64 daysToUnix = 719'162;                      // from 0001-01-01 to 1970-01-01
-constexpr int64 maxTicks = 3'155'378'975'999'999'999;      // the last tick of the year 9999
+constexpr int64 daysToUnix = 719'162;                  // from 0001-01-01 to 1970-01-01
+constexpr int64 maxTicks = 3'155'378'975'999'999'999;  // the last tick of the year 9999
 
-year_month_day calendar(int64 ticks) {
-  return sys_days(days(ticks / DateTime::ticksPerDay - daysToUnix));
-}
+year_month_day calendar(int64 ticks) { return sys_days(days(ticks / DateTime::ticksPerDay - daysToUnix)); }
 int64 ticksOf(year_month_day date) {
   return (sys_days(date).time_since_epoch().count() + daysToUnix) * DateTime::ticksPerDay;
 }
@@ -52,5 +50,6 @@ DateTime DateTime::addMonths(int months) const {
 }
 
 std::string DateTime::text() const {
-  return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", year(), month(), day(), hour(), minute(), second());
+  return fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02}", year(), month(), day(), hour(), minute(),
+                     second());
 }

@@ -22,21 +22,25 @@ struct EnumMember {
 #define ENUM_VALUE(Member, Value) Member = Value,
 #define ENUM_NAME(Member, Value) {static_cast<Enum>(Value), #Member},
 
-#define ENUM(Name, Width, ...)                                            \
-  enum class Name : Width { EACH(ENUM_VALUE, __VA_ARGS__) };              \
-  inline std::span<const EnumMember<Name>> membersOf(const Name*) {       \
-    using Enum = Name;                                                    \
+#define ENUM(Name, Width, ...)                                                \
+  enum class Name : Width { EACH(ENUM_VALUE, __VA_ARGS__) };                  \
+  inline std::span<const EnumMember<Name>> membersOf(const Name*) {           \
+    using Enum = Name;                                                        \
     static constexpr EnumMember<Name> all[] = {EACH(ENUM_NAME, __VA_ARGS__)}; \
-    return all;                                                           \
-  }                                                                       \
+    return all;                                                               \
+  }                                                                           \
   inline constexpr std::string_view enumName(const Name*) { return #Name; }
 
 template <class E>
-concept NamedEnum = requires(const E* e) { membersOf(e); };
+concept NamedEnum = requires(const E* e) {
+  membersOf(e);
+};
 
 // All members in the order of their declaration.
 template <NamedEnum E>
-std::span<const EnumMember<E>> members() { return membersOf(static_cast<const E*>(nullptr)); }
+std::span<const EnumMember<E>> members() {
+  return membersOf(static_cast<const E*>(nullptr));
+}
 
 // The member's name; a value without a member gives its number.
 template <NamedEnum E>

@@ -25,7 +25,9 @@ class Text {
   operator std::string_view() const { return str(); }
   const void* identity() const { return value_.get(); }
 
-  friend bool operator==(const Text& a, const Text& b) { return a.absent() == b.absent() && a.str() == b.str(); }
+  friend bool operator==(const Text& a, const Text& b) {
+    return a.absent() == b.absent() && a.str() == b.str();
+  }
   friend bool operator==(const Text& a, const char* b) { return a.str() == b; }
   friend bool operator==(const Text& a, const std::string& b) { return a.str() == b; }
   friend bool operator==(const Text& a, std::string_view b) { return a.str() == b; }

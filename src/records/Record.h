@@ -19,15 +19,15 @@
 #define RECORD_MEMBER(Type, Name, ...) Type Name{__VA_ARGS__};
 #define RECORD_VISIT(Type, Name, ...) visit(std::string_view(#Name), self.Name);
 
-#define RECORD_BODY(Name, Object, Prefix, ...)                        \
-  struct Name {                                                       \
-    static constexpr std::string_view recordName = Prefix #Name;      \
-    static constexpr bool isObject = Object;                          \
-    EACH(RECORD_MEMBER, __VA_ARGS__)                                  \
-    template <class Self, class Visitor>                              \
+#define RECORD_BODY(Name, Object, Prefix, ...)                                             \
+  struct Name {                                                                            \
+    static constexpr std::string_view recordName = Prefix #Name;                           \
+    static constexpr bool isObject = Object;                                               \
+    EACH(RECORD_MEMBER, __VA_ARGS__)                                                       \
+    template <class Self, class Visitor>                                                   \
     static void eachField([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visit) { \
-      EACH(RECORD_VISIT, __VA_ARGS__)                                 \
-    }                                                                 \
+      EACH(RECORD_VISIT, __VA_ARGS__)                                                      \
+    }                                                                                      \
   }
 
 #define RECORD(Name, ...) RECORD_BODY(Name, false, "GameStruct.", __VA_ARGS__)
@@ -35,4 +35,6 @@
 #define PROPERTY(Name, ...) RECORD_BODY(Name, true, "", __VA_ARGS__)
 
 template <class T>
-concept Record = requires { T::recordName; };
+concept Record = requires {
+  T::recordName;
+};

@@ -1,0 +1,2 @@
+#include "engine/Painter.h"
+Painter::Painter(SDL_Renderer*) {}
