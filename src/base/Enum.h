@@ -1,17 +1,50 @@
 // Enumerations whose member names are data: table columns, text aliases and log lines are made of them.
 //
-//   ENUM(JewelType, int32, (RUBY, 0), (EMERALD, 1), (SAPPHIRE, 2), (TOPAZ, 3))
+//   ENUM(EquipmentType, int32, MAIN_WEAPON = 1, SHIELD, HELMET, ARMOR)
 //
-//   nameOf(JewelType::RUBY) == "RUBY"; valueOf<JewelType>("TOPAZ") == JewelType::TOPAZ
+//   nameOf(EquipmentType::SHIELD) == "SHIELD"; valueOf<EquipmentType>("ARMOR") == EquipmentType::ARMOR
+//
+// Members are written as in any enumeration; a value is a plain number. When two names share a value, the
+// first one is its name.
 #pragma once
 
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "base/Each.h"
 #include "base/Types.h"
+
+// The members of one enumeration, read from the text of its declaration.
+class EnumNames {
+ public:
+  struct Member {
+    int64 value;
+    std::string_view name;
+  };
+
+  explicit EnumNames(std::string_view declaration);
+
+  const std::vector<Member>& members() const { return members_; }
+  const Member* find(int64 value) const;
+  const Member* find(std::string_view name) const;
+
+ private:
+  std::vector<Member> members_, byValue_, byName_;
+};
+
+#define ENUM(Name, Width, ...)                                              \
+  enum class Name : Width { __VA_ARGS__ };                                  \
+  inline constexpr std::string_view enumName(const Name*) { return #Name; } \
+  inline const EnumNames& namesOf(const Name*) {                            \
+    static const EnumNames names(#__VA_ARGS__);                             \
+    return names;                                                           \
+  }
+
+template <class E>
+concept NamedEnum = requires(const E* e) {
+  namesOf(e);
+};
 
 template <class E>
 struct EnumMember {
@@ -19,40 +52,27 @@ struct EnumMember {
   std::string_view name;
 };
 
-#define ENUM_VALUE(Member, Value) Member = Value,
-#define ENUM_NAME(Member, Value) {static_cast<Enum>(Value), #Member},
-
-#define ENUM(Name, Width, ...)                                                \
-  enum class Name : Width { EACH(ENUM_VALUE, __VA_ARGS__) };                  \
-  inline std::span<const EnumMember<Name>> membersOf(const Name*) {           \
-    using Enum = Name;                                                        \
-    static constexpr EnumMember<Name> all[] = {EACH(ENUM_NAME, __VA_ARGS__)}; \
-    return all;                                                               \
-  }                                                                           \
-  inline constexpr std::string_view enumName(const Name*) { return #Name; }
-
-template <class E>
-concept NamedEnum = requires(const E* e) {
-  membersOf(e);
-};
-
 // All members in the order of their declaration.
 template <NamedEnum E>
-std::span<const EnumMember<E>> members() {
-  return membersOf(static_cast<const E*>(nullptr));
+const std::vector<EnumMember<E>>& members() {
+  static const std::vector<EnumMember<E>> all = [] {
+    std::vector<EnumMember<E>> typed;
+    for (const auto& member : namesOf(static_cast<const E*>(nullptr)).members())
+      typed.push_back({static_cast<E>(member.value), member.name});
+    return typed;
+  }();
+  return all;
 }
 
 // The member's name; a value without a member gives its number.
 template <NamedEnum E>
 std::string nameOf(E value) {
-  for (const auto& member : members<E>())
-    if (member.value == value) return std::string(member.name);
-  return std::to_string(static_cast<int64>(value));
+  auto* member = namesOf(&value).find(static_cast<int64>(value));
+  return member ? std::string(member->name) : std::to_string(static_cast<int64>(value));
 }
 
 template <NamedEnum E>
 std::optional<E> valueOf(std::string_view name) {
-  for (const auto& member : members<E>())
-    if (member.name == name) return member.value;
-  return std::nullopt;
+  auto* member = namesOf(static_cast<const E*>(nullptr)).find(name);
+  return member ? std::optional(static_cast<E>(member->value)) : std::nullopt;
 }
