@@ -1,0 +1,115 @@
+#include "engine/Routine.h"
+
+#include "base/Log.h"
+#include "engine/Node.h"
+#include "engine/Time.h"
+
+bool RoutineHandle::running() const { return state_ && !state_->ended; }
+void RoutineHandle::stop() {
+  if (state_) state_->stop();
+}
+
+void RoutineState::release() {
+  if (!coroutine) return;
+  std::exchange(coroutine, nullptr).destroy();
+}
+
+void RoutineState::step() {
+  auto keep = shared_from_this();
+  stepping = true;
+  coroutine.resume();
+  stepping = false;
+  if (ended) return release();  // stopped from inside
+  if (!coroutine.done()) return;
+
+  ended = true;
+  error = coroutine.promise().error;
+  release();
+  std::shared_ptr<RoutineState> next = waiter.lock();
+  if (next && !next->ended) return next->step();
+  if (!error || next) return;
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& failure) {
+    logError("routine: {}", failure.what());
+  }
+}
+
+void RoutineState::stop() {
+  if (ended) return;
+  ended = true;
+  auto keep = shared_from_this();
+  if (auto other = std::exchange(waitsFor, nullptr)) other->stop();
+  if (auto other = waiter.lock()) other->stop();
+  if (!stepping) release();
+}
+
+Routines::~Routines() {
+  for (auto& state : std::vector(all_)) state->stop();
+}
+
+std::shared_ptr<RoutineState> Routines::begin(Weak<Component> owner, Routine routine) {
+  auto state = std::make_shared<RoutineState>();
+  state->routines = this;
+  state->coroutine = std::exchange(routine.coroutine_, nullptr);
+  state->coroutine.promise().state = state.get();
+  state->owner = owner;
+  all_.push_back(state);
+  state->step();
+  return state;
+}
+
+RoutineHandle Routines::start(Component& owner, Routine routine) {
+  if (!owner.isShown()) return {};
+  return RoutineHandle(begin(&owner, std::move(routine)));
+}
+
+void Routines::stopAll(const Component& owner) {
+  for (std::size_t i = 0, count = all_.size(); i < count; ++i)
+    if (auto state = all_[i]; state->owner == &owner) state->stop();
+}
+
+bool Routines::due(RoutineState& state) const {
+  const RoutineWait& wait = state.wait;
+  switch (wait.kind) {
+    case RoutineWait::Frame:
+      return true;
+    case RoutineWait::Seconds:
+      return time_.now >= wait.until;
+    case RoutineWait::RealSeconds:
+      return time_.realNow >= wait.until;
+    case RoutineWait::Condition:
+      try {
+        return wait.test(wait.condition);
+      } catch (const std::exception& failure) {
+        logError("routine, while waiting: {}", failure.what());
+        state.stop();
+        return false;
+      }
+    case RoutineWait::EndOfFrame:
+    case RoutineWait::Routine:
+      return false;
+  }
+  return false;
+}
+
+// Routines that start meanwhile have had their first step: they wait for the next frame.
+void Routines::resumeDue() {
+  for (std::size_t i = 0, count = all_.size(); i < count; ++i)
+    if (auto state = all_[i]; !state->ended && due(*state)) state->step();
+  std::erase_if(all_, [](const auto& state) { return state->ended; });
+}
+
+void Routines::resumeEndOfFrame() {
+  for (std::size_t i = 0, count = all_.size(); i < count; ++i)
+    if (auto state = all_[i]; !state->ended && state->wait.kind == RoutineWait::EndOfFrame) state->step();
+}
+
+Routine::promise_type::Wait Routine::promise_type::await_transform(Seconds wait) {
+  const Component* owner = state->owner.get();
+  if (owner && owner->node().runsOnRealTime()) return await_transform(RealSeconds{wait.seconds});
+  return {state, {RoutineWait::Seconds, state->routines->time_.now + wait.seconds}};
+}
+Routine::promise_type::Wait Routine::promise_type::await_transform(RealSeconds wait) {
+  return {state, {RoutineWait::RealSeconds, state->routines->time_.realNow + wait.seconds}};
+}

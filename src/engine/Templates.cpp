@@ -1,0 +1,253 @@
+#include "engine/Templates.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/Attributes.h"
+#include "engine/Engine.h"
+
+std::map<std::string, ComponentClasses::Make, std::less<>>& ComponentClasses::byClass() {
+  static std::map<std::string, Make, std::less<>> classes;
+  return classes;
+}
+std::map<std::string, ComponentClasses::Make, std::less<>>& ComponentClasses::byTag() {
+  static std::map<std::string, Make, std::less<>> tags;
+  return tags;
+}
+
+std::string_view Blueprint::attribute(std::string_view name) const {
+  for (const Attribute& attribute : attributes)
+    if (attribute.name == name) return attribute.value;
+  return {};
+}
+
+namespace {
+
+// Where a rectangle is held, as part of its parent: left 0, right 1.
+void anchor(Node& node, std::string_view value) {
+  auto says = [value](std::string_view word) { return value.find(word) != value.npos; };
+  if (says("left")) node.anchorLow.x = node.anchorHigh.x = 0;
+  if (says("right")) node.anchorLow.x = node.anchorHigh.x = 1;
+  if (says("bottom")) node.anchorLow.y = node.anchorHigh.y = 0;
+  if (says("top")) node.anchorLow.y = node.anchorHigh.y = 1;
+  if (says("wide") || says("fill")) node.anchorLow.x = 0, node.anchorHigh.x = 1;
+  if (says("high") || says("fill")) node.anchorLow.y = 0, node.anchorHigh.y = 1;
+}
+
+bool setPlace(Node& node, std::string_view name, std::string_view value) {
+  if (name == "name")
+    node.name = value;
+  else if (name == "tag")
+    node.tag = value;
+  else if (name == "at")
+    node.position = pairOf(value);
+  else if (name == "size")
+    node.resize(pairOf(value));
+  else if (name == "pivot")
+    node.pivot = pairOf(value);
+  else if (name == "anchor")
+    anchor(node, value);
+  else if (name == "turn")
+    node.rotation = numberOf(value);
+  else if (name == "scale")
+    node.scale = pairOf(value);
+  else if (name == "alpha")
+    node.opacity = numberOf(value);
+  else if (name == "depth")
+    node.depth = numberOf(value);
+  else if (name == "touch")
+    node.touchable = isOn(value);
+  else if (name == "clip")
+    node.clips = isOn(value);
+  else
+    return name == "active" || name == "class";
+  return true;
+}
+
+void attachNamed(Node& node, const Blueprint& blueprint, std::string_view name,
+                 const std::map<std::string, ComponentClasses::Make, std::less<>>& classes) {
+  auto found = classes.find(name);
+  if (found == classes.end()) return logError("{}: there is no {}", blueprint.place, name);
+  node.attach(found->second());
+}
+
+// While a template is built, its root hides the new nodes from all hooks.
+Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprint) {
+  Node& node = parent.addChild();
+  node.setActive(false);
+  node.blueprint = blueprint;
+  if (blueprint->tag != "group") attachNamed(node, *blueprint, blueprint->tag, ComponentClasses::byTag());
+  if (std::string_view name = blueprint->attribute("class"); !name.empty())
+    attachNamed(node, *blueprint, name, ComponentClasses::byClass());
+
+  for (const auto& [name, value] : blueprint->attributes) {
+    bool known = setPlace(node, name, value);
+    for (const auto& component : node.components()) known = known || component->set(name, value);
+    if (!known) logError("{}: <{}> has no attribute {}", blueprint->place, blueprint->tag, name);
+  }
+  for (const auto& child : blueprint->children) {
+    Node& built = buildHidden(node, child);
+    if (child->attribute("active") != "no") built.setActive(true);
+  }
+  for (const auto& component : node.components()) component->bind();
+  return node;
+}
+
+int lineOf(const std::string& text, std::ptrdiff_t offset) {
+  return 1 + static_cast<int>(std::count(text.begin(),
+                                         text.begin() + std::min<std::ptrdiff_t>(offset, text.size()), '\n'));
+}
+
+std::shared_ptr<const Blueprint> sourceOf(const pugi::xml_node& element, const std::string& xml,
+                                          const std::string& file) {
+  auto source = std::make_shared<Blueprint>();
+  source->tag = element.name();
+  source->place = file + ":" + std::to_string(lineOf(xml, element.offset_debug()));
+  for (const pugi::xml_attribute& attribute : element.attributes())
+    source->attributes.push_back({attribute.name(), attribute.value()});
+  for (const pugi::xml_node& child : element.children())
+    if (child.type() == pugi::node_element) source->children.push_back(sourceOf(child, xml, file));
+  return source;
+}
+
+}  // namespace
+
+Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden) {
+  Node& node = buildHidden(parent, blueprint);
+  if (!hidden && blueprint->attribute("active") != "no") node.setActive(true);
+  return node;
+}
+
+void Templates::load(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> files;
+  std::error_code error;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
+    if (entry.path().extension() == ".xml") files.push_back(entry.path());
+  if (error) logError("{}: {}", folder.string(), error.message());
+  std::sort(files.begin(), files.end());
+  for (const auto& file : files)
+    if (auto xml = readFile(file)) read(*xml, std::filesystem::relative(file, folder).string());
+}
+
+void Templates::read(const std::string& xml, const std::string& file) {
+  pugi::xml_document document;
+  pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
+  if (!result) return logError("{}:{}: {}", file, lineOf(xml, result.offset), result.description());
+  for (const pugi::xml_node& element : document.document_element().children("template")) {
+    std::string name = element.attribute("name").value();
+    if (!sources_.emplace(name, sourceOf(element, xml, file)).second)
+      logError("{}:{}: template {} stands elsewhere too", file, lineOf(xml, element.offset_debug()), name);
+  }
+}
+
+std::vector<std::string> Templates::names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, source] : sources_) names.push_back(name);
+  return names;
+}
+
+namespace {
+
+// "$name" becomes the parameter's value; a name ends before the first sign that can't stand in one.
+std::string filled(std::string_view value, const std::vector<Blueprint::Attribute>& parameters) {
+  std::string result;
+  while (!value.empty()) {
+    std::size_t sign = value.find('$');
+    result += value.substr(0, sign);
+    if (sign == value.npos) break;
+    value.remove_prefix(sign + 1);
+    std::size_t length = 0;
+    while (length < value.size() &&
+           (std::isalnum(static_cast<unsigned char>(value[length])) || value[length] == '_'))
+      ++length;
+    std::string_view name = value.substr(0, length);
+    auto found =
+        std::find_if(parameters.begin(), parameters.end(), [name](const auto& p) { return p.name == name; });
+    if (found != parameters.end())
+      result += found->value;
+    else
+      result.append("$").append(name);
+    value.remove_prefix(length);
+  }
+  return result;
+}
+
+void put(std::vector<Blueprint::Attribute>& attributes, const std::string& name, std::string value) {
+  for (auto& attribute : attributes)
+    if (attribute.name == name) return void(attribute.value = std::move(value));
+  attributes.push_back({name, std::move(value)});
+}
+
+bool hangInto(Blueprint& blueprint, std::string_view name,
+              const std::vector<std::shared_ptr<const Blueprint>>& children) {
+  for (auto& child : blueprint.children) {
+    auto copy = std::make_shared<Blueprint>(*child);
+    bool here = copy->attribute("name") == name;
+    if (here) copy->children.insert(copy->children.end(), children.begin(), children.end());
+    if (!here && !hangInto(*copy, name, children)) continue;
+    child = copy;
+    return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+// Writes out all parameters and the templates that it uses, so that building a node reads ready values.
+std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, const Parameters& parameters,
+                                                   int depth) {
+  auto result = std::make_shared<Blueprint>();
+  result->place = source.place;
+  result->tag = source.tag;
+  for (const auto& [name, value] : source.attributes)
+    result->attributes.push_back({name, filled(value, parameters)});
+  for (const auto& child : source.children)
+    if (child->tag != "default") result->children.push_back(expand(*child, parameters, depth));
+
+  auto used = sources_.find(source.tag);
+  if (used == sources_.end()) return result;
+  if (depth > 20) {
+    logError("{}: {} holds itself", source.place, source.tag);
+    return result;
+  }
+
+  const Blueprint& base = *used->second;
+  Parameters inner;
+  for (const auto& child : base.children)
+    if (child->tag == "default") inner = child->attributes;
+  std::vector<Blueprint::Attribute> own;  // for the node, the widget or the component
+  for (const auto& [name, value] : result->attributes) {
+    auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
+    if (parameter != inner.end())
+      parameter->value = value;
+    else
+      own.push_back({name, value});
+  }
+
+  Blueprint root = base;
+  std::erase_if(root.attributes, [](const auto& attribute) { return attribute.name == "is"; });
+  root.tag = base.attribute("is").empty() ? "group" : base.attribute("is");
+  auto built = std::make_shared<Blueprint>(*expand(root, inner, depth + 1));
+  built->place = source.place;
+  for (auto& [name, value] : own) put(built->attributes, name, std::move(value));
+  if (!result->children.empty() && !hangInto(*built, "Content", result->children))
+    built->children.insert(built->children.end(), result->children.begin(), result->children.end());
+  return built;
+}
+
+std::shared_ptr<const Blueprint> Templates::find(std::string_view name) {
+  if (auto ready = ready_.find(name); ready != ready_.end()) return ready->second;
+  if (!has(name)) {
+    logError("there is no template {}", name);
+    return nullptr;
+  }
+  Blueprint use{.tag = std::string(name), .place = sources_.find(name)->second->place};
+  return ready_[std::string(name)] = expand(use, {}, 0);
+}
+
+Node* Templates::make(std::string_view name, Node& parent, bool hidden) {
+  auto blueprint = find(name);
+  return blueprint ? &build(parent, blueprint, hidden) : nullptr;
+}

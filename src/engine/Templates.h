@@ -1,0 +1,87 @@
+// Templates: what nodes are built from. A file under assets/templates holds one or more:
+//
+//   <template name="PriceButton" is="button" sprite="UI_Common/button_gold" size="300,110">
+//     <default label="" price="0"/>
+//     <text name="Text_Label" at="-60,0" size="160,60" font="34" text="$label"/>
+//     <text name="Text_Value" at="80,0" size="120,60" font="34" text="$price"/>
+//   </template>
+//
+//   <template name="ShopPanel" class="UIShopPanel" size="1080,1200" active="no">
+//     <PriceButton name="summonBtn1" at="-200,-500" label="UI_TEXT_DRAW" price="150"/>
+//     <column name="itemList" gap="12"> ... </column>
+//   </template>
+//
+// An element makes a node. Its tag names a widget (group, image, text, button ...: the classes that were
+// registered with a tag) or another template. <default> lists a template's parameters: "$label" stands for
+// one wherever the template uses it. Other attributes go to the template's root, and override what stands
+// there. Children of the element come after those of the template, or into its node "Content" if it has one.
+//
+// Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left, right,
+// top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch,
+// clip, class (a component of the game). The rest go to the widget, then to the component.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Node.h"
+
+struct Blueprint {
+  struct Attribute {
+    std::string name, value;
+  };
+  std::string tag;
+  std::vector<Attribute> attributes;
+  std::vector<std::shared_ptr<const Blueprint>> children;
+  std::string place;  // file and line, for messages
+
+  std::string_view attribute(std::string_view name) const;
+};
+
+// Builds the node under the parent, as last child, with everything bound. Inactive as long as `hidden`, or
+// when the template says so.
+Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);
+
+class Templates {
+ public:
+  // Reads all files of the folder. What is broken is logged with file and line and left out.
+  void load(const std::filesystem::path& folder);
+  void read(const std::string& xml, const std::string& file);
+
+  bool has(std::string_view name) const { return sources_.contains(name); }
+  std::vector<std::string> names() const;
+  // Null when there is none, with a line in the log.
+  std::shared_ptr<const Blueprint> find(std::string_view name);
+  Node* make(std::string_view name, Node& parent, bool hidden = false);
+
+ private:
+  using Parameters = std::vector<Blueprint::Attribute>;
+  std::shared_ptr<const Blueprint> expand(const Blueprint& source, const Parameters& parameters, int depth);
+
+  std::map<std::string, std::shared_ptr<const Blueprint>, std::less<>> sources_;
+  std::map<std::string, std::shared_ptr<const Blueprint>, std::less<>> ready_;
+};
+
+// Classes that templates name. In the class's .cpp file: COMPONENT(UIShopPanel), or with a tag of its own
+// TAG("button", Button).
+class ComponentClasses {
+ public:
+  using Make = std::function<std::unique_ptr<Component>()>;
+  static std::map<std::string, Make, std::less<>>& byClass();
+  static std::map<std::string, Make, std::less<>>& byTag();
+  static bool add(std::map<std::string, Make, std::less<>>& to, std::string name, Make make) {
+    return to.emplace(std::move(name), std::move(make)).second;
+  }
+};
+
+#define COMPONENT(Class) REGISTER_CLASS(byClass, #Class, std::make_unique<Class>(), __COUNTER__)
+#define TAG(Tag, Class, ...) REGISTER_CLASS(byTag, Tag, std::make_unique<Class>(__VA_ARGS__), __COUNTER__)
+#define REGISTER_CLASS(list, name, make, number) REGISTER_CLASS_AS(list, name, make, number)
+#define REGISTER_CLASS_AS(list, name, make, number)                              \
+  [[maybe_unused]] static const bool registered##number = ComponentClasses::add( \
+      ComponentClasses::list(), name, []() -> std::unique_ptr<Component> { return make; });

@@ -1,0 +1,83 @@
+// Motions of nodes and whatever else changes over time.
+//
+//   engine().tweens.play(scaleTo(node(), {1.3f, 1.3f}, 0.1, Ease::QuadIn))
+//       .append(scaleTo(node(), {1, 1}, 0.2, Ease::QuadOut))
+//       .interval(1).append(fadeTo(node(), 0, 0.5)).then([this] { close(); });
+//
+// A step reads its start value when it starts. When the target is gone, the whole motion ends quietly.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "engine/Living.h"
+
+class Node;
+struct Time;
+
+enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, SineIn, SineOut, SineInOut };
+float eased(Ease ease, float t);
+
+// One change. `begin` runs when the step starts and gives what is called with 0 to 1 from then on.
+struct TweenStep {
+  Weak<Living> target;
+  double seconds = 0;
+  Ease ease = Ease::Linear;
+  std::function<std::function<void(float)>()> begin;
+};
+
+TweenStep moveTo(Node& node, Vec2 position, double seconds, Ease ease = Ease::QuadOut);
+TweenStep moveX(Node& node, float x, double seconds, Ease ease = Ease::QuadOut);
+TweenStep moveY(Node& node, float y, double seconds, Ease ease = Ease::QuadOut);
+TweenStep scaleTo(Node& node, Vec2 scale, double seconds, Ease ease = Ease::QuadOut);
+TweenStep rotateTo(Node& node, float degrees, double seconds, Ease ease = Ease::QuadOut);  // the shorter way
+TweenStep fadeTo(Node& node, float opacity, double seconds, Ease ease = Ease::Linear);
+// Swings to both sides, less and less, and ends where it was.
+TweenStep shake(Node& node, float degrees, double seconds, int swings);
+
+// Any value of a target: `get` is asked at the start, `set` is called each frame.
+template <class T, class Get, class Set>
+TweenStep change(Living& target, Get get, Set set, T to, double seconds, Ease ease = Ease::Linear) {
+  return {
+      &target, seconds, ease, [get, set, to] {
+        return std::function<void(float)>([set, from = T(get()), to](float t) { set(lerp(from, to, t)); });
+      }};
+}
+
+class Tween {
+ public:
+  enum class Loop { Restart, BackAndForth };
+
+  Tween() = default;
+  Tween& append(TweenStep step);             // after all before
+  Tween& join(TweenStep step);               // beside the last one
+  Tween& insert(double at, TweenStep step);  // seconds from the start
+  Tween& interval(double seconds);
+  Tween& call(std::function<void()> call);            // at this place in the order
+  Tween& loop(int times, Loop kind = Loop::Restart);  // -1: without end
+  Tween& then(std::function<void()> call);            // when all is over; not when it is killed
+  void kill();                                        // as it is
+  void complete();                                    // everything at its end
+  bool running() const;
+
+ private:
+  friend class Tweens;
+  struct State;
+  std::shared_ptr<State> state_;
+};
+
+class Tweens {
+ public:
+  explicit Tweens(const Time& time) : time_(time) {}
+  Tween play(TweenStep first);
+  Tween play();  // an empty one, to be filled in the same call
+  void killOf(const Living& target);
+  void update();
+  std::size_t count() const { return all_.size(); }
+
+ private:
+  const Time& time_;
+  std::vector<std::shared_ptr<Tween::State>> all_;
+};

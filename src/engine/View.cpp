@@ -1,0 +1,21 @@
+#include "engine/View.h"
+
+#include "base/Log.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+
+void PartHolder::bindParts(Node& root) {
+  for (PartBase* part : parts_) {
+    Node* node = part->path_ ? root.child(part->path_) : root.find(part->name_);
+    if (node && part->bindTo(*node)) continue;
+    logError("{}: {} has no {} that fits", root.blueprint ? root.blueprint->place : "code", root.path(),
+             part->path_ ? part->path_ : part->name_);
+    Node& unseen = root.addChild("Missing");
+    unseen.setActive(false);
+    part->bindToNothing(unseen);
+  }
+}
+
+void PartHolder::bindToNothing(Node& unseen) {
+  for (PartBase* part : parts_) part->bindToNothing(unseen.addChild("Missing"));
+}

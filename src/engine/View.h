@@ -1,0 +1,182 @@
+// Components that show something: their widgets and rows are declared once and bound by name.
+//
+//   class UIGrowthArtifact : public View {
+//     PARTS((Button, summonBtn1), (Label, drawCost1, "summonBtn1/Text_Value"))
+//     ROW(ItemWiget, (Image, icon), (Label, name), (Button, actionBtn))
+//     ROWS((ItemWiget, itemList))
+//
+//     void created() override {
+//       redrawOn(Player::OnArtifactChanged);
+//       summonBtn1->clicked = [this] { draw(1); };
+//     }
+//     void redraw() override {
+//       itemList.fill(artifacts, [&](ItemWiget& row, const Artifact& artifact) {
+//         row.name->setText(artifact.name);
+//       });
+//     }
+//   };
+//
+// A part is the first node of that name below the component's, or the one at the given path. One that is
+// missing is logged with template and path, and a widget that nobody sees stands in for it.
+#pragma once
+
+#include <deque>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "base/Each.h"
+#include "engine/Node.h"
+
+class PartBase;
+
+// Who has parts: a view or a row.
+class PartHolder {
+ public:
+  void bindParts(Node& root);
+  void bindToNothing(Node& unseen);
+
+ private:
+  friend class PartBase;
+  std::vector<PartBase*> parts_;
+};
+
+class PartBase {
+ public:
+  PartBase(PartHolder& holder, const char* name, const char* path = nullptr) : name_(name), path_(path) {
+    holder.parts_.push_back(this);
+  }
+  PartBase(const PartBase&) = delete;
+  virtual ~PartBase() = default;
+
+ private:
+  friend class PartHolder;
+  virtual bool bindTo(Node& node) = 0;  // false when the node hasn't got what is asked for
+  virtual void bindToNothing(Node& unseen) = 0;
+  const char* name_;
+  const char* path_;
+};
+
+// A widget of the template, or the node itself: Part<Node>.
+template <class T>
+class Part : public PartBase {
+ public:
+  using PartBase::PartBase;
+  T* operator->() const { return thing_; }
+  T& operator*() const { return *thing_; }
+  T* get() const { return thing_; }
+
+ private:
+  bool bindTo(Node& node) override {
+    if constexpr (std::is_same_v<T, Node>)
+      thing_ = &node;
+    else
+      thing_ = node.get<T>();
+    return thing_;
+  }
+  void bindToNothing(Node& unseen) override {
+    if constexpr (std::is_same_v<T, Node>)
+      thing_ = &unseen;
+    else
+      thing_ = &unseen.add<T>();
+  }
+  T* thing_ = nullptr;
+};
+
+// One line of a list. Rows are declared with ROW.
+class Row : public PartHolder {
+ public:
+  Node& node() const { return *node_; }
+
+ private:
+  template <class>
+  friend class Rows;
+  Node* node_ = nullptr;
+};
+
+// The lines of a list. They are children of the list's node; missing ones are copies of the first.
+template <class RowType>
+class Rows : public PartBase {
+ public:
+  using PartBase::PartBase;
+
+  // Shows one row an element and hides the rest.
+  template <class List, class Fill>
+  void fill(const List& elements, Fill fill) {
+    std::size_t i = 0;
+    for (const auto& element : elements) fill(row(i++), element);
+    show(i);
+  }
+  template <class Fill>
+  void fill(int count, Fill fill) {
+    for (int i = 0; i < count; ++i) fill(row(static_cast<std::size_t>(i)), i);
+    show(static_cast<std::size_t>(std::max(count, 0)));
+  }
+
+  RowType& operator[](std::size_t i) { return row(i); }
+  std::size_t size() const { return rows_.size(); }  // rows that were made, shown or not
+  auto begin() { return rows_.begin(); }
+  auto end() { return rows_.end(); }
+  Node& node() const { return *list_; }
+
+ private:
+  bool bindTo(Node& node) override {
+    list_ = &node;
+    for (Node* child : node.children()) add(*child);
+    return !rows_.empty();
+  }
+  void bindToNothing(Node& unseen) override {
+    missing_ = true;
+    list_ = &unseen;
+    RowType& row = rows_.emplace_back();
+    row.node_ = &unseen.addChild("Row");
+    row.PartHolder::bindToNothing(*row.node_);
+  }
+  void add(Node& node) {
+    RowType& row = rows_.emplace_back();
+    row.node_ = &node;
+    row.bindParts(node);
+  }
+  RowType& row(std::size_t i) {
+    if (missing_) return rows_.front();
+    while (rows_.size() <= i) add(rows_.front().node().clone());
+    return rows_[i];
+  }
+  void show(std::size_t count) {
+    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i].node().setActive(i < count);
+  }
+
+  Node* list_ = nullptr;
+  bool missing_ = false;
+  std::deque<RowType> rows_;  // handlers keep references to rows
+};
+
+#define PART(Type, Name, ...) Part<Type> Name{*this, #Name __VA_OPT__(, ) __VA_ARGS__};
+#define PARTS(...) EACH(PART, __VA_ARGS__)
+#define ROW(Name, ...)      \
+  struct Name : Row {       \
+    EACH(PART, __VA_ARGS__) \
+  };
+#define ROW_LIST(Type, Name, ...) Rows<Type> Name{*this, #Name __VA_OPT__(, ) __VA_ARGS__};
+#define ROWS(...) EACH(ROW_LIST, __VA_ARGS__)
+
+class View : public Component, public PartHolder {
+ public:
+  // Says that what it shows has changed: it is redrawn once before drawing, or when it is shown again.
+  void dirty() { dirty_ = true; }
+  template <class... Args>
+  void redrawOn(Event<Args...>& event) {
+    listen(event, [this] { dirty(); });
+  }
+
+  void bind() override { bindParts(node()); }
+  void settle() final {
+    if (std::exchange(dirty_, false)) redraw();
+  }
+
+ protected:
+  virtual void redraw() {}
+
+ private:
+  bool dirty_ = true;
+};
