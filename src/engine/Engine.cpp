@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "engine/Layout.h"
+#include "engine/Arranger.h"
 
 Engine::Engine() : root_(new Node(*this, nullptr, "Root")) {
   root_->shown_ = true;
@@ -85,7 +85,7 @@ void Engine::finish(Painter* painter) {
   startNew();
   run(settles_, Component::Settle, &Component::settle, "redraw");
   startNew();
-  Layout::arrangeAll(*root_);
+  Arranger::arrangeAll(*root_);
   beforeDrawing();
   if (painter) root_->draw(*painter, {}, 1);
   routines.resumeEndOfFrame();

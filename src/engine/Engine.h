@@ -7,12 +7,16 @@
 #include <vector>
 
 #include "base/Random.h"
+#include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/Routine.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 
+class Art;
+class Effects;
 class Painter;
+class Rigs;
 
 class Engine {
  public:
@@ -23,6 +27,7 @@ class Engine {
   Random show;  // chance for what is only seen; the game's rules have their own
 
   // What lives through scene changes, drawn over the scene.
+  Node& root() { return *root_; }
   Node& lasting() { return *lasting_; }
   Node& scene() { return *scene_; }
   // The old scene goes with all that hangs on it, then an empty one of that name takes its place.
@@ -48,6 +53,16 @@ class Engine {
   Vec2 canvasSize() const { return root_->size(); }
   void setCanvasSize(Vec2 size) { root_->resize(size); }
 
+  // What the game has at hand; null or empty where there is none, as in a test.
+  Art* art = nullptr;
+  Rigs* rigs = nullptr;
+  Effects* effects = nullptr;
+  std::string font = "Noto Sans";  // families for the chosen language
+  std::function<std::string(std::string_view alias)> translate;
+  int translations = 0;  // counts up when `translate` has new answers
+  std::function<void(std::string_view alias)> playSound;
+
+  Input input{*this};
   Tweens tweens{time};
   Routines routines{time};
 

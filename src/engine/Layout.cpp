@@ -5,10 +5,10 @@
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
 
-void Layout::arrangeAll(Node& node) {
+void Arranger::arrangeAll(Node& node) {
   if (!node.shown()) return;
   for (Node* child : node.children()) arrangeAll(*child);
-  if (node.layout) node.layout->arrange();
+  if (node.arranger) node.arranger->arrange();
 }
 
 // From the left top corner on. A line is a child in a column, all children in a row, `columns` in a grid.
@@ -74,6 +74,6 @@ bool Layout::set(std::string_view attribute, std::string_view value) {
   return true;
 }
 
-TAG("column", Layout, Layout::Kind::Column)
-TAG("row", Layout, Layout::Kind::Row)
-TAG("grid", Layout, Layout::Kind::Grid)
+TAG("column", LayoutOf<Layout::Kind::Column>)
+TAG("row", LayoutOf<Layout::Kind::Row>)
+TAG("grid", LayoutOf<Layout::Kind::Grid>)

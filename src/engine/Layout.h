@@ -3,9 +3,9 @@
 //   <column gap="12" pad="20">, <row gap="8" align="start|middle|end">, <grid columns="5" gap="10,14">
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/Arranger.h"
 
-class Layout : public Component {
+class Layout : public Arranger {
  public:
   enum class Kind { Column, Row, Grid };
   explicit Layout(Kind kind) : kind_(kind) {}
@@ -16,13 +16,14 @@ class Layout : public Component {
   int columns = 1;     // of a grid
   bool fits = true;    // the node takes the size of what it holds, along the direction
 
-  void arrange();
-  void bind() override { node().layout = this; }
+  void arrange() override;
   bool set(std::string_view attribute, std::string_view value) override;
-
-  // All layouts at or below the node, inner ones first.
-  static void arrangeAll(Node& node);
 
  private:
   Kind kind_;
+};
+
+template <Layout::Kind kind>
+struct LayoutOf : Layout {
+  LayoutOf() : Layout(kind) {}
 };

@@ -223,9 +223,9 @@ bool Node::runsOnRealTime() const {
 }
 
 void Node::draw(Painter& painter, const Placement& parent, float inherited) {
-  float seen = inherited * opacity;
+  float seen = inherited * opacity * dim;
   if (!shown_ || seen <= 0 || scale.x == 0 || scale.y == 0) return;
-  Placement at = parent * placement();
+  Placement at = parent * Placement::of(position, rotation, scale * squeeze);
   for (auto& component : components_) component->draw(painter, at, seen);
   if (children_.empty()) return;
 

@@ -12,7 +12,7 @@
 
 class Component;
 class Engine;
-class Layout;
+class Arranger;
 class Painter;
 struct Blueprint;
 
@@ -29,6 +29,7 @@ class Node final : public Living {
   float rotation = 0;
   Vec2 scale{1, 1};   // negative mirrors, 0 hides
   float opacity = 1;  // multiplies down the tree
+  float squeeze = 1, dim = 1;  // as scale and opacity, for the eye only: how a widget answers the finger
 
   bool clips = false;           // children are seen within this node's rectangle only
   bool drawsByDepth = false;    // children are drawn by depth, not in their order
@@ -101,7 +102,7 @@ class Node final : public Living {
   Engine& engine() const { return engine_; }
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
   std::shared_ptr<const Blueprint> blueprint;  // the template's element that this node was built from
-  Layout* layout = nullptr;                    // what arranges the children
+  Arranger* arranger = nullptr;                // what settles sizes and places in it
 
   void draw(Painter& painter, const Placement& parent, float opacity);
   bool runsOnRealTime() const;

@@ -8,12 +8,12 @@
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
 
-std::map<std::string, ComponentClasses::Make, std::less<>>& ComponentClasses::byClass() {
-  static std::map<std::string, Make, std::less<>> classes;
+ComponentClasses::List& ComponentClasses::byClass() {
+  static List classes;
   return classes;
 }
-std::map<std::string, ComponentClasses::Make, std::less<>>& ComponentClasses::byTag() {
-  static std::map<std::string, Make, std::less<>> tags;
+ComponentClasses::List& ComponentClasses::byTag() {
+  static List tags;
   return tags;
 }
 
@@ -67,10 +67,10 @@ bool setPlace(Node& node, std::string_view name, std::string_view value) {
 }
 
 void attachNamed(Node& node, const Blueprint& blueprint, std::string_view name,
-                 const std::map<std::string, ComponentClasses::Make, std::less<>>& classes) {
+                 const ComponentClasses::List& classes) {
   auto found = classes.find(name);
   if (found == classes.end()) return logError("{}: there is no {}", blueprint.place, name);
-  node.attach(found->second());
+  found->second(node);
 }
 
 // While a template is built, its root hides the new nodes from all hooks.

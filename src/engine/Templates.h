@@ -67,21 +67,24 @@ class Templates {
   std::map<std::string, std::shared_ptr<const Blueprint>, std::less<>> ready_;
 };
 
-// Classes that templates name. In the class's .cpp file: COMPONENT(UIShopPanel), or with a tag of its own
-// TAG("button", Button).
+// What templates name. In the .cpp file of a game component: COMPONENT(UIShopPanel); of a widget, with the
+// components that make it: TAG("button", Image, Button).
 class ComponentClasses {
  public:
-  using Make = std::function<std::unique_ptr<Component>()>;
-  static std::map<std::string, Make, std::less<>>& byClass();
-  static std::map<std::string, Make, std::less<>>& byTag();
-  static bool add(std::map<std::string, Make, std::less<>>& to, std::string name, Make make) {
-    return to.emplace(std::move(name), std::move(make)).second;
+  using Attach = void (*)(Node&);
+  using List = std::map<std::string, Attach, std::less<>>;
+  static List& byClass();
+  static List& byTag();
+
+  template <class... Classes>
+  static bool add(List& list, const char* name) {
+    return list.emplace(name, [](Node& node) { (node.attach(std::make_unique<Classes>()), ...); }).second;
   }
 };
 
-#define COMPONENT(Class) REGISTER_CLASS(byClass, #Class, std::make_unique<Class>(), __COUNTER__)
-#define TAG(Tag, Class, ...) REGISTER_CLASS(byTag, Tag, std::make_unique<Class>(__VA_ARGS__), __COUNTER__)
-#define REGISTER_CLASS(list, name, make, number) REGISTER_CLASS_AS(list, name, make, number)
-#define REGISTER_CLASS_AS(list, name, make, number)                              \
-  [[maybe_unused]] static const bool registered##number = ComponentClasses::add( \
-      ComponentClasses::list(), name, []() -> std::unique_ptr<Component> { return make; });
+#define COMPONENT(Class) REGISTER_CLASS(byClass, #Class, __COUNTER__, Class)
+#define TAG(Tag, ...) REGISTER_CLASS(byTag, Tag, __COUNTER__, __VA_ARGS__)
+#define REGISTER_CLASS(list, name, number, ...) REGISTER_CLASS_AS(list, name, number, __VA_ARGS__)
+#define REGISTER_CLASS_AS(list, name, number, ...)        \
+  [[maybe_unused]] static const bool registered##number = \
+      ComponentClasses::add<__VA_ARGS__>(ComponentClasses::list(), name);
