@@ -1,0 +1,27 @@
+#include "engine/AssetXml.h"
+
+#include <algorithm>
+
+#include "base/Files.h"
+
+namespace {
+std::size_t lineAt(const std::string& text, std::ptrdiff_t offset) {
+  auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
+  return 1 + static_cast<std::size_t>(std::count(text.begin(), end, '\n'));
+}
+}  // namespace
+
+AssetXml::AssetXml(const std::filesystem::path& path) : name_(path.string()) {
+  auto text = readFile(path);
+  if (!text) {
+    logWarning("{}: there is no such file, or it can't be read", name_);
+    return;
+  }
+  text_ = std::move(*text);
+  auto result = document_.load_buffer(text_.data(), text_.size());
+  if (result) return;
+  logWarning("{}:{}: {}", name_, lineAt(text_, result.offset), result.description());
+  document_.reset();
+}
+
+std::size_t AssetXml::line(pugi::xml_node at) const { return lineAt(text_, at.offset_debug()); }

@@ -1,0 +1,29 @@
+// An XML file written by hand. What is wrong in it is logged with its place, and reading goes on.
+#pragma once
+
+#include <filesystem>
+#include <pugixml.hpp>
+#include <string>
+
+#include "base/Log.h"
+
+class AssetXml {
+ public:
+  // An unreadable file is logged and reads as an empty one.
+  explicit AssetXml(const std::filesystem::path& path);
+
+  // The document's outermost element.
+  pugi::xml_node root() const { return document_.document_element(); }
+  const std::string& name() const { return name_; }
+
+  template <class... Args>
+  void complain(pugi::xml_node at, fmt::format_string<Args...> format, Args&&... args) const {
+    logWarning("{}:{}: {}", name_, line(at), fmt::format(format, std::forward<Args>(args)...));
+  }
+
+ private:
+  std::size_t line(pugi::xml_node at) const;
+  std::string name_;
+  std::string text_;
+  pugi::xml_document document_;
+};

@@ -1,0 +1,49 @@
+// A text in its place: wrapped, aligned, shrunk to fit, measured and drawn. It measures without a window,
+// too.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+class Painter;
+struct Font;
+
+struct TextStyle {
+  std::string font = "Noto Sans";  // families, by commas: each sign comes from the first one that has it
+  float size = 32;                 // canvas units
+  bool bold = false;
+  Vec2 align{0.5f, 0.5f};  // in the box: 0 left or bottom, 1 right or top
+  float outline = 0;       // its width, canvas units
+  bool wrap = false;       // lines end where the box does
+  float smallest = 0;      // a text that is larger than the box shrinks down to this size; 0: it doesn't
+  float lineHeight = 1;
+
+  bool operator==(const TextStyle&) const = default;
+};
+
+class TextLayout {
+ public:
+  // Costs nothing when all is as it was, so that it may be called each frame.
+  void set(std::string_view markup, const TextStyle& style, Vec2 box = {});
+
+  Vec2 size() const { return size_; }  // of the text itself, canvas units
+  int lines() const { return lines_; }
+  float fontSize() const { return fontSize_; }  // after shrinking
+
+  // `box` is the one that the text was set for, in the placement. Tags have colours of their own but share
+  // the alpha of `color`.
+  void draw(Painter& painter, const Placement& at, Rect box, Color color = {},
+            Color outline = Color::rgb(0x1d2238)) const;
+
+  // For text inputs: a line of no width before that byte of what is seen, and the byte nearest to a point.
+  Rect caret(std::size_t byte, Rect box) const;
+  std::size_t byteAt(Vec2 point, Rect box) const;
+
+ private:
+  Vec2 size_;
+  int lines_ = 0;
+  float fontSize_ = 0;
+};
