@@ -1,0 +1,27 @@
+// A rig on a node: a unit on the field, or a preview on a screen.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/Node.h"
+#include "engine/Skeleton.h"
+
+class Figure : public Component {
+ public:
+  // Takes the rig's first pose; nothing is shown when there is no such rig.
+  void setRig(std::string_view name);
+  Skeleton& skeleton() { return skeleton_; }
+
+  float unit = 1;  // canvas units for one unit of the node: on the field 0.01
+
+  // The bone's place on the canvas.
+  std::optional<Placement> bone(std::string_view name);
+
+  void frame() override;
+  void draw(Painter& painter, const Placement& at, float opacity) override;
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  Skeleton skeleton_;
+};

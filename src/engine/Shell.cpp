@@ -1,0 +1,167 @@
+#include "engine/Shell.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <fstream>
+#include <numeric>
+#include <thread>
+
+#include "engine/Painter.h"
+#include "engine/TextInput.h"
+
+namespace {
+double steadySeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+std::unique_ptr<Clock> clockFor(bool fast) {
+  if (fast) return std::make_unique<SteppedClock>(SystemClock().localTime());
+  return std::make_unique<SystemClock>();
+}
+}  // namespace
+
+Shell::Shell(ShellOptions options)
+    : options_(std::move(options)),
+      clock_(clockFor(options_.fast)),
+      stepped_(dynamic_cast<SteppedClock*>(clock_.get())),
+      window(options_.screen, options_.title, options_.pixels),
+      art(options_.assets / "art", options_.cache, window.renderer(), window.unit()),
+      rigArt(window.renderer(), window.unit()),
+      rigs(options_.assets / "rigs", &rigArt),
+      effects(options_.assets / "effects", &rigArt),
+      audio(options_.sounds) {
+  engine.art = &art;
+  engine.rigs = &rigs;
+  engine.effects = &effects;
+  engine.setCanvasSize(window.canvas());
+  templates.load(options_.assets / "templates");
+}
+
+void Shell::run() {
+  while (!quitting_ && (options_.seconds <= 0 || played_ < options_.seconds)) frame();
+}
+
+void Shell::frame() {
+  takeEvents();
+  double seconds = Time::fixedStep;
+  if (options_.fast) {
+    if (waits && waits()) {
+      seconds = 0;
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    stepped_->step(seconds);
+  } else {
+    pace();
+    double now = steadySeconds();
+    if (lastFrame_ > 0) seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
+    lastFrame_ = now;
+  }
+  played_ += seconds;
+
+  double start = steadySeconds();
+  engine.setCanvasSize(window.canvas());
+  art.update();
+  engine.update(seconds);
+  double updated = steadySeconds();
+  Painter* painter = window.painter();
+  if (painter) window.begin();
+  engine.finish(painter);
+  bool last = quitting_ || (options_.seconds > 0 && played_ >= options_.seconds);
+  if (last && !options_.shot.empty()) {
+    // Pictures that are still in the making belong into it.
+    art.finish();
+    window.begin();
+    engine.finish(painter);
+    window.shot(options_.shot);
+  }
+  if (painter) window.present();
+  double drawn = steadySeconds();
+  updates_.push_back(static_cast<float>((updated - start) * 1000));
+  draws_.push_back(static_cast<float>((drawn - updated) * 1000));
+}
+
+void Shell::pace() {
+  double next = lastFrame_ + Time::fixedStep, now = steadySeconds();
+  if (lastFrame_ > 0 && next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+}
+
+void Shell::takeEvents() {
+  Input& input = engine.input;
+  auto point = [this](int x, int y) { return window.toCanvas({static_cast<float>(x), static_cast<float>(y)}); };
+  auto finger = [this](const SDL_TouchFingerEvent& touch) {
+    Vec2 seen = window.canvas();
+    return Vec2{(touch.x - 0.5f) * seen.x, (0.5f - touch.y) * seen.y};
+  };
+  SDL_Event event;
+  while (window.poll(event)) {
+    switch (event.type) {
+      case SDL_QUIT: quit(); break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+          input.press(point(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID) input.move(point(event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+          input.release(point(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEWHEEL: {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        input.wheel(static_cast<float>(event.wheel.y), point(x, y));
+        break;
+      }
+      case SDL_FINGERDOWN:
+        if (firstFingerId_ < 0) {
+          firstFingerId_ = event.tfinger.fingerId;
+          input.press(firstFinger_ = finger(event.tfinger));
+        } else if (secondFingerId_ < 0) {
+          secondFingerId_ = event.tfinger.fingerId;
+          secondFinger_ = finger(event.tfinger);
+        }
+        break;
+      case SDL_FINGERMOTION: {
+        Vec2& moved = event.tfinger.fingerId == secondFingerId_ ? secondFinger_ : firstFinger_;
+        float before = (secondFinger_ - firstFinger_).length();
+        moved = finger(event.tfinger);
+        if (secondFingerId_ < 0)
+          input.move(moved);
+        else if (before > 1)
+          input.pinch((secondFinger_ - firstFinger_).length() / before, (firstFinger_ + secondFinger_) / 2);
+        break;
+      }
+      case SDL_FINGERUP:
+        if (event.tfinger.fingerId == firstFingerId_) {
+          firstFingerId_ = -1;
+          input.release(finger(event.tfinger));
+        } else if (event.tfinger.fingerId == secondFingerId_) {
+          secondFingerId_ = -1;
+        }
+        break;
+      case SDL_KEYDOWN: input.keyDown(event.key.keysym.sym); break;
+      case SDL_TEXTINPUT: input.typed(event.text.text); break;
+      case SDL_TEXTEDITING: input.composing(event.edit.text); break;
+    }
+  }
+  bool typing = input.focused();
+  if (typing != static_cast<bool>(SDL_IsTextInputActive())) typing ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+FrameReport Shell::report() const {
+  auto measure = [](std::vector<float> times, double& mean, double& worst) {
+    if (times.empty()) return;
+    mean = std::accumulate(times.begin(), times.end(), 0.0) / static_cast<double>(times.size());
+    auto place = times.begin() + static_cast<std::ptrdiff_t>(times.size() * 99 / 100);
+    std::nth_element(times.begin(), place, times.end());
+    worst = *place;
+  };
+  FrameReport report{.frames = static_cast<int>(updates_.size())};
+  measure(updates_, report.updateMean, report.update99);
+  measure(draws_, report.drawMean, report.draw99);
+  std::ifstream status("/proc/self/statm");
+  double all = 0, resident = 0;
+  if (status >> all >> resident) report.memoryMegabytes = resident * 4096 / (1 << 20);
+  return report;
+}

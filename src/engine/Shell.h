@@ -1,0 +1,78 @@
+// Runs the engine: window or none, frames by the clock or as fast as they come, and what was measured.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Clock.h"
+#include "engine/Art.h"
+#include "engine/Audio.h"
+#include "engine/Effect.h"
+#include "engine/Engine.h"
+#include "engine/Rig.h"
+#include "engine/RigArt.h"
+#include "engine/Templates.h"
+#include "engine/Window.h"
+
+struct ShellOptions {
+  std::string title;
+  std::filesystem::path assets;  // templates, art, rigs, effects
+  std::filesystem::path sounds;  // as built
+  std::filesystem::path cache;   // for finished pictures; empty keeps none
+  Window::Screen screen = Window::Screen::Shown;
+  Vec2 pixels;
+  bool fast = false;         // frames follow one another, each 1/30 s of game time
+  double seconds = 0;        // game time to run; 0: until quit
+  std::filesystem::path shot;  // the last frame, as a PNG
+};
+
+// Times in milliseconds.
+struct FrameReport {
+  int frames = 0;
+  double updateMean = 0, update99 = 0, drawMean = 0, draw99 = 0;
+  double memoryMegabytes = 0;
+};
+
+class Shell {
+ public:
+  explicit Shell(ShellOptions options);
+
+  // Frames until the time is over or somebody quits.
+  void run();
+  void frame();
+  void quit() { quitting_ = true; }
+  bool quitting() const { return quitting_; }
+
+  // In a fast run, game time stands still while this says that an answer is due.
+  std::function<bool()> waits;
+  // Steady time and dates: the system's, or in a fast run the time of the frames.
+  Clock& clock() { return *clock_; }
+
+  FrameReport report() const;
+
+ private:
+  void takeEvents();
+  void pace();
+
+  ShellOptions options_;
+  std::unique_ptr<Clock> clock_;
+  SteppedClock* stepped_ = nullptr;
+  bool quitting_ = false;
+  double lastFrame_ = 0, played_ = 0;
+  std::vector<float> updates_, draws_;
+  Vec2 firstFinger_, secondFinger_;
+  int64 firstFingerId_ = -1, secondFingerId_ = -1;
+
+ public:
+  Window window;
+  Art art;
+  RigArt rigArt;
+  Rigs rigs;
+  Effects effects;
+  Audio audio;
+  Templates templates;
+  Engine engine;  // last: what hangs on its nodes uses the rest
+};
