@@ -21,7 +21,7 @@ struct Vec2 {
   float length() const { return std::sqrt(x * x + y * y); }
 };
 
-constexpr float lerp(float a, float b, float t) { return a + (b - a) * t; }
+using std::lerp;
 constexpr Vec2 lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 
 struct Color {

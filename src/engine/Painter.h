@@ -11,6 +11,7 @@
 #include "engine/Geometry.h"
 #include "engine/Sprite.h"
 
+class ArtPages;
 class FontGlyphs;
 struct SDL_Renderer;
 struct SDL_Vertex;
@@ -27,6 +28,8 @@ class Painter {
   // The picture fills `box` of the placement; a picture with slices keeps its edges. `glow` goes from 0,
   // which covers what is below, to 1, which only adds light to it.
   void sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint = {}, float glow = 0);
+  // A part of a page, as it is.
+  void picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint);
   // Any shape cut from a page: points in the placement, their places in the page.
   struct Corner {
     Vec2 point, uv;
@@ -39,4 +42,27 @@ class Painter {
   // Upright rectangles in canvas units; each lies within the one before.
   void pushClip(Rect area);
   void popClip();
+
+  // For text
+  FontGlyphs& glyphs() { return *glyphs_; }
+  float unit() const { return unit_; }
+  Vec2 snapped(Vec2 point) const;  // the nearest corner of a pixel
+
+ private:
+  Vec2 pixel(Vec2 point) const { return {middle_.x + point.x * unit_, middle_.y - point.y * unit_}; }
+  void flush();
+
+  SDL_Renderer* renderer_;
+  bool multiplied_;  // colours by their alpha
+  std::unique_ptr<ArtPages> plain_;
+  std::unique_ptr<FontGlyphs> glyphs_;
+  SDL_Texture* white_ = nullptr;
+
+  float unit_ = 1;
+  Vec2 middle_;
+  std::vector<Rect> clips_;  // pixels, y down
+
+  SDL_Texture* page_ = nullptr;
+  std::vector<SDL_Vertex> corners_;
+  std::vector<int> triangles_;
 };

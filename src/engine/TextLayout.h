@@ -2,6 +2,7 @@
 // too.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,13 +11,14 @@
 
 class Painter;
 struct Font;
+struct Markup;
 
 struct TextStyle {
   std::string font = "Noto Sans";  // families, by commas: each sign comes from the first one that has it
   float size = 32;                 // canvas units
   bool bold = false;
   Vec2 align{0.5f, 0.5f};  // in the box: 0 left or bottom, 1 right or top
-  float outline = 0;       // its width, canvas units
+  float outline = 0;       // its width as a part of the font size: 0.1 stands out on any ground
   bool wrap = false;       // lines end where the box does
   float smallest = 0;      // a text that is larger than the box shrinks down to this size; 0: it doesn't
   float lineHeight = 1;
@@ -30,7 +32,7 @@ class TextLayout {
   void set(std::string_view markup, const TextStyle& style, Vec2 box = {});
 
   Vec2 size() const { return size_; }  // of the text itself, canvas units
-  int lines() const { return lines_; }
+  int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
   // `box` is the one that the text was set for, in the placement. Tags have colours of their own but share
@@ -43,7 +45,27 @@ class TextLayout {
   std::size_t byteAt(Vec2 point, Rect box) const;
 
  private:
-  Vec2 size_;
-  int lines_ = 0;
+  // Places and sizes of the shaped text, y down from its left top corner.
+  struct Glyph {
+    const Font* font;
+    uint32 sign;
+    Vec2 pen;
+    float size;
+    int line;
+    std::optional<Color> color;
+  };
+  struct Line {
+    float width, top, height;
+  };
+  void shape(const Markup& text);
+  Vec2 leftTop(Rect box) const;
+
+  std::string source_;
+  TextStyle style_;
+  Vec2 box_;
   float fontSize_ = 0;
+  std::vector<Glyph> glyphs_;
+  std::vector<Line> lines_;
+  Vec2 size_;
+  mutable float lastZoom_ = 0;
 };

@@ -43,6 +43,9 @@ class Window {
   bool shot(const std::filesystem::path& file);
 
  private:
+  Vec2 pixels() const;
+  Vec2 points() const;
+
   SDL_Window* window_ = nullptr;
   SDL_Renderer* renderer_ = nullptr;
   std::unique_ptr<Painter> painter_;

@@ -1,0 +1,88 @@
+#include "engine/ArtPages.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+namespace {
+// Around each picture its outermost pixels are repeated: what is drawn between two pixels stays clean.
+constexpr int border = 1;
+
+uint32 divided(uint32 pixel) {
+  uint32 alpha = pixel >> 24;
+  if (alpha == 0 || alpha == 255) return pixel;
+  auto part = [&](int shift) {
+    return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+  };
+  return alpha << 24 | part(16) | part(8) | part(0);
+}
+}  // namespace
+
+bool ArtPages::multiplied(SDL_Renderer* renderer) {
+  SDL_RendererInfo info;
+  return SDL_GetRendererInfo(renderer, &info) == 0 && !(info.flags & SDL_RENDERER_SOFTWARE);
+}
+
+ArtPages::ArtPages(SDL_Renderer* renderer, int size)
+    : renderer_(renderer), size_(size), multiplied_(multiplied(renderer)) {
+  SDL_RendererInfo info;
+  if (SDL_GetRendererInfo(renderer, &info) == 0 && info.max_texture_width > 0)
+    size_ = std::min(size_, info.max_texture_width);
+}
+
+void ArtPages::clear() {
+  for (const Page& page : pages_) SDL_DestroyTexture(page.texture);
+  pages_.clear();
+  shelves_.clear();
+}
+
+void ArtPages::addPage() {
+  SDL_Texture* texture =
+      SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, size_, size_);
+  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  SDL_SetTextureBlendMode(texture, !multiplied_ ? SDL_BLENDMODE_BLEND
+                                                : SDL_ComposeCustomBlendMode(
+                                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                                      SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                                      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
+  pages_.push_back({texture, 0});
+  add({1, 1, {0xffffffff}});
+}
+
+// The lowest shelf that is high enough and not much too high, else a new one below the others.
+ArtPages::Shelf& ArtPages::shelf(int width, int height) {
+  Shelf* best = nullptr;
+  for (Shelf& shelf : shelves_)
+    if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.used + width <= size_ &&
+        (!best || shelf.height < best->height))
+      best = &shelf;
+  if (best) return *best;
+  auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& page) { return page.used + height <= size_; });
+  if (page == pages_.end()) {
+    addPage();
+    page = pages_.end() - 1;
+  }
+  shelves_.push_back({page->texture, page->used, height, 0});
+  page->used += height;
+  return shelves_.back();
+}
+
+ArtPages::Place ArtPages::add(const Pixels& picture) {
+  int width = picture.width + 2 * border, height = picture.height + 2 * border;
+  if (picture.argb.empty() || width > size_ || height > size_ - 2 * border - 1) return {};
+  std::vector<uint32> framed(static_cast<std::size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    const uint32* from = &picture.argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) *
+                                       picture.width];
+    uint32* row = &framed[static_cast<std::size_t>(y) * width];
+    for (int x = 0; x < width; ++x) row[x] = from[std::clamp(x - border, 0, picture.width - 1)];
+    if (!multiplied_) std::transform(row, row + width, row, divided);
+  }
+
+  Shelf& at = shelf(width, height);
+  SDL_Rect area{at.used, at.top, width, height};
+  at.used += width;
+  SDL_UpdateTexture(at.page, &area, framed.data(), width * 4);
+  auto part = [&](int pixels) { return static_cast<float>(pixels) / static_cast<float>(size_); };
+  return {at.page, {part(area.x + border), part(area.y + border), part(picture.width), part(picture.height)}};
+}

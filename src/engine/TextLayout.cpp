@@ -1,0 +1,234 @@
+#include "engine/TextLayout.h"
+
+#include <harfbuzz/hb-ot.h>
+#include <pango/pangocairo.h>
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+#include "engine/FontGlyphs.h"
+#include "engine/Markup.h"
+#include "engine/Painter.h"
+
+namespace {
+// Every text is shaped at this size and scaled from there: a font in a new size costs milliseconds.
+constexpr float em = 64;
+// The same for all fonts, so that a line stands where it stood when a sign of another font comes into it.
+constexpr float ascent = 1.069f * em, lineHeight = 1.362f * em;
+
+constexpr float fromPango(int units) { return static_cast<float>(units) / PANGO_SCALE; }
+
+struct Release {
+  void operator()(void* object) const { g_object_unref(object); }
+  void operator()(PangoLayoutIter* iter) const { pango_layout_iter_free(iter); }
+};
+
+struct Shaper {
+  Shaper() {
+    context.reset(pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(context.get(), options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(context.get(), false);
+    pango_context_set_language(context.get(), pango_language_from_string("en"));
+    layout.reset(pango_layout_new(context.get()));
+    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+  }
+
+  const Font& font(PangoFont* used) {
+    auto [entry, isNew] = fonts.try_emplace(used);
+    if (isNew) {
+      g_object_ref(used);
+      cairo_scaled_font_t* scaled = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(used));
+      entry->second.face = cairo_font_face_reference(cairo_scaled_font_get_font_face(scaled));
+      entry->second.colored = hb_ot_color_has_png(hb_font_get_face(pango_font_get_hb_font(used)));
+    }
+    return entry->second;
+  }
+
+  // Sets the text out at a font size of `em`.
+  PangoLayout* prepare(const Markup& text, const TextStyle& style, float fontSize, float width) {
+    PangoFontDescription* font = pango_font_description_new();
+    pango_font_description_set_family(font, style.font.c_str());
+    pango_font_description_set_weight(font, style.bold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_absolute_size(font, em * PANGO_SCALE);
+    pango_layout_set_font_description(layout.get(), font);
+    pango_font_description_free(font);
+
+    PangoAttrList* tags = pango_attr_list_new();
+    auto add = [&](const Markup::Span& span, PangoAttribute* attribute) {
+      attribute->start_index = static_cast<guint>(span.begin);
+      attribute->end_index = static_cast<guint>(span.end);
+      pango_attr_list_change(tags, attribute);
+    };
+    for (const Markup::Span& span : text.spans) {
+      if (span.bold) add(span, pango_attr_weight_new(PANGO_WEIGHT_BOLD));
+      if (span.size > 0)
+        add(span, pango_attr_size_new_absolute(static_cast<int>(em * PANGO_SCALE * span.size / style.size)));
+    }
+    pango_layout_set_attributes(layout.get(), tags);
+    pango_attr_list_unref(tags);
+
+    pango_layout_set_width(layout.get(),
+                           style.wrap && width > 0 ? static_cast<int>(width * em / fontSize * PANGO_SCALE) : -1);
+    pango_layout_set_text(layout.get(), text.text.data(), static_cast<int>(text.text.size()));
+    return layout.get();
+  }
+
+  std::unique_ptr<PangoContext, Release> context;
+  std::unique_ptr<PangoLayout, Release> layout;
+  std::map<PangoFont*, Font> fonts;
+};
+
+// Texts belong to the engine's thread, and so does this.
+Shaper& shaper() {
+  static Shaper* shaper = new Shaper;
+  return *shaper;
+}
+}  // namespace
+
+void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) {
+  if (!lines_.empty() && markup == source_ && style == style_ && box == box_) return;
+  source_ = markup;
+  style_ = style;
+  box_ = box;
+  Markup text(markup);
+
+  fontSize_ = style.size;
+  shape(text);
+  auto fits = [&] { return size_.x <= box.x + 0.5f && size_.y <= box.y + 0.5f; };
+  if (style.smallest <= 0 || box.x <= 0 || box.y <= 0 || fits()) return;
+  if (!style.wrap) {
+    float part = std::min(box.x / size_.x, box.y / size_.y);
+    fontSize_ = std::max(style.size * part, style.smallest);
+    size_ = size_ * (fontSize_ / style.size);
+    return;
+  }
+  float low = style.smallest, high = style.size;
+  for (int step = 0; step < 6; ++step) {
+    fontSize_ = (low + high) / 2;
+    shape(text);
+    (fits() ? low : high) = fontSize_;
+  }
+  fontSize_ = low;
+  shape(text);
+}
+
+void TextLayout::shape(const Markup& text) {
+  glyphs_.clear();
+  lines_.clear();
+  std::unique_ptr<PangoLayoutIter, Release> at(
+      pango_layout_get_iter(shaper().prepare(text, style_, fontSize_, box_.x)));
+  Line line{0, 0, 0};
+  std::size_t first = 0;  // of the line's glyphs
+  auto endLine = [&] {
+    if (line.height == 0) line.height = em;
+    for (; first < glyphs_.size(); ++first) glyphs_[first].pen.y += line.top + ascent * line.height / em;
+    line.height *= lineHeight / em * style_.lineHeight;
+    lines_.push_back(line);
+    line = {0, line.top + line.height, 0};
+  };
+
+  do {
+    PangoLayoutRun* run = pango_layout_iter_get_run_readonly(at.get());
+    if (!run) {
+      endLine();
+      continue;
+    }
+    PangoFontDescription* description = pango_font_describe_with_absolute_size(run->item->analysis.font);
+    float size = fromPango(pango_font_description_get_size(description));
+    pango_font_description_free(description);
+    line.height = std::max(line.height, size);
+    const Font& font = shaper().font(run->item->analysis.font);
+    for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
+      const PangoGlyphInfo& glyph = run->glyphs->glyphs[i];
+      auto byte = static_cast<std::size_t>(run->item->offset + run->glyphs->log_clusters[i]);
+      std::optional<Color> color;
+      for (const Markup::Span& span : text.spans)
+        if (span.color && span.begin <= byte && byte < span.end) color = span.color;
+      Vec2 pen{line.width + fromPango(glyph.geometry.x_offset), fromPango(glyph.geometry.y_offset)};
+      if (glyph.glyph != PANGO_GLYPH_EMPTY && !(glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG))
+        glyphs_.push_back({&font, glyph.glyph, pen, size, static_cast<int>(lines_.size()), color});
+      line.width += fromPango(glyph.geometry.width);
+    }
+  } while (pango_layout_iter_next_run(at.get()));
+
+  size_ = {0, line.top};
+  for (const Line& each : lines_) size_.x = std::max(size_.x, each.width);
+  size_ = size_ * (fontSize_ / em);
+}
+
+Vec2 TextLayout::leftTop(Rect box) const {
+  return {box.x + (box.w - size_.x) * style_.align.x, box.y + box.h - (box.h - size_.y) * (1 - style_.align.y)};
+}
+
+void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color color, Color outline) const {
+  float pixelsPerUnit = std::sqrt(std::abs(at.determinant())) * painter.unit();
+  if (glyphs_.empty() || color.a <= 0 || pixelsPerUnit <= 0) return;
+  float scale = fontSize_ / em, zoom = pixelsPerUnit * scale;
+  // While its size changes or it turns, pictures of another size will do. A text at rest gets its own, pixel
+  // on pixel.
+  bool upright = at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0;
+  bool still = upright && (lastZoom_ == 0 || std::abs(zoom - lastZoom_) < 1e-3f * zoom);
+  lastZoom_ = zoom;
+
+  Vec2 corner = leftTop(box);
+  outline.a *= color.a;
+  auto drawAll = [&](float width, Color plain) {
+    std::size_t glyph = 0;
+    for (const Line& line : lines_) {
+      float shift = (size_.x - line.width * scale) * style_.align.x;
+      for (; glyph < glyphs_.size() && glyphs_[glyph].line == &line - lines_.data(); ++glyph) {
+        const Glyph& sign = glyphs_[glyph];
+        float pixels = sign.size * zoom;
+        FontGlyphs::Glyph drawn = painter.glyphs().find(*sign.font, sign.sign, pixels, width * pixels, still);
+        if (!drawn.place.page) continue;
+        Vec2 pen{corner.x + shift + sign.pen.x * scale, corner.y - sign.pen.y * scale};
+        float unit = sign.size * scale / drawn.pixels;
+        if (still && std::abs(drawn.pixels - pixels) < 0.2f) {
+          unit = 1 / pixelsPerUnit;
+          pen = at.back(painter.snapped(at(pen)));
+        }
+        Rect ink{pen.x + drawn.box.x * unit, pen.y - (drawn.box.y + drawn.box.h) * unit, drawn.box.w * unit,
+                 drawn.box.h * unit};
+        Color tint = plain;
+        if (width == 0 && sign.color) tint = sign.color->fade(color.a);
+        if (sign.font->colored) tint = Color().fade(tint.a);
+        painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
+      }
+    }
+  };
+  if (style_.outline > 0) drawAll(style_.outline, outline);
+  drawAll(0, color);
+}
+
+Rect TextLayout::caret(std::size_t byte, Rect box) const {
+  Markup text(source_);
+  PangoLayout* layout = shaper().prepare(text, style_, fontSize_, box_.x);
+  int line = 0, x = 0;
+  pango_layout_index_to_line_x(layout, static_cast<int>(std::min(byte, text.text.size())), false, &line, &x);
+  float scale = fontSize_ / em;
+  const Line& row = lines_[static_cast<std::size_t>(line)];
+  Vec2 corner = leftTop(box);
+  return {corner.x + (size_.x - row.width * scale) * style_.align.x + fromPango(x) * scale,
+          corner.y - (row.top + row.height) * scale, 0, row.height * scale};
+}
+
+std::size_t TextLayout::byteAt(Vec2 point, Rect box) const {
+  Markup text(source_);
+  PangoLayout* layout = shaper().prepare(text, style_, fontSize_, box_.x);
+  float scale = fontSize_ / em;
+  Vec2 corner = leftTop(box);
+  float down = (corner.y - point.y) / scale;
+  std::size_t line = 0;
+  while (line + 1 < lines_.size() && down >= lines_[line + 1].top) ++line;
+  float left = corner.x + (size_.x - lines_[line].width * scale) * style_.align.x;
+  int byte = 0, behind = 0;
+  pango_layout_line_x_to_index(pango_layout_get_line_readonly(layout, static_cast<int>(line)),
+                               static_cast<int>((point.x - left) / scale * PANGO_SCALE), &byte, &behind);
+  const char* start = text.text.c_str();
+  return static_cast<std::size_t>(g_utf8_offset_to_pointer(start + byte, behind) - start);
+}
