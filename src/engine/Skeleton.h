@@ -62,11 +62,16 @@ class Skeleton {
   std::optional<Placement> bone(std::string_view name);
 
  private:
-  struct Track {
+  struct Playing {
     const Rig::Clip* clip = nullptr;
-    const Rig::Clip* next = nullptr;
-    bool loop = false, nextLoop = false;
-    float time = 0, speed = 1, nextSpeed = 1;
+    bool loop = false;
+    float speed = 1;
+  };
+  struct Track {
+    Playing now;
+    std::vector<Playing> queue;
+    float time = 0;
+    bool over = false;  // stands at its end
   };
   struct BonePose {
     Vec2 at, scale;
@@ -77,7 +82,7 @@ class Skeleton {
     int picture;
   };
   void advance(Track& track, float seconds);
-  void start(Track& track, const Rig::Clip* clip, bool loop, float speed);
+  void start(Track& track, const Playing& playing);
   void pose();
 
   const Rig* rig_;
@@ -90,6 +95,7 @@ class Skeleton {
   std::vector<SkeletonEvent> events_;
   float blend_ = 0;  // seconds left of the way from `before_` into the clip
   bool posed_ = false;
+  int unseen_ = 2;  // updates since it last posed, up to 2
 };
 
 // Degrees against the clock.

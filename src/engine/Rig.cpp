@@ -1,0 +1,70 @@
+#include "engine/Rig.h"
+
+#include <algorithm>
+
+#include "engine/RigReader.h"
+
+namespace {
+template <class T>
+const T* named(const std::vector<T>& all, std::string_view name) {
+  auto found = std::find_if(all.begin(), all.end(), [&](const T& one) { return one.name == name; });
+  return found == all.end() ? nullptr : &*found;
+}
+}  // namespace
+
+int Rig::bone(std::string_view name) const {
+  const Bone* found = named(bones_, name);
+  return found ? static_cast<int>(found - bones_.data()) : -1;
+}
+const Rig::Clip* Rig::clip(std::string_view name) const { return named(clips_, name); }
+
+std::vector<std::string> Rig::clipNames() const {
+  std::vector<std::string> names;
+  for (const Clip& clip : clips_) names.push_back(clip.name);
+  return names;
+}
+std::vector<std::string> Rig::skinNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, skin] : skins_) names.push_back(name);
+  return names;
+}
+
+const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
+  std::string key;
+  for (std::string_view name : names)
+    if (hasSkin(name)) key.append(name) += '\n';
+  if (auto made = looks_.find(key); made != looks_.end()) return made->second;
+
+  RigColors worn = colors_;
+  std::vector<const Skin*> giver(slots_.size(), nullptr);
+  for (std::string_view name : names) {
+    auto skin = skins_.find(name);
+    if (skin == skins_.end()) continue;
+    worn.add(skin->second.colors);
+    for (int slot : skin->second.slots) giver[slot] = &skin->second;
+  }
+  Look look;
+  for (std::size_t i = 0; i < slots_.size(); ++i) {
+    // What gives the part also gives its colours; those that it doesn't name come from the other skins.
+    RigColors colors = worn;
+    if (giver[i]) colors.add(giver[i]->colors);
+    const std::string* part = &slots_[i].part;
+    if (giver[i])
+      if (auto own = giver[i]->parts.find(slots_[i].name); own != giver[i]->parts.end()) part = &own->second;
+    look.push_back(picture(*part, colors));
+    for (const std::string& swap : slots_[i].swaps) look.push_back(picture(swap, colors));
+  }
+  return looks_.emplace(std::move(key), std::move(look)).first->second;
+}
+
+RigArt::Picture Rig::picture(const std::string& part, const RigColors& colors) const {
+  auto drawing = parts_.find(part);
+  if (!art_ || drawing == parts_.end()) return {};
+  return art_->picture(colors.paint(before_ + drawing->second + after_), scale_.y);
+}
+
+const Rig* Rigs::find(const std::string& name) {
+  auto found = rigs_.find(name);
+  if (found == rigs_.end()) found = rigs_.emplace(name, RigReader(folder_).read(name, art_)).first;
+  return found->second.get();
+}
