@@ -35,18 +35,15 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
     if (hasSkin(name)) key.append(name) += '\n';
   if (auto made = looks_.find(key); made != looks_.end()) return made->second;
 
-  RigColors worn = colors_;
   std::vector<const Skin*> giver(slots_.size(), nullptr);
   for (std::string_view name : names) {
     auto skin = skins_.find(name);
     if (skin == skins_.end()) continue;
-    worn.add(skin->second.colors);
     for (int slot : skin->second.slots) giver[slot] = &skin->second;
   }
   Look look;
   for (std::size_t i = 0; i < slots_.size(); ++i) {
-    // What gives the part also gives its colours; those that it doesn't name come from the other skins.
-    RigColors colors = worn;
+    RigColors colors = colors_;
     if (giver[i]) colors.add(giver[i]->colors);
     const std::string* part = &slots_[i].part;
     if (giver[i])

@@ -21,6 +21,62 @@ std::string hex(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
 }
 
+// A piece of a drawing's field as pixels.
+class Raster {
+ public:
+  struct Area {
+    int x = 0, y = 0, width = 0, height = 0;
+  };
+  Raster(RsvgHandle* handle, RsvgRectangle field, double density)
+      : x_(std::floor(field.x * density)),
+        y_(std::floor(field.y * density)),
+        density_(density),
+        width_(static_cast<int>(std::ceil(field.width * density)) + 1),
+        height_(static_cast<int>(std::ceil(field.height * density)) + 1),
+        surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width_, height_)) {
+    cairo_t* cairo = cairo_create(surface_);
+    cairo_translate(cairo, -x_, -y_);
+    cairo_scale(cairo, density, density);
+    RsvgRectangle whole{-1000, -1000, 2000, 2000};
+    rsvg_handle_render_document(handle, cairo, &whole, nullptr);
+    cairo_destroy(cairo);
+    cairo_surface_flush(surface_);
+  }
+  ~Raster() { cairo_surface_destroy(surface_); }
+  Raster(const Raster&) = delete;
+
+  const uint32* row(int y) const {
+    return reinterpret_cast<const uint32*>(cairo_image_surface_get_data(surface_) +
+                                           y * cairo_image_surface_get_stride(surface_));
+  }
+  // The smallest area that holds all that isn't empty.
+  Area inked() const {
+    int left = width_, right = 0, top = height_, bottom = 0;
+    if (cairo_surface_status(surface_) != CAIRO_STATUS_SUCCESS) return {};
+    for (int y = 0; y < height_; ++y) {
+      const uint32* pixels = row(y);
+      const uint32* end = pixels + width_;
+      auto inked = [](uint32 pixel) { return pixel != 0; };
+      const uint32* first = std::find_if(pixels, end, inked);
+      if (first == end) continue;
+      while (end[-1] == 0) --end;
+      left = std::min(left, static_cast<int>(first - pixels)),
+      right = std::max(right, static_cast<int>(end - pixels));
+      top = std::min(top, y), bottom = y + 1;
+    }
+    if (right <= left) return {};
+    return {left, top, right - left, bottom - top};
+  }
+  // Where a pixel begins, in the drawing.
+  double left(int x) const { return (x + x_) / density_; }
+  double top(int y) const { return (y + y_) / density_; }
+
+ private:
+  double x_, y_, density_;
+  int width_, height_;
+  cairo_surface_t* surface_;
+};
+
 constexpr int border = 1;  // empty pixels around a picture, so that its neighbours don't shine through
 }  // namespace
 
@@ -86,68 +142,60 @@ RigArt::Picture RigArt::make(const std::string& svg, float scale) {
   // A wide field of view: drawings lie around the origin and need no size of their own.
   std::string document =
       R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
-      R"(width="2000" height="2000" viewBox="-1000 -1000 2000 2000"><g id="all">)" +
-      svg + "</g></svg>";
+      R"(width="2000" height="2000" viewBox="-1000 -1000 2000 2000">)" +
+      svg + "</svg>";
   GError* error = nullptr;
-  std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> handle(
-      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), &error),
-      g_object_unref);
-  RsvgRectangle ink{};
-  RsvgRectangle view{-1000, -1000, 2000, 2000};
-  if (!error) rsvg_handle_get_geometry_for_layer(handle.get(), "#all", &view, &ink, nullptr, &error);
-  if (error) {
+  RsvgHandle* handle =
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), &error);
+  if (!handle) {
     logWarning("a drawing can't be read: {}: {:.120}", error->message, svg);
     g_error_free(error);
     return {};
   }
-  if (ink.width <= 0 || ink.height <= 0) return {};
-
-  float density = scale * density_;
-  double left = std::floor(ink.x * density) - border, top = std::floor(ink.y * density) - border;
-  int width = static_cast<int>(std::ceil((ink.x + ink.width) * density) - left) + border;
-  int height = static_cast<int>(std::ceil((ink.y + ink.height) * density) - top) + border;
+  // A small picture of the whole field shows where anything is drawn.
+  Raster rough(handle, {-1000, -1000, 2000, 2000}, 0.25);
+  Raster::Area ink = rough.inked();
+  if (ink.width == 0) return g_object_unref(handle), Picture();
+  double density = static_cast<double>(scale) * density_;
+  Raster fine(handle,
+              {rough.left(ink.x - 1), rough.top(ink.y - 1), (ink.width + 2) * 4.0, (ink.height + 2) * 4.0},
+              density);
+  g_object_unref(handle);
+  ink = fine.inked();
+  if (ink.width == 0) return {};
+  int width = ink.width + 2 * border, height = ink.height + 2 * border;
   if (width > pageSize_ || height > pageSize_) {
     logWarning("a drawing of {} x {} pixels is too large for a page: {:.120}", width, height, svg);
     return {};
   }
 
-  cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
-  cairo_t* cairo = cairo_create(surface);
-  cairo_translate(cairo, -left, -top);
-  cairo_scale(cairo, density, density);
-  rsvg_handle_render_document(handle.get(), cairo, &view, nullptr);
-  cairo_destroy(cairo);
-  cairo_surface_flush(surface);
-
   // Cairo has the alpha already in its colours, the renderer wants them apart. Empty pixels take the colour
   // of the outline, so that soft edges don't get a light seam.
-  std::vector<uint32> pixels(static_cast<std::size_t>(width) * height);
-  for (int y = 0; y < height; ++y) {
-    auto* row = reinterpret_cast<const uint32*>(cairo_image_surface_get_data(surface) +
-                                                y * cairo_image_surface_get_stride(surface));
-    for (int x = 0; x < width; ++x) {
+  std::vector<uint32> pixels(static_cast<std::size_t>(width) * height, 0x001d2238);
+  for (int y = 0; y < ink.height; ++y) {
+    const uint32* row = fine.row(ink.y + y) + ink.x;
+    uint32* out = &pixels[static_cast<std::size_t>(y + border) * width + border];
+    for (int x = 0; x < ink.width; ++x) {
       uint32 pixel = row[x], alpha = pixel >> 24;
       auto apart = [&](int shift) {
-        return alpha ? std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift : 0;
+        return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
       };
-      pixels[static_cast<std::size_t>(y) * width + x] =
-          alpha ? alpha << 24 | apart(16) | apart(8) | apart(0) : 0x001d2238;
+      if (alpha) out[x] = alpha << 24 | apart(16) | apart(8) | apart(0);
     }
   }
-  cairo_surface_destroy(surface);
 
   Page& page = place(width, height);
   SDL_Rect area{page.x, page.y, width, height};
   SDL_UpdateTexture(page.texture, &area, pixels.data(), width * 4);
   page.x += width;
 
-  auto size = static_cast<float>(pageSize_);
+  auto part = [&](int pixels) { return static_cast<float>(pixels) / static_cast<float>(pageSize_); };
+  auto units = [&](int pixels) { return static_cast<float>(pixels / density); };
   Picture picture;
   picture.sprite.page = page.texture;
-  picture.sprite.uv = {static_cast<float>(area.x) / size, static_cast<float>(area.y) / size,
-                       static_cast<float>(width) / size, static_cast<float>(height) / size};
-  picture.box = {static_cast<float>(left) / density, -static_cast<float>(top + height) / density,
-                 static_cast<float>(width) / density, static_cast<float>(height) / density};
+  picture.sprite.uv = {part(area.x), part(area.y), part(width), part(height)};
+  picture.box = {static_cast<float>(fine.left(ink.x - border)),
+                 -static_cast<float>(fine.top(ink.y + ink.height + border)), units(width), units(height)};
   picture.sprite.size = Vec2{picture.box.w, picture.box.h} * scale;
   return picture;
 }
