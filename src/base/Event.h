@@ -41,6 +41,9 @@ class Event {
  public:
   using Handler = std::function<void(Args...)>;
 
+  Event() = default;
+  Event(const Event&) = delete;
+
   [[nodiscard]] Subscription subscribe(Handler handler) {
     uint64 id = ++state_->lastId;
     state_->slots.push_back({id, std::move(handler)});

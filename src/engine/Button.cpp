@@ -20,8 +20,9 @@ void Button::sink(bool down) {
   if (down_ == down) return;
   down_ = down;
   Node& button = node();
-  engine().tweens.play(change<float>(*this, [&] { return button.squeeze; }, [&](float v) { button.squeeze = v; },
-                                     down ? 0.94f : 1.f, down ? 0.05 : 0.12, Ease::QuadOut));
+  engine().tweens.play(change<float>(
+      *this, [&] { return button.squeeze; }, [&](float v) { button.squeeze = v; }, down ? 0.94f : 1.f,
+      down ? 0.05 : 0.12, Ease::QuadOut));
 }
 
 void Button::pressed(Vec2) {
@@ -38,9 +39,12 @@ void Button::hidden() {
 }
 
 bool Button::set(std::string_view attribute, std::string_view value) {
-  if (attribute == "sound") sound = value;
-  else if (attribute == "enabled") setInteractable(::isOn(value));
-  else return false;
+  if (attribute == "sound")
+    sound = value;
+  else if (attribute == "enabled")
+    setInteractable(::isOn(value));
+  else
+    return false;
   return true;
 }
 
@@ -73,9 +77,12 @@ void Toggle::released(Vec2, bool tapped) {
 }
 
 bool Toggle::set(std::string_view attribute, std::string_view value) {
-  if (attribute == "on") on_ = ::isOn(value);
-  else if (attribute == "sound") sound = value;
-  else return false;
+  if (attribute == "on")
+    on_ = ::isOn(value);
+  else if (attribute == "sound")
+    sound = value;
+  else
+    return false;
   return true;
 }
 

@@ -42,7 +42,7 @@ class Toggle : public TouchArea {
   std::string sound = "SOUND_SFX_BUTTON";
 
   bool isOn() const { return on_; }
-  void setOn(bool on);         // calls `changed` when it is a change
+  void setOn(bool on);  // calls `changed` when it is a change
   void setOnSilently(bool on);
 
   void bind() override;

@@ -9,9 +9,9 @@
 
 class Figure : public Component {
  public:
-  // Takes the rig's first pose; nothing is shown when there is no such rig.
+  // A new figure, with nobody listening to it yet. Nothing is shown when there is no such rig.
   void setRig(std::string_view name);
-  Skeleton& skeleton() { return skeleton_; }
+  Skeleton& skeleton() { return *skeleton_; }
 
   float unit = 1;  // canvas units for one unit of the node: on the field 0.01
 
@@ -23,5 +23,5 @@ class Figure : public Component {
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
-  Skeleton skeleton_;
+  std::optional<Skeleton> skeleton_{std::in_place};
 };

@@ -35,7 +35,8 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
 
   Rect uv = sprite_->uv;
   auto corner = [&](float x, float y) {  // parts of the rectangle, from the left bottom
-    return Painter::Corner{{box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
+    return Painter::Corner{
+        {box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
   };
   if (fill == Fill::Clock) {
     // A fan around the middle that begins at the top; one corner for each eighth and one for the open end.
@@ -52,13 +53,15 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
     }
     return painter.shape(sprite_->page, at, fan, triangles);
   }
-  if (sprite_->slice > 0 && fill == Fill::Right) {  // a bar keeps its round ends
-    box.w = std::max(box.w * amount, std::min(box.w, sprite_->slice * 2));
+  float ends = sprite_->slices.left + sprite_->slices.right;
+  if (ends > 0 && fill == Fill::Right) {  // a bar keeps its round ends
+    box.w = std::max(box.w * amount, std::min(box.w, ends));
     return painter.sprite(*sprite_, at, box, color);
   }
   float left = fill == Fill::Left ? 1 - amount : 0, right = fill == Fill::Right ? amount : 1;
   float low = fill == Fill::Down ? 1 - amount : 0, high = fill == Fill::Up ? amount : 1;
-  const Painter::Corner corners[] = {corner(left, low), corner(right, low), corner(right, high), corner(left, high)};
+  const Painter::Corner corners[] = {corner(left, low), corner(right, low), corner(right, high),
+                                     corner(left, high)};
   const int triangles[] = {0, 1, 2, 0, 2, 3};
   painter.shape(sprite_->page, at, corners, triangles);
 }
@@ -72,7 +75,11 @@ bool Image::set(std::string_view attribute, std::string_view value) {
   } else if (attribute == "amount") {
     amount = numberOf(value);
   } else if (attribute == "fill") {
-    fill = value == "left" ? Fill::Left : value == "up" ? Fill::Up : value == "down" ? Fill::Down : value == "clock" ? Fill::Clock : Fill::Right;
+    fill = value == "left"    ? Fill::Left
+           : value == "up"    ? Fill::Up
+           : value == "down"  ? Fill::Down
+           : value == "clock" ? Fill::Clock
+                              : Fill::Right;
   } else if (attribute == "shape") {
     keepsShape = value == "keep";
   } else {

@@ -79,9 +79,10 @@ void Input::pinch(float factor, Vec2 middle) {
 
 void Input::wheel(float steps, Vec2 point) {
   auto* area = areaAt<DragArea>(point);
-  if (area) Engine::guard("wheel", [&] {
-    if (!area->wheeled(steps, point)) area->pinched(steps > 0 ? 1.1f : 1 / 1.1f, point);
-  });
+  if (area)
+    Engine::guard("wheel", [&] {
+      if (!area->wheeled(steps, point)) area->pinched(steps > 0 ? 1.1f : 1 / 1.1f, point);
+    });
 }
 
 void Input::tap(const Node& node) {

@@ -51,22 +51,35 @@ void Label::draw(Painter& painter, const Placement& at, float opacity) {
 }
 
 bool Label::set(std::string_view attribute, std::string_view value) {
-  auto part = [value] { return value == "left" || value == "bottom" ? 0.f : value == "right" || value == "top" ? 1.f : 0.5f; };
+  auto part = [value] {
+    return value == "left" || value == "bottom" ? 0.f : value == "right" || value == "top" ? 1.f : 0.5f;
+  };
   if (attribute == "text") {
     // Names of texts are written in capitals; anything else stands for itself.
-    if (value.starts_with("TEXT_") || value.starts_with("UI_TEXT_")) setAlias(value);
-    else setText(value);
-  }
-  else if (attribute == "font") style_.size = numberOf(value);
-  else if (attribute == "bold") style_.bold = isOn(value);
-  else if (attribute == "color") color = colorOf(value);
-  else if (attribute == "align") style_.align.x = part();
-  else if (attribute == "valign") style_.align.y = part();
-  else if (attribute == "outline") style_.outline = numberOf(value);
-  else if (attribute == "wrap") style_.wrap = isOn(value);
-  else if (attribute == "smallest") style_.smallest = numberOf(value);
-  else if (attribute == "fit") fitsWide_ = value != "high", fitsHigh_ = value != "wide";
-  else return false;
+    if (value.starts_with("TEXT_") || value.starts_with("UI_TEXT_"))
+      setAlias(value);
+    else
+      setText(value);
+  } else if (attribute == "font")
+    style_.size = numberOf(value);
+  else if (attribute == "bold")
+    style_.bold = isOn(value);
+  else if (attribute == "color")
+    color = colorOf(value);
+  else if (attribute == "align")
+    style_.align.x = part();
+  else if (attribute == "valign")
+    style_.align.y = part();
+  else if (attribute == "outline")
+    style_.outline = numberOf(value);
+  else if (attribute == "wrap")
+    style_.wrap = isOn(value);
+  else if (attribute == "smallest")
+    style_.smallest = numberOf(value);
+  else if (attribute == "fit")
+    fitsWide_ = value != "high", fitsHigh_ = value != "wide";
+  else
+    return false;
   return true;
 }
 

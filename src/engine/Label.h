@@ -18,9 +18,9 @@ class Label : public Arranger {
   float& fontSize() { return style_.size; }
   TextStyle& style() { return style_; }
 
-  Vec2 preferredSize();  // of the whole text, wrapped if the label wraps
-  Rect caret(std::size_t byte);      // before that byte of the text
-  std::size_t byteAt(Vec2 point);    // the byte nearest to a point of the node
+  Vec2 preferredSize();            // of the whole text, wrapped if the label wraps
+  Rect caret(std::size_t byte);    // before that byte of the text
+  std::size_t byteAt(Vec2 point);  // the byte nearest to a point of the node
   void arrange() override;
 
   void draw(Painter& painter, const Placement& at, float opacity) override;

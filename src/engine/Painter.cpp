@@ -1,10 +1,4 @@
 #include "engine/Painter.h"
-<<<<<<< HEAD
-Painter::Painter(SDL_Renderer*) {}
-
-void Painter::pushClip(Rect) {}
-void Painter::popClip() {}
-=======
 
 #include <SDL.h>
 
@@ -182,4 +176,3 @@ void Painter::picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box,
 void Painter::fill(const Placement& at, Rect box, Color color) {
   picture(page_ ? page_ : white_, {}, at, box, color);
 }
->>>>>>> 6a5c8a7 (Window, painter and text)

@@ -53,7 +53,8 @@ void Shell::frame() {
   } else {
     pace();
     double now = steadySeconds();
-    if (lastFrame_ > 0) seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
+    if (lastFrame_ > 0)
+      seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
     lastFrame_ = now;
   }
   played_ += seconds;
@@ -87,7 +88,9 @@ void Shell::pace() {
 
 void Shell::takeEvents() {
   Input& input = engine.input;
-  auto point = [this](int x, int y) { return window.toCanvas({static_cast<float>(x), static_cast<float>(y)}); };
+  auto point = [this](int x, int y) {
+    return window.toCanvas({static_cast<float>(x), static_cast<float>(y)});
+  };
   auto finger = [this](const SDL_TouchFingerEvent& touch) {
     Vec2 seen = window.canvas();
     return Vec2{(touch.x - 0.5f) * seen.x, (0.5f - touch.y) * seen.y};
@@ -95,7 +98,9 @@ void Shell::takeEvents() {
   SDL_Event event;
   while (window.poll(event)) {
     switch (event.type) {
-      case SDL_QUIT: quit(); break;
+      case SDL_QUIT:
+        quit();
+        break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
           input.press(point(event.button.x, event.button.y));
@@ -140,13 +145,20 @@ void Shell::takeEvents() {
           secondFingerId_ = -1;
         }
         break;
-      case SDL_KEYDOWN: input.keyDown(event.key.keysym.sym); break;
-      case SDL_TEXTINPUT: input.typed(event.text.text); break;
-      case SDL_TEXTEDITING: input.composing(event.edit.text); break;
+      case SDL_KEYDOWN:
+        input.keyDown(event.key.keysym.sym);
+        break;
+      case SDL_TEXTINPUT:
+        input.typed(event.text.text);
+        break;
+      case SDL_TEXTEDITING:
+        input.composing(event.edit.text);
+        break;
     }
   }
   bool typing = input.focused();
-  if (typing != static_cast<bool>(SDL_IsTextInputActive())) typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (typing != static_cast<bool>(SDL_IsTextInputActive()))
+    typing ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 FrameReport Shell::report() const {

@@ -24,8 +24,8 @@ struct ShellOptions {
   std::filesystem::path cache;   // for finished pictures; empty keeps none
   Window::Screen screen = Window::Screen::Shown;
   Vec2 pixels;
-  bool fast = false;         // frames follow one another, each 1/30 s of game time
-  double seconds = 0;        // game time to run; 0: until quit
+  bool fast = false;           // frames follow one another, each 1/30 s of game time
+  double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
 };
 

@@ -31,11 +31,16 @@ void Slider::moved(Vec2 point, bool) {
 void Slider::bind() { setValueSilently(value_); }
 
 bool Slider::set(std::string_view attribute, std::string_view value) {
-  if (attribute == "range") low = pairOf(value).x, high = pairOf(value).y;
-  else if (attribute == "value") value_ = numberOf(value);
-  else if (attribute == "steps") wholeSteps = value == "whole";
-  else if (attribute == "control") interactable = isOn(value);
-  else return false;
+  if (attribute == "range")
+    low = pairOf(value).x, high = pairOf(value).y;
+  else if (attribute == "value")
+    value_ = numberOf(value);
+  else if (attribute == "steps")
+    wholeSteps = value == "whole";
+  else if (attribute == "control")
+    interactable = isOn(value);
+  else
+    return false;
   return true;
 }
 

@@ -16,7 +16,7 @@ class Slider : public DragArea {
   bool interactable = false;  // a bar that only shows lets touches through
 
   float value() const { return value_; }
-  void setValue(float value);          // within low and high; calls `changed` when it is a change
+  void setValue(float value);  // within low and high; calls `changed` when it is a change
   void setValueSilently(float value);
 
   bool takesTouch() const override { return interactable; }

@@ -57,22 +57,33 @@ bool TextInput::keyDown(int code) {
       return true;
     }
     case SDLK_LEFT:
-      if (caret_ > 0) do --caret_;
+      if (caret_ > 0) do
+          --caret_;
         while (caret_ > 0 && insideSign(text_, caret_));
       break;
     case SDLK_RIGHT:
-      if (caret_ < text_.size()) do ++caret_;
+      if (caret_ < text_.size()) do
+          ++caret_;
         while (insideSign(text_, caret_));
       break;
-    case SDLK_HOME: caret_ = 0; break;
-    case SDLK_END: caret_ = text_.size(); break;
+    case SDLK_HOME:
+      caret_ = 0;
+      break;
+    case SDLK_END:
+      caret_ = text_.size();
+      break;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
-      if (manyLines) typed("\n");
-      else if (entered) entered();
+      if (manyLines)
+        typed("\n");
+      else if (entered)
+        entered();
       return true;
-    case SDLK_ESCAPE: engine().input.focus(nullptr); return true;
-    default: return false;
+    case SDLK_ESCAPE:
+      engine().input.focus(nullptr);
+      return true;
+    default:
+      return false;
   }
   show();
   return true;
@@ -126,10 +137,14 @@ void TextInput::frame() {
 }
 
 bool TextInput::set(std::string_view attribute, std::string_view value) {
-  if (attribute == "longest") longest = static_cast<int>(numberOf(value));
-  else if (attribute == "lines") manyLines = value == "many";
-  else if (attribute == "readOnly") readOnly = isOn(value);
-  else return false;
+  if (attribute == "longest")
+    longest = static_cast<int>(numberOf(value));
+  else if (attribute == "lines")
+    manyLines = value == "many";
+  else if (attribute == "readOnly")
+    readOnly = isOn(value);
+  else
+    return false;
   return true;
 }
 
