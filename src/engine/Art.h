@@ -23,8 +23,10 @@ class ArtLoad {
 
  private:
   friend class Art;
-  struct State;
-  std::shared_ptr<State> state_;
+  struct State {
+    int wanted = 0, done = 0;
+  };
+  std::vector<std::shared_ptr<const State>> atlases_;
 };
 
 class Art {
@@ -39,9 +41,10 @@ class Art {
   // where it is as long as Art lives. Its atlas is loaded if nobody did so before.
   const Sprite* find(std::string_view atlas, std::string_view name);
 
-  // A drawing of its own: SVG elements around an origin, `scale` canvas units for a unit of the drawing. The
-  // same drawing is made once.
-  const Sprite* picture(const std::string& svg, float scale = 1);
+  // A drawing of its own: SVG elements around an origin, which may use parts and colours. `detail` is the
+  // number of canvas units that a unit of the drawing is shown at. The same drawing is made once; how large it is
+  // shows when its picture is there.
+  const Sprite* picture(const std::string& svg, float detail = 1);
 
   // Begins with all atlases of a group, or with the atlas of that name.
   ArtLoad load(std::string_view group);
@@ -57,7 +60,6 @@ class Art {
   std::vector<std::string> names(std::string_view atlas) const;
 
  private:
-  struct Atlas;
-  struct Worker;
-  std::unique_ptr<Worker> worker_;
+  struct Studio;
+  std::unique_ptr<Studio> studio_;
 };
