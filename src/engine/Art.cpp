@@ -47,16 +47,20 @@ struct Art::Studio {
     float density;
   };
 
-  Studio(std::filesystem::path folder, std::filesystem::path cacheFolder, SDL_Renderer* renderer, float density)
+  Studio(std::filesystem::path folder, std::filesystem::path cacheFolder, SDL_Renderer* renderer,
+         float density)
       : source(folder), renderer(renderer), density(density), wantedDensity(density) {
     for (const ArtSource::Atlas& each : source.atlases()) {
       Atlas& atlas = atlases[each.name];
       atlas.source = &each;
-      atlas.cache = std::make_unique<ArtCache>(
-          cacheFolder.empty() ? cacheFolder : cacheFolder / (each.name + ".pictures"));
+      atlas.cache = std::make_unique<ArtCache>(cacheFolder.empty() ? cacheFolder
+                                                                   : cacheFolder / (each.name + ".pictures"));
       for (const ArtSource::Drawing& drawing : each.drawings) {
-        Entry entry{{nullptr, {}, drawing.size, drawing.size * -0.5f, drawing.slices}, &drawing, {},
-                    drawing.detail, &atlas};
+        Entry entry{{nullptr, {}, drawing.size, drawing.size * -0.5f, drawing.slices},
+                    &drawing,
+                    {},
+                    drawing.detail,
+                    &atlas};
         if (!atlas.entries.emplace(drawing.name, entry).second)
           drawing.file->complain(drawing.node, "there are two sprites \"{}\"", drawing.name);
       }
@@ -117,8 +121,10 @@ struct Art::Studio {
     uint64 key = ArtCache::keyOf(fmt::format("{} {} {}", width, height, document));
     if (auto known = job.atlas->cache->find(key)) return std::move(*known);
     Picture picture = rasterize(document, width, height, error);
-    if (error.empty()) job.atlas->cache->keep(key, picture);
-    else drawing.file->complain(drawing.node, "\"{}\" can't be drawn: {}", drawing.name, error);
+    if (error.empty())
+      job.atlas->cache->keep(key, picture);
+    else
+      drawing.file->complain(drawing.node, "\"{}\" can't be drawn: {}", drawing.name, error);
     return picture;
   }
 

@@ -42,8 +42,8 @@ class Art {
   const Sprite* find(std::string_view atlas, std::string_view name);
 
   // A drawing of its own: SVG elements around an origin, which may use parts and colours. `detail` is the
-  // number of canvas units that a unit of the drawing is shown at. The same drawing is made once; how large it is
-  // shows when its picture is there.
+  // number of canvas units that a unit of the drawing is shown at. The same drawing is made once; how large
+  // it is shows when its picture is there.
   const Sprite* picture(const std::string& svg, float detail = 1);
 
   // Begins with all atlases of a group, or with the atlas of that name.

@@ -19,14 +19,14 @@ struct Header {
 };
 
 std::string pack(const Picture& picture) {
-  static thread_local std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> compressor(
-      libdeflate_alloc_compressor(1), libdeflate_free_compressor);
+  static thread_local std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)>
+      compressor(libdeflate_alloc_compressor(1), libdeflate_free_compressor);
   Header header{picture.pixels.width, picture.pixels.height, picture.place};
   std::size_t size = picture.pixels.argb.size() * 4;
   std::string packed(sizeof header + libdeflate_deflate_compress_bound(compressor.get(), size), 0);
   std::memcpy(packed.data(), &header, sizeof header);
-  packed.resize(sizeof header + libdeflate_deflate_compress(compressor.get(), picture.pixels.argb.data(), size,
-                                                            packed.data() + sizeof header,
+  packed.resize(sizeof header + libdeflate_deflate_compress(compressor.get(), picture.pixels.argb.data(),
+                                                            size, packed.data() + sizeof header,
                                                             packed.size() - sizeof header));
   return packed;
 }
@@ -40,7 +40,8 @@ std::optional<Picture> unpack(const std::string& packed) {
   if (header.width < 0 || header.height < 0 || header.width > largestSide || header.height > largestSide)
     return std::nullopt;
   Picture picture{{header.width, header.height, {}}, header.place};
-  picture.pixels.argb.resize(static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height));
+  picture.pixels.argb.resize(static_cast<std::size_t>(header.width) *
+                             static_cast<std::size_t>(header.height));
   // Without a place for the real size, anything but exactly this many bytes is an error.
   auto result = libdeflate_deflate_decompress(decompressor.get(), packed.data() + sizeof header,
                                               packed.size() - sizeof header, picture.pixels.argb.data(),

@@ -4,6 +4,6 @@
 #include <string>
 #include <string_view>
 
-// A data address of a PNG picture, 136 x 128 pixels; empty when the font has no picture for the sign. Any
-// thread may ask.
+// A data address of a square PNG picture with the dark outline that all our drawings have. Empty when the
+// font has no picture for the sign. Any thread may ask.
 std::string emojiPicture(std::string_view sign);

@@ -24,9 +24,11 @@ std::string written(Color color) {
 
 Color ArtNames::color(std::string_view text) {
   std::string digits;
-  for (char digit : text.substr(std::min<std::size_t>(text.size(), 1))) digits.append(text.size() < 6 ? 2 : 1, digit);
+  for (char digit : text.substr(std::min<std::size_t>(text.size(), 1)))
+    digits.append(text.size() < 6 ? 2 : 1, digit);
   if (digits.size() == 6) digits += "ff";
-  if (digits.size() != 8 || digits.find_first_not_of("0123456789abcdefABCDEF") != digits.npos) return color(loud);
+  if (digits.size() != 8 || digits.find_first_not_of("0123456789abcdefABCDEF") != digits.npos)
+    return color(loud);
   auto value = static_cast<uint32>(std::stoul(digits, nullptr, 16));
   return Color::rgb(value >> 8, static_cast<float>(value & 255) / 255);
 }
@@ -45,7 +47,16 @@ const std::string* ArtNames::find(std::string_view name) const {
   return nullptr;
 }
 
+bool ArtNames::has(std::string_view name) const {
+  return std::any_of(values_.begin(), values_.end(), [&](const auto& value) { return value.first == name; });
+}
+
 std::string ArtNames::paint(std::string_view text, std::string* unknown) const {
+  return replace(text, true, unknown);
+}
+std::string ArtNames::fill(std::string_view text) const { return replace(text, false, nullptr); }
+
+std::string ArtNames::replace(std::string_view text, bool follows, std::string* unknown) const {
   std::string painted;
   while (true) {
     std::size_t sign = text.find('$');
@@ -60,7 +71,7 @@ std::string ArtNames::paint(std::string_view text, std::string* unknown) const {
     const std::string* value = find(name);
     if (!value && unknown) *unknown = name;
     std::string result(value ? *value : loud);
-    for (int step = 0; step < 4 && value; ++step) {
+    for (int step = 0; step < 4 && value && follows; ++step) {
       value = find(result);
       if (value) result = *value;
     }

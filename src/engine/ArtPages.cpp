@@ -40,11 +40,12 @@ void ArtPages::addPage() {
   SDL_Texture* texture =
       SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, size_, size_);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  SDL_SetTextureBlendMode(texture, !multiplied_ ? SDL_BLENDMODE_BLEND
-                                                : SDL_ComposeCustomBlendMode(
-                                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-                                                      SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                                      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
+  SDL_SetTextureBlendMode(
+      texture, !multiplied_
+                   ? SDL_BLENDMODE_BLEND
+                   : SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                                SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                                SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
   pages_.push_back({texture, 0});
   add({1, 1, {0xffffffff}});
 }
@@ -57,7 +58,8 @@ ArtPages::Shelf& ArtPages::shelf(int width, int height) {
         (!best || shelf.height < best->height))
       best = &shelf;
   if (best) return *best;
-  auto page = std::find_if(pages_.begin(), pages_.end(), [&](Page& page) { return page.used + height <= size_; });
+  auto page =
+      std::find_if(pages_.begin(), pages_.end(), [&](Page& page) { return page.used + height <= size_; });
   if (page == pages_.end()) {
     addPage();
     page = pages_.end() - 1;
@@ -72,8 +74,9 @@ ArtPages::Place ArtPages::add(const Pixels& picture) {
   if (picture.argb.empty() || width > size_ || height > size_ - 2 * border - 1) return {};
   std::vector<uint32> framed(static_cast<std::size_t>(width) * height);
   for (int y = 0; y < height; ++y) {
-    const uint32* from = &picture.argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) *
-                                       picture.width];
+    const uint32* from =
+        &picture
+             .argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) * picture.width];
     uint32* row = &framed[static_cast<std::size_t>(y) * width];
     for (int x = 0; x < width; ++x) row[x] = from[std::clamp(x - border, 0, picture.width - 1)];
     if (!multiplied_) std::transform(row, row + width, row, divided);

@@ -18,8 +18,9 @@ std::string take(GError* error) {
 
 Handle open(const std::string& document, std::string& error) {
   GError* problem = nullptr;
-  Handle handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), &problem),
-                g_object_unref);
+  Handle handle(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), &problem),
+      g_object_unref);
   if (!handle) error = take(problem);
   return handle;
 }
@@ -27,7 +28,8 @@ Handle open(const std::string& document, std::string& error) {
 // The part of the view that begins at `left` and `top`.
 Pixels draw(RsvgHandle* handle, const RsvgRectangle& view, double left, double top, int width, int height,
             std::string& error) {
-  Pixels pixels{width, height, std::vector<uint32>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height))};
+  Pixels pixels{width, height,
+                std::vector<uint32>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height))};
   cairo_surface_t* surface = cairo_image_surface_create_for_data(
       reinterpret_cast<unsigned char*>(pixels.argb.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
   cairo_t* cairo = cairo_create(surface);
@@ -49,10 +51,11 @@ Picture rasterize(const std::string& document, int width, int height, std::strin
 
 Picture rasterizeInk(const std::string& elements, float density, std::string& error) {
   constexpr double reach = 4096;  // units on each side of the origin
-  Handle handle = open(fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
-                                   R"(viewBox="{0} {0} {1} {1}" width="{1}" height="{1}"><g id="all">{2}</g></svg>)",
-                                   -reach, 2 * reach, elements),
-                       error);
+  Handle handle = open(
+      fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
+                  R"(viewBox="{0} {0} {1} {1}" width="{1}" height="{1}"><g id="all">{2}</g></svg>)",
+                  -reach, 2 * reach, elements),
+      error);
   if (!handle) return {};
   double side = 2 * reach * static_cast<double>(density);
   RsvgRectangle view{0, 0, side, side}, ink{};

@@ -7,12 +7,14 @@
 
 namespace {
 constexpr std::string_view svgElements[] = {
-    "a",       "circle", "clipPath", "defs",           "ellipse", "filter",  "g",    "image", "line",
-    "linearGradient",    "marker",   "mask",           "path",    "pattern", "polygon", "polyline",
-    "radialGradient",    "rect",     "stop",           "svg",     "symbol",  "text", "tspan", "use"};
+    "a",    "circle",  "clipPath", "defs",           "ellipse",        "filter",
+    "g",    "image",   "line",     "linearGradient", "marker",         "mask",
+    "path", "pattern", "polygon",  "polyline",       "radialGradient", "rect",
+    "stop", "svg",     "symbol",   "text",           "tspan",          "use"};
 
 bool isSvg(std::string_view name) {
-  return name.starts_with("fe") || std::find(std::begin(svgElements), std::end(svgElements), name) != std::end(svgElements);
+  return name.starts_with("fe") ||
+         std::find(std::begin(svgElements), std::end(svgElements), name) != std::end(svgElements);
 }
 
 std::vector<float> numbers(const std::string& text) {
@@ -38,10 +40,14 @@ Sprite::Edges edges(const std::string& text) {
 std::string escaped(std::string_view text) {
   std::string result;
   for (char sign : text) {
-    if (sign == '&') result += "&amp;";
-    else if (sign == '<') result += "&lt;";
-    else if (sign == '"') result += "&quot;";
-    else result += sign;
+    if (sign == '&')
+      result += "&amp;";
+    else if (sign == '<')
+      result += "&lt;";
+    else if (sign == '"')
+      result += "&quot;";
+    else
+      result += sign;
   }
   return result;
 }
@@ -56,12 +62,16 @@ struct ArtSource::Writer {
   int ids = 0, depth = 0;
 
   void complain(pugi::xml_node at, const std::string& what) const {
-    if (file) file->complain(at, "{}", what);
-    else logWarning("a drawing: {}", what);
+    if (file)
+      file->complain(at, "{}", what);
+    else
+      logWarning("a drawing: {}", what);
   }
 
   std::string value(pugi::xml_node node, const char* attribute, const ArtNames& names) const {
-    return names.paint(node.attribute(attribute).value());
+    std::string unknown, text = names.paint(node.attribute(attribute).value(), &unknown);
+    if (!unknown.empty()) complain(node, fmt::format("nothing is called ${}", unknown));
+    return text;
   }
 
   void children(pugi::xml_node node, const ArtNames& names) {
@@ -78,8 +88,7 @@ struct ArtSource::Writer {
 
     body += fmt::format("<{}", name);
     for (pugi::xml_attribute attribute : node.attributes()) {
-      std::string unknown, text = names.paint(attribute.value(), &unknown);
-      if (!unknown.empty()) complain(node, fmt::format("nothing is called ${}", unknown));
+      std::string text = value(node, attribute.name(), names);
       if (text.find('>') != text.npos) text = gradient(text);
       body += fmt::format(" {}=\"{}\"", attribute.name(), escaped(text));
     }
@@ -114,9 +123,9 @@ struct ArtSource::Writer {
     std::string picture = emojiPicture(which);
     if (picture.empty()) return complain(node, fmt::format("\"{}\" is neither a part nor an emoji", which));
     auto [x, y, size, middle] = placed(node, names, 100);
-    body += fmt::format(R"(<image x="{}" y="{}" width="{}" height="{}" transform="rotate({} {} {})" )"
-                        R"(xlink:href="{}"/>)",
-                        x, y, size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, picture);
+    body += fmt::format(
+        "<image x='{}' y='{}' width='{}' height='{}' transform='rotate({} {} {})' xlink:href='{}'/>", x, y,
+        size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, picture);
   }
 
   struct Placed {
@@ -135,16 +144,17 @@ struct ArtSource::Writer {
   void use(const Part& part, pugi::xml_node node, const ArtNames& names, bool whole = false) {
     if (depth > 16) return complain(node, "a part holds itself");
     ArtNames own(&source.colors_);
-    for (pugi::xml_attribute attribute : part.node.attributes()) own.set(attribute.name(), attribute.value());
     for (pugi::xml_attribute attribute : node.attributes())
       own.set(attribute.name(), names.paint(attribute.value()));
+    for (pugi::xml_attribute attribute : part.node.attributes())
+      if (!own.has(attribute.name())) own.set(attribute.name(), attribute.value());
     own.set("id", std::to_string(ids++));
 
     if (!whole) {
       Vec2 natural = pair(part.node.attribute("size").value());
       auto [x, y, size, middle] = placed(node, names, natural.x);
       float scale = natural.x > 0 ? size / natural.x : 1;
-      body += fmt::format(R"(<g transform="translate({} {}) scale({}) rotate({} {} {})">)", x, y, scale,
+      body += fmt::format("<g transform='translate({} {}) scale({}) rotate({} {} {})'>", x, y, scale,
                           numberOr(value(node, "turn", names), 0), natural.x / 2, natural.y / 2);
     }
     const AssetXml* outside = std::exchange(file, part.file);
@@ -192,12 +202,15 @@ void ArtSource::readShared(const AssetXml& file, pugi::xml_node parent) {
     for (pugi::xml_attribute color : node.attributes()) colors_.set(color.name(), color.value());
   for (pugi::xml_node node : parent.children("part")) {
     std::string name = node.attribute("name").value();
-    if (name.empty() || isSvg(name)) file.complain(node, "a part needs a name of its own");
-    else if (!parts_.try_emplace(name, Part{node, &file}).second) file.complain(node, "there are two parts \"{}\"", name);
+    if (name.empty() || isSvg(name))
+      file.complain(node, "a part needs a name of its own");
+    else if (!parts_.try_emplace(name, Part{node, &file}).second)
+      file.complain(node, "there are two parts \"{}\"", name);
   }
 }
 
-void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const ArtNames& names, Atlas& atlas) {
+void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const ArtNames& names,
+                             Atlas& atlas) {
   for (pugi::xml_node node : parent.children()) {
     std::string_view kind = node.name();
     if (node.type() != pugi::node_element || kind == "colors" || kind == "part") continue;
@@ -220,8 +233,13 @@ void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const 
       if (auto own = node.attribute(attribute)) return names.paint(own.value());
       return std::string(shared ? shared->node.attribute(attribute).value() : "");
     };
-    Drawing drawing{names.paint(node.attribute("name").value()), pair(value("size")), 1, edges(value("slices")),
-                    names, node, &file};
+    Drawing drawing{names.fill(node.attribute("name").value()),
+                    pair(value("size")),
+                    1,
+                    edges(value("slices")),
+                    names,
+                    node,
+                    &file};
     if (auto detail = numbers(value("detail")); !detail.empty()) drawing.detail = detail[0];
     if (drawing.name.empty() || drawing.size.x <= 0 || drawing.size.y <= 0)
       file.complain(node, "a sprite needs a name and a size");
@@ -253,7 +271,8 @@ std::string ArtSource::svg(const Drawing& drawing) const {
 
 std::string ArtSource::plain(const std::string& elements) const {
   pugi::xml_document document;
-  auto result = document.load_buffer(elements.data(), elements.size(), pugi::parse_default | pugi::parse_fragment);
+  auto result =
+      document.load_buffer(elements.data(), elements.size(), pugi::parse_default | pugi::parse_fragment);
   if (!result) logWarning("a drawing can't be read: {}: {:.120}", result.description(), elements);
   Writer writer{*this};
   writer.children(document, colors_);

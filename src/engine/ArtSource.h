@@ -19,7 +19,7 @@ class ArtSource {
 
   struct Drawing {
     std::string name;
-    Vec2 size;    // canvas units
+    Vec2 size;     // canvas units
     float detail;  // pixels for a pixel of the window
     Sprite::Edges slices;
     ArtNames names;  // of loops around it

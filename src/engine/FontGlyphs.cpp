@@ -30,7 +30,8 @@ FontGlyphs::Glyph FontGlyphs::find(const Font& font, uint32 glyph, float pixels,
     if (size.pixels == pixels && size.outline == outline) return size;
     // An outline grows with its sign: one of another proportion is no stand-in.
     bool fits = std::abs(size.outline * pixels - outline * size.pixels) <= 0.1f * outline * size.pixels;
-    if (fits && (!nearest || std::abs(size.pixels - pixels) < std::abs(nearest->pixels - pixels))) nearest = &size;
+    if (fits && (!nearest || std::abs(size.pixels - pixels) < std::abs(nearest->pixels - pixels)))
+      nearest = &size;
   }
   if (nearest && (!exact || spent_ > mostSeconds)) return *nearest;
 

@@ -26,8 +26,8 @@ class FontGlyphs {
     float pixels;           // the font size that it was drawn for
     float outline;
   };
-  // `outline` is its width in pixels, 0 the sign itself. Where the size doesn't have to be `exact`, or when this
-  // frame has drawn enough, another size may come back.
+  // `outline` is its width in pixels, 0 the sign itself. Where the size doesn't have to be `exact`, or when
+  // this frame has drawn enough, another size may come back.
   Glyph find(const Font& font, uint32 glyph, float pixels, float outline, bool exact);
 
  private:

@@ -8,8 +8,9 @@
 
 namespace {
 constexpr std::pair<std::string_view, uint32> namedColors[] = {
-    {"white", 0xffffff},  {"black", 0x000000}, {"red", 0xff4b55},    {"yellow", 0xffd84c}, {"green", 0x7dffa0},
-    {"blue", 0x4aa8ff},   {"orange", 0xff9f3d}, {"purple", 0xb98cff}, {"gray", 0xaeb8e8},   {"grey", 0xaeb8e8},
+    {"white", 0xffffff}, {"black", 0x000000}, {"red", 0xff4b55},    {"yellow", 0xffd84c},
+    {"green", 0x7dffa0}, {"blue", 0x4aa8ff},  {"orange", 0xff9f3d}, {"purple", 0xb98cff},
+    {"gray", 0xaeb8e8},  {"grey", 0xaeb8e8},
 };
 
 std::optional<Color> readColor(std::string_view value) {
@@ -20,7 +21,8 @@ std::optional<Color> readColor(std::string_view value) {
   if ((value.size() != 7 && value.size() != 9) || value[0] != '#' ||
       std::from_chars(value.data() + 1, end, digits, 16).ptr != end)
     return std::nullopt;
-  return value.size() == 7 ? Color::rgb(digits) : Color::rgb(digits >> 8, static_cast<float>(digits & 255) / 255);
+  return value.size() == 7 ? Color::rgb(digits)
+                           : Color::rgb(digits >> 8, static_cast<float>(digits & 255) / 255);
 }
 
 // What an opening tag asks for; nothing when it isn't one of ours.
@@ -44,7 +46,8 @@ std::optional<Markup::Span> readTag(std::string_view tag) {
   return span;
 }
 
-// Signs that only look like markup travel as these, three bytes each, so that no later step takes them for tags.
+// Signs that only look like markup travel as these, three bytes each, so that no later step takes them for
+// tags.
 constexpr std::string_view special = "<>{}";
 constexpr std::string_view standIns = "\ue000\ue001\ue002\ue003";
 constexpr std::size_t standInSize = 3;

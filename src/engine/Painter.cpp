@@ -49,7 +49,7 @@ struct Polygon {
 Painter::Painter(SDL_Renderer* renderer)
     : renderer_(renderer),
       multiplied_(ArtPages::multiplied(renderer)),
-      plain_(std::make_unique<ArtPages>(renderer, 4)),
+      plain_(std::make_unique<ArtPages>(renderer, 16)),
       glyphs_(std::make_unique<FontGlyphs>(renderer)) {
   white_ = plain_->add({1, 1, {0xffffffff}}).page;
 }
@@ -75,8 +75,8 @@ void Painter::end() {
 
 void Painter::flush() {
   if (!triangles_.empty())
-    SDL_RenderGeometry(renderer_, page_, corners_.data(), static_cast<int>(corners_.size()), triangles_.data(),
-                       static_cast<int>(triangles_.size()));
+    SDL_RenderGeometry(renderer_, page_, corners_.data(), static_cast<int>(corners_.size()),
+                       triangles_.data(), static_cast<int>(triangles_.size()));
   corners_.clear();
   triangles_.clear();
 }
@@ -110,8 +110,7 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   bool outside = right <= clip.x || bottom <= clip.y || left >= clip.x + clip.w || top >= clip.y + clip.h;
   if (outside) return corners_.resize(first);
   bool inside = clips_.size() == 1 ||
-                (left >= clip.x && top >= clip.y && right <= clip.x + clip.w &&
-                 bottom <= clip.y + clip.h);
+                (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {
     for (int corner : triangles) triangles_.push_back(static_cast<int>(first) + corner);
     return;
@@ -135,9 +134,11 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
   if (!sprite.page || sprite.size.x <= 0 || sprite.size.y <= 0) return;
   // Columns and rows: the four lines of each in the box and in the page. Edges that don't fit shrink.
-  auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at, float* uv) {
+  auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
+                  float* uv) {
     float shrink = std::min(1.f, length / std::max(lowEdge + highEdge, 1e-6f));
-    at[0] = low, at[1] = low + lowEdge * shrink, at[2] = low + length - highEdge * shrink, at[3] = low + length;
+    at[0] = low, at[1] = low + lowEdge * shrink, at[2] = low + length - highEdge * shrink,
+    at[3] = low + length;
     uv[0] = 0, uv[1] = lowEdge / natural, uv[2] = 1 - highEdge / natural, uv[3] = 1;
   };
   const Sprite::Edges& edges = sprite.slices;
@@ -150,10 +151,9 @@ void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color 
   bool sliced = edges.left + edges.right + edges.bottom + edges.top > 0;
   for (int row = 0; row < 4; row += sliced ? 1 : 3)
     for (int column = 0; column < 4; column += sliced ? 1 : 3)
-      corners[count++] = {
-          {x[column], y[row]},
-          {sprite.uv.x + sprite.uv.w * u[column], sprite.uv.y + sprite.uv.h * (1 - v[row])},
-          tint};
+      corners[count++] = {{x[column], y[row]},
+                          {sprite.uv.x + sprite.uv.w * u[column], sprite.uv.y + sprite.uv.h * (1 - v[row])},
+                          tint};
 
   static const std::vector<int> nine = [] {
     std::vector<int> all;
@@ -162,7 +162,8 @@ void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color 
         for (int corner : {0, 1, 5, 0, 5, 4}) all.push_back(row * 4 + column + corner);
     return all;
   }();
-  shape(sprite.page, at, std::span(corners.data(), count), sliced ? std::span<const int>(nine) : rectangle, glow);
+  shape(sprite.page, at, std::span(corners.data(), count), sliced ? std::span<const int>(nine) : rectangle,
+        glow);
 }
 
 void Painter::picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint) {

@@ -72,8 +72,8 @@ struct Shaper {
     pango_layout_set_attributes(layout.get(), tags);
     pango_attr_list_unref(tags);
 
-    pango_layout_set_width(layout.get(),
-                           style.wrap && width > 0 ? static_cast<int>(width * em / fontSize * PANGO_SCALE) : -1);
+    pango_layout_set_width(
+        layout.get(), style.wrap && width > 0 ? static_cast<int>(width * em / fontSize * PANGO_SCALE) : -1);
     pango_layout_set_text(layout.get(), text.text.data(), static_cast<int>(text.text.size()));
     return layout.get();
   }
@@ -162,7 +162,8 @@ void TextLayout::shape(const Markup& text) {
 }
 
 Vec2 TextLayout::leftTop(Rect box) const {
-  return {box.x + (box.w - size_.x) * style_.align.x, box.y + box.h - (box.h - size_.y) * (1 - style_.align.y)};
+  return {box.x + (box.w - size_.x) * style_.align.x,
+          box.y + box.h - (box.h - size_.y) * (1 - style_.align.y)};
 }
 
 void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color color, Color outline) const {
