@@ -49,7 +49,10 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
     if (giver[i])
       if (auto own = giver[i]->parts.find(slots_[i].name); own != giver[i]->parts.end()) part = &own->second;
     look.push_back(picture(*part, colors));
-    for (const std::string& swap : slots_[i].swaps) look.push_back(picture(swap, colors));
+    // Where a skin says "none" nothing is seen, whatever a clip puts there.
+    bool never = part != &slots_[i].part && *part == "none";
+    for (const std::string& swap : slots_[i].swaps)
+      look.push_back(never ? RigArt::Picture() : picture(swap, colors));
   }
   return looks_.emplace(std::move(key), std::move(look)).first->second;
 }

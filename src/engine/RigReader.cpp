@@ -65,7 +65,7 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     std::string_view kind = node.name();
     std::string nodeName = node.attribute("name").value();
     if (kind == "clip") {
-      NamedClip clip{nodeName, {}, onlyClips};
+      NamedClip clip{nodeName, {}};
       auto named = [&](std::string_view wanted) {
         return std::find_if(clips_.begin(), clips_.end(), [&](auto& one) { return one.name == wanted; });
       };
@@ -74,9 +74,9 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
         if (model == clips_.end())
           file.complain(node, "there is no clip {} to be like", like.value());
         else
-          clip.layers = model->layers, clip.borrowed = model->borrowed;
+          clip.layers = model->layers;
       }
-      clip.layers.push_back({&file, node});
+      clip.layers.push_back({&file, node, onlyClips});
       if (auto old = named(nodeName); old != clips_.end())
         *old = std::move(clip);
       else
@@ -162,6 +162,7 @@ void RigReader::readSlots(Source source) {
 }
 
 void RigReader::readSkins(Source source) {
+  bool own = source.file == &files_.front();  // others may dress slots that this rig doesn't have
   auto slotIndex = [&](std::string_view name) {
     for (std::size_t i = 0; i < rig_->slots_.size(); ++i)
       if (rig_->slots_[i].name == name) return static_cast<int>(i);
@@ -170,10 +171,10 @@ void RigReader::readSkins(Source source) {
   std::vector<int> covered;
   for (std::string_view name : splitWords(source.node.attribute("slots").value())) {
     int slot = slotIndex(name);
-    if (slot < 0)
-      source.file->complain(source.node, "there is no slot {}", name);
-    else
+    if (slot >= 0)
       covered.push_back(slot);
+    else if (own)
+      source.file->complain(source.node, "there is no slot {}", name);
   }
   if (!source.node.attribute("slots"))
     for (std::size_t i = 0; i < rig_->slots_.size(); ++i) covered.push_back(static_cast<int>(i));
@@ -196,7 +197,7 @@ void RigReader::readSkins(Source source) {
       } else if (slotIndex(name) >= 0) {
         checkPart({source.file, node}, value);
         skin.parts[std::string(name)] = value;
-      } else {
+      } else if (own) {
         source.file->complain(node, "{}=\"{}\" is neither a slot's part nor a colour", name, value);
       }
     }
@@ -225,19 +226,22 @@ void RigReader::readClip(const NamedClip& source) {
         continue;
       }
       for (pugi::xml_attribute attribute : node.attributes())
-        readMotion({layer.file, node}, attribute, clip, source.borrowed);
+        readMotion({layer.file, node, layer.borrowed}, attribute, clip);
     }
   }
   std::stable_sort(clip.marks.begin(), clip.marks.end(), [](auto& a, auto& b) { return a.at < b.at; });
   rig_->clips_.push_back(std::move(clip));
 }
 
-void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Clip& clip, bool borrowed) {
+void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Clip& clip) {
   std::string_view target = source.node.name(), name = attribute.name();
   auto add = [&](const Channel& channel, int of, std::string_view text) {
     auto curve = Curve::read(text, channel.rest, clip.seconds);
-    if (!curve)
-      return source.file->complain(source.node, "{}=\"{}\" can't be understood", name, attribute.value());
+    if (!curve) {
+      if (!source.borrowed)
+        source.file->complain(source.node, "{}=\"{}\" can't be understood", name, attribute.value());
+      return;
+    }
     std::erase_if(clip.motions, [&](auto& old) { return old.what == channel.what && old.of == of; });
     clip.motions.push_back({channel.what, of, std::move(*curve)});
   };
@@ -250,7 +254,7 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
       int bone = rig_->bone(target);
       if (bone >= 0)
         add(channel, bone, attribute.value());
-      else if (!borrowed)
+      else if (!source.borrowed)
         source.file->complain(source.node, "there is no bone {}", target);
       continue;
     }
@@ -263,7 +267,7 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
           channel.what == Rig::Motion::Part ? swapCurve(attribute.value(), slot)
                                             : std::string(attribute.value()));
     }
-    if (!found && !borrowed) source.file->complain(source.node, "there is no slot {}", target);
+    if (!found && !source.borrowed) source.file->complain(source.node, "there is no slot {}", target);
   }
   if (!known) source.file->complain(source.node, "{}=\"{}\" moves nothing", name, attribute.value());
 }

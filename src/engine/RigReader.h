@@ -17,11 +17,11 @@ class RigReader {
   struct Source {
     const AssetXml* file;
     pugi::xml_node node;
+    bool borrowed = false;  // of a rig that has other bones and slots
   };
   struct NamedClip {
     std::string name;
     std::vector<Source> layers;  // each changes what the ones before say
-    bool borrowed;               // of another rig: it may move bones that aren't here
   };
 
   bool gather(const std::string& name, bool onlyClips, int depth);
@@ -30,7 +30,7 @@ class RigReader {
   void readSlots(Source source);
   void readSkins(Source source);
   void readClip(const NamedClip& source);
-  void readMotion(Source source, pugi::xml_attribute attribute, Rig::Clip& clip, bool borrowed);
+  void readMotion(Source source, pugi::xml_attribute attribute, Rig::Clip& clip);
   std::string swapCurve(std::string_view text, Rig::Slot& slot) const;
   void checkPart(Source source, std::string_view part) const;
 
