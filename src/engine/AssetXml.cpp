@@ -1,6 +1,7 @@
 #include "engine/AssetXml.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "base/Files.h"
 
@@ -25,3 +26,9 @@ AssetXml::AssetXml(const std::filesystem::path& path) : name_(path.string()) {
 }
 
 std::size_t AssetXml::line(pugi::xml_node at) const { return lineAt(text_, at.offset_debug()); }
+
+std::string AssetXml::inside(pugi::xml_node node) {
+  std::ostringstream text;
+  for (pugi::xml_node child : node.children()) child.print(text, "", pugi::format_raw);
+  return text.str();
+}

@@ -15,6 +15,8 @@ class AssetXml {
   // The document's outermost element.
   pugi::xml_node root() const { return document_.document_element(); }
   const std::string& name() const { return name_; }
+  // All that stands in an element, as text.
+  static std::string inside(pugi::xml_node node);
 
   template <class... Args>
   void complain(pugi::xml_node at, fmt::format_string<Args...> format, Args&&... args) const {

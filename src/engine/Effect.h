@@ -11,10 +11,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/AssetXml.h"
 #include "engine/Curve.h"
 #include "engine/RigArt.h"
-
-class AssetXml;
 
 class Effect {
  public:
@@ -23,9 +22,9 @@ class Effect {
   };
   // Throws out pictures: a shower of sparks, or a single ring that grows and fades.
   struct Emitter {
-    RigArt::Picture picture;
-    Vec2 at;                          // where
-    float from = 0, lasts = 0;        // when, in seconds from the start of the effect
+    const Sprite* sprite = nullptr;  // as large as the largest of `size`
+    Vec2 at;
+    float after = 0, lasts = 0;       // when, in seconds from the start of the effect
     int count = 0;                    // at once, when it begins
     float rate = 0;                   // then so many a second
     Span life{0.5f, 0.5f};            // seconds
@@ -34,17 +33,16 @@ class Effect {
     Span speed, turn, spin, size{1, 1};
     float gravity = 0;                            // units a second, each second
     float drag = 0;                               // the part of the speed that is lost in a second, roughly
-    float flat = 1;                               // lies on the ground: height against width, after turning
+    float flat = 1;                               // lies on the ground: its height as a part of its width
+    float glow = 0;                               // 1: only adds light to what is below
     bool aimed = false;                           // points where it flies
     bool world = false;                           // stays behind when the effect moves
-    std::optional<Curve> grow, wide, high, fade;  // factors over the life, 0 to 1
+    std::optional<Curve> grow, wide, high, fade;  // factors over the life, which goes from 0 to 1
     std::vector<Color> colors;                    // spread over the life
   };
 
   const std::vector<Emitter>& emitters() const { return emitters_; }
-  float seconds() const {
-    return seconds_;
-  }  // until nothing more is thrown out and all is gone; of a loop: a round
+  float seconds() const { return seconds_; }  // until all is gone; of a loop: a round
   bool loops() const { return loops_; }
   float warm() const { return warm_; }  // seconds that have passed when it is first seen
 
@@ -58,13 +56,20 @@ class Effect {
 // All effects of a folder. A file holds one, and its variants: the same in other colours.
 class Effects {
  public:
-  Effects(std::filesystem::path folder, RigArt* art);
+  Effects(std::filesystem::path folder, RigArt* art) : folder_(std::move(folder)), art_(art) {}
   // "hit", or "hit/blue" for a variant. Null, with a line in the log, when missing.
   const Effect* find(const std::string& name);
 
  private:
-  void read(const AssetXml& file, Effect& effect, const RigColors& colors, Vec2 offset, float delay,
-            int depth);
+  struct Place {  // of an effect within another one
+    Vec2 at;
+    float after = 0;
+    int depth = 0;
+  };
+  bool read(const std::string& name, Effect& effect, const RigColors& colors, Place place);
+  void readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const RigColors& colors,
+                   Place place);
+  void readShapes();
 
   std::filesystem::path folder_;
   RigArt* art_;

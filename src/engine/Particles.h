@@ -37,7 +37,7 @@ class Particles {
     float due = 0;  // part of the next one that is thrown out
   };
   void step(float seconds);
-  void emit(Source& source, float time, float seconds);
+  void emit(Source& source, float from, float to);
   void add(Source& source, float age);
   float any(Effect::Span span) {
     return span.low + (span.high - span.low) * static_cast<float>(show_->unit());

@@ -51,16 +51,15 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
     look.push_back(picture(*part, colors));
     // Where a skin says "none" nothing is seen, whatever a clip puts there.
     bool never = part != &slots_[i].part && *part == "none";
-    for (const std::string& swap : slots_[i].swaps)
-      look.push_back(never ? RigArt::Picture() : picture(swap, colors));
+    for (const std::string& swap : slots_[i].swaps) look.push_back(never ? nullptr : picture(swap, colors));
   }
   return looks_.emplace(std::move(key), std::move(look)).first->second;
 }
 
-RigArt::Picture Rig::picture(const std::string& part, const RigColors& colors) const {
+const Sprite* Rig::picture(const std::string& part, const RigColors& colors) const {
   auto drawing = parts_.find(part);
-  if (!art_ || drawing == parts_.end()) return {};
-  return art_->picture(colors.paint(before_ + drawing->second + after_), scale_.y);
+  if (!art_ || drawing == parts_.end()) return nullptr;
+  return art_->picture(colors.paint(before_ + drawing->second + after_), scale_);
 }
 
 const Rig* Rigs::find(const std::string& name) {

@@ -49,12 +49,12 @@ class Rig {
     std::vector<Motion> motions;
     std::vector<Mark> marks;
   };
-  using Look = std::vector<RigArt::Picture>;
+  using Look = std::vector<const Sprite*>;  // null where nothing is drawn
 
   const std::vector<Bone>& bones() const { return bones_; }
   const std::vector<Slot>& slots() const { return slots_; }
-  // Canvas units per unit of the file; below 0 in x for figures that look to the left.
-  Vec2 scale() const { return scale_; }
+  float scale() const { return scale_; }  // canvas units per unit of the file
+  bool facesLeft() const { return facesLeft_; }
 
   int bone(std::string_view name) const;          // -1 when missing
   const Clip* clip(std::string_view name) const;  // null when missing
@@ -72,9 +72,10 @@ class Rig {
     RigColors colors;
     std::map<std::string, std::string, std::less<>> parts;  // by slot, where it's not the slot's own
   };
-  RigArt::Picture picture(const std::string& part, const RigColors& colors) const;
+  const Sprite* picture(const std::string& part, const RigColors& colors) const;
 
-  Vec2 scale_{1, 1};
+  float scale_ = 1;
+  bool facesLeft_ = false;
   std::vector<Bone> bones_;
   std::vector<Slot> slots_;
   std::vector<Clip> clips_;

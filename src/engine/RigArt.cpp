@@ -1,6 +1,5 @@
 #include "engine/RigArt.h"
 
-#include <SDL.h>
 #include <cairo.h>
 #include <librsvg/rsvg.h>
 
@@ -77,7 +76,6 @@ class Raster {
   cairo_surface_t* surface_;
 };
 
-constexpr int border = 1;  // empty pixels around a picture, so that its neighbours don't shine through
 }  // namespace
 
 Color RigColors::read(std::string_view text) {
@@ -120,25 +118,19 @@ std::string RigColors::paint(std::string_view svg) const {
   }
 }
 
-RigArt::RigArt(SDL_Renderer* renderer, float density) : renderer_(renderer), density_(density) {
-  SDL_RendererInfo info;
-  if (renderer_ && SDL_GetRendererInfo(renderer_, &info) == 0 && info.max_texture_width >= 4096)
-    pageSize_ = 4096;
+RigArt::RigArt(SDL_Renderer* renderer, float density) : density_(density) {
+  if (renderer) pages_.emplace(renderer, 4096);
 }
 
-RigArt::~RigArt() {
-  for (Page& page : pages_) SDL_DestroyTexture(page.texture);
-}
-
-const RigArt::Picture& RigArt::picture(const std::string& svg, float scale) {
+const Sprite* RigArt::picture(const std::string& svg, float scale) {
   std::string key = fmt::format("{} {}", scale, svg);
   auto found = pictures_.find(key);
   if (found == pictures_.end()) found = pictures_.emplace(std::move(key), make(svg, scale)).first;
-  return found->second;
+  return &found->second;
 }
 
-RigArt::Picture RigArt::make(const std::string& svg, float scale) {
-  if (!renderer_ || svg.empty()) return {};
+Sprite RigArt::make(const std::string& svg, float scale) {
+  if (!pages_ || svg.empty()) return {};
   // A wide field of view: drawings lie around the origin and need no size of their own.
   std::string document =
       R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
@@ -155,7 +147,7 @@ RigArt::Picture RigArt::make(const std::string& svg, float scale) {
   // A small picture of the whole field shows where anything is drawn.
   Raster rough(handle, {-1000, -1000, 2000, 2000}, 0.25);
   Raster::Area ink = rough.inked();
-  if (ink.width == 0) return g_object_unref(handle), Picture();
+  if (ink.width == 0) return g_object_unref(handle), Sprite();
   double density = static_cast<double>(scale) * density_;
   Raster fine(handle,
               {rough.left(ink.x - 1), rough.top(ink.y - 1), (ink.width + 2) * 4.0, (ink.height + 2) * 4.0},
@@ -163,57 +155,21 @@ RigArt::Picture RigArt::make(const std::string& svg, float scale) {
   g_object_unref(handle);
   ink = fine.inked();
   if (ink.width == 0) return {};
-  int width = ink.width + 2 * border, height = ink.height + 2 * border;
-  if (width > pageSize_ || height > pageSize_) {
-    logWarning("a drawing of {} x {} pixels is too large for a page: {:.120}", width, height, svg);
-    return {};
-  }
-
-  // Cairo has the alpha already in its colours, the renderer wants them apart. Empty pixels take the colour
-  // of the outline, so that soft edges don't get a light seam.
-  std::vector<uint32> pixels(static_cast<std::size_t>(width) * height, 0x001d2238);
+  // With an empty edge, so that it stays smooth when it is turned.
+  ink = {ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2};
+  Pixels pixels{ink.width, ink.height, {}};
   for (int y = 0; y < ink.height; ++y) {
     const uint32* row = fine.row(ink.y + y) + ink.x;
-    uint32* out = &pixels[static_cast<std::size_t>(y + border) * width + border];
-    for (int x = 0; x < ink.width; ++x) {
-      uint32 pixel = row[x], alpha = pixel >> 24;
-      auto apart = [&](int shift) {
-        return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
-      };
-      if (alpha) out[x] = alpha << 24 | apart(16) | apart(8) | apart(0);
-    }
+    pixels.argb.insert(pixels.argb.end(), row, row + ink.width);
   }
-
-  Page& page = place(width, height);
-  SDL_Rect area{page.x, page.y, width, height};
-  SDL_UpdateTexture(page.texture, &area, pixels.data(), width * 4);
-  page.x += width;
-
-  auto part = [&](int pixels) { return static_cast<float>(pixels) / static_cast<float>(pageSize_); };
-  auto units = [&](int pixels) { return static_cast<float>(pixels / density); };
-  Picture picture;
-  picture.sprite.page = page.texture;
-  picture.sprite.uv = {part(area.x), part(area.y), part(width), part(height)};
-  picture.box = {static_cast<float>(fine.left(ink.x - border)),
-                 -static_cast<float>(fine.top(ink.y + ink.height + border)), units(width), units(height)};
-  picture.sprite.size = Vec2{picture.box.w, picture.box.h} * scale;
-  return picture;
-}
-
-// In rows from the top; a picture that doesn't fit into the last row begins a new one, or a new page.
-RigArt::Page& RigArt::place(int width, int height) {
-  if (!pages_.empty()) {
-    Page& page = pages_.back();
-    if (page.x + width > pageSize_) page.x = 0, page.y += page.rowHeight, page.rowHeight = 0;
-    if (page.y + height <= pageSize_) {
-      page.rowHeight = std::max(page.rowHeight, height);
-      return page;
-    }
-  }
-  SDL_Texture* texture =
-      SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, pageSize_, pageSize_);
-  SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  pages_.push_back({texture, 0, 0, height});
-  return pages_.back();
+  ArtPages::Place place = pages_->add(pixels);
+  if (!place.page)
+    logWarning("a drawing of {} x {} pixels is too large for a page: {:.120}", ink.width, ink.height, svg);
+  Sprite sprite;
+  sprite.page = place.page;
+  sprite.uv = place.uv;
+  sprite.size = Vec2{static_cast<float>(ink.width), static_cast<float>(ink.height)} / density_;
+  sprite.corner =
+      Vec2{static_cast<float>(fine.left(ink.x)), -static_cast<float>(fine.top(ink.y + ink.height))} * scale;
+  return sprite;
 }

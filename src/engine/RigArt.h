@@ -2,15 +2,14 @@
 // batch. The same drawing is made once.
 #pragma once
 
-#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/ArtPages.h"
 #include "engine/Sprite.h"
-
-struct SDL_Renderer;
 
 // Named colours. A drawing says $cloth, or $cloth- for the shade and $cloth+ for the light of that colour.
 class RigColors {
@@ -30,30 +29,17 @@ class RigColors {
 
 class RigArt {
  public:
-  struct Picture {
-    Sprite sprite;
-    Rect box;  // where it lies in the drawing, in the drawing's units but with y up
-  };
-
   // `density` is the number of pixels of a canvas unit. Without a renderer there are only empty pictures.
   RigArt(SDL_Renderer* renderer, float density);
-  ~RigArt();
-  RigArt(const RigArt&) = delete;
 
-  // `svg` holds elements without the <svg> around them, `scale` is canvas units per unit of the drawing.
-  const Picture& picture(const std::string& svg, float scale);
+  // `svg` holds elements without the <svg> around them, `scale` is canvas units per unit of the drawing. The
+  // sprite stays where it is.
+  const Sprite* picture(const std::string& svg, float scale);
 
  private:
-  struct Page {
-    SDL_Texture* texture;
-    int x = 0, y = 0, rowHeight = 0;
-  };
-  Picture make(const std::string& svg, float scale);
-  Page& place(int width, int height);
+  Sprite make(const std::string& svg, float scale);
 
-  SDL_Renderer* renderer_;
+  std::optional<ArtPages> pages_;
   float density_;
-  int pageSize_ = 2048;
-  std::vector<Page> pages_;
-  std::unordered_map<std::string, Picture> pictures_;
+  std::unordered_map<std::string, Sprite> pictures_;
 };

@@ -1,15 +1,8 @@
 #include "engine/RigReader.h"
 
 #include <algorithm>
-#include <sstream>
 
 namespace {
-std::string insides(pugi::xml_node node) {
-  std::ostringstream text;
-  for (pugi::xml_node child : node.children()) child.print(text, "", pugi::format_raw);
-  return text.str();
-}
-
 struct Channel {
   std::string_view attribute;
   Rig::Motion::What what;
@@ -55,10 +48,8 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     gather(std::string(other), true, depth + 1);
 
   if (!onlyClips) {
-    float scale = root.attribute("scale").as_float(rig_->scale_.y);
-    bool left = root.attribute("faces") ? root.attribute("faces").value() == std::string_view("left")
-                                        : rig_->scale_.x < 0;
-    rig_->scale_ = {left ? -scale : scale, scale};
+    rig_->scale_ = root.attribute("scale").as_float(rig_->scale_);
+    if (auto faces = root.attribute("faces")) rig_->facesLeft_ = faces.value() == std::string_view("left");
     line_ = root.attribute("line").as_float(line_);
   }
   for (pugi::xml_node node : root.children()) {
@@ -88,9 +79,9 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     } else if (kind == "bone") {
       readBone(file, node, "");
     } else if (kind == "shapes") {
-      shapes_ += insides(node);
+      shapes_ += AssetXml::inside(node);
     } else if (kind == "part") {
-      rig_->parts_[nodeName] = insides(node);
+      rig_->parts_[nodeName] = AssetXml::inside(node);
     } else if (kind == "slots") {
       slots_.push_back({&file, node});
     } else if (kind == "skins") {

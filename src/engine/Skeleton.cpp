@@ -8,7 +8,9 @@ namespace {
 constexpr float blendSeconds = 0.08f;
 
 // From the drawing's way of seeing things, y down, to the canvas's.
-Placement upright(const Placement& p) { return {p.a, -p.b, -p.c, p.d, p.x, -p.y}; }
+Placement upright(const Placement& p, float scale) {
+  return {p.a, -p.b, -p.c, p.d, p.x * scale, -p.y * scale};
+}
 }  // namespace
 
 float angleOf(const Placement& placement) {
@@ -192,21 +194,22 @@ void Skeleton::pose() {
 void Skeleton::draw(Painter& painter, const Placement& at, float opacity) {
   if (!rig_ || !look_) return;
   pose();
-  Vec2 scale = rig_->scale();
-  Placement figure = at * Placement{scale.x, 0, 0, scale.y};
+  Placement figure = at * mirror();
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     const Rig::Slot& slot = rig_->slots()[i];
-    const RigArt::Picture& picture = (*look_)[slot.firstPicture + slots_[i].picture];
+    const Sprite* sprite = (*look_)[slot.firstPicture + slots_[i].picture];
     float alpha = slots_[i].alpha * opacity;
-    if (picture.sprite.page && alpha > 0)
-      painter.sprite(picture.sprite, figure * upright(placed_[slot.bone]), picture.box, tint.fade(alpha));
+    if (sprite && sprite->page && alpha > 0)
+      painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(),
+                     tint.fade(alpha));
   }
 }
+
+Placement Skeleton::mirror() const { return {rig_->facesLeft() ? -1.f : 1.f, 0, 0, 1}; }
 
 std::optional<Placement> Skeleton::bone(std::string_view name) {
   int bone = rig_ ? rig_->bone(name) : -1;
   if (bone < 0) return std::nullopt;
   pose();
-  Vec2 scale = rig_->scale();
-  return Placement{scale.x, 0, 0, scale.y} * upright(placed_[bone]);
+  return mirror() * upright(placed_[bone], rig_->scale());
 }

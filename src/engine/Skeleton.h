@@ -84,6 +84,7 @@ class Skeleton {
   void advance(Track& track, float seconds);
   void start(Track& track, const Playing& playing);
   void pose();
+  Placement mirror() const;
 
   const Rig* rig_;
   std::string always_;

@@ -1,0 +1,157 @@
+#include "engine/Effect.h"
+
+#include <algorithm>
+
+namespace {
+using Emitter = Effect::Emitter;
+
+// What an attribute sets: one number, or two where the second may be left out.
+struct Setting {
+  std::string_view name;
+  float Emitter::*first;
+  float Emitter::*second = nullptr;
+};
+constexpr Setting settings[] = {
+    {"after", &Emitter::after},     {"lasts", &Emitter::lasts},
+    {"rate", &Emitter::rate},       {"direction", &Emitter::direction, &Emitter::spread},
+    {"gravity", &Emitter::gravity}, {"drag", &Emitter::drag},
+    {"flat", &Emitter::flat},       {"glow", &Emitter::glow}};
+struct Ranged {
+  std::string_view name;
+  Effect::Span Emitter::*span;
+};
+constexpr Ranged ranges[] = {{"life", &Emitter::life}, {"ring", &Emitter::ring}, {"speed", &Emitter::speed},
+                             {"turn", &Emitter::turn}, {"spin", &Emitter::spin}, {"size", &Emitter::size}};
+struct Curved {
+  std::string_view name;
+  std::optional<Curve> Emitter::*curve;
+};
+constexpr Curved curves[] = {
+    {"grow", &Emitter::grow}, {"wide", &Emitter::wide}, {"high", &Emitter::high}, {"fade", &Emitter::fade}};
+
+template <class Row, std::size_t count>
+const Row* row(const Row (&table)[count], std::string_view name) {
+  auto found =
+      std::find_if(std::begin(table), std::end(table), [&](const Row& row) { return row.name == name; });
+  return found == std::end(table) ? nullptr : found;
+}
+
+// One or two numbers; a single one counts for both.
+std::optional<Effect::Span> numbers(std::string_view text) {
+  auto words = splitWords(text);
+  if (words.empty() || words.size() > 2) return std::nullopt;
+  auto low = toNumber(words.front()), high = toNumber(words.back());
+  if (!low || !high) return std::nullopt;
+  return Effect::Span{*low, *high};
+}
+}  // namespace
+
+const Effect* Effects::find(const std::string& name) {
+  auto found = effects_.find(name);
+  if (found != effects_.end()) return found->second.get();
+  if (shapes_.empty()) readShapes();
+  auto effect = std::make_unique<Effect>();
+  if (!read(name, *effect, {}, {})) effect.reset();
+  return effects_.emplace(name, std::move(effect)).first->second.get();
+}
+
+void Effects::readShapes() {
+  AssetXml file(folder_ / "shapes.xml");
+  for (pugi::xml_node node : file.root().children("shape"))
+    shapes_[node.attribute("name").value()] = AssetXml::inside(node);
+  shapes_[""];
+}
+
+bool Effects::read(const std::string& name, Effect& effect, const RigColors& colors, Place place) {
+  std::string fileName = name.substr(0, name.find('/'));
+  AssetXml file(folder_ / (fileName + ".xml"));
+  pugi::xml_node root = file.root();
+  if (!root) return false;
+  if (place.depth > 4) {
+    file.complain(root, "effects hold each other in a circle");
+    return false;
+  }
+
+  // The file's colours, then the variant's, then those of the effect around this one.
+  RigColors own;
+  auto addColors = [&](pugi::xml_node node) {
+    for (pugi::xml_attribute attribute : node.attributes())
+      if (RigColors::isColor(attribute.value())) own.set(attribute.name(), attribute.value());
+  };
+  addColors(root);
+  if (fileName.size() < name.size()) {
+    pugi::xml_node variant =
+        root.find_child_by_attribute("variant", "name", name.c_str() + fileName.size() + 1);
+    if (!variant) file.complain(root, "there is no variant {}", name);
+    addColors(variant);
+  }
+  own.add(colors);
+
+  if (place.depth == 0) {
+    effect.loops_ = static_cast<bool>(root.attribute("loop"));
+    effect.seconds_ = std::max(root.attribute("loop").as_float(), 0.f);
+    effect.warm_ = std::clamp(root.attribute("warm").as_float(), 0.f, 10.f);
+  }
+  for (pugi::xml_node node : root.children()) {
+    std::string_view kind = node.name();
+    if (kind == "emit") {
+      readEmitter(file, node, effect, own, place);
+    } else if (kind == "effect") {
+      auto at = numbers(node.attribute("at").as_string("0"));
+      Place inner{place.at + (at ? Vec2{at->low, at->high} : Vec2()),
+                  place.after + node.attribute("after").as_float(), place.depth + 1};
+      read(node.attribute("name").value(), effect, own, inner);
+    } else if (node.type() == pugi::node_element && kind != "variant") {
+      file.complain(node, "<{}> means nothing here", kind);
+    }
+  }
+  if (!effect.loops_)
+    for (const Emitter& emitter : effect.emitters_)
+      effect.seconds_ = std::max(effect.seconds_, emitter.after + emitter.lasts + emitter.life.high);
+  return true;
+}
+
+void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const RigColors& colors,
+                          Place place) {
+  Emitter emitter;
+  std::string_view shape;
+  for (pugi::xml_attribute attribute : node.attributes()) {
+    std::string_view name = attribute.name(), text = attribute.value();
+    auto pair = numbers(text);
+    bool understood = pair.has_value();
+    if (name == "shape") {
+      shape = text;
+      understood = shapes_.contains(shape);
+    } else if (name == "colors") {
+      for (std::string_view color : splitWords(text, " ,"))
+        emitter.colors.push_back(RigColors::read(colors.paint(color)));
+      understood = !emitter.colors.empty();
+    } else if (name == "at") {
+      if (pair) emitter.at = {pair->low, pair->high};
+    } else if (name == "count") {
+      if (pair) emitter.count = static_cast<int>(std::clamp(pair->low, 0.f, 1000.f));
+    } else if (name == "aimed" || name == "world") {
+      (name == "aimed" ? emitter.aimed : emitter.world) = understood = text == "yes";
+    } else if (const Setting* setting = row(settings, name)) {
+      if (pair) emitter.*setting->first = pair->low;
+      if (pair && setting->second) emitter.*setting->second = splitWords(text).size() > 1 ? pair->high : 0;
+    } else if (const Ranged* range = row(ranges, name)) {
+      if (pair) emitter.*range->span = *pair;
+    } else if (const Curved* curved = row(curves, name)) {
+      emitter.*curved->curve = Curve::read(text, 1, 1);
+      understood = (emitter.*curved->curve).has_value();
+    } else {
+      understood = false;
+    }
+    if (!understood) file.complain(node, "{}=\"{}\" can't be understood", name, text);
+  }
+  emitter.life.high = std::max(emitter.life.high, 0.01f);
+  emitter.life.low = std::clamp(emitter.life.low, 0.01f, emitter.life.high);
+  emitter.rate = std::clamp(emitter.rate, 0.f, 1000.f);
+  if (effect.loops_ && emitter.rate > 0 && emitter.lasts <= 0) emitter.lasts = effect.seconds_;
+  emitter.at += place.at;
+  emitter.after += place.after;
+  if (auto drawing = shapes_.find(shape); art_ && drawing != shapes_.end())
+    emitter.sprite = art_->picture(colors.paint(drawing->second), std::max(emitter.size.high, 0.1f));
+  effect.emitters_.push_back(std::move(emitter));
+}
