@@ -1,139 +1,134 @@
 // Draws a figure or an effect as a sheet: a row for each skin, a column for each moment of the clip.
-//
-//   rig-sheet hero hero.png --clip attack1 --skins "costume/01+sword/02,costume/03"
-//   rig-sheet effect:hit hit.png
-#include <SDL.h>
-#include <cairo.h>
-
 #include <algorithm>
-#include <cstring>
+#include <cstdio>
 #include <map>
 
-#include "engine/Painter.h"
 #include "engine/Particles.h"
 #include "engine/Skeleton.h"
+#include "engine/TextLayout.h"
+#include "engine/Window.h"
 
 namespace {
 const char* usage =
-    "rig-sheet RIG|effect:EFFECT FILE.png [--clip CLIP] [--skins SKIN+SKIN,SKIN,...] [--moments 8]\n"
-    "          [--size 220] [--zoom 1] [--seconds 1] [--at X,Y] [--list]\n"
-    "Without --clip, a column for each clip; without --skins, a row for each skin.\n";
+    "rig-sheet RIG FILE.png [--clip CLIP] [--skins SKIN+SKIN,SKIN,...]\n"
+    "          without --clip a column for each clip, without --skins a row for each skin\n"
+    "rig-sheet RIG --list\n"
+    "rig-sheet effect:EFFECT,EFFECT,... FILE.png [--seconds S]\n"
+    "Both: [--moments 8] [--size 220] [--zoom 1]\n";
 
-struct Sheet {
-  int columns, rows, size;
-  SDL_Window* window;
-  SDL_Renderer* renderer;
+std::vector<std::string> names(std::string_view text) {
+  std::vector<std::string> all;
+  for (std::string_view name : splitWords(text, ",")) all.emplace_back(name);
+  return all;
+}
 
-  Sheet(int columns, int rows, int size) : columns(columns), rows(rows), size(size) {
-    if (!SDL_getenv("SDL_VIDEODRIVER")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "1");
-    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_Init(SDL_INIT_VIDEO);
-    window = SDL_CreateWindow("", 0, 0, columns * size, rows * size, SDL_WINDOW_HIDDEN);
-    renderer = SDL_CreateRenderer(window, -1, 0);
+// Fields of so many pixels, a pixel being a canvas unit.
+class Sheet {
+ public:
+  Sheet(std::size_t columns, std::size_t rows, float size)
+      : columns_(static_cast<float>(columns)),
+        rows_(static_cast<float>(rows)),
+        size_(size),
+        window_(Window::Screen::Offscreen, "", {columns_ * size, rows_ * size}) {
+    window_.begin();
+    fill({}, Color::rgb(0x8fd06a), {columns_ * size, rows_ * size});
   }
-  ~Sheet() {
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
-    SDL_Quit();
+  Window& window() { return window_; }
+  // `height`: of the point within the field, from its bottom
+  Placement at(std::size_t column, std::size_t row, float height, float zoom = 1) const {
+    Vec2 point{(static_cast<float>(column) + 0.5f - columns_ / 2) * size_,
+               (rows_ / 2 - static_cast<float>(row) - 1 + height) * size_};
+    return Placement::of(point / window_.unit(), 0, Vec2{zoom, zoom} / window_.unit());
+  }
+  void caption(std::size_t column, std::size_t row, const std::string& text) {
+    TextLayout layout;
+    layout.set(text, {.size = 13, .align = {0, 1}}, {size_ - 8, size_});
+    layout.draw(*window_.painter(), at(column, row, 0), {4 - size_ / 2, 0, size_ - 8, size_},
+                Color::rgb(0x1d2238));
+  }
+  bool save(const std::string& file) {
+    window_.painter()->end();
+    return window_.shot(file);
   }
 
-  void save(const char* file, const std::vector<std::string>& captions) {
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, columns * size, rows * size);
-    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, cairo_image_surface_get_data(surface),
-                         cairo_image_surface_get_stride(surface));
-    cairo_surface_mark_dirty(surface);
-    cairo_t* cairo = cairo_create(surface);
-    cairo_set_font_size(cairo, 12);
-    for (std::size_t i = 0; i < captions.size(); ++i) {
-      cairo_move_to(cairo, static_cast<double>(i) * size / (captions.size() > static_cast<std::size_t>(columns) ? columns : 1) + 4, 13);
-      cairo_show_text(cairo, captions[i].c_str());
-    }
-    cairo_destroy(cairo);
-    cairo_surface_write_to_png(surface, file);
-    cairo_surface_destroy(surface);
+ private:
+  void fill(Vec2 middle, Color color, Vec2 size) {
+    size = size / window_.unit();
+    window_.painter()->fill(Placement::of(middle), {-size.x / 2, -size.y / 2, size.x, size.y}, color);
   }
+  float columns_, rows_, size_;
+  Window window_;
 };
 }  // namespace
 
 int main(int count, char** arguments) {
   std::map<std::string, std::string> options;
-  std::vector<std::string> names;
+  std::vector<std::string> plain;
   for (int i = 1; i < count; ++i) {
-    if (std::strncmp(arguments[i], "--", 2) != 0)
-      names.emplace_back(arguments[i]);
-    else if (std::strcmp(arguments[i], "--list") == 0)
-      options["list"] = "yes";
-    else if (i + 1 < count)
-      options[arguments[i] + 2] = arguments[i + 1], ++i;
+    std::string word = arguments[i];
+    if (!word.starts_with("--"))
+      plain.push_back(word);
+    else
+      options[word] = word != "--list" && i + 1 < count ? arguments[++i] : "";
   }
-  if (names.empty() || (names.size() < 2 && !options.contains("list"))) return std::fputs(usage, stderr), 2;
+  bool list = options.contains("--list");
+  if (plain.size() != (list ? 1u : 2u)) return std::fputs(usage, stderr), 2;
   auto number = [&](const char* name, float otherwise) {
     return toNumber(options[name]).value_or(otherwise);
   };
-  auto size = static_cast<int>(number("size", 220));
-  auto moments = std::clamp(static_cast<int>(number("moments", 8)), 1, 60);
-  float zoom = number("zoom", 1);
+  float size = number("--size", 220), zoom = number("--zoom", 1);
+  auto moments = static_cast<std::size_t>(std::clamp(number("--moments", 8), 1.f, 60.f));
 
-  if (names[0].starts_with("effect:")) {
-    Sheet sheet(moments, 1, size);
-    RigArt art(sheet.renderer, zoom);
-    const Effect* effect = Effects("assets/effects", &art).find(names[0].substr(7));
-    if (!effect) return 1;
+  if (plain[0].starts_with("effect:")) {
+    std::vector<std::string> effects = names(plain[0].substr(7));
+    Sheet sheet(moments, effects.size(), size);
+    RigArt art(sheet.window().renderer(), zoom);
+    Effects all("assets/effects", &art);
     Random random;
-    Particles particles(effect, random);
-    Painter painter(sheet.renderer);
-    SDL_SetRenderDrawColor(sheet.renderer, 118, 184, 98, 255);
-    SDL_RenderClear(sheet.renderer);
-    painter.begin(moments * size, size, 1);
-    particles.play();
-    for (int i = 0; i < moments; ++i) {
-      float seconds = number("seconds", effect->seconds()) / static_cast<float>(moments + 1);
-      for (int step = 0; step < 8; ++step) particles.update(seconds / 8);
-      float x = (static_cast<float>(i) + 0.5f - static_cast<float>(moments) / 2) * static_cast<float>(size);
-      particles.draw(painter, Placement::of({x, 0}, 0, {zoom, zoom}));
+    for (std::size_t row = 0; row < effects.size(); ++row) {
+      const Effect* effect = all.find(effects[row]);
+      if (!effect) return 1;
+      sheet.caption(0, row, effects[row]);
+      Particles particles(effect, random);
+      particles.play();
+      for (std::size_t column = 0; column < moments; ++column) {
+        particles.update(number("--seconds", effect->seconds()) / static_cast<float>(moments + 1));
+        particles.draw(*sheet.window().painter(), sheet.at(column, row, 0.45f, zoom));
+      }
     }
-    painter.end();
-    sheet.save(names[1].c_str(), {names[0]});
-    return 0;
+    return sheet.save(plain[1]) ? 0 : 1;
   }
 
-  Rigs plain("assets/rigs", nullptr);
-  const Rig* rig = plain.find(names[0]);
+  Rigs unseen("assets/rigs", nullptr);
+  const Rig* rig = unseen.find(plain[0]);
   if (!rig) return 1;
-  if (options.contains("list")) {
-    for (const std::string& clip : rig->clipNames()) std::printf("clip %s %.2f s\n", clip.c_str(), rig->clip(clip)->seconds);
+  if (list) {
+    for (const std::string& clip : rig->clipNames())
+      std::printf("clip %s, %.2f s\n", clip.c_str(), rig->clip(clip)->seconds);
     for (const std::string& skin : rig->skinNames()) std::printf("skin %s\n", skin.c_str());
     return 0;
   }
-  std::vector<std::string> skins;
-  for (std::string_view skin : splitWords(options["skins"], ",")) skins.emplace_back(skin);
+  std::vector<std::string> skins = names(options["--skins"]), clips = rig->clipNames();
   if (skins.empty()) skins = rig->skinNames();
   if (skins.empty()) skins.emplace_back();
-  bool oneClip = options.contains("clip");
-  std::vector<std::string> clips = oneClip ? std::vector<std::string>(moments, options["clip"]) : rig->clipNames();
+  bool oneClip = options.contains("--clip");
+  if (oneClip) clips.assign(moments, options["--clip"]);
 
-  Sheet sheet(static_cast<int>(clips.size()), static_cast<int>(skins.size()), size);
-  RigArt art(sheet.renderer, zoom);
+  Sheet sheet(clips.size(), skins.size(), size);
+  RigArt art(sheet.window().renderer(), zoom);
   Rigs rigs("assets/rigs", &art);
-  Painter painter(sheet.renderer);
-  SDL_SetRenderDrawColor(sheet.renderer, 143, 208, 106, 255);
-  SDL_RenderClear(sheet.renderer);
-  painter.begin(sheet.columns * size, sheet.rows * size, 1);
-  for (int row = 0; row < sheet.rows; ++row) {
-    Skeleton skeleton(rigs.find(names[0]));
-    std::vector<std::string_view> worn = splitWords(skins[row], "+");
-    skeleton.wear(worn);
-    for (int column = 0; column < sheet.columns; ++column) {
+  Skeleton skeleton(rigs.find(plain[0]));
+  for (std::size_t row = 0; row < skins.size(); ++row) {
+    skeleton.wear(splitWords(skins[row], "+"));
+    for (std::size_t column = 0; column < clips.size(); ++column) {
       skeleton.restart();
-      if (!skeleton.play(clips[column], false)) std::fprintf(stderr, "there is no clip %s\n", clips[column].c_str());
-      skeleton.seek(skeleton.currentSeconds() * (oneClip ? static_cast<float>(column) / static_cast<float>(moments) : 0.3f));
-      Vec2 at{(static_cast<float>(column) + 0.5f) * static_cast<float>(size) - static_cast<float>(sheet.columns * size) / 2,
-              static_cast<float>(sheet.rows * size) / 2 - (static_cast<float>(row) + 0.86f) * static_cast<float>(size)};
-      skeleton.draw(painter, Placement::of(at, 0, {zoom, zoom}));
+      if (!skeleton.play(clips[column], false))
+        return std::fprintf(stderr, "no clip %s\n", clips[column].c_str()), 1;
+      float part = oneClip ? static_cast<float>(column) / static_cast<float>(moments) : 0.3f;
+      skeleton.seek(skeleton.currentSeconds() * part);
+      if (row == 0 && (column == 0 || !oneClip)) sheet.caption(column, row, clips[column]);
+      skeleton.draw(*sheet.window().painter(), sheet.at(column, row, 0.14f, zoom));
     }
   }
-  painter.end();
-  if (oneClip) clips = {options["clip"]};
-  sheet.save(names[1].c_str(), clips);
+  return sheet.save(plain[1]) ? 0 : 1;
 }

@@ -5,17 +5,19 @@
 namespace {
 using Emitter = Effect::Emitter;
 
-// What an attribute sets: one number, or two where the second may be left out.
 struct Setting {
   std::string_view name;
-  float Emitter::*first;
-  float Emitter::*second = nullptr;
+  float Emitter::*number;
 };
 constexpr Setting settings[] = {
-    {"after", &Emitter::after},     {"lasts", &Emitter::lasts},
-    {"rate", &Emitter::rate},       {"direction", &Emitter::direction, &Emitter::spread},
-    {"gravity", &Emitter::gravity}, {"drag", &Emitter::drag},
-    {"flat", &Emitter::flat},       {"glow", &Emitter::glow}};
+    {"after", &Emitter::after},         {"lasts", &Emitter::lasts},   {"rate", &Emitter::rate},
+    {"direction", &Emitter::direction}, {"spread", &Emitter::spread}, {"gravity", &Emitter::gravity},
+    {"drag", &Emitter::drag},           {"flat", &Emitter::flat},     {"glow", &Emitter::glow}};
+struct Flag {
+  std::string_view name;
+  bool Emitter::*flag;
+};
+constexpr Flag flags[] = {{"aimed", &Emitter::aimed}, {"lying", &Emitter::lying}, {"world", &Emitter::world}};
 struct Ranged {
   std::string_view name;
   Effect::Span Emitter::*span;
@@ -130,11 +132,10 @@ void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& eff
       if (pair) emitter.at = {pair->low, pair->high};
     } else if (name == "count") {
       if (pair) emitter.count = static_cast<int>(std::clamp(pair->low, 0.f, 1000.f));
-    } else if (name == "aimed" || name == "world") {
-      (name == "aimed" ? emitter.aimed : emitter.world) = understood = text == "yes";
+    } else if (const Flag* flag = row(flags, name)) {
+      emitter.*flag->flag = understood = text == "yes";
     } else if (const Setting* setting = row(settings, name)) {
-      if (pair) emitter.*setting->first = pair->low;
-      if (pair && setting->second) emitter.*setting->second = splitWords(text).size() > 1 ? pair->high : 0;
+      if (pair) emitter.*setting->number = pair->low;
     } else if (const Ranged* range = row(ranges, name)) {
       if (pair) emitter.*range->span = *pair;
     } else if (const Curved* curved = row(curves, name)) {

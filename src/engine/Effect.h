@@ -31,12 +31,13 @@ class Effect {
     Span ring;                        // how far from `at` they begin
     float direction = 0, spread = 0;  // degrees: the middle and the whole width
     Span speed, turn, spin, size{1, 1};
-    float gravity = 0;                            // units a second, each second
-    float drag = 0;                               // the part of the speed that is lost in a second, roughly
-    float flat = 1;                               // lies on the ground: its height as a part of its width
-    float glow = 0;                               // 1: only adds light to what is below
-    bool aimed = false;                           // points where it flies
-    bool world = false;                           // stays behind when the effect moves
+    float gravity = 0;   // units a second, each second
+    float drag = 0;      // the part of the speed that is lost in a second, roughly
+    float flat = 1;      // of a ring on the ground: its height as a part of its width
+    float glow = 0;      // 1: only adds light to what is below
+    bool aimed = false;  // points where it flies
+    bool lying = false;  // the drawing, too, is as flat as the ring
+    bool world = false;  // stays behind when the effect moves
     std::optional<Curve> grow, wide, high, fade;  // factors over the life, which goes from 0 to 1
     std::vector<Color> colors;                    // spread over the life
   };

@@ -104,7 +104,7 @@ void Particles::add(Source& source, float age) {
   Vec2 direction = towards(emitter.direction + any({-emitter.spread / 2, emitter.spread / 2}));
   Particle one;
   one.speed = direction * any(emitter.speed);
-  one.at = emitter.at + direction * any(emitter.ring) + one.speed * age;
+  one.at = emitter.at + direction * Vec2{1, emitter.flat} * any(emitter.ring) + one.speed * age;
   one.age = age;
   one.life = any(emitter.life);
   one.turn = any(emitter.turn);
@@ -139,9 +139,9 @@ void Particles::draw(Painter& painter, const Placement& at, float opacity) {
       float turn = one.turn;
       if (emitter.aimed) turn += std::atan2(one.speed.y, one.speed.x) * 180 / std::numbers::pi_v<float>;
       // From the drawing's way of seeing things, y down, to the canvas's.
-      Placement own = Placement::of({one.at.x, -one.at.y * emitter.flat}, -turn,
+      Placement own = Placement::of({one.at.x, -one.at.y}, -turn,
                                     {size * factor(emitter.wide), size * factor(emitter.high)});
-      own.b *= emitter.flat, own.d *= emitter.flat;
+      if (emitter.lying) own.b *= emitter.flat, own.d *= emitter.flat;
       painter.sprite(*emitter.sprite, (world ? fromWorld * one.origin : at) * own, emitter.sprite->box(),
                      color, emitter.glow);
     }
