@@ -11,7 +11,6 @@
 #include "engine/ArtSource.h"
 
 namespace {
-constexpr int pageSize = 4096;
 constexpr int calmFrames = 10;  // that a new size of the window has to last
 
 double now() {
@@ -31,7 +30,7 @@ struct Art::Studio {
     Sprite sprite;
     const ArtSource::Drawing* drawing = nullptr;  // none for a drawing of its own
     std::string elements{};
-    float detail = 1;
+    float detail = 1;  // pixels for a pixel of the window
     Atlas* atlas = nullptr;
   };
   struct Atlas {
@@ -66,7 +65,7 @@ struct Art::Studio {
       }
     }
     if (!renderer) return;
-    pages = std::make_unique<ArtPages>(renderer, pageSize);
+    pages = std::make_unique<ArtPages>(renderer);
     unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1;
     for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { work(); });
   }
@@ -115,7 +114,7 @@ struct Art::Studio {
     const ArtSource::Drawing& drawing = *entry.drawing;
     std::string document = source.svg(drawing);
     // A picture that no page could hold is drawn smaller.
-    detail = std::min(detail, static_cast<float>(pageSize - 8) / std::max(drawing.size.x, drawing.size.y));
+    detail = std::min(detail, static_cast<float>(ArtPages::largestSize - 8) / std::max(drawing.size.x, drawing.size.y));
     int width = std::max(1, static_cast<int>(std::lround(drawing.size.x * detail)));
     int height = std::max(1, static_cast<int>(std::lround(drawing.size.y * detail)));
     uint64 key = ArtCache::keyOf(fmt::format("{} {} {}", width, height, document));
@@ -160,8 +159,8 @@ struct Art::Studio {
       entry.sprite.uv = place.uv;
       if (!entry.drawing) {
         const Rect& ink = picture.place;
-        entry.sprite.size = {ink.w, ink.h};
-        entry.sprite.corner = {ink.x, -ink.y - ink.h};
+        entry.sprite.size = Vec2{ink.w, ink.h} * entry.detail;
+        entry.sprite.corner = Vec2{ink.x, -ink.y - ink.h} * entry.detail;
       }
     }
     Atlas* atlas = entry.atlas;
@@ -186,7 +185,7 @@ struct Art::Studio {
   void redraw() {
     density = wantedDensity;
     oldPages.push_back(std::move(pages));
-    pages = std::make_unique<ArtPages>(renderer, pageSize);
+    pages = std::make_unique<ArtPages>(renderer);
     for (auto& [name, atlas] : atlases)
       if (atlas.state->wanted > 0)
         for (auto& [sprite, entry] : atlas.entries) ask(entry);
@@ -231,10 +230,10 @@ const Sprite* Art::find(std::string_view atlas, std::string_view name) {
   return nullptr;
 }
 
-const Sprite* Art::picture(const std::string& svg, float detail) {
-  auto [entry, isNew] = studio_->pictures.try_emplace(fmt::format("{}|{}", detail, svg));
+const Sprite* Art::picture(const std::string& svg, float scale) {
+  auto [entry, isNew] = studio_->pictures.try_emplace(fmt::format("{}|{}", scale, svg));
   if (isNew) {
-    entry->second.detail = detail;
+    entry->second.detail = scale;
     entry->second.elements = svg;
     studio_->ask(entry->second);
   }

@@ -41,10 +41,9 @@ class Art {
   // where it is as long as Art lives. Its atlas is loaded if nobody did so before.
   const Sprite* find(std::string_view atlas, std::string_view name);
 
-  // A drawing of its own: SVG elements around an origin, which may use parts and colours. `detail` is the
-  // number of canvas units that a unit of the drawing is shown at. The same drawing is made once; how large
-  // it is shows when its picture is there.
-  const Sprite* picture(const std::string& svg, float detail = 1);
+  // A drawing of its own: SVG elements around an origin, which may use parts and colours, with `scale` canvas
+  // units for one of theirs. The same drawing is made once. How large it is shows when its picture is there.
+  const Sprite* picture(const std::string& svg, float scale = 1);
 
   // Begins with all atlases of a group, or with the atlas of that name.
   ArtLoad load(std::string_view group);

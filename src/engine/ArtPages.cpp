@@ -7,6 +7,7 @@
 namespace {
 // Around each picture its outermost pixels are repeated: what is drawn between two pixels stays clean.
 constexpr int border = 1;
+constexpr int whiteRows = 1 + 2 * border;
 
 uint32 divided(uint32 pixel) {
   uint32 alpha = pixel >> 24;
@@ -24,11 +25,7 @@ bool ArtPages::multiplied(SDL_Renderer* renderer) {
 }
 
 ArtPages::ArtPages(SDL_Renderer* renderer, int size)
-    : renderer_(renderer), size_(size), multiplied_(multiplied(renderer)) {
-  SDL_RendererInfo info;
-  if (SDL_GetRendererInfo(renderer, &info) == 0 && info.max_texture_width > 0)
-    size_ = std::min(size_, info.max_texture_width);
-}
+    : renderer_(renderer), size_(size), multiplied_(multiplied(renderer)) {}
 
 void ArtPages::clear() {
   for (const Page& page : pages_) SDL_DestroyTexture(page.texture);
@@ -36,17 +33,15 @@ void ArtPages::clear() {
   shelves_.clear();
 }
 
-void ArtPages::addPage() {
+void ArtPages::addPage(int width, int height) {
   SDL_Texture* texture =
-      SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, size_, size_);
+      SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  SDL_SetTextureBlendMode(
-      texture, !multiplied_
-                   ? SDL_BLENDMODE_BLEND
-                   : SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-                                                SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                                SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
-  pages_.push_back({texture, 0});
+  SDL_BlendMode multipliedBlend = SDL_ComposeCustomBlendMode(
+      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  SDL_SetTextureBlendMode(texture, multiplied_ ? multipliedBlend : SDL_BLENDMODE_BLEND);
+  pages_.push_back({texture, width, height, 0});
   add({1, 1, {0xffffffff}});
 }
 
@@ -54,38 +49,42 @@ void ArtPages::addPage() {
 ArtPages::Shelf& ArtPages::shelf(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : shelves_)
-    if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 && shelf.used + width <= size_ &&
-        (!best || shelf.height < best->height))
+    if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 &&
+        shelf.used + width <= pages_[shelf.page].width && (!best || shelf.height < best->height))
       best = &shelf;
   if (best) return *best;
-  auto page =
-      std::find_if(pages_.begin(), pages_.end(), [&](Page& page) { return page.used + height <= size_; });
+  auto fits = [&](const Page& page) { return page.used + height <= page.height && width <= page.width; };
+  auto page = std::find_if(pages_.begin(), pages_.end(), fits);
   if (page == pages_.end()) {
-    addPage();
+    addPage(std::max(size_, width), std::max(size_, height + whiteRows));
     page = pages_.end() - 1;
   }
-  shelves_.push_back({page->texture, page->used, height, 0});
+  shelves_.push_back({static_cast<std::size_t>(page - pages_.begin()), page->used, height, 0});
   page->used += height;
   return shelves_.back();
 }
 
 ArtPages::Place ArtPages::add(const Pixels& picture) {
   int width = picture.width + 2 * border, height = picture.height + 2 * border;
-  if (picture.argb.empty() || width > size_ || height > size_ - 2 * border - 1) return {};
-  std::vector<uint32> framed(static_cast<std::size_t>(width) * height);
+  if (picture.argb.empty() || width > largestSize || height > largestSize - whiteRows) return {};
+  std::vector<uint32> framed(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
   for (int y = 0; y < height; ++y) {
-    const uint32* from =
-        &picture
-             .argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) * picture.width];
-    uint32* row = &framed[static_cast<std::size_t>(y) * width];
-    for (int x = 0; x < width; ++x) row[x] = from[std::clamp(x - border, 0, picture.width - 1)];
+    const uint32* from = &picture.argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) *
+                                       static_cast<std::size_t>(picture.width)];
+    uint32* row = &framed[static_cast<std::size_t>(y) * static_cast<std::size_t>(width)];
+    row[0] = from[0];
+    std::copy(from, from + picture.width, row + border);
+    row[width - 1] = from[picture.width - 1];
     if (!multiplied_) std::transform(row, row + width, row, divided);
   }
 
   Shelf& at = shelf(width, height);
+  const Page& page = pages_[at.page];
   SDL_Rect area{at.used, at.top, width, height};
   at.used += width;
-  SDL_UpdateTexture(at.page, &area, framed.data(), width * 4);
-  auto part = [&](int pixels) { return static_cast<float>(pixels) / static_cast<float>(size_); };
-  return {at.page, {part(area.x + border), part(area.y + border), part(picture.width), part(picture.height)}};
+  SDL_UpdateTexture(page.texture, &area, framed.data(), width * 4);
+  auto part = [](int pixels, int whole) { return static_cast<float>(pixels) / static_cast<float>(whole); };
+  return {page.texture,
+          {part(area.x + border, page.width), part(area.y + border, page.height), part(picture.width, page.width),
+           part(picture.height, page.height)}};
 }

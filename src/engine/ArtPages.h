@@ -1,4 +1,4 @@
-// Large textures that many pictures share. The first pixel of each is white: plain areas are drawn with it.
+// Textures that many pictures share. The first pixel of each is white: plain areas are drawn with it.
 #pragma once
 
 #include <vector>
@@ -16,7 +16,11 @@ struct Pixels {
 
 class ArtPages {
  public:
-  ArtPages(SDL_Renderer* renderer, int size);
+  // Making a page takes some 3 ms a megabyte with a software driver, changing between pages next to nothing:
+  // so they are no larger than it takes.
+  static constexpr int usualSize = 1024, largestSize = 4096;
+
+  explicit ArtPages(SDL_Renderer* renderer, int size = usualSize);
   ~ArtPages() { clear(); }
   ArtPages(const ArtPages&) = delete;
 
@@ -24,9 +28,8 @@ class ArtPages {
     SDL_Texture* page = nullptr;
     Rect uv;  // of the picture in the page, 0 to 1, y down
   };
-  // Nowhere when the picture is larger than a page.
+  // A picture larger than a page gets its own. Nowhere when no page could hold it.
   Place add(const Pixels& picture);
-  int size() const { return size_; }
   std::size_t count() const { return pages_.size(); }
   void clear();  // gives all pages back
 
@@ -34,16 +37,18 @@ class ArtPages {
   static bool multiplied(SDL_Renderer* renderer);
 
  private:
-  struct Shelf {
-    SDL_Texture* page;
-    int top, height, used;
-  };
   struct Page {
     SDL_Texture* texture;
+    int width, height;
     int used;  // rows that have a shelf
   };
+  struct Shelf {
+    std::size_t page;
+    int top, height;
+    int used;  // columns
+  };
   Shelf& shelf(int width, int height);
-  void addPage();
+  void addPage(int width, int height);
 
   SDL_Renderer* renderer_;
   int size_;

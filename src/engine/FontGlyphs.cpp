@@ -6,7 +6,7 @@
 #include <cmath>
 
 namespace {
-constexpr std::size_t mostPages = 3;
+constexpr std::size_t mostPages = 12;
 constexpr double mostSeconds = 0.004;  // a frame, as long as other sizes can stand in
 
 double now() {

@@ -15,7 +15,7 @@ struct Font {
 
 class FontGlyphs {
  public:
-  explicit FontGlyphs(SDL_Renderer* renderer) : pages_(renderer, 2048) {}
+  explicit FontGlyphs(SDL_Renderer* renderer) : pages_(renderer) {}
 
   // A new frame: the only moment at which pictures go away.
   void begin();

@@ -69,14 +69,14 @@ void Painter::begin(int width, int height, float unit) {
 }
 
 void Painter::end() {
-  flush();
-  page_ = nullptr;
-}
-
-void Painter::flush() {
-  if (!triangles_.empty())
-    SDL_RenderGeometry(renderer_, page_, corners_.data(), static_cast<int>(corners_.size()),
-                       triangles_.data(), static_cast<int>(triangles_.size()));
+  batches_.push_back({nullptr, corners_.size(), triangles_.size()});
+  for (std::size_t i = 0; i + 1 < batches_.size(); ++i) {
+    const Batch &batch = batches_[i], &next = batches_[i + 1];
+    SDL_RenderGeometry(renderer_, batch.page, &corners_[batch.corners],
+                       static_cast<int>(next.corners - batch.corners), &triangles_[batch.triangles],
+                       static_cast<int>(next.triangles - batch.triangles));
+  }
+  batches_.clear();
   corners_.clear();
   triangles_.clear();
 }
@@ -94,8 +94,6 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   const Rect& clip = clips_.back();
   float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
   std::size_t first = corners_.size();
-  if (page != page_) flush(), first = 0;
-  page_ = page;
   for (const Corner& corner : corners) {
     Vec2 point = pixel(at(corner.point));
     left = std::min(left, point.x), right = std::max(right, point.x);
@@ -109,10 +107,12 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   }
   bool outside = right <= clip.x || bottom <= clip.y || left >= clip.x + clip.w || top >= clip.y + clip.h;
   if (outside) return corners_.resize(first);
+  if (batches_.empty() || batches_.back().page != page) batches_.push_back({page, first, triangles_.size()});
+  std::size_t start = batches_.back().corners;  // triangles count from here
   bool inside = clips_.size() == 1 ||
                 (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {
-    for (int corner : triangles) triangles_.push_back(static_cast<int>(first) + corner);
+    for (int corner : triangles) triangles_.push_back(static_cast<int>(first - start) + corner);
     return;
   }
   std::vector<SDL_Vertex> whole(corners_.begin() + static_cast<std::ptrdiff_t>(first), corners_.end());
@@ -124,15 +124,15 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
     cut.cut<&SDL_FPoint::x>(clip.x + clip.w, -1);
     cut.cut<&SDL_FPoint::y>(clip.y, 1);
     cut.cut<&SDL_FPoint::y>(clip.y + clip.h, -1);
-    int start = static_cast<int>(corners_.size());
+    int base = static_cast<int>(corners_.size() - start);
     corners_.insert(corners_.end(), cut.corners.begin(), cut.corners.begin() + cut.count);
     for (int corner = 2; corner < cut.count; ++corner)
-      triangles_.insert(triangles_.end(), {start, start + corner - 1, start + corner});
+      triangles_.insert(triangles_.end(), {base, base + corner - 1, base + corner});
   }
 }
 
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
-  if (!sprite.page || sprite.size.x <= 0 || sprite.size.y <= 0) return;
+  if (!sprite.page || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0) return;
   // Columns and rows: the four lines of each in the box and in the page. Edges that don't fit shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {
@@ -175,5 +175,5 @@ void Painter::picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box,
 }
 
 void Painter::fill(const Placement& at, Rect box, Color color) {
-  picture(page_ ? page_ : white_, {}, at, box, color);
+  picture(batches_.empty() ? white_ : batches_.back().page, {}, at, box, color);
 }

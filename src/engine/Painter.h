@@ -50,7 +50,6 @@ class Painter {
 
  private:
   Vec2 pixel(Vec2 point) const { return {middle_.x + point.x * unit_, middle_.y - point.y * unit_}; }
-  void flush();
 
   SDL_Renderer* renderer_;
   bool multiplied_;  // colours by their alpha
@@ -62,7 +61,12 @@ class Painter {
   Vec2 middle_;
   std::vector<Rect> clips_;  // pixels, y down
 
-  SDL_Texture* page_ = nullptr;
+  // All that was drawn waits here until the end: pages that change in between would hold the drawing up.
+  struct Batch {
+    SDL_Texture* page;
+    std::size_t corners, triangles;  // where its own begin
+  };
+  std::vector<Batch> batches_;
   std::vector<SDL_Vertex> corners_;
   std::vector<int> triangles_;
 };
