@@ -50,28 +50,31 @@ Picture rasterize(const std::string& document, int width, int height, std::strin
 }
 
 Picture rasterizeInk(const std::string& elements, float density, std::string& error) {
-  constexpr double reach = 4096;  // units on each side of the origin
+  constexpr float reach = 4096;  // units on each side of the origin
   Handle handle = open(
       fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
                   R"(viewBox="{0} {0} {1} {1}" width="{1}" height="{1}"><g id="all">{2}</g></svg>)",
                   -reach, 2 * reach, elements),
       error);
   if (!handle) return {};
-  double side = 2 * reach * static_cast<double>(density);
-  RsvgRectangle view{0, 0, side, side}, ink{};
+  // Measured in the units of the drawing, drawn in pixels.
+  RsvgRectangle whole{0, 0, 2 * reach, 2 * reach}, ink{};
   GError* problem = nullptr;
-  if (!rsvg_handle_get_geometry_for_layer(handle.get(), "#all", &view, &ink, nullptr, &problem)) {
+  if (!rsvg_handle_get_geometry_for_layer(handle.get(), "#all", &whole, &ink, nullptr, &problem)) {
     error = take(problem);
     return {};
   }
   if (ink.width <= 0 || ink.height <= 0) return {};
-  double left = std::floor(ink.x) - 1, top = std::floor(ink.y) - 1;
-  double width = std::ceil(ink.x + ink.width) + 1 - left, height = std::ceil(ink.y + ink.height) + 1 - top;
-  if (width > reach || height > reach) {
+  auto scale = static_cast<double>(density);
+  double left = std::floor(ink.x * scale) - 1, top = std::floor(ink.y * scale) - 1;
+  double width = std::ceil((ink.x + ink.width) * scale) + 1 - left;
+  double height = std::ceil((ink.y + ink.height) * scale) + 1 - top;
+  if (width > ArtPages::largestSize || height > ArtPages::largestSize) {
     error = fmt::format("{} x {} pixels are too many", width, height);
     return {};
   }
-  auto unit = [&](double pixels) { return static_cast<float>(pixels) / density; };
+  RsvgRectangle view{0, 0, 2 * reach * scale, 2 * reach * scale};
+  auto unit = [&](double pixels) { return static_cast<float>(pixels / scale); };
   return {draw(handle.get(), view, left, top, static_cast<int>(width), static_cast<int>(height), error),
-          {unit(left - side / 2), unit(top - side / 2), unit(width), unit(height)}};
+          {unit(left) - reach, unit(top) - reach, unit(width), unit(height)}};
 }

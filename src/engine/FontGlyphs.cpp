@@ -33,7 +33,8 @@ FontGlyphs::Glyph FontGlyphs::find(const Font& font, uint32 glyph, float pixels,
     if (fits && (!nearest || std::abs(size.pixels - pixels) < std::abs(nearest->pixels - pixels)))
       nearest = &size;
   }
-  if (nearest && (!exact || spent_ > mostSeconds)) return *nearest;
+  bool close = nearest && nearest->pixels > 0.8f * pixels && nearest->pixels < 1.6f * pixels;
+  if (nearest && ((close && !exact) || spent_ > mostSeconds)) return *nearest;
 
   double start = now();
   sizes.push_back(draw(font, glyph, pixels, outline));

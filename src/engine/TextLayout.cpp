@@ -138,9 +138,11 @@ void TextLayout::shape(const Markup& text) {
       endLine();
       continue;
     }
-    PangoFontDescription* description = pango_font_describe_with_absolute_size(run->item->analysis.font);
-    float size = fromPango(pango_font_description_get_size(description));
-    pango_font_description_free(description);
+    float size = em;  // the font's own says nothing: pictures of emoji come in one size
+    for (const Markup::Span& span : text.spans) {
+      auto byte = static_cast<std::size_t>(run->item->offset);
+      if (span.size > 0 && span.begin <= byte && byte < span.end) size = em * span.size / style_.size;
+    }
     line.height = std::max(line.height, size);
     const Font& font = shaper().font(run->item->analysis.font);
     for (int i = 0; i < run->glyphs->num_glyphs; ++i) {

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include "engine/TextLayout.h"
+
+namespace {
+TextLayout layout(std::string_view text, const TextStyle& style = {}, Vec2 box = {}) {
+  TextLayout layout;
+  layout.set(text, style, box);
+  return layout;
+}
+}  // namespace
+
+TEST(TextLayout, measuresWithoutAWindow) {
+  Vec2 one = layout("Vorn").size();
+  TextStyle large;
+  large.size = 64;
+  Vec2 twice = layout("Vorn", large).size();
+  EXPECT_GT(one.x, 32);
+  EXPECT_NEAR(twice.x, 2 * one.x, 0.1);
+  EXPECT_NEAR(twice.y, 2 * one.y, 0.1);
+  EXPECT_NEAR(layout("a\nb").size().y, 2 * one.y, 0.1);
+  // Signs of other fonts don't move the lines.
+  EXPECT_EQ(layout("한국어 日本語 🎲").size().y, one.y);
+  EXPECT_EQ(layout("").lines(), 1);
+  EXPECT_NEAR(layout("<size=64>Vorn</size>").size().x, twice.x, 0.1);
+}
+
+TEST(TextLayout, wrapsAndShrinks) {
+  const char* text = "Copies of one kind make it stronger";
+  TextStyle style;
+  float width = layout(text).size().x;
+  EXPECT_EQ(layout(text, style, {width / 2, 100}).lines(), 1);
+  style.wrap = true;
+  TextLayout wrapped = layout(text, style, {width / 2, 100});
+  EXPECT_GE(wrapped.lines(), 2);
+  EXPECT_LE(wrapped.size().x, width / 2 + 1);
+
+  style.smallest = 10;
+  TextLayout fitted = layout(text, style, {width / 2, 60});
+  EXPECT_LT(fitted.fontSize(), 32);
+  EXPECT_LE(fitted.size().y, 60.5);
+  EXPECT_LE(fitted.size().x, width / 2 + 1);
+  EXPECT_EQ(layout(text, style, {20, 20}).fontSize(), 10);  // as small as it may get
+
+  style.wrap = false;
+  TextLayout line = layout(text, style, {width / 2, 60});
+  EXPECT_NEAR(line.size().x, width / 2, 0.5);
+  EXPECT_NEAR(line.fontSize(), 16, 0.1);
+}
+
+TEST(TextLayout, caretsAndPointsMeet) {
+  TextStyle style;
+  style.wrap = true;
+  style.align = {0.5f, 1};
+  std::string text = "ab 한국어\ncd";
+  Rect box{-100, -200, 200, 400};
+  TextLayout place = layout(text, style, {box.w, box.h});
+  for (std::size_t byte : {0, 1, 3, 6, 9, 13, 15}) {
+    Rect caret = place.caret(byte, box);
+    EXPECT_EQ(place.byteAt(caret.center(), box), byte);
+    EXPECT_TRUE(caret.x >= box.x && caret.x <= box.x + box.w);
+  }
+  EXPECT_NEAR(place.caret(0, box).y + place.caret(0, box).h, 200, 0.1);  // the first line begins at the top
+  EXPECT_LT(place.caret(13, box).y, place.caret(12, box).y);
+  EXPECT_EQ(place.byteAt({1000, -1000}, box), text.size());
+}
