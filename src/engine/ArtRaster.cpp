@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 
@@ -40,6 +41,26 @@ Pixels draw(RsvgHandle* handle, const RsvgRectangle& view, double left, double t
   cairo_surface_destroy(surface);
   return error.empty() ? pixels : Pixels();
 }
+struct Area {
+  int x = 0, y = 0, width = 0, height = 0;
+};
+
+// The smallest area with all that is seen.
+Area inked(const Pixels& pixels) {
+  int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
+  for (int y = 0; y < pixels.height; ++y) {
+    auto row = pixels.argb.begin() + static_cast<std::ptrdiff_t>(y) * pixels.width, end = row + pixels.width;
+    auto first = std::find_if(row, end, [](uint32 pixel) { return pixel != 0; });
+    if (first == end) continue;
+    while (end[-1] == 0) --end;
+    left = std::min(left, static_cast<int>(first - row));
+    right = std::max(right, static_cast<int>(end - row));
+    top = std::min(top, y);
+    bottom = y + 1;
+  }
+  if (right <= left) return {};
+  return {left, top, right - left, bottom - top};
+}
 }  // namespace
 
 Picture rasterize(const std::string& document, int width, int height, std::string& error) {
@@ -50,31 +71,39 @@ Picture rasterize(const std::string& document, int width, int height, std::strin
 }
 
 Picture rasterizeInk(const std::string& elements, float density, std::string& error) {
-  constexpr float reach = 4096;  // units on each side of the origin
-  Handle handle = open(
-      fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
-                  R"(viewBox="{0} {0} {1} {1}" width="{1}" height="{1}"><g id="all">{2}</g></svg>)",
-                  -reach, 2 * reach, elements),
-      error);
-  if (!handle) return {};
-  // Measured in the units of the drawing, drawn in pixels.
-  RsvgRectangle whole{0, 0, 2 * reach, 2 * reach}, ink{};
-  GError* problem = nullptr;
-  if (!rsvg_handle_get_geometry_for_layer(handle.get(), "#all", &whole, &ink, nullptr, &problem)) {
-    error = take(problem);
-    return {};
-  }
-  if (ink.width <= 0 || ink.height <= 0) return {};
-  auto scale = static_cast<double>(density);
-  double left = std::floor(ink.x * scale) - 1, top = std::floor(ink.y * scale) - 1;
-  double width = std::ceil((ink.x + ink.width) * scale) + 1 - left;
-  double height = std::ceil((ink.y + ink.height) * scale) + 1 - top;
+  auto field = [&](double x, double y, double width, double height) {
+    return fmt::format(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" )"
+        R"(viewBox="{} {} {} {}" preserveAspectRatio="none">{}</svg>)",
+        x, y, width, height, elements);
+  };
+  // A small picture of the whole field shows where anything is seen; the library's own answer leaves out what
+  // is partly transparent.
+  constexpr int side = 256, step = 8;
+  constexpr double reach = side * step / 2;
+  Area rough = inked(rasterize(field(-reach, -reach, 2 * reach, 2 * reach), side, side, error).pixels);
+  if (rough.width == 0) return {};
+  double unit = 1 / static_cast<double>(density);
+  int margin = 1 + static_cast<int>(2 * unit / step);  // at least two pixels
+  double left = (rough.x - margin) * step - reach, top = (rough.y - margin) * step - reach;
+  int width = static_cast<int>(std::ceil((rough.width + 2 * margin) * step / unit));
+  int height = static_cast<int>(std::ceil((rough.height + 2 * margin) * step / unit));
   if (width > ArtPages::largestSize || height > ArtPages::largestSize) {
     error = fmt::format("{} x {} pixels are too many", width, height);
     return {};
   }
-  RsvgRectangle view{0, 0, 2 * reach * scale, 2 * reach * scale};
-  auto unit = [&](double pixels) { return static_cast<float>(pixels / scale); };
-  return {draw(handle.get(), view, left, top, static_cast<int>(width), static_cast<int>(height), error),
-          {unit(left) - reach, unit(top) - reach, unit(width), unit(height)}};
+  Pixels fine = rasterize(field(left, top, width * unit, height * unit), width, height, error).pixels;
+  Area ink = inked(fine);
+  if (ink.width == 0) return {};
+  // With an empty edge, so that it stays smooth when it is turned.
+  ink = {ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2};
+  Pixels cut{ink.width, ink.height, {}};
+  for (int y = 0; y < ink.height; ++y) {
+    auto row = fine.argb.begin() + static_cast<std::ptrdiff_t>(ink.y + y) * width + ink.x;
+    cut.argb.insert(cut.argb.end(), row, row + ink.width);
+  }
+  auto units = [&](double pixels) { return static_cast<float>(pixels * unit); };
+  return {std::move(cut),
+          {static_cast<float>(left) + units(ink.x), static_cast<float>(top) + units(ink.y), units(ink.width),
+           units(ink.height)}};
 }
