@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <map>
 
+#include "engine/Art.h"
 #include "engine/Particles.h"
 #include "engine/Skeleton.h"
 #include "engine/TextLayout.h"
@@ -82,12 +83,13 @@ int main(int count, char** arguments) {
   if (plain[0].starts_with("effect:")) {
     std::vector<std::string> effects = names(plain[0].substr(7));
     Sheet sheet(moments, effects.size(), size);
-    RigArt art(sheet.window().renderer(), zoom);
+    Art art("assets/art", {}, sheet.window().renderer(), zoom);
     Effects all("assets/effects", &art);
     Random random;
     for (std::size_t row = 0; row < effects.size(); ++row) {
       const Effect* effect = all.find(effects[row]);
       if (!effect) return 1;
+      art.finish();
       sheet.caption(0, row, effects[row]);
       Particles particles(effect, random);
       particles.play();
@@ -115,11 +117,12 @@ int main(int count, char** arguments) {
   if (oneClip) clips.assign(moments, options["--clip"]);
 
   Sheet sheet(clips.size(), skins.size(), size);
-  RigArt art(sheet.window().renderer(), zoom);
+  Art art("assets/art", {}, sheet.window().renderer(), zoom);
   Rigs rigs("assets/rigs", &art);
   Skeleton skeleton(rigs.find(plain[0]));
   for (std::size_t row = 0; row < skins.size(); ++row) {
     skeleton.wear(splitWords(skins[row], "+"));
+    art.finish();
     for (std::size_t column = 0; column < clips.size(); ++column) {
       skeleton.restart();
       if (!skeleton.play(clips[column], false))

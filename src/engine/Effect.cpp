@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Art.h"
+
 namespace {
 using Emitter = Effect::Emitter;
 
@@ -53,7 +55,7 @@ const Effect* Effects::find(const std::string& name) {
   if (found != effects_.end()) return found->second.get();
   if (shapes_.empty()) readShapes();
   auto effect = std::make_unique<Effect>();
-  if (!read(name, *effect, {}, {})) effect.reset();
+  if (!read(name, *effect, {})) effect.reset();
   return effects_.emplace(name, std::move(effect)).first->second.get();
 }
 
@@ -64,32 +66,30 @@ void Effects::readShapes() {
   shapes_[""];
 }
 
-bool Effects::read(const std::string& name, Effect& effect, const RigColors& colors, Place place) {
+bool Effects::read(const std::string& name, Effect& effect, const Place& place) {
   std::string fileName = name.substr(0, name.find('/'));
   AssetXml file(folder_ / (fileName + ".xml"));
   pugi::xml_node root = file.root();
   if (!root) return false;
-  if (place.depth > 4) {
+  bool inner = !place.colors.empty();
+  if (place.colors.size() > 8) {
     file.complain(root, "effects hold each other in a circle");
     return false;
   }
 
-  // The file's colours, then the variant's, then those of the effect around this one.
-  RigColors own;
-  auto addColors = [&](pugi::xml_node node) {
-    for (pugi::xml_attribute attribute : node.attributes())
-      if (RigColors::isColor(attribute.value())) own.set(attribute.name(), attribute.value());
-  };
-  addColors(root);
+  // Its own colours, then the variant's, then those of the effects around it.
+  std::vector<pugi::xml_node> givers{root};
   if (fileName.size() < name.size()) {
-    pugi::xml_node variant =
-        root.find_child_by_attribute("variant", "name", name.c_str() + fileName.size() + 1);
-    if (!variant) file.complain(root, "there is no variant {}", name);
-    addColors(variant);
+    givers.push_back(root.find_child_by_attribute("variant", "name", name.c_str() + fileName.size() + 1));
+    if (!givers.back()) file.complain(root, "there is no variant {}", name);
   }
-  own.add(colors);
+  givers.insert(givers.end(), place.colors.begin(), place.colors.end());
+  ArtNames colors;
+  for (pugi::xml_node giver : givers)
+    for (pugi::xml_attribute attribute : giver.attributes())
+      if (*attribute.value() == '#') colors.set(attribute.name(), attribute.value());
 
-  if (place.depth == 0) {
+  if (!inner) {
     effect.loops_ = static_cast<bool>(root.attribute("loop"));
     effect.seconds_ = std::max(root.attribute("loop").as_float(), 0.f);
     effect.warm_ = std::clamp(root.attribute("warm").as_float(), 0.f, 10.f);
@@ -97,12 +97,12 @@ bool Effects::read(const std::string& name, Effect& effect, const RigColors& col
   for (pugi::xml_node node : root.children()) {
     std::string_view kind = node.name();
     if (kind == "emit") {
-      readEmitter(file, node, effect, own, place);
+      readEmitter(file, node, effect, colors, place);
     } else if (kind == "effect") {
       auto at = numbers(node.attribute("at").as_string("0"));
-      Place inner{place.at + (at ? Vec2{at->low, at->high} : Vec2()),
-                  place.after + node.attribute("after").as_float(), place.depth + 1};
-      read(node.attribute("name").value(), effect, own, inner);
+      read(node.attribute("name").value(), effect,
+           {place.at + (at ? Vec2{at->low, at->high} : Vec2()),
+            place.after + node.attribute("after").as_float(), givers});
     } else if (node.type() == pugi::node_element && kind != "variant") {
       file.complain(node, "<{}> means nothing here", kind);
     }
@@ -113,8 +113,8 @@ bool Effects::read(const std::string& name, Effect& effect, const RigColors& col
   return true;
 }
 
-void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const RigColors& colors,
-                          Place place) {
+void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const ArtNames& colors,
+                          const Place& place) {
   Emitter emitter;
   std::string_view shape;
   for (pugi::xml_attribute attribute : node.attributes()) {
@@ -126,7 +126,7 @@ void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& eff
       understood = shapes_.contains(shape);
     } else if (name == "colors") {
       for (std::string_view color : splitWords(text, " ,"))
-        emitter.colors.push_back(RigColors::read(colors.paint(color)));
+        emitter.colors.push_back(ArtNames::color(colors.paint(color)));
       understood = !emitter.colors.empty();
     } else if (name == "at") {
       if (pair) emitter.at = {pair->low, pair->high};
@@ -152,7 +152,8 @@ void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& eff
   if (effect.loops_ && emitter.rate > 0 && emitter.lasts <= 0) emitter.lasts = effect.seconds_;
   emitter.at += place.at;
   emitter.after += place.after;
+  emitter.spriteSize = std::max(emitter.size.high, 0.1f);
   if (auto drawing = shapes_.find(shape); art_ && drawing != shapes_.end())
-    emitter.sprite = art_->picture(colors.paint(drawing->second), std::max(emitter.size.high, 0.1f));
+    emitter.sprite = art_->picture(colors.paint(drawing->second), emitter.spriteSize);
   effect.emitters_.push_back(std::move(emitter));
 }

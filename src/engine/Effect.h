@@ -11,9 +11,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/ArtNames.h"
 #include "engine/AssetXml.h"
 #include "engine/Curve.h"
-#include "engine/RigArt.h"
+#include "engine/Sprite.h"
+
+class Art;
 
 class Effect {
  public:
@@ -22,7 +25,8 @@ class Effect {
   };
   // Throws out pictures: a shower of sparks, or a single ring that grows and fades.
   struct Emitter {
-    const Sprite* sprite = nullptr;  // as large as the largest of `size`
+    const Sprite* sprite = nullptr;
+    float spriteSize = 1;  // drawn for this `size`, the largest one
     Vec2 at;
     float after = 0, lasts = 0;       // when, in seconds from the start of the effect
     int count = 0;                    // at once, when it begins
@@ -57,7 +61,7 @@ class Effect {
 // All effects of a folder. A file holds one, and its variants: the same in other colours.
 class Effects {
  public:
-  Effects(std::filesystem::path folder, RigArt* art) : folder_(std::move(folder)), art_(art) {}
+  Effects(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
   // "hit", or "hit/blue" for a variant. Null, with a line in the log, when missing.
   const Effect* find(const std::string& name);
 
@@ -65,15 +69,15 @@ class Effects {
   struct Place {  // of an effect within another one
     Vec2 at;
     float after = 0;
-    int depth = 0;
+    std::vector<pugi::xml_node> colors{};  // elements whose colours go before those of the file
   };
-  bool read(const std::string& name, Effect& effect, const RigColors& colors, Place place);
-  void readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const RigColors& colors,
-                   Place place);
+  bool read(const std::string& name, Effect& effect, const Place& place);
+  void readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const ArtNames& colors,
+                   const Place& place);
   void readShapes();
 
   std::filesystem::path folder_;
-  RigArt* art_;
+  Art* art_;
   std::map<std::string, std::string, std::less<>> shapes_;  // drawings that all effects share, by name
   std::map<std::string, std::unique_ptr<Effect>> effects_;
 };

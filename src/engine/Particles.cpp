@@ -124,7 +124,7 @@ void Particles::draw(Painter& painter, const Placement& at, float opacity) {
     for (const Particle& one : source.flying) {
       float part = one.age / one.life;
       auto factor = [part](const std::optional<Curve>& curve) { return curve ? curve->at(part) : 1; };
-      float size = one.size / std::max(emitter.size.high, 0.1f) * factor(emitter.grow);
+      float size = one.size / emitter.spriteSize * factor(emitter.grow);
       Color color;
       if (!emitter.colors.empty()) {
         float place = part * static_cast<float>(emitter.colors.size() - 1);

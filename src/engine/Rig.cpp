@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Art.h"
 #include "engine/RigReader.h"
 
 namespace {
@@ -43,8 +44,7 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
   }
   Look look;
   for (std::size_t i = 0; i < slots_.size(); ++i) {
-    RigColors colors = colors_;
-    if (giver[i]) colors.add(giver[i]->colors);
+    const ArtNames& colors = giver[i] ? giver[i]->colors : colors_;
     const std::string* part = &slots_[i].part;
     if (giver[i])
       if (auto own = giver[i]->parts.find(slots_[i].name); own != giver[i]->parts.end()) part = &own->second;
@@ -56,7 +56,7 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
   return looks_.emplace(std::move(key), std::move(look)).first->second;
 }
 
-const Sprite* Rig::picture(const std::string& part, const RigColors& colors) const {
+const Sprite* Rig::picture(const std::string& part, const ArtNames& colors) const {
   auto drawing = parts_.find(part);
   if (!art_ || drawing == parts_.end()) return nullptr;
   return art_->picture(colors.paint(before_ + drawing->second + after_), scale_);

@@ -13,11 +13,17 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/ArtNames.h"
 #include "engine/Curve.h"
-#include "engine/RigArt.h"
+#include "engine/Sprite.h"
+
+class Art;
 
 class Rig {
  public:
+  Rig() = default;
+  Rig(const Rig&) = delete;
+
   struct Bone {
     std::string name;
     int parent = -1;  // an earlier one
@@ -69,10 +75,10 @@ class Rig {
   friend class RigReader;
   struct Skin {
     std::vector<int> slots;  // those that it covers
-    RigColors colors;
+    ArtNames colors;
     std::map<std::string, std::string, std::less<>> parts;  // by slot, where it's not the slot's own
   };
-  const Sprite* picture(const std::string& part, const RigColors& colors) const;
+  const Sprite* picture(const std::string& part, const ArtNames& colors) const;
 
   float scale_ = 1;
   bool facesLeft_ = false;
@@ -82,20 +88,21 @@ class Rig {
   std::map<std::string, Skin, std::less<>> skins_;
   std::map<std::string, std::string, std::less<>> parts_;  // drawings by name
   std::string before_, after_;                             // what stands around every drawing
-  RigColors colors_;
-  RigArt* art_ = nullptr;
+  ArtNames colors_;
+  Art* art_ = nullptr;
   mutable std::map<std::string, Look, std::less<>> looks_;
 };
 
 // All rigs of a folder, each read when it is first asked for.
 class Rigs {
  public:
-  Rigs(std::filesystem::path folder, RigArt* art) : folder_(std::move(folder)), art_(art) {}
+  // Without art there is everything but pictures.
+  Rigs(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
   // Null, with a line in the log, when there is no such file.
   const Rig* find(const std::string& name);
 
  private:
   std::filesystem::path folder_;
-  RigArt* art_;
+  Art* art_;
   std::map<std::string, std::unique_ptr<Rig>> rigs_;
 };

@@ -14,7 +14,7 @@ constexpr Channel channels[] = {{"x", Rig::Motion::X, 0},       {"y", Rig::Motio
                                 {"part", Rig::Motion::Part, 0}};
 }  // namespace
 
-std::unique_ptr<Rig> RigReader::read(const std::string& name, RigArt* art) {
+std::unique_ptr<Rig> RigReader::read(const std::string& name, Art* art) {
   rig_ = std::make_unique<Rig>();
   if (!gather(name, false, 0)) return nullptr;
   orderBones();
@@ -171,7 +171,7 @@ void RigReader::readSkins(Source source) {
     for (std::size_t i = 0; i < rig_->slots_.size(); ++i) covered.push_back(static_cast<int>(i));
 
   for (pugi::xml_node node : source.node.children("skin")) {
-    Rig::Skin skin;
+    Rig::Skin skin{{}, ArtNames(&rig_->colors_), {}};
     if (auto like = node.attribute("like")) {
       auto model = rig_->skins_.find(std::string_view(like.value()));
       if (model == rig_->skins_.end())
@@ -183,7 +183,7 @@ void RigReader::readSkins(Source source) {
     for (pugi::xml_attribute attribute : node.attributes()) {
       std::string_view name = attribute.name(), value = attribute.value();
       if (name == "name" || name == "like") continue;
-      if (RigColors::isColor(value)) {
+      if (value.starts_with('#')) {
         skin.colors.set(name, value);
       } else if (slotIndex(name) >= 0) {
         checkPart({source.file, node}, value);

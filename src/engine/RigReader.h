@@ -11,7 +11,7 @@ class RigReader {
  public:
   explicit RigReader(std::filesystem::path folder) : folder_(std::move(folder)) {}
   // Null when there is no such file.
-  std::unique_ptr<Rig> read(const std::string& name, RigArt* art);
+  std::unique_ptr<Rig> read(const std::string& name, Art* art);
 
  private:
   struct Source {

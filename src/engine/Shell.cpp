@@ -26,9 +26,8 @@ Shell::Shell(ShellOptions options)
       stepped_(dynamic_cast<SteppedClock*>(clock_.get())),
       window(options_.screen, options_.title, options_.pixels),
       art(options_.assets / "art", options_.cache, window.renderer(), window.unit()),
-      rigArt(window.renderer(), window.unit()),
-      rigs(options_.assets / "rigs", &rigArt),
-      effects(options_.assets / "effects", &rigArt),
+      rigs(options_.assets / "rigs", &art),
+      effects(options_.assets / "effects", &art),
       audio(options_.sounds) {
   engine.art = &art;
   engine.rigs = &rigs;

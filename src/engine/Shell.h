@@ -13,7 +13,6 @@
 #include "engine/Effect.h"
 #include "engine/Engine.h"
 #include "engine/Rig.h"
-#include "engine/RigArt.h"
 #include "engine/Templates.h"
 #include "engine/Window.h"
 
@@ -69,7 +68,6 @@ class Shell {
  public:
   Window window;
   Art art;
-  RigArt rigArt;
   Rigs rigs;
   Effects effects;
   Audio audio;

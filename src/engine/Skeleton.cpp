@@ -200,8 +200,7 @@ void Skeleton::draw(Painter& painter, const Placement& at, float opacity) {
     const Sprite* sprite = (*look_)[slot.firstPicture + slots_[i].picture];
     float alpha = slots_[i].alpha * opacity;
     if (sprite && sprite->page && alpha > 0)
-      painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(),
-                     tint.fade(alpha));
+      painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(), tint.fade(alpha));
   }
 }
 
