@@ -24,7 +24,7 @@ Audio::Audio(std::filesystem::path folder) : folder_(std::move(folder)), channel
   if (!open_) {
     // A device that swallows everything in its time.
     logInfo("no sound: {}", SDL_GetError());
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
   }

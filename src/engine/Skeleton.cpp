@@ -73,6 +73,7 @@ void Skeleton::seek(float seconds, int track) {
   float length = sought.now.clip->seconds;
   sought.time =
       sought.now.loop ? std::fmod(std::max(seconds, 0.f), length) : std::clamp(seconds, 0.f, length);
+  blend_ = 0;
   posed_ = false;
 }
 

@@ -1,0 +1,54 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "engine/Audio.h"
+#include "engine/Synth.h"
+
+namespace {
+
+// Recipes become files that play, on a machine without a sound device.
+TEST(Audio, PlaysWhatTheSynthesiserMade) {
+  SDL_setenv("SDL_AUDIODRIVER", "there is none", 1);
+  auto folder = std::filesystem::temp_directory_path() / "sounds-test";
+  std::filesystem::create_directories(folder);
+  auto recipe = folder / "recipe.xml";
+  ASSERT_TRUE(writeFile(recipe, R"(<sounds>
+    <voice name="beep"><sine sustain="1" fade="0"/><saw ratio="2" low="900" decay=".05"/></voice>
+    <sound name="short"><play voice="beep" notes="A4*.1"/></sound>
+    <sound name="loop" tempo="120" loop="1"><play voice="beep" notes="A4*4"/></sound>
+  </sounds>)"));
+  Synth synth;
+  for (const SynthSound& sound : synth.make(recipe))
+    ASSERT_TRUE(Synth::write(sound, folder / (sound.name + ".wav")));
+
+  int complaints = 0;
+  LogCapture capture([&](LogLevel level, std::string_view) { complaints += level == LogLevel::Warning; });
+  Audio audio(folder);
+  EXPECT_NEAR(audio.seconds("short"), 0.1, 0.01);
+  EXPECT_NEAR(audio.seconds("loop"), 0.5, 0.01);
+  uint32 first = audio.play("short", 0.3f), second = audio.play("short");
+  EXPECT_TRUE(audio.isPlaying(first) && audio.isPlaying(second));
+  audio.stop(first);
+  EXPECT_FALSE(audio.isPlaying(first));
+  EXPECT_TRUE(audio.isPlaying(second));
+  for (int i = 0; i < 100; ++i) EXPECT_NE(audio.play("loop"), 0u) << "the oldest makes room";
+  EXPECT_FALSE(audio.isPlaying(second));
+  EXPECT_EQ(complaints, 0);
+
+  EXPECT_TRUE(audio.playMusic("loop"));
+  EXPECT_FALSE(audio.playMusic("nothing"));
+  EXPECT_TRUE(audio.isMusicPlaying()) << "music that isn't there leaves the old one on";
+  audio.stopMusic();
+  EXPECT_FALSE(audio.isMusicPlaying());
+  EXPECT_EQ(audio.play("nothing"), 0u);
+  EXPECT_EQ(audio.play("nothing"), 0u);
+  EXPECT_EQ(audio.seconds("nothing"), 0);
+  EXPECT_FALSE(audio.isPlaying(0));
+  EXPECT_EQ(complaints, 2) << "a missing sound is told once";
+  std::filesystem::remove_all(folder);
+  unsetenv("SDL_AUDIODRIVER");
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/Particles.h"
+
+namespace {
+
+// All effects of the game can be read, and whatever doesn't repeat ends when it says so.
+TEST(Particles, EveryEffectEndsInItsTime) {
+  std::vector<std::string> log;
+  LogCapture capture([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+  Effects effects("assets/effects", nullptr);
+  Random show;
+  for (const auto& entry : std::filesystem::directory_iterator("assets/effects")) {
+    std::string name = entry.path().stem();
+    if (name == "shapes") continue;
+    std::vector<std::string> all{name};
+    AssetXml file(entry.path());
+    for (pugi::xml_node variant : file.root().children("variant"))
+      all.push_back(name + "/" + variant.attribute("name").value());
+    for (const std::string& each : all) {
+      const Effect* effect = effects.find(each);
+      ASSERT_TRUE(effect) << each;
+      Particles particles(effect, show);
+      EXPECT_FALSE(particles.running());
+      particles.play();
+      EXPECT_TRUE(particles.running());
+      for (float time = 0; time < effect->seconds() - 0.05f; time += 1 / 30.f) particles.update(1 / 30.f);
+      if (effect->loops()) particles.stop();
+      for (float time = 0; time < (effect->loops() ? 3 : 0.15f); time += 1 / 30.f) particles.update(1 / 30.f);
+      EXPECT_FALSE(particles.running()) << each;
+      particles.play();
+      particles.clear();
+      EXPECT_FALSE(particles.running());
+    }
+  }
+  EXPECT_EQ(log, std::vector<std::string>());
+}
+
+TEST(Particles, MistakesAreNamedAndNothingPlaysWithoutAnEffect) {
+  auto folder = std::filesystem::temp_directory_path() / "effects-test";
+  std::filesystem::create_directories(folder);
+  std::ofstream(folder / "shapes.xml") << "<shapes/>";
+  std::ofstream(folder / "odd.xml")
+      << "<effect>\n<emit count=\"many\" shape=\"star\"/>\n<effect name=\"odd\"/></effect>";
+  int complaints = 0;
+  {
+    LogCapture capture([&](LogLevel, std::string_view line) {
+      ++complaints;
+      EXPECT_NE(line.find("odd.xml:"), line.npos) << line;
+    });
+    Effects effects(folder, nullptr);
+    EXPECT_TRUE(effects.find("odd"));
+  }
+  EXPECT_GE(complaints, 3);
+  std::filesystem::remove_all(folder);
+
+  Random show;
+  Particles nothing(nullptr, show);
+  nothing.play();
+  nothing.update(1);
+  EXPECT_FALSE(nothing.running());
+}
+
+}  // namespace
