@@ -32,7 +32,7 @@ class Sheet {
         size_(size),
         window_(Window::Screen::Offscreen, "", {columns_ * size, rows_ * size}) {
     window_.begin();
-    fill({}, Color::rgb(0x8fd06a), {columns_ * size, rows_ * size});
+    window_.painter()->fill({}, {-9999, -9999, 19998, 19998}, Color::rgb(0x8fd06a));
   }
   Window& window() { return window_; }
   // `height`: of the point within the field, from its bottom
@@ -53,10 +53,6 @@ class Sheet {
   }
 
  private:
-  void fill(Vec2 middle, Color color, Vec2 size) {
-    size = size / window_.unit();
-    window_.painter()->fill(Placement::of(middle), {-size.x / 2, -size.y / 2, size.x, size.y}, color);
-  }
   float columns_, rows_, size_;
   Window window_;
 };

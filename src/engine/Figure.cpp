@@ -25,6 +25,8 @@ bool Figure::set(std::string_view attribute, std::string_view value) {
     setRig(value);
   else if (attribute == "skin")
     skeleton_->wear(value);
+  else if (attribute == "always")
+    skeleton_->alwaysWear(value);
   else if (attribute == "clip")
     skeleton_->play(value, true);
   else if (attribute == "speed")

@@ -17,14 +17,14 @@ float angleOf(const Placement& placement) {
   return std::atan2(placement.b, placement.a) * 180 / std::numbers::pi_v<float>;
 }
 
-Skeleton::Skeleton(const Rig* rig, std::string_view always) : rig_(rig), always_(always) {
+Skeleton::Skeleton(const Rig* rig) : rig_(rig) {
   if (!rig_) return;
   bones_.resize(rig_->bones().size());
   before_.resize(bones_.size());
   placed_.resize(bones_.size());
   slots_.resize(rig_->slots().size());
   events_.reserve(8);
-  wear({});
+  dress();
 }
 
 float Skeleton::seconds(std::string_view name) const {
@@ -33,10 +33,16 @@ float Skeleton::seconds(std::string_view name) const {
 }
 
 void Skeleton::wear(std::span<const std::string_view> skins) {
-  if (!rig_) return;
-  std::vector<std::string_view> all = splitWords(always_);
-  all.insert(all.end(), skins.begin(), skins.end());
-  look_ = &rig_->look(all);
+  worn_.clear();
+  for (std::string_view skin : skins) (worn_ += ' ') += skin;
+  dress();
+}
+void Skeleton::alwaysWear(std::string_view skins) {
+  always_ = skins;
+  dress();
+}
+void Skeleton::dress() {
+  if (rig_) look_ = &rig_->look(splitWords(always_ + worn_));
 }
 
 void Skeleton::start(Track& track, const Playing& playing) {
@@ -201,7 +207,8 @@ void Skeleton::draw(Painter& painter, const Placement& at, float opacity) {
     const Sprite* sprite = (*look_)[slot.firstPicture + slots_[i].picture];
     float alpha = slots_[i].alpha * opacity;
     if (sprite && sprite->page && alpha > 0)
-      painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(), tint.fade(alpha));
+      painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(),
+                     tint.fade(alpha));
   }
 }
 

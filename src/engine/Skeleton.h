@@ -23,8 +23,7 @@ struct SkeletonEvent {
 
 class Skeleton {
  public:
-  // `always` are skins that stay under all that it wears later, such as a mount.
-  explicit Skeleton(const Rig* rig = nullptr, std::string_view always = {});
+  explicit Skeleton(const Rig* rig = nullptr);
 
   bool hasClip(std::string_view name) const { return rig_ && rig_->clip(name); }
   bool hasSkin(std::string_view name) const { return rig_ && rig_->hasSkin(name); }
@@ -34,6 +33,8 @@ class Skeleton {
   void wear(std::span<const std::string_view> skins);
   void wear(std::initializer_list<std::string_view> skins) { wear(std::span(skins.begin(), skins.size())); }
   void wear(std::string_view skin) { wear({skin}); }
+  // Skins, by spaces, that stay under all that it wears, such as a mount.
+  void alwaysWear(std::string_view skins);
 
   // A clip on a higher track covers the lower ones where it moves something. False when there is no such
   // clip; then the old one plays on.
@@ -81,13 +82,14 @@ class Skeleton {
     float alpha;
     int picture;
   };
+  void dress();
   void advance(Track& track, float seconds);
   void start(Track& track, const Playing& playing);
   void pose();
   Placement mirror() const;
 
   const Rig* rig_;
-  std::string always_;
+  std::string always_, worn_;  // skins, by spaces
   const Rig::Look* look_ = nullptr;
   Track tracks_[trackCount];
   std::vector<BonePose> bones_, before_;  // now; when the last clip began
