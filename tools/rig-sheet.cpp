@@ -15,7 +15,7 @@ const char* usage =
     "          without --clip a column for each clip, without --skins a row for each skin\n"
     "rig-sheet RIG --list\n"
     "rig-sheet effect:EFFECT,EFFECT,... FILE.png [--seconds S]\n"
-    "Both: [--moments 8] [--size 220] [--zoom 1]\n";
+    "Both: [--moments 8] [--size 300] [--zoom 1]\n";
 
 std::vector<std::string> names(std::string_view text) {
   std::vector<std::string> all;
@@ -73,7 +73,7 @@ int main(int count, char** arguments) {
   auto number = [&](const char* name, float otherwise) {
     return toNumber(options[name]).value_or(otherwise);
   };
-  float size = number("--size", 220), zoom = number("--zoom", 1);
+  float size = number("--size", 300), zoom = number("--zoom", 1);
   auto moments = static_cast<std::size_t>(std::clamp(number("--moments", 8), 1.f, 60.f));
 
   if (plain[0].starts_with("effect:")) {
