@@ -1,6 +1,6 @@
-#include "base/DateTime.h"
-
 #include <gtest/gtest.h>
+
+#include "base/DateTime.h"
 
 TEST(DateTime, CountsTicksFromTheFirstDay) {
   EXPECT_EQ(DateTime(1, 1, 1).ticks(), 0);
