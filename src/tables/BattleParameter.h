@@ -1,0 +1,15 @@
+// What a fighter can do.
+#pragma once
+
+#include "tables/Table.h"
+
+// Critical chances and resistance count in 1/10000; defence and penetration are fractions.
+TABLE_ROW(BattleNumbers, (double, Hp), (double, Damage), (double, CriticalProb), (double, CriticalDamage),
+          (double, CriticalResist), (double, Defense), (double, Penetration), (double, SkillDamage),
+          (double, SkillDefense), (double, SkillPenetration), (double, AttackSpeed), (double, MoveSpeed));
+
+struct BattleParameter : BattleNumbers {
+  std::array<double, 20> UpperCriticalDamageList{};  // chances of CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21
+
+  std::string ToString() const;
+};

@@ -1,0 +1,9 @@
+// Rings, their collections, and pets.
+#pragma once
+
+#include "tables/Table.h"
+
+class PetTables {
+ public:
+  void read(TableReader&) {}
+};

@@ -1,0 +1,9 @@
+// Products, packages, passes and VIP tiers.
+#pragma once
+
+#include "tables/Table.h"
+
+class ProductTables {
+ public:
+  void read(TableReader&) {}
+};

@@ -1,0 +1,39 @@
+#include "tables/RuleTables.h"
+
+#include <chrono>
+#include <cmath>
+#include <limits>
+
+#include "base/Format.h"
+#include "base/Log.h"
+#include "tables/TableReader.h"
+
+using enum CommonDataType;
+
+void RuleTables::read(TableReader& read) { read(RULE_SERVER, rules_, lastWins); }
+
+double RuleTables::GetRuleServer(std::string_view key) const {
+  if (auto* rule = rules_.find(key)) return rule->Value;
+  logInfo("no rule {}", key);
+  return 0;
+}
+
+int32 RuleTables::ruleInt(std::string_view key) const {
+  using Limits = std::numeric_limits<int32>;
+  double value = std::trunc(GetRuleServer(key));
+  return value >= Limits::min() && value <= Limits::max() ? static_cast<int32>(value) : Limits::min();
+}
+
+std::optional<DateTime> RuleTables::GetRuleServerDate(std::string_view key) const {
+  using namespace std::chrono;
+  int32 value = ruleInt(key);
+  int year = value / 10000 + (value < 300000 ? 2000 : 1900);
+  year_month_day date(std::chrono::year(year), month(value / 100 % 100), day(value % 100));
+  if (value < 0 || value > 999999 || !date.ok()) return std::nullopt;
+  return DateTime(year, value / 100 % 100, value % 100);
+}
+
+int32 RuleTables::GetUpperCriticalDamageMultiple(AbilityType step) const {
+  int number = static_cast<int>(step) - static_cast<int>(AbilityType::CRITICAL_DAMAGE_2) + 1;
+  return number >= 1 && number <= 20 ? ruleInt(formatText("UPPER_CRITICAL_DAMAGE_{0}", number)) : 0;
+}

@@ -1,0 +1,53 @@
+// The design tables of this machine: the game's own copies, newer ones that a server sent, and the generation
+// that was read from them last. For one thread.
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "tables/TableDocuments.h"
+
+class CommonData;
+
+class TableStore {
+ public:
+  // Downloaded tables are kept in the cache folder; without one, there are none.
+  explicit TableStore(std::filesystem::path builtIn, std::filesystem::path cache = {});
+
+  // Reads all tables into a new generation. A downloaded copy that can't be read makes way for the game's
+  // own; when that can't be read either, it throws a TableError and the last generation stays.
+  std::shared_ptr<const CommonData> load();
+  // The last generation; all of its tables are empty before the first load.
+  const std::shared_ptr<const CommonData>& tables() const { return tables_; }
+
+  // The XML text of a document; empty when there is none.
+  std::string document(const TableName& name) const;
+  int32 version(CommonDataType table) const { return copies_.at(static_cast<std::size_t>(table)).version; }
+  // The length of all tables in UTF-16 units, by which server and client compare theirs.
+  int64 totalDataSize() const;
+
+  void setServerVersion(CommonDataType table, int32 version);
+  // The first table whose version isn't the server's.
+  std::optional<CommonDataType> firstOutdated() const;
+  // Keeps a downloaded table for the next load. False when it isn't one.
+  bool update(CommonDataType table, std::string_view packed);
+  // A table as it is sent.
+  std::string packed(CommonDataType table) const;
+
+ private:
+  struct Copy {
+    int32 version = 0, serverVersion = 0;
+    int64 size = 0;
+  };
+
+  std::filesystem::path cached(CommonDataType table) const;
+  void check(CommonDataType table);
+  // Drops the downloaded copy of one table, or of all. False when there was none.
+  bool drop(const std::string& table);
+
+  std::filesystem::path builtIn_, cache_;
+  std::array<Copy, static_cast<std::size_t>(CommonDataType::COUNT) + 1> copies_;
+  std::shared_ptr<const CommonData> tables_;
+};

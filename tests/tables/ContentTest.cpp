@@ -1,0 +1,31 @@
+// The tables that the game comes with.
+#include <gtest/gtest.h>
+
+#include <mutex>
+
+#include "tables/CommonData.h"
+#include "tables/DataText.h"
+#include "tables/TableStore.h"
+
+TEST(Content, HasNoColumnThatNobodyReads) {
+  TableStore store("assets/tables");
+  ASSERT_FALSE(store.document(CommonDataType::CREATURE).empty()) << "run this in the project's folder";
+  std::mutex mutex;
+  CommonData([&](const TableName& name) { return store.document(name); },
+             [&](const std::string& table, const std::string& column) {
+               std::lock_guard lock(mutex);
+               ADD_FAILURE() << table << ": " << column;
+             });
+}
+
+TEST(Content, HasTextsBeforeAnyTable) {
+  TableStore store("assets/tables");
+  DataText texts(store);
+  for (int language = 0; language < static_cast<int>(Language::Language_End); ++language) {
+    texts.language = static_cast<Language>(language);
+    for (const char* alias : {"TEXT_OK", "TEXT_CANCEL", "UI_TEXT_LOCAL_DATA_SAVE_ERROR_TITLE"}) {
+      EXPECT_NE(texts.GetText(alias), alias);
+      EXPECT_NE(texts.GetText(alias), "");
+    }
+  }
+}

@@ -1,0 +1,24 @@
+#include <gtest/gtest.h>
+
+#include "TableFixture.h"
+
+TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
+  CommonData tables = tablesOf({{RULE_SERVER,
+                                 "id_alias=COST; value=1\n"
+                                 "id_alias=COST; value=-2.9\n"
+                                 "id_alias=HUGE; value=3e9\n"
+                                 "id_alias=END; value=250131\n"
+                                 "id_alias=OLD; value=991231\n"
+                                 "id_alias=NO_DAY; value=250230\n"
+                                 "id_alias=UPPER_CRITICAL_DAMAGE_20; value=2.7"}});
+  EXPECT_EQ(tables.GetRuleServer("COST"), -2.9);
+  EXPECT_EQ(tables.GetRuleServer("NONE"), 0);
+  EXPECT_EQ(tables.ruleInt("COST"), -2);
+  EXPECT_EQ(tables.ruleInt("HUGE"), -2147483648);
+  EXPECT_EQ(tables.GetRuleServerDate("END"), DateTime(2025, 1, 31));
+  EXPECT_EQ(tables.GetRuleServerDate("OLD"), DateTime(1999, 12, 31));
+  for (const char* key : {"NO_DAY", "COST", "HUGE", "NONE"})
+    EXPECT_FALSE(tables.GetRuleServerDate(key)) << key;
+  EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21), 2);
+  EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE), 0);
+}
