@@ -50,6 +50,7 @@
 //   skills_.rows()               all rows
 //   skills_.rows().row(3)        the fourth of them, or null
 //   skills_.rows().first(test)   the first of them that passes, or null
+//   skills_.rows().last(test)    the last of those that pass from the first row on: the tier reached, or null
 //   skills_.groups()             the number of different first keys
 // Rows come in the order of the document, those of a group together, groups in the order in which they
 // begin.
@@ -196,6 +197,15 @@ class TableRows {
     for (const Row& row : *this)
       if (test(row)) return &row;
     return nullptr;
+  }
+  // The last row before the first one that fails the test; null when that is the very first.
+  const Row* last(auto&& test) const {
+    const Row* reached = nullptr;
+    for (const Row& row : *this) {
+      if (!test(row)) break;
+      reached = &row;
+    }
+    return reached;
   }
 
  private:

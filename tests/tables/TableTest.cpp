@@ -138,6 +138,18 @@ TEST(Table, FindsTextsAndFractions) {
   EXPECT_EQ(damages.find(0.0), nullptr);
 }
 
+TEST(Table, TiersReached) {
+  Table<Inner> tiers;
+  tiers.set("tiers", {{100}, {200}, {50}});
+  auto reached = [&](double damage) {
+    const Inner* tier = tiers.rows().last([&](const Inner& row) { return row.MaxHp <= damage; });
+    return tier ? tier->MaxHp : 0;
+  };
+  EXPECT_EQ(reached(99), 0);
+  EXPECT_EQ(reached(199), 100);
+  EXPECT_EQ(reached(200), 50);
+}
+
 TEST(Table, NamesOfDocuments) {
   EXPECT_EQ(TableName(CommonDataType::EQUIPMENT), "equipment");
   EXPECT_EQ(TableName(CommonDataType::LEVEL_EXP_3), "level_exp3");
