@@ -1,4 +1,5 @@
-// Containers of records. An empty one can be absent or present; both read as empty.
+// Containers of records. An empty one can be absent or present; both read as empty. It is absent until it is
+// filled or made present, and one that was emptied stays present.
 #pragma once
 
 #include <algorithm>
@@ -14,18 +15,30 @@ template <class T>
 using Ref = std::shared_ptr<T>;
 
 template <class T>
-class List : public std::vector<T> {
+class Sequence : public std::vector<T> {
  public:
   using std::vector<T>::vector;
+  Sequence() = default;
+  Sequence(const Sequence& other) : std::vector<T>(other), present_(!other.absent()) {}
+  Sequence(Sequence&& other) = default;
+  Sequence& operator=(const Sequence& other) { return *this = Sequence(other); }
+  Sequence& operator=(Sequence&& other) = default;
 
-  bool absent() const { return this->empty() && !present_; }
-  List& makePresent() {
-    present_ = true;
-    return *this;
-  }
+  bool absent() const { return !present_ && this->capacity() == 0; }
+  void makePresent() { present_ = true; }
 
  private:
   bool present_ = false;
+};
+
+// The two travel in different forms: a list grows, an array has a fixed number of places.
+template <class T>
+struct List : Sequence<T> {
+  using Sequence<T>::Sequence;
+};
+template <class T>
+struct Array : Sequence<T> {
+  using Sequence<T>::Sequence;
 };
 
 // A map that keeps the order in which its keys came. Entries move when it changes: hold what a Ref points to,
@@ -40,6 +53,10 @@ class Map {
   using iterator = typename std::vector<Entry>::iterator;
   using const_iterator = typename std::vector<Entry>::const_iterator;
 
+  Map() = default;
+  // No two entries may have one key.
+  explicit Map(std::vector<Entry> entries) : entries_(std::move(entries)), present_(true) {}
+
   iterator begin() { return entries_.begin(); }
   iterator end() { return entries_.end(); }
   const_iterator begin() const { return entries_.begin(); }
@@ -48,10 +65,10 @@ class Map {
   bool empty() const { return entries_.empty(); }
 
   bool absent() const { return entries_.empty() && !present_; }
-  Map& makePresent() {
-    present_ = true;
-    return *this;
-  }
+  void makePresent() { present_ = true; }
+  // Whether it held entries and holds none: that shows on the wire.
+  bool emptied() const { return entries_.empty() && filled_; }
+  void makeEmptied() { *this = Map(), present_ = filled_ = true; }
   void reserve(std::size_t count) { entries_.reserve(count); }
 
   V* find(const K& key) { return const_cast<V*>(std::as_const(*this).find(key)); }
@@ -73,14 +90,14 @@ class Map {
   bool erase(const K& key) {
     std::size_t at = position(key);
     if (at == none) return false;
+    present_ = filled_ = true;
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
     index_.clear();
-    present_ = true;
     return true;
   }
 
   void clear() {
-    present_ = present_ || !entries_.empty();
+    if (!entries_.empty()) present_ = filled_ = true;
     entries_.clear();
     index_.clear();
   }
@@ -104,4 +121,5 @@ class Map {
   std::vector<Entry> entries_;
   mutable std::unordered_map<K, std::size_t> index_;
   bool present_ = false;
+  bool filled_ = false;
 };

@@ -1,5 +1,5 @@
 // An immutable text that may be absent. Copies share one object, and two texts that are one object travel
-// as one object. An absent text reads as an empty one.
+// as one object; all empty texts are one. An absent text reads as an empty one.
 #pragma once
 
 #include <memory>
@@ -13,14 +13,12 @@ class Text {
   Text(std::nullptr_t) {}
   Text(const char* value) : Text(std::string(value)) {}
   Text(std::string_view value) : Text(std::string(value)) {}
-  Text(std::string value) : value_(std::make_shared<const std::string>(std::move(value))) {}
+  Text(std::string value)
+      : value_(value.empty() ? none() : std::make_shared<const std::string>(std::move(value))) {}
 
   bool absent() const { return !value_; }
   bool empty() const { return !value_ || value_->empty(); }
-  const std::string& str() const {
-    static const std::string none;
-    return value_ ? *value_ : none;
-  }
+  const std::string& str() const { return value_ ? *value_ : *none(); }
   operator const std::string&() const { return str(); }
   operator std::string_view() const { return str(); }
   const void* identity() const { return value_.get(); }
@@ -34,5 +32,17 @@ class Text {
   friend std::ostream& operator<<(std::ostream& out, const Text& text) { return out << text.str(); }
 
  private:
+  static const std::shared_ptr<const std::string>& none() {
+    static const auto empty = std::make_shared<const std::string>();
+    return empty;
+  }
+
   std::shared_ptr<const std::string> value_;
+};
+
+// A text that opens something: account keys, resume tokens, purchase tickets. Dumps of records mask it.
+class Secret : public Text {
+ public:
+  using Text::Text;
+  Secret(Text text) : Text(std::move(text)) {}
 };
