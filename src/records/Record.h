@@ -1,11 +1,17 @@
 // How a record is declared: one list gives its members, their order on the wire and the walk over them.
 //
-//   RECORD(VersionReqPacket, (Text, PacketVer), (int32, CommonDataCount), (Text, UserId));
+//   RECORD(VersionReqPacket, (Text, PacketVer), (int32, CommonDataCount), (Secret, UserId));
 //   PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
 //
-// A RECORD is a value and stands in its place; its name on the wire lies in the namespace of the record
-// library. A PROPERTY is an object: others hold it as Ref<T>, which may be absent; it has no namespace.
-// Names of records and members travel, so they keep their spelling. A type with a comma needs an alias.
+// A RECORD is a value and stands in its place. A PROPERTY and an OBJECT_RECORD are objects: others hold them
+// as Ref<T>, which may be absent. A PROPERTY has a bare name on the wire, the others lie in the namespace of
+// the record library. A record that no other one uses can lie inside its user:
+//
+//   RECORD_WITH(TablesPacket, INNER_RECORD(TablesPacket, Table, (int32, Version)), (List<Table>, Tables));
+//
+// Names of records and members travel, so they keep their spelling. A member is written `(Type, Name)`, with
+// its first value behind them when that isn't zero or absent; a type with a comma needs an alias, and one
+// that is called like its member two colons before it.
 #pragma once
 
 #include <string_view>
@@ -19,20 +25,41 @@
 #define RECORD_MEMBER(Type, Name, ...) Type Name{__VA_ARGS__};
 #define RECORD_VISIT(Type, Name, ...) visit(std::string_view(#Name), self.Name);
 
-#define RECORD_BODY(Name, Object, Prefix, ...)                                             \
-  struct Name {                                                                            \
-    static constexpr std::string_view recordName = Prefix #Name;                           \
-    static constexpr bool isObject = Object;                                               \
-    EACH(RECORD_MEMBER, __VA_ARGS__)                                                       \
-    template <class Self, class Visitor>                                                   \
-    static void eachField([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visit) { \
-      EACH(RECORD_VISIT, __VA_ARGS__)                                                      \
-    }                                                                                      \
+#define RECORD_CONTENT(WireName, Object, ...)                                            \
+  static constexpr std::string_view recordName = WireName;                               \
+  static constexpr bool isObject = Object;                                               \
+  EACH(RECORD_MEMBER, __VA_ARGS__)                                                       \
+  template <class Self, class Visitor>                                                   \
+  static void eachField([[maybe_unused]] Self& self, [[maybe_unused]] Visitor&& visit) { \
+    EACH(RECORD_VISIT, __VA_ARGS__)                                                      \
   }
 
-#define RECORD(Name, ...) RECORD_BODY(Name, false, "GameStruct.", __VA_ARGS__)
-#define OBJECT_RECORD(Name, ...) RECORD_BODY(Name, true, "GameStruct.", __VA_ARGS__)
-#define PROPERTY(Name, ...) RECORD_BODY(Name, true, "", __VA_ARGS__)
+#define RECORD(Name, ...)                                   \
+  struct Name {                                             \
+    RECORD_CONTENT("GameStruct." #Name, false, __VA_ARGS__) \
+  }
+#define OBJECT_RECORD(Name, ...)                           \
+  struct Name {                                            \
+    RECORD_CONTENT("GameStruct." #Name, true, __VA_ARGS__) \
+  }
+#define PROPERTY(Name, ...)                  \
+  struct Name {                              \
+    RECORD_CONTENT(#Name, true, __VA_ARGS__) \
+  }
+
+#define RECORD_WITH(Name, Inner, ...)                       \
+  struct Name {                                             \
+    Inner;                                                  \
+    RECORD_CONTENT("GameStruct." #Name, false, __VA_ARGS__) \
+  }
+#define INNER_RECORD(Outer, Name, ...)                                 \
+  struct Name {                                                        \
+    RECORD_CONTENT("GameStruct." #Outer "+" #Name, false, __VA_ARGS__) \
+  }
+#define INNER_OBJECT(Outer, Name, ...)                                \
+  struct Name {                                                       \
+    RECORD_CONTENT("GameStruct." #Outer "+" #Name, true, __VA_ARGS__) \
+  }
 
 template <class T>
 concept Record = requires {
