@@ -1,0 +1,33 @@
+#include "codec/Protocol.h"
+
+#include <algorithm>
+
+const EnumNames& namesOf(const PROTOCOL*) {
+  static const EnumNames names(
+      "BEGIN = 0,"
+#define MESSAGE(Id, Name, ...) #Name " = " #Id ","
+#include "codec/Messages.inc"
+#undef MESSAGE
+      "END = 264");
+  return names;
+}
+
+std::span<const Message> messages() {
+  constexpr bool Event = true, Quiet = false;
+  constexpr auto carried = [](std::string_view record) {
+    return record.ends_with(".NoRecord") ? std::string_view() : record;
+  };
+  static constexpr Message all[] = {
+#define MESSAGE(Id, Name, Record, Reader, Screens, Busy) \
+  {PROTOCOL::Name, #Name, carried("GameStruct." #Record), Message::Reader, Screens, Message::Busy},
+#include "codec/Messages.inc"
+#undef MESSAGE
+  };
+  return all;
+}
+
+const Message* findMessage(int32 id) {
+  auto all = messages();
+  auto at = std::ranges::lower_bound(all, static_cast<PROTOCOL>(id), {}, &Message::id);
+  return at != all.end() && at->id == static_cast<PROTOCOL>(id) ? &*at : nullptr;
+}

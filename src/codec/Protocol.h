@@ -1,0 +1,50 @@
+// The messages between client and server, made from the rows of Messages.inc.
+#pragma once
+
+#include <span>
+#include <string_view>
+#include <type_traits>
+
+#include "base/Enum.h"
+
+#define MESSAGE(Id, Name, Record, ...) struct Record;
+#include "codec/Messages.inc"
+#undef MESSAGE
+
+enum class PROTOCOL : int32 {
+  BEGIN = 0,
+#define MESSAGE(Id, Name, ...) Name = Id,
+#include "codec/Messages.inc"
+#undef MESSAGE
+  END = 264
+};
+inline constexpr std::string_view enumName(const PROTOCOL*) { return "PROTOCOL"; }
+const EnumNames& namesOf(const PROTOCOL*);
+
+struct Message {
+  enum Reader : uint8 { Nobody, Player, Guild, WorldBoss, Failure, Own };
+  enum Busy : uint8 { Keeps, Shows, Hides };
+
+  PROTOCOL id;
+  std::string_view name;
+  std::string_view record;  // its name on the wire; empty when the message carries none
+  Reader reader;
+  bool event;
+  Busy busy;
+};
+
+// All messages by their number.
+std::span<const Message> messages();
+// Null for a number that no message has.
+const Message* findMessage(int32 id);
+
+// The message that carries a record. The two records of the world boss ranking serve a second message as
+// well, the live ranking, which has to be named.
+template <class T>
+constexpr PROTOCOL protocolOf() {
+#define MESSAGE(Id, Name, Record, ...) \
+  if constexpr (std::is_same_v<T, Record>) return PROTOCOL::Name; else
+#include "codec/Messages.inc"
+#undef MESSAGE
+  static_assert(!sizeof(T*), "no message carries this record");
+}

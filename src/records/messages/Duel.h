@@ -1,0 +1,37 @@
+// Duels with other players. The client fights against the target's whole state and reports who won.
+#pragma once
+
+#include "records/RewardData.h"
+#include "records/messages/Ranking.h"
+
+class PropertyStorage;
+
+// HeroLevelList is in the order of HeroIdList and never empty.
+OBJECT_RECORD(DuelRankingUser, (int32, Rank), (int32, Rating), (int64, UserNo), (Text, UserName),
+              (Text, GuildName), (int32, MaxStageNo), (List<int32>, HeroIdList), (List<int32>, HeroLevelList),
+              LOOK_HEAD_TO_WEAPONS, (int32, HelmetId), LOOK_SHIELD_TO_COUNTRY, (DateTime, LastLogin));
+
+RECORD(SearchDuelTargetReqPacket);
+RECORD(SearchDuelTargetSuccessResPacket, (List<Ref<DuelRankingUser>>, TargetList));
+FAILURE(SearchDuelTargetFailResPacket);
+
+// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE; only the last one names the assault that it avenges.
+RECORD(RequestDuelReqPacket, (ContentsType, Type), (int64, TargetUserNo), (int64, GuildAssaultInstanceId));
+RECORD(RequestDuelSuccessResPacket, (ContentsType, Type), (int64, GuildAssaultInstanceId),
+       (Ref<PropertyStorage>, TargetPropertyStorage));
+FAILURE(RequestDuelFailResPacket);
+
+RECORD(FinishDuelReqPacket, (int64, WinnerUserNo), (int64, LoserUserNo));
+RECORD(FinishDuelSuccessResPacket, (int64, WinnerUserNo), (int32, CurrentRank), (int64, RewardDiamond));
+FAILURE(FinishDuelFailResPacket);
+RECORD(FinishDuelNotifyPacket, (Text, ChallengerName), (int32, CurrentRank));
+
+RECORD(DuelRankingReqPacket);
+RECORD(DuelRankingSuccessResPacket, (List<Ref<DuelRankingUser>>, Ranking), (int32, MyRank));
+FAILURE(DuelRankingFailResPacket);
+RECORD(GetDuelRankingRewardReqPacket);
+RECORD(GetDuelRankingRewardSuccessResPacket, (Ref<RewardData>, Reward));
+FAILURE(GetDuelRankingRewardFailResPacket);
+
+RECORD(RequestLeagueBattleReqPacket);
+FAILURE(RequestLeagueBattleFailResPacket);

@@ -1,0 +1,75 @@
+// Guilds: founding, joining, running one, and its state. Grades, open types and join types are bytes.
+#pragma once
+
+#include "records/GuildProperties.h"
+#include "records/messages/PacketResult.h"
+
+OBJECT_RECORD(GuildRecommendationInfo, (Ref<GuildProperty>, Prop), (int32, CurrentMemberCount),
+              (Text, GuildLeaderName));
+
+RECORD(CreateGuildReqPacket, (Text, GuildName), (int16, EmblemId), (uint8, OpenType), (uint8, JoinType),
+       (Text, Introduction));
+RECORD(CreateGuildResPacket, (Ref<GuildProperty>, GuildProp));
+FAILURE(CreateGuildFailPacket);
+
+// The index is a cursor: 0 first, then the one of the last reply.
+RECORD(GetGuildRecommendationReqPacket, (int32, LastIndex));
+RECORD(GetGuildRecommendationResPacket, (int32, NextIndex), (List<Ref<GuildRecommendationInfo>>, InfoList));
+FAILURE(GetGuildRecommendationFailPacket);
+RECORD(SearchGuildReqPacket, (Text, GuildName));
+RECORD(SearchGuildResPacket, (Ref<GuildRecommendationInfo>, GuildInfo));
+FAILURE(SearchGuildFailPacket);
+
+// State 2: joined. Any other: the guild's managers have to accept.
+RECORD(ApplyGuildReqPacket, (int64, GuildNo), (uint8, HasInvitation));
+RECORD(ApplyGuildResPacket, (int64, GuildNo), (uint8, State));
+FAILURE(ApplyGuildFailPacket);
+RECORD(InviteGuildReqPacket, (Text, UserName));
+FAILURE(InviteGuildFailPacket);
+RECORD(RefuseGuildInvitationReqPacket, (int64, GuildNo));
+RECORD(RefuseGuildInvitationResPacket, (int64, GuildNo));
+FAILURE(RefuseGuildInvitationFailPacket);
+
+// UserNo is the applicant. The notifications tell the other managers.
+RECORD(AcceptGuildAdmissionReqPacket, (int64, UserNo));
+RECORD(AcceptGuildAdmissionResPacket, (int64, UserNo));
+FAILURE(AcceptGuildAdmissionFailPacket);
+RECORD(AcceptGuildAdmissionNotifyPacket, (int64, UserNo));
+RECORD(RefuseGuildAdmissionReqPacket, (int64, UserNo));
+RECORD(RefuseGuildAdmissionResPacket, (int64, UserNo));
+FAILURE(RefuseGuildAdmissionFailPacket);
+RECORD(RefuseGuildAdmissionNotifyPacket, (int64, UserNo));
+
+RECORD(UpdateGuildInfoReqPacket, (int16, EmblemId), (uint8, OpenType), (uint8, JoinType), (Text, GuildName),
+       (Text, Introduction));
+FAILURE(UpdateGuildInfoFailPacket);
+RECORD(ChangeGuildNoticeReqPacket, (Text, Notice));
+RECORD(ChangeGuildNoticeResPacket, (Text, Notice));
+FAILURE(ChangeGuildNoticeFailPacket);
+RECORD(ChangeGuildMemberGradeReqPacket, (int64, TargetUserNo), (uint8, GradeToChange));
+RECORD(ChangeGuildMemberGradeResPacket, (uint8, GradeToChange));
+FAILURE(ChangeGuildMemberGradeFailPacket);
+RECORD(BanishGuildMemberReqPacket, (int64, UserNo));
+FAILURE(BanishGuildMemberFailPacket);
+RECORD(LeaveGuildReqPacket);
+FAILURE(LeaveGuildFailPacket);
+RECORD(DisbandGuildReqPacket);
+FAILURE(DisbandGuildFailPacket);
+
+// NotifyReason: 1 the whole list, 2 joined, 3 left, 4 changed.
+RECORD(GuildInfoNotifyPacket, (Ref<GuildProperty>, GuildProp));
+RECORD_WITH(GuildMemberListNotifyPacket,
+            INNER_OBJECT(GuildMemberListNotifyPacket, GuildMemberInfo, (Ref<GuildMemberProperty>, MemberProp),
+                         (Text, UserName), (int32, StageNo)),
+            (uint8, NotifyReason), (List<Ref<GuildMemberInfo>>, MemberList));
+RECORD_WITH(GuildAdmissionWaitingListNotifyPacket,
+            INNER_OBJECT(GuildAdmissionWaitingListNotifyPacket, GuildAdmissionWaitingInfo, (int32, League),
+                         (int32, StageNo), (Text, UserName), (Ref<GuildWaitingMemberProperty>, Prop)),
+            (List<Ref<GuildAdmissionWaitingInfo>>, MemberList));
+RECORD_WITH(GuildInvitationListNotifyPacket,
+            INNER_OBJECT(GuildInvitationListNotifyPacket, GuildInvitationInfo,
+                         (Ref<GuildInvitationProperty>, Prop), (int16, EmblemId), (Text, GuildName)),
+            (List<Ref<GuildInvitationInfo>>, InfoList));
+RECORD(GuildBuffNotifyPacket, (List<Ref<GuildBuffProperty>>, BuffList));
+RECORD(GuildAccountBookNotifyPacket, (List<Ref<GuildAccountBookProperty>>, AccountBookList));
+RECORD(GuildAssaultNotifyPacket, (List<Ref<GuildAssaultProperty>>, PropList));

@@ -1,0 +1,22 @@
+// The lottery and the prize draw, which all players of a server share.
+#pragma once
+
+#include "records/messages/PacketResult.h"
+
+// Number 0 is no ticket.
+RECORD(BuyLotteryTicketsReqPacket, (int32, LotteryNumbers));
+RECORD(BuyLotteryTicketsResPacket, (int32, LotteryNumbers));
+FAILURE(BuyLotteryTicketsFailPacket);
+RECORD(LotteryDrawResultsNotifyPacket, (int32, LotteryNumbers), (int32, WinnerLotteryWinnings),
+       (int32, NextLotteryWinnings), (List<Text>, WinnerList));
+RECORD(LotteryInfoNotifyPacket, (int32, LotteryWinnings), (int32, PrevLotteryWinnings),
+       (int32, PrevLotteryNumber), (List<Text>, PrevWinnerList));
+
+// RewardNo is the prize, 1 to 3, and 0 when the entry won nothing.
+RECORD(PrizeEntryReqPacket);
+RECORD(PrizeEntryResPacket, (int32, DrawNumber), (int32, RewardNo));
+FAILURE(PrizeEntryFailPacket);
+RECORD(PrizeEntryResultsNotifyPacket, (int32, PrizeDay), (int32, RewardNo), (Text, Winner));
+RECORD(PrizeDrawInfoNotifyPacket, (int32, PrizeDay), (int32, PrizeWinningNumber1),
+       (int32, PrizeWinningNumber2), (int32, PrizeWinningNumber3), (Text, PrizeWinner1), (Text, PrizeWinner2),
+       (Text, PrizeWinner3));
