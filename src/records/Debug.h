@@ -1,0 +1,20 @@
+// The diagnostic log of the data that server and client share. It is switched off: until logEnable is set,
+// nothing is printed or written. Files lie below the folder in which the program runs.
+#pragma once
+
+#include <atomic>
+#include <source_location>
+#include <string_view>
+
+class Debug {
+ public:
+  using Place = std::source_location;
+
+  static inline std::atomic<bool> logEnable = false;
+  static inline std::atomic<bool> writeConsole = true;
+
+  // With `write` the line names its place in the code and goes to the console as well.
+  static void Log(std::string_view content, bool write, Place place = Place::current());
+  static void LogError(std::string_view content, Place place = Place::current());
+  static void Save();
+};

@@ -1,0 +1,362 @@
+// A player's whole state: the account row, a few single records and the collections of everything owned and
+// reached.
+//
+// Common rules: an Add stores the given record itself and refuses one whose keys are taken; a Get gives null
+// when there is no such record; an Update of a missing one does nothing. Whatever changes a record marks its
+// part of the state as changed, which has it saved and uploaded. "Unmarked" operations don't.
+#pragma once
+
+#include <array>
+
+#include "base/Event.h"
+#include "records/AccountProperties.h"
+#include "records/GrowthProperties.h"
+
+class PropertyStorage {
+ public:
+  static constexpr std::string_view recordName = "GameStruct.PropertyStorage";
+  static constexpr bool isObject = true;
+  static constexpr int32 STORAGE_VERSION = 54;  // goes up when saved files of older builds no longer fit
+
+  // The members in the order in which they travel. StateTable.h says what each of them is.
+  Ref<UserProperty> UserProp;
+  Map<int32, Ref<RaidRankingProperty>> RaidRankingList;
+  Ref<LotteryTicketProperty> LotteryTicketProp;
+  Ref<RankingProperty> RankingProp;
+  Map<CreatureType, Map<int32, Ref<HeroProperty>>> HeroList;
+  Map<CreatureType, Ref<HeroStatusProperty>> HeroStatusList;
+  Map<int32, Map<uint8, Ref<HeroAbilityProperty>>> HeroAbilityList;
+  Map<ItemType, Map<int32, Ref<ItemProperty>>> ItemList;
+  Map<ContentQuotaType, Map<int32, Ref<ContentQuotaProperty>>> ContentQuotaList;
+  Map<int64, Ref<MailProperty>> MailList;
+  Map<int32, Ref<AchievementProperty>> AchievementList;
+  Map<EquipmentType, Map<CreatureType, Map<int32, Ref<EquipmentProperty>>>> EquipmentList;
+  Map<int32, Ref<TrainingProperty>> TrainingList;
+  Map<SkillType, Map<CreatureType, Map<int32, Ref<SkillProperty>>>> SkillList;
+  Map<MedalType, Map<AbilityType, Ref<MedalProperty>>> MedalList;
+  Map<AbilityType, Ref<ArtifactProperty>> ArtifactList;
+  Map<AbilityType, Ref<LiandanProperty>> LiandanList;
+  Map<int32, Ref<DimensionPlunderProperty>> DimensionPlunderList;
+  Map<ElixirType, Map<CreatureType, Map<AbilityType, Ref<ElixirProperty>>>> ElixirList;
+  Map<TattooType, Map<int32, Map<int32, Ref<TattooProperty>>>> TattooList;
+  Map<CreatureType, List<Ref<AssistProperty>>> AssistList;
+  Map<AssistOptType, Map<int32, List<Ref<AssistOptionProperty>>>> AssistOptionList;
+  Map<SkillType, Map<int32, Ref<ActionSkillDeckProperty>>> ActionSkillDeckList;
+  Map<int32, Ref<DungeonProperty>> DungeonList;
+  Map<CostumeType, Map<int32, Ref<CostumeProperty>>> CostumeList;
+  Map<int32, Ref<PetProperty>> PetList;
+  Map<int32, Ref<RingProperty>> RingList;
+  Map<int32, Ref<RingCollectionProperty>> RingCollectionList;
+  Map<BaguaType, Map<int32, Map<int32, Ref<BaguaProperty>>>> BaguaList;
+  Map<int32, Ref<DevilChallengeProperty>> DevilChallengeList;
+  Map<int32, Ref<SpecialRingProperty>> SpecialRingList;
+  Map<int32, Ref<DimensionTowerProperty>> DimensionTowerList;
+  Map<DimensionSwordType, Map<int32, Ref<DimensionSwordProperty>>> DimensionSwordList;
+  Map<EmblemClassType, Map<EmblemType, Map<int32, Ref<EmblemProperty>>>> EmblemList;
+  Map<int32, Map<int32, Ref<HeroPassiveProperty>>> HeroPassiveList;
+  Map<int32, Ref<FollowerProperty>> FollowerList;
+  List<Ref<FollowerQuestProperty>> FollowerQuestList;
+  Map<CollectionType, Map<int32, Ref<EquipmentCollectionProperty>>> EquipmentCollectionList;
+  Map<SkillCollectionType, Map<int32, Ref<SkillCollectionProperty>>> SkillCollectionList;
+  Map<int32, Ref<JewelProperty>> JewelList;
+  Map<int32, Ref<JewelDeckProperty>> JewelDeckList;
+  Map<int32, Ref<TerritoryProperty>> TerritoryList;
+  Map<int32, Map<int32, Map<int32, Ref<MasteryProperty>>>> MasteryList;
+  Map<int32, Ref<RelicWarProperty>> RelicWarList;
+  Map<int32, Ref<PresetConfigProperty>> PresetConfigList;
+  Ref<WorldBossDamageProperty> WorldBossDamageProp;
+  Map<PropertySyncType, bool> dataChanged;
+
+  // Raised by SendAll: the state is to be uploaded now. A store that takes the place of another one takes its
+  // event over, too.
+  Event<> PropertyChangedEvent;
+
+  PropertyStorage();  // every member absent
+  explicit PropertyStorage(bool init);
+  // Every member empty and present; without `init` only those that an upload always carries.
+  void Reset(bool init);
+  // After reading a store from outside: what is absent becomes empty, null records go, decks get their slots.
+  void FillGaps();
+  template <class Self, class Visitor>
+  static void eachField(Self& self, Visitor&& visit);  // in StateTable.h
+
+  void SendAll() const { PropertyChangedEvent(); }
+  void SetAllDataChanged();
+  void SetAchievementDataChanged() { setDataChanged(PropertySyncType::ACHIEVEMENT); }
+  void setDataChanged(PropertySyncType kind);
+  void ResetDataChanged(PropertySyncType kind);
+  bool DataChanged(PropertySyncType kind) const;
+  int64 UserNo() const { return UserProp ? UserProp->UserNo : 0; }
+  Text UserName() const { return UserProp ? UserProp->UserName : Text(); }
+
+  // Any record, by its own keys.
+  template <class Record>
+  bool Add(Ref<Record> record);  // in StateRules.h
+
+  // The account row
+  void SetProperty(Ref<UserProperty> property);
+  void UpdateLastUpdateTime(DateTime now) { account().LastUpdated = now; }
+  void UpdateMoney(double addGold, int64 addDiamond);
+  void UpdateCurrentLeague(int32 leagueNo) { account().CurrentLeagueNo = leagueNo; }
+  void UpdateCurrentStage(int32 stageNo) { account().CurrentStageNo = stageNo; }
+  void UpdateMaxStage(int32 stageNo) { account().MaxStageNo = stageNo; }
+  void UpdateMasteryPoint(int32 deckIndex, int32 addPoint);
+  void SetBlock(uint8 reason, DateTime until);
+  void UpdateAttendanceDay(uint8 day, DateTime now);
+  void UpdateWeeklyAttendanceDay(uint8 day, DateTime now);
+  void UpdateFollowerQuestUpdateTime(DateTime now) { account().FollowerQuestUpdated = now; }
+  void UpdateTerritoryTaxUpdateTime(DateTime now) { account().TerritoryTaxUpdated = now; }
+  void UpdateUserName(Text userName) { account().UserName = std::move(userName); }
+  void UpdateGuildNo(int64 guildNo) { account().GuildNo = guildNo; }
+  void UpdateTattooPage(uint8 page) { account().TattooPage = page; }
+  void UpdateAdvancedTattooPage(uint8 page) { account().AdvancedTattooPage = page; }
+  void UpdateAssistOptionPage(uint8 page) { account().AssistOptionPage = page; }
+  void UpdateAdvancedAssistOptionPage(uint8 page) { account().AdvancedAssistOptionPage = page; }
+  void UpdateBaguaPage(uint8 page) { account().BaguaPage = page; }
+  void UpdateAdvancedBaguaPage(uint8 page) { account().AdvancedBaguaPage = page; }
+  void UpdateActionSkillDeckIndex(SkillType type, uint8 index);
+  void UpdateMasteryDeckIndex(uint8 index) { account().MasteryDeckIndex = index; }
+  void UpdateGoddessNo(uint8 goddessNo) { account().GoddessNo = goddessNo; }
+  void UpdateBattlePower(double battlePower) { account().BattlePower = battlePower; }
+  void UpdateCountryCode(Text countryCode) { account().CountryCode = std::move(countryCode); }
+  void UpdateLanguageCode(uint8 languageCode) { account().LanguageCode = languageCode; }
+  void SetUserAgreement() { account().UserAgreement = 1; }
+
+  // Presets: nine choices of the account row, kept together and changed together
+  bool AddPresetConfig(Ref<PresetConfigProperty> preset);
+  Ref<PresetConfigProperty> GetOrCreatePresetConfig(int32 presetIndex);  // unmarked
+  void SaveCurrentPresetConfig();
+  void LoadPreset(int32 presetIndex);
+
+  // Rankings and the lottery; all unmarked but the world boss
+  void SetRankingProperty(Ref<RankingProperty> ranking) { RankingProp = std::move(ranking); }
+  Ref<RankingProperty> GetRankingProperty() const { return RankingProp; }
+  void UpdateDuelRank(int32 rank);
+  void UpdateDuelRewardRank(int32 rank, uint8 getReward);
+  void SetRaidRankingProperty(int32 raidId, Ref<RaidRankingProperty> ranking);
+  Ref<RaidRankingProperty> GetRaidRanking(int32 raidId) const;
+  void UpdateRaidRewardRank(int32 raidId, int32 rank, uint8 getReward);
+  void UpdateGuildRaidRewardRank(int32 raidId, int32 rank, uint8 getReward);
+  void UpdateRaidInfo(int32 raidId, double currentDamage, double prevDamage, double maxDamage);
+  void SetLotteryTicketProp(Ref<LotteryTicketProperty> ticket) { LotteryTicketProp = std::move(ticket); }
+  Ref<LotteryTicketProperty> GetLotteryTicketProperty() const { return LotteryTicketProp; }
+  void UpdateLotteryNumbers(int32 numbers);
+  void SetWorldBossDamage(Ref<WorldBossDamageProperty> damage);
+  Ref<WorldBossDamageProperty> GetWorldBossDamage() const { return WorldBossDamageProp; }
+
+  // Items
+  bool AddItem(Ref<ItemProperty> item);
+  Ref<ItemProperty> GetItem(ItemType type, int32 itemId) const;
+  // Adds to the count, or replaces it. An item of which none is left is removed.
+  bool UpdateItem(ItemType type, int32 itemId, int64 value, bool replace);
+  bool UpdateItemExpiredTime(ItemType type, int32 itemId, DateTime expired);
+  bool RemoveItem(ItemType type, int32 itemId);
+
+  // Mail; unmarked, for it belongs to the server
+  bool AddMail(Ref<MailProperty> mail);
+  void RemoveMail(const MailProperty& mail);
+  List<Ref<MailProperty>> GetAllMail() const;
+  List<Ref<MailProperty>> GetAllMailExcept(ItemType excludedType) const;
+  int32 GetMailCount() const { return static_cast<int32>(MailList.size()); }
+
+  // Quotas, achievements and quests
+  bool AddContentQuota(Ref<ContentQuotaProperty> quota);
+  Ref<ContentQuotaProperty> GetContentQuota(ContentQuotaType type, int32 subType) const;
+  void UpdateContentQuota(ContentQuotaType type, int32 subType, DateTime chargingTime, int32 value);
+  bool AddAchievement(Ref<AchievementProperty> achievement);
+  Ref<AchievementProperty> GetAchievement(int32 id) const;
+  void UpdateAchievementRepeatCount(int32 id, int64 repeatCount);  // unmarked
+  void UpdateAchievementReward(int32 id, uint8 finished, DateTime resetTime);
+  void UpdateAchievementSubId(int32 id, int32 subId);
+  bool DeleteAchievement(int32 id);
+
+  // Heroes
+  bool AddHero(CreatureType type, Ref<HeroProperty> hero);
+  Ref<HeroProperty> GetHero(CreatureType type, int32 dataId) const;
+  Ref<HeroProperty> GetEquippedHero(CreatureType type) const;
+  int32 GetHeroEquippedCount(CreatureType type) const;
+  void SetHeroExp(CreatureType type, int32 dataId, double exp);
+  void AddHeroExp(CreatureType type, int32 dataId, double exp);
+  void AddHeroLevel(CreatureType type, int32 dataId, int32 level);
+  void SetHeroEquipState(CreatureType type, int32 dataId, uint8 equipState);
+  void UpdateHeroAppearanceHair(CreatureType type, int32 dataId, int32 hair);
+  void UpdateHeroAppearanceHead(CreatureType type, int32 dataId, int32 head);
+  void UpdateHeroHelmetVisible(CreatureType type, int32 dataId, uint8 visible);
+  void UpdateHeroMounted(CreatureType type, int32 dataId, uint8 mounted);
+
+  // Stat points. Each band of hero levels has counters of its own; mind the order of the arguments.
+  bool AddHeroStatus(Ref<HeroStatusProperty> status);
+  Ref<HeroStatusProperty> GetHeroStatus(CreatureType type) const;
+  void UpdateSP(CreatureType type, int32 addPoint);
+  void UpgradeStat(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
+    upgradeStat(0, type, {str, hp, cri, luck});
+  }
+  void UpgradeStat2(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
+    upgradeStat(1, type, {str, hp, cri, luck});
+  }
+  void UpgradeStat3(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
+    upgradeStat(2, type, {str, hp, cri, luck});
+  }
+  void UpgradeStat4(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
+    upgradeStat(3, type, {str, hp, cri, luck});
+  }
+  void ResetHeroStat(CreatureType type);  // the band of the hero's level
+  bool AddHeroAbility(Ref<HeroAbilityProperty> ability);
+  Ref<HeroAbilityProperty> GetHeroAbility(uint8 dataId, uint8 abilityType) const;
+  void UpdateHeroAbility(uint8 dataId, uint8 abilityType, int32 abilityValue);
+  bool AddHeroPassive(Ref<HeroPassiveProperty> passive);
+  Ref<HeroPassiveProperty> GetHeroPassive(int32 heroId, int32 passiveId) const;
+  void UpdateHeroPassive(int32 heroId, int32 passiveId, int16 level);
+
+  // Equipment
+  bool AddEquipment(Ref<EquipmentProperty> equipment);
+  Ref<EquipmentProperty> GetEquipment(EquipmentType type, CreatureType creatureType, int32 dataId) const;
+  const Map<int32, Ref<EquipmentProperty>>* GetEquipmentDict(EquipmentType type, CreatureType creature) const;
+  Ref<EquipmentProperty> GetEquipped(EquipmentType type, CreatureType creatureType) const;
+  bool UpdateEquipmentStep(EquipmentType type, CreatureType creatureType, int32 dataId, int32 addStep);
+  bool UpdateEquipmentCount(EquipmentType type, CreatureType creatureType, int32 dataId, int32 addCount);
+  void ChangeEquipped(EquipmentType type, CreatureType creatureType, int32 dataId);
+  void ClearEquipment();  // unmarked
+  bool AddEquipmentCollection(Ref<EquipmentCollectionProperty> collection);
+  Ref<EquipmentCollectionProperty> GetEquipmentCollection(CollectionType type, int32 dataId) const;
+  void UpdateEquipmentCollection(CollectionType type, int32 dataId, int16 level);
+  bool AddCostume(Ref<CostumeProperty> costume);
+  Ref<CostumeProperty> GetCostume(CostumeType type, int32 dataId) const;
+  int32 GetEquippedCostumeId(CostumeType type) const;
+  void UpdateCostume(CostumeType type, int32 dataId, uint8 equipState);
+
+  // Skills
+  bool AddSkill(Ref<SkillProperty> skill);
+  Ref<SkillProperty> GetSkill(SkillType type, CreatureType creatureType, int32 dataId) const;
+  void UpdateSkillCount(SkillType type, CreatureType creatureType, int32 dataId, int32 count);
+  void UpdateSkillLevel(SkillType type, CreatureType creatureType, int32 dataId, int16 level,
+                        uint8 transcendenceLevel);
+  void ClearSkill();  // unmarked
+  bool AddSkillCollection(Ref<SkillCollectionProperty> collection);
+  Ref<SkillCollectionProperty> GetSkillCollection(SkillCollectionType type, int32 dataId) const;
+  void UpdateSkillCollection(SkillCollectionType type, int32 dataId, int16 level);
+  bool AddActionSkillDeck(Ref<ActionSkillDeckProperty> deck);
+  Ref<ActionSkillDeckProperty> GetActionSkillDeck(SkillType type, int32 deckIndex) const;
+  void UpdateActionSkillDeckSlot(SkillType type, int32 deckIndex, int32 slotIndex, int16 skillId);
+  void UpdateActionSkillDeckSlotEnabled(SkillType type, int32 deckIndex, int32 slotIndex, bool enabled);
+
+  // Growth by level
+  bool AddTraining(Ref<TrainingProperty> training);
+  Ref<TrainingProperty> GetTraining(int32 dataId) const;
+  void UpdateTraining(int32 dataId, int16 level, DateTime finished, uint8 progress);
+  bool AddMedal(Ref<MedalProperty> medal);
+  Ref<MedalProperty> GetMedal(MedalType type, AbilityType abilityType) const;
+  void UpdateMedal(MedalType type, AbilityType abilityType, int16 level);
+  void ResetNormalMedal();
+  bool AddArtifact(Ref<ArtifactProperty> artifact);
+  Ref<ArtifactProperty> GetArtifact(AbilityType type) const;
+  void UpdateArtifact(AbilityType type, int16 level, int32 count);
+  bool AddLiandan(Ref<LiandanProperty> liandan);
+  Ref<LiandanProperty> GetLiandan(AbilityType type) const;
+  void UpdateLiandan(AbilityType type, int16 level, int32 count);
+  bool AddElixir(Ref<ElixirProperty> elixir);
+  Ref<ElixirProperty> GetElixir(ElixirType type, CreatureType creatureType, AbilityType abilityType) const;
+  void UpdateElixir(ElixirType type, CreatureType creatureType, AbilityType abilityType, int16 level);
+  bool AddDimensionSword(Ref<DimensionSwordProperty> sword);
+  Ref<DimensionSwordProperty> GetDimensionSword(DimensionSwordType type, int32 dataId) const;
+  void UpdateDimensionSword(DimensionSwordType type, int32 dataId, int16 level);
+  bool AddEmblem(Ref<EmblemProperty> emblem);
+  Ref<EmblemProperty> GetEmblem(EmblemClassType classType, EmblemType type, int32 dataId) const;
+  void UpdateEmblem(EmblemClassType classType, EmblemType type, int32 dataId, int16 level, int32 count,
+                    bool replace);
+  bool AddMastery(Ref<MasteryProperty> mastery);
+  Ref<MasteryProperty> GetMastery(int32 deckIndex, int32 groupId, int32 dataId) const;
+  void UpdateMasteryLevel(int32 deckIndex, int32 groupId, int32 dataId, int32 level);
+  void ResetMastery(int32 deckIndex);
+
+  // Drawn options
+  bool AddTattoo(TattooType type, int32 pageIndex, Ref<TattooProperty> tattoo);
+  Ref<TattooProperty> GetTattoo(TattooType type, int32 pageIndex, int32 dataId) const;
+  void UpdateTattoo(TattooType type, int32 pageIndex, int32 dataId, int16 grade, int32 abilityValue);
+  void UpdateTattooLock(TattooType type, int32 pageIndex, int32 dataId, uint8 locked);
+  bool AddBagua(BaguaType type, int32 pageIndex, Ref<BaguaProperty> bagua);
+  Ref<BaguaProperty> GetBagua(BaguaType type, int32 pageIndex, int32 dataId) const;
+  void UpdateBagua(BaguaType type, int32 pageIndex, int32 dataId, int16 grade, int32 abilityValue);
+  void UpdateBaguaLock(BaguaType type, int32 pageIndex, int32 dataId, uint8 locked);
+  bool AddAssist(Ref<AssistProperty> assist);
+  Ref<AssistProperty> GetAssist(CreatureType type, int32 dataId) const;
+  Ref<AssistProperty> GetAssistEquipped(CreatureType type) const;
+  void ChangeAssistEquipped(CreatureType type, int32 dataId);
+  bool AddAssistOption(AssistOptType type, int32 pageIndex, Ref<AssistOptionProperty> option);
+  Ref<AssistOptionProperty> GetAssistOptionByIndex(AssistOptType type, int32 pageIndex,
+                                                   int32 slotIndex) const;
+  void UpdateAssistOption(AssistOptType type, int32 pageIndex, int32 slotIndex, int32 dataId, int16 grade,
+                          double abilityValue);
+  void UpdateAssistOptionLock(AssistOptType type, int32 pageIndex, int32 slotIndex, uint8 locked);
+
+  // Jewels
+  bool AddJewel(Ref<JewelProperty> jewel);
+  Ref<JewelProperty> GetJewel(int32 instanceId) const;
+  List<Ref<JewelProperty>> GetAllJewel() const;
+  bool RemoveJewel(int32 instanceId);
+  bool AddJewelDeck(Ref<JewelDeckProperty> deck);
+  static constexpr int32 GetJewelDeckKey(JewelType type, int32 presetIndex) {
+    return static_cast<int32>(type) * 3 + presetIndex;
+  }
+  Ref<JewelDeckProperty> GetJewelDeck(JewelType type, int32 presetIndex) const;
+  Ref<JewelDeckProperty> GetActiveJewelDeck(JewelType type) const;
+  uint8 GetActivePreset(JewelType type) const;
+  void UpdateJewelPreset(JewelType type, uint8 presetIndex);
+  void UpdateJewelDeckSlot(JewelType type, int32 presetIndex, int32 slotIndex, int32 jewelInstanceId);
+  bool IsJewelEquippedInAnyDeck(int32 instanceId) const;
+
+  // Pets and rings
+  bool AddPet(Ref<PetProperty> pet);
+  Ref<PetProperty> GetPet(int32 id) const;
+  int32 GetEquippedPetId() const;
+  void UpdatePet(int32 id, int16 level);
+  void UpdateEquippedPet(int32 id, uint8 equipState);
+  bool AddRing(Ref<RingProperty> ring);
+  Ref<RingProperty> GetRing(int32 dataId) const;
+  void UpdateRing(int32 dataId, int32 count, bool replace);
+  bool AddRingCollection(Ref<RingCollectionProperty> collection);
+  Ref<RingCollectionProperty> GetRingCollection(int32 dataId) const;
+  void UpdateRingCollection(int32 dataId, int16 level);
+  bool AddSpecialRing(Ref<SpecialRingProperty> ring);
+  Ref<SpecialRingProperty> GetSpecialRing(int32 id) const;
+
+  // Challenges
+  bool AddDungeon(Ref<DungeonProperty> dungeon);
+  Ref<DungeonProperty> GetDungeon(int32 dataId) const;
+  void UpdateDungeon(int32 dataId, int16 stage);
+  bool AddDevilChallenge(Ref<DevilChallengeProperty> challenge);
+  Ref<DevilChallengeProperty> GetDevilChallenge(int32 dataId) const;
+  void UpdateDevilChallenge(int32 dataId, double currentDamage, double maxDamage);
+  bool AddDimensionTower(Ref<DimensionTowerProperty> tower);
+  Ref<DimensionTowerProperty> GetDimensionTower(int32 id) const;
+  void UpdateDimensionTower(int32 id, int16 maxKill);
+  bool AddDimensionPlunder(Ref<DimensionPlunderProperty> plunder);
+  Ref<DimensionPlunderProperty> GetDimensionPlunder(int32 dataId) const;
+  void UpdateDimensionPlunder(int32 dataId, int16 level);
+  bool AddRelicWar(Ref<RelicWarProperty> relic);
+  Ref<RelicWarProperty> GetRelicWar(int32 dataId) const;
+  void UpdateRelicWar(int32 dataId, double currentDamage, double maxDamage, double totalDamage);
+
+  // Territory and followers
+  bool AddTerritory(Ref<TerritoryProperty> building);
+  Ref<TerritoryProperty> GetTerritory(int32 buildingId) const;
+  void UpdateTerritory(int32 buildingId, int32 buildingLevel);
+  bool AddFollower(Ref<FollowerProperty> follower);
+  Ref<FollowerProperty> GetFollower(int32 grade) const;
+  void UpdateFollower(int32 grade, int32 addCount, int32 addMaxCount);
+  bool AddFollowerQuest(Ref<FollowerQuestProperty> quest);
+  Ref<FollowerQuestProperty> GetFollowerQuest(int32 index) const;
+  int32 GetFollowerQuestCount() const { return static_cast<int32>(FollowerQuestList.size()); }
+  void UpdateFollowerQuest(int32 index, int32 dataId, DateTime finished, uint8 progress);
+
+ private:
+  UserProperty& account();  // to be changed
+  void upgradeStat(int32 band, CreatureType type, const std::array<int16, 4>& points);
+  template <class Record, class... Keys>
+  bool addAt(Ref<Record> record, Keys... keys);
+  template <class Record, class... Keys>
+  Ref<Record> get(Keys... keys) const;
+  // The record to be changed, its part marked; null when there is none.
+  template <class Record, class... Keys>
+  Ref<Record> change(Keys... keys);
+};

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "records/Difference.h"
+#include "records/StateTable.h"
+#include "support/FullState.h"
+
+namespace {
+
+// What a server sends of a state at login.
+template <class Part>
+auto loginMessage(const PropertyStorage& store, const Part& part) {
+  typename Part::Message message;
+  if constexpr (state::RecordOf<typename Part::Member>::single)
+    message.*part.login = store.*part.member;
+  else
+    eachRecord(store.*part.member, [&](const auto& record) { (message.*part.login).push_back(record); });
+  return message;
+}
+
+int32 countRecords(const PropertyStorage& store) {
+  int32 count = 0;
+  eachPart([&](const auto& part) { eachRecord(store.*part.member, [&](const auto&) { ++count; }); });
+  return count;
+}
+
+}  // namespace
+
+TEST(StateTable, EverySavedKindHasOneRow) {
+  std::multiset<int32> kinds;
+  eachPart([&](const auto& part) { kinds.insert(static_cast<int32>(part.kind)); });
+  for (const auto& [kind, name] : members<PropertySyncType>()) {
+    bool none = kind == PropertySyncType::TREASURE_PLATE || kind == PropertySyncType::PROPERTY_SYNC_END;
+    if (kind == PropertySyncType::SEND_ALL) continue;
+    EXPECT_EQ(kinds.count(static_cast<int32>(kind)), none ? 0 : 1) << name;
+  }
+}
+
+TEST(StateTable, LoginBringsTheWholeState) {
+  auto sent = makeFullState();
+  EXPECT_GT(countRecords(*sent), 4000);
+  eachPart([&](const auto& part) {
+    int32 count = 0;
+    eachRecord((*sent).*part.member, [&](const auto&) { ++count; });
+    EXPECT_GT(count, 0) << part.name;
+  });
+
+  PropertyStorage received(true);
+  eachPart([&](const auto& part) { takeLogin(received, loginMessage(*sent, part)); });
+  sent->dataChanged = received.dataChanged;
+  EXPECT_EQ(difference(*sent, received), "");
+
+  // A second burst finds every key taken. Only lists without keys grow.
+  eachPart([&](const auto& part) { takeLogin(received, loginMessage(*sent, part)); });
+  EXPECT_EQ(countRecords(received) - countRecords(*sent),
+            std::ssize(sent->FollowerQuestList) + 30 /* assist options */);
+}
+
+TEST(Difference, NamesThePlace) {
+  auto a = makeFullState(), b = makeFullState();
+  EXPECT_EQ(difference(*a, *b), "");
+  b->GetAchievement(7)->SubId = a->GetAchievement(7)->SubId + 1;
+  EXPECT_EQ(difference(*a, *b).substr(0, 27), ".AchievementList[7].SubId: ");
+  b = makeFullState();
+  b->PetList.erase(3);
+  EXPECT_EQ(difference(*a, *b), ".PetList: keys 3 and 4");
+  b = makeFullState();
+  b->UserProp->UserName = nullptr;
+  EXPECT_TRUE(difference(*a, *b).ends_with(" and absent")) << difference(*a, *b);
+}
