@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include "base/Enum.h"
+
+namespace {
+ENUM(Fruit, uint8, NONE, PEAR = 7, PLUM, FIG = 8, LAST = 200)
+ENUM(Depth, int32, BELOW = -1, SURFACE, ABOVE)
+}  // namespace
+
+TEST(Enum, GoesBetweenNamesAndValues) {
+  EXPECT_EQ(nameOf(Fruit::LAST), "LAST");
+  EXPECT_EQ(nameOf(Fruit::FIG), "PLUM");  // the first of two names
+  EXPECT_EQ(nameOf(Fruit(9)), "9");
+  EXPECT_EQ(valueOf<Fruit>("FIG"), Fruit::PLUM);
+  EXPECT_EQ(valueOf<Fruit>("fig"), std::nullopt);
+  EXPECT_EQ(valueOf<Depth>("BELOW"), Depth(-1));
+  EXPECT_EQ(members<Fruit>().size(), 5u);
+  EXPECT_EQ(members<Depth>()[1].value, Depth::SURFACE);
+  EXPECT_EQ(members<Depth>()[2].name, "ABOVE");
+}
