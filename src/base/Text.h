@@ -22,6 +22,7 @@ class Text {
   operator const std::string&() const { return str(); }
   operator std::string_view() const { return str(); }
   const void* identity() const { return value_.get(); }
+  bool shared() const { return value_.use_count() > 1; }  // whether another text may be the same object
 
   friend bool operator==(const Text& a, const Text& b) {
     return a.absent() == b.absent() && a.str() == b.str();

@@ -42,8 +42,10 @@ const Message* findMessage(int32 id);
 // well, the live ranking, which has to be named.
 template <class T>
 constexpr PROTOCOL protocolOf() {
-#define MESSAGE(Id, Name, Record, ...) \
-  if constexpr (std::is_same_v<T, Record>) return PROTOCOL::Name; else
+#define MESSAGE(Id, Name, Record, ...)     \
+  if constexpr (std::is_same_v<T, Record>) \
+    return PROTOCOL::Name;                 \
+  else
 #include "codec/Messages.inc"
 #undef MESSAGE
   static_assert(!sizeof(T*), "no message carries this record");

@@ -1,0 +1,155 @@
+// Makes descriptions of types from the declarations of the records. What doesn't need the type itself is done
+// by plain functions: there are some thousand types.
+#pragma once
+
+#include "codec/WireType.h"
+#include "records/Record.h"
+
+namespace describe {
+
+// New types live as long as the program.
+WireType& newType(WireKind kind, std::string name, bool platform, std::size_t size);
+void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset);
+WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members);
+// How values are reached is set in the array, before a list or a map is made around it.
+WireType& array(const WireType& element, std::size_t size);
+WireType& listAround(const WireType& items);
+WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset, std::size_t size);
+WireType& mapAround(const WireType& entries);
+
+// The records of all messages. Their descriptions lead to those of all other types.
+std::vector<const WireType*> messageRecords();
+
+template <class T>
+std::shared_ptr<void> make() {
+  return std::make_shared<T>();
+}
+
+template <class T>
+struct Tag {};
+template <class T>
+const WireType& typeOf() {
+  static const WireType& type = typeFor(Tag<T>());
+  return type;
+}
+
+inline WireType& typeFor(Tag<bool>) { return newType(WireKind::Bool, "System.Boolean", true, 1); }
+inline WireType& typeFor(Tag<uint8>) { return newType(WireKind::UInt8, "System.Byte", true, 1); }
+inline WireType& typeFor(Tag<int16>) { return newType(WireKind::Int16, "System.Int16", true, 2); }
+inline WireType& typeFor(Tag<int32>) { return newType(WireKind::Int32, "System.Int32", true, 4); }
+inline WireType& typeFor(Tag<int64>) { return newType(WireKind::Int64, "System.Int64", true, 8); }
+inline WireType& typeFor(Tag<double>) { return newType(WireKind::Double, "System.Double", true, 8); }
+inline WireType& typeFor(Tag<DateTime>) {
+  return newType(WireKind::DateTime, "System.DateTime", true, sizeof(DateTime));
+}
+inline WireType& typeFor(Tag<Text>) { return newType(WireKind::Text, "System.String", true, sizeof(Text)); }
+inline WireType& typeFor(Tag<Secret>) {
+  WireType& type = typeFor(Tag<Text>());
+  type.secret = true;
+  return type;
+}
+
+template <NamedEnum E>
+WireType& typeFor(Tag<E>) {
+  constexpr const E* none = nullptr;
+  return enumeration(enumName(none), typeOf<std::underlying_type_t<E>>(), namesOf(none));
+}
+
+// Room for a value that is never made, to see where its members lie.
+template <class T>
+union Outline {
+  Outline() {}
+  ~Outline() {}
+  std::size_t offset(const auto& member) const {
+    return static_cast<std::size_t>(reinterpret_cast<const char*>(&member) -
+                                    reinterpret_cast<const char*>(this));
+  }
+  T value;
+};
+
+template <Record T>
+WireType& typeFor(Tag<T>) {
+  WireType& type = newType(T::isObject ? WireKind::Object : WireKind::Value, std::string(T::recordName),
+                           false, T::isObject ? sizeof(Ref<T>) : sizeof(T));
+  Outline<T> outline;
+  T::eachField(outline.value, [&]<class Member>(std::string_view name, Member& member) {
+    addField(type, name, typeOf<Member>(), outline.offset(member));
+  });
+  type.make = make<T>;
+  return type;
+}
+template <class T>
+WireType& typeFor(Tag<Ref<T>>) {
+  WireType& type = typeFor(Tag<T>());
+  type.target = [](const void* place) {
+    auto& ref = *static_cast<const Ref<T>*>(place);
+    return WireType::Target{ref.get(), ref.use_count() > 1};
+  };
+  type.create = [](void* place) -> void* {
+    return (*static_cast<Ref<T>*>(place) = std::make_shared<T>()).get();
+  };
+  type.share = [](void* place, const void* other) {
+    *static_cast<Ref<T>*>(place) = *static_cast<const Ref<T>*>(other);
+  };
+  type.clear = [](void* place, bool) { static_cast<Ref<T>*>(place)->reset(); };
+  return type;
+}
+
+template <class Sequence, class T>
+WireType& sequence() {
+  WireType& type = array(typeOf<T>(), sizeof(Sequence));
+  type.make = make<Sequence>;
+  type.slots = [](const void* place) {
+    auto& elements = *static_cast<const Sequence*>(place);
+    auto first = reinterpret_cast<const char*>(elements.data());
+    return WireType::Slots{const_cast<char*>(first), elements.size(), elements.absent(), false};
+  };
+  type.fill = [](void* place, std::size_t count) {
+    auto& elements = *static_cast<Sequence*>(place);
+    elements = Sequence(count);
+    elements.makePresent();
+    return reinterpret_cast<char*>(elements.data());
+  };
+  type.clear = [](void* place, bool present) {
+    auto& elements = *static_cast<Sequence*>(place);
+    elements = Sequence();
+    if (present) elements.makePresent();
+  };
+  return type;
+}
+template <class T>
+WireType& typeFor(Tag<Array<T>>) {
+  return sequence<Array<T>, T>();
+}
+template <class T>
+WireType& typeFor(Tag<List<T>>) {
+  return listAround(sequence<List<T>, T>());
+}
+
+template <class K, class V>
+WireType& typeFor(Tag<Map<K, V>>) {
+  using M = Map<K, V>;
+  Outline<typename M::Entry> outline;
+  WireType& type =
+      array(entry(typeOf<K>(), typeOf<V>(), outline.offset(outline.value.value), sizeof outline), sizeof(M));
+  type.make = make<M>;
+  type.slots = [](const void* place) {
+    auto& map = *static_cast<const M*>(place);
+    auto first = map.empty() ? nullptr : reinterpret_cast<const char*>(&*map.begin());
+    return WireType::Slots{const_cast<char*>(first), map.size(), map.absent(), map.emptied()};
+  };
+  type.fill = [](void* place, std::size_t count) -> char* {
+    auto& map = *static_cast<M*>(place);
+    map = M(std::vector<typename M::Entry>(count));
+    if (!count) map.makeEmptied();
+    return count ? reinterpret_cast<char*>(&*map.begin()) : nullptr;
+  };
+  type.clear = [](void* place, bool present) {
+    auto& map = *static_cast<M*>(place);
+    map = M();
+    if (present) map.makePresent();
+  };
+  return mapAround(type);
+}
+
+}  // namespace describe

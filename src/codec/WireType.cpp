@@ -1,0 +1,145 @@
+#include "codec/WireType.h"
+
+#include <deque>
+#include <unordered_map>
+
+#include "codec/Describe.h"
+namespace {
+
+using Types = std::unordered_map<std::string_view, const WireType*>;
+
+void add(Types& types, const WireType& type) {
+  if (!types.emplace(type.name, &type).second) return;
+  for (const auto& field : type.fields) add(types, *field.type);
+  if (type.element) add(types, *type.element);
+}
+
+const Types& allTypes() {
+  static const Types types = [] {
+    Types made;
+    for (const WireType* record : describe::messageRecords()) add(made, *record);
+    return made;
+  }();
+  return types;
+}
+
+// Filled while allTypes() is made, and never changed afterwards.
+std::deque<WireType> storage;
+
+}  // namespace
+
+int wireTypeCount() { return static_cast<int>(storage.size()); }
+
+const WireType* findWireType(std::string_view name) {
+  auto found = allTypes().find(name);
+  return found == allTypes().end() ? nullptr : found->second;
+}
+
+std::string WireType::label() const {
+  constexpr std::string_view plain[] = {"bool",  "uint8",  "int16",    "int32",
+                                        "int64", "double", "DateTime", "string"};
+  switch (kind) {
+    case WireKind::List:
+      return "List<" + element->label() + ">";
+    case WireKind::Map:
+      return "Dictionary<" + element->fields[0].type->label() + ", " + element->fields[1].type->label() + ">";
+    case WireKind::Array:
+      return element->label() + "[]";
+    default:
+      if (kind <= WireKind::Text) return std::string(plain[static_cast<int>(kind)]);
+      return name.substr(name.starts_with("GameStruct.") ? 11 : 0);
+  }
+}
+
+const WireType* findLabelledType(std::string_view label) {
+  for (const auto& [name, type] : allTypes())
+    if (type->kind != WireKind::Array && type->label() == label) return type;
+  return nullptr;
+}
+
+std::string WireType::qualifiedName() const {
+  return name + ", " + std::string(platform ? platformLibrary : recordLibrary);
+}
+
+namespace describe {
+
+WireType& newType(WireKind kind, std::string name, bool platform, std::size_t size) {
+  storage.push_back({.kind = kind, .name = std::move(name), .platform = platform, .size = size});
+  storage.back().number = static_cast<int>(storage.size()) - 1;
+  return storage.back();
+}
+
+void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) {
+  record.fields.push_back({name, &type, offset});
+}
+
+WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) {
+  std::string space = name == "PACKET_RESULT" ? "" : "GameStruct.";
+  WireType& type = newType(WireKind::Enumeration, space + std::string(name), false, number.size);
+  addField(type, "value__", number, 0);
+  type.members = &members;
+  return type;
+}
+
+WireType& array(const WireType& element, std::size_t size) {
+  WireType& type = newType(WireKind::Array, element.name + "[]", element.platform, size);
+  type.element = &element;
+  return type;
+}
+
+// A list and a map are classes around an array, and have its ways to the elements.
+static WireType& around(const WireType& array, WireKind kind, std::string name) {
+  WireType& type = newType(kind, "System.Collections.Generic." + name, true, array.size);
+  type.element = array.element;
+  type.make = array.make;
+  type.slots = array.slots;
+  type.fill = array.fill;
+  type.clear = array.clear;
+  return type;
+}
+
+WireType& listAround(const WireType& items) {
+  WireType& type = around(items, WireKind::List, "List`1[[" + items.element->qualifiedName() + "]]");
+  addField(type, "_items", items, 0);
+  addField(type, "_size", typeOf<int32>(), 0);
+  addField(type, "_version", typeOf<int32>(), 0);
+  return type;
+}
+
+static std::string arguments(const WireType& key, const WireType& value) {
+  return "`2[[" + key.qualifiedName() + "],[" + value.qualifiedName() + "]]";
+}
+
+WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset, std::size_t size) {
+  WireType& type =
+      newType(WireKind::Value, "System.Collections.Generic.KeyValuePair" + arguments(key, value), true, size);
+  addField(type, "key", key, 0);
+  addField(type, "value", value, valueOffset);
+  return type;
+}
+
+// All maps with one type of key share one comparer.
+static const WireType& comparer(const WireType& key) {
+  std::string name = "System.Collections.Generic.";
+  if (key.kind == WireKind::UInt8)
+    name += "ByteEqualityComparer";
+  else if (key.kind == WireKind::Enumeration)
+    name += "EnumEqualityComparer`1[[" + key.qualifiedName() + "]]";
+  else
+    name += "GenericEqualityComparer`1[[" + key.qualifiedName() + "]]";
+  for (const auto& type : storage)
+    if (type.name == name) return type;
+  return newType(WireKind::Comparer, name, true, 0);
+}
+
+WireType& mapAround(const WireType& entries) {
+  const WireType &key = *entries.element->fields[0].type, &value = *entries.element->fields[1].type;
+  WireType& type = around(entries, WireKind::Map, "Dictionary" + arguments(key, value));
+  addField(type, "Version", typeOf<int32>(), 0);
+  addField(type, "Comparer", comparer(key), 0);
+  addField(type, "HashSize", typeOf<int32>(), 0);
+  addField(type, "KeyValuePairs", entries, 0);
+  return type;
+}
+
+}  // namespace describe

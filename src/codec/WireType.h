@@ -1,0 +1,95 @@
+// What the codec knows of a type: enough to write, read and print its values without naming the type. It is
+// made from the declarations of the records, once a program.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Types.h"
+
+class EnumNames;
+
+enum class WireKind : uint8 {
+  Bool,
+  UInt8,
+  Int16,
+  Int32,
+  Int64,
+  Double,
+  DateTime,
+  Text,
+  Enumeration,  // the kinds up to here and values stand in their place, the others are referred to
+  Value,
+  Object,
+  Array,
+  List,
+  Map,
+  Comparer,  // what a peer's map compares its keys with; nothing in memory stands for it
+};
+
+struct WireType {
+  struct Field {
+    std::string_view name;
+    const WireType* type;
+    std::size_t offset;  // in the record
+  };
+  // What an array, list or map holds: elements or entries, one `size` of their type behind the other.
+  struct Slots {
+    char* first;
+    std::size_t count;
+    bool absent;
+    bool emptied;
+  };
+  struct Target {
+    void* record;  // null when the reference is absent
+    bool shared;   // others may refer to it, too
+  };
+
+  WireKind kind;
+  std::string name;  // on the wire
+  bool platform;     // the platform's type, not one of the record library
+  std::size_t size;  // of one value in memory; of the reference to an object
+  int number = 0;    // every type has its own, from 0
+
+  // Members in the order of the wire. Those of lists and maps have no place in memory, but their elements do:
+  // the array among the members works on the list or map itself.
+  std::vector<Field> fields;
+  const WireType* element = nullptr;   // of arrays, lists and maps; a map's is an entry of key and value
+  const EnumNames* members = nullptr;  // of an enumeration
+  bool secret = false;                 // a text that dumps mask
+
+  // A new value, of an object the record itself
+  std::shared_ptr<void> (*make)() = nullptr;
+  // Arrays, lists and maps
+  Slots (*slots)(const void* container) = nullptr;
+  char* (*fill)(void* container, std::size_t count) = nullptr;  // with new elements; a map with all keys 0
+  // Objects
+  Target (*target)(const void* ref) = nullptr;
+  void* (*create)(void* ref) = nullptr;
+  void (*share)(void* ref, const void* other) = nullptr;
+  // Both
+  void (*clear)(void* place, bool present) = nullptr;
+
+  // With the library, as other types name it among their arguments.
+  std::string qualifiedName() const;
+  // Short, for people: "List<PetProperty>".
+  std::string label() const;
+};
+
+inline constexpr std::string_view recordLibrary =
+    "GameStruct, Version=1.0.0.0, Culture=neutral, PublicKeyToken=null";
+inline constexpr std::string_view platformLibrary =
+    "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
+
+// The types that messages carry or reach. Null for any other name.
+const WireType* findWireType(std::string_view name);
+const WireType* findLabelledType(std::string_view label);
+int wireTypeCount();
+
+template <class Record>
+const WireType& wireTypeOf() {
+  static const WireType& type = *findWireType(Record::recordName);
+  return type;
+}
