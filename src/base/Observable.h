@@ -1,0 +1,58 @@
+// A value that tells when it is replaced: first those who want the old one, then those who want the new one.
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "base/Event.h"
+
+template <class T>
+class Observable {
+ public:
+  using Handler = std::function<void(const T&)>;
+
+  Observable() = default;
+  Observable(T value) : value_(std::move(value)) {}
+
+  const T& Value() const { return value_; }
+  const T& OldValue() const { return old_; }
+  operator const T&() const { return value_; }
+
+  Event<const T&> OnChangedBefore, OnChangedAfter;
+
+  // Subscribes for as long as this value has its listeners, unless the owner has subscribed in this way
+  // already.
+  void AddChangedBeforeEvent(const void* owner, Handler handler) {
+    add(OnChangedBefore, before_, owner, handler);
+  }
+  void AddChangedAfterEvent(const void* owner, Handler handler) {
+    add(OnChangedAfter, after_, owner, handler);
+  }
+
+  // Tells of an equal value, too.
+  void Dirty(T value) {
+    old_ = value_;
+    OnChangedBefore(old_);
+    value_ = std::move(value);
+    OnChangedAfter(value_);
+  }
+
+  void ClearEvent() {
+    before_.clear();
+    after_.clear();
+    OnChangedBefore = {};
+    OnChangedAfter = {};
+  }
+
+ private:
+  using Owners = std::vector<std::pair<const void*, Subscription>>;
+
+  static void add(Event<const T&>& event, Owners& owners, const void* owner, Handler& handler) {
+    for (const auto& known : owners)
+      if (known.first == owner) return;
+    owners.emplace_back(owner, event.subscribe(std::move(handler)));
+  }
+
+  T value_{}, old_{};
+  Owners before_, after_;
+};

@@ -1,0 +1,27 @@
+// A thread that does jobs one after the other, in the order in which they come: file work that no frame
+// should wait for. At its end it finishes them all.
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+class Worker {
+ public:
+  Worker() : thread_([this] { work(); }) {}
+  ~Worker();
+
+  void run(std::function<void()> job);
+  void finish();  // waits until nothing is left to do
+
+ private:
+  void work();
+
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::deque<std::function<void()>> jobs_;  // the first one is running
+  bool ending_ = false;
+  std::thread thread_;
+};

@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include "base/Observable.h"
+
+TEST(Observable, TellsTheOldAndTheNewValue) {
+  Observable<int> value = 1;
+  std::vector<int> heard;
+  auto old = value.OnChangedBefore.subscribe([&](int said) {
+    heard.insert(heard.end(), {said, value.Value()});
+  });
+  for (int i = 0; i < 2; ++i)
+    value.AddChangedAfterEvent(&heard, [&](int said) { heard.insert(heard.end(), {said, value.Value()}); });
+  value.Dirty(2);
+  value.Dirty(2);
+  EXPECT_EQ(heard, (std::vector{1, 1, 2, 2, 2, 2, 2, 2}));
+  value.ClearEvent();
+  value.Dirty(3);
+  EXPECT_EQ(heard.size(), 8u);
+  EXPECT_EQ(value + value.OldValue(), 5);
+}
