@@ -1,0 +1,63 @@
+#include "records/StateExchange.h"
+
+#include "records/StateTable.h"
+
+namespace {
+
+template <class T>
+bool absent(const Ref<T>& record) {
+  return !record;
+}
+template <class Collection>
+bool absent(const Collection& collection) {
+  return collection.absent();
+}
+
+// Into a new record: the old one may belong to the other copy, too.
+template <class T, class... Fields>
+void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
+  if (!to || !from) return;
+  to = std::make_shared<T>(*to);
+  ((to.get()->*fields = from.get()->*fields), ...);
+}
+
+// The server's fields in records that are the client's otherwise.
+void takeServerFields(PropertyStorage& state, const PropertyStorage& server) {
+  copyFields(state.UserProp, server.UserProp, &UserProperty::UserNo, &UserProperty::UserId,
+             &UserProperty::ServerLevel, &UserProperty::ServerNo, &UserProperty::GuildNo,
+             &UserProperty::Created, &UserProperty::LastLogin, &UserProperty::LastLogout,
+             &UserProperty::BlockTime, &UserProperty::BlockReason, &UserProperty::ForceSync,
+             &UserProperty::Deletion);
+  copyFields(state.RankingProp, server.RankingProp, &RankingProperty::Rating, &RankingProperty::MaxRating,
+             &RankingProperty::Rank, &RankingProperty::RewardRank, &RankingProperty::GetReward);
+}
+
+}  // namespace
+
+Ref<PropertyStorage> makeUpload(const PropertyStorage& state,
+                                const std::function<bool(PropertySyncType)>& changed) {
+  auto upload = std::make_shared<PropertyStorage>(false);
+  eachPart([&](const auto& part) {
+    if (part.kind != PropertySyncType::SEND_ALL && changed(part.kind))
+      (*upload).*part.member = state.*part.member;
+  });
+  upload->UserProp = state.UserProp;
+  upload->MailList = state.MailList;
+  return upload;
+}
+
+void takeUpload(PropertyStorage& state, const PropertyStorage& upload) {
+  const PropertyStorage before = state;
+  eachPart([&](const auto& part) {
+    if (part.owner != Owner::Server && !absent(upload.*part.member)) state.*part.member = upload.*part.member;
+  });
+  takeServerFields(state, before);
+  state.FillGaps();
+}
+
+void takeServerParts(PropertyStorage& state, const PropertyStorage& server) {
+  eachPart([&](const auto& part) {
+    if (part.owner != Owner::Client) state.*part.member = server.*part.member;
+  });
+  takeServerFields(state, server);
+}

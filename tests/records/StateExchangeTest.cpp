@@ -1,0 +1,43 @@
+#include <gtest/gtest.h>
+
+#include "records/Difference.h"
+#include "records/StateExchange.h"
+#include "support/FullState.h"
+
+using enum PropertySyncType;
+
+TEST(StateExchange, AnUploadBringsWhatChanged) {
+  auto client = makeFullState(1), server = makeFullState(2), before = makeFullState(2);
+  client->JewelList.clear();
+  auto upload =
+      makeUpload(*client, [](auto kind) { return kind == PET || kind == JEWEL || kind == WORLD_BOSS; });
+  EXPECT_TRUE(upload->HeroList.absent() && !upload->RankingProp && upload->RaidRankingList.empty());
+  EXPECT_EQ(upload->GetMailCount(), client->GetMailCount());
+
+  takeUpload(*server, *upload);
+  EXPECT_EQ(difference(server->PetList, client->PetList), "");
+  EXPECT_TRUE(server->JewelList.empty());
+  EXPECT_EQ(server->UserProp->Gold, client->UserProp->Gold);
+  EXPECT_EQ(server->UserProp->LastUpdated, client->UserProp->LastUpdated);
+  // What the server decides, and what the upload doesn't speak of, stays.
+  EXPECT_EQ(server->UserProp->GuildNo, before->UserProp->GuildNo);
+  EXPECT_NE(client->UserProp->GuildNo, before->UserProp->GuildNo);
+  EXPECT_EQ(difference(server->MailList, before->MailList), "");
+  EXPECT_EQ(difference(server->RaidRankingList, before->RaidRankingList), "");
+  EXPECT_EQ(difference(server->LotteryTicketProp, before->LotteryTicketProp), "");
+  EXPECT_EQ(difference(server->WorldBossDamageProp, before->WorldBossDamageProp), "");
+  EXPECT_EQ(difference(server->HeroList, before->HeroList), "");
+}
+
+TEST(StateExchange, ANewerLocalCopyGetsTheServersParts) {
+  auto local = makeFullState(1), before = makeFullState(1), server = makeFullState(2);
+  takeServerParts(*local, *server);
+  EXPECT_EQ(difference(local->MailList, server->MailList), "");
+  EXPECT_EQ(difference(local->RelicWarList, server->RelicWarList), "");
+  EXPECT_EQ(difference(local->WorldBossDamageProp, server->WorldBossDamageProp), "");
+  EXPECT_EQ(local->UserProp->BlockTime, server->UserProp->BlockTime);
+  EXPECT_EQ(local->RankingProp->Rank, server->RankingProp->Rank);
+  EXPECT_EQ(local->RankingProp->Win, before->RankingProp->Win);
+  EXPECT_EQ(local->UserProp->Diamond, before->UserProp->Diamond);
+  EXPECT_EQ(difference(local->HeroList, before->HeroList), "");
+}
