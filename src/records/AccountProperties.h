@@ -64,3 +64,11 @@ PROPERTY(WorldBossDamageProperty, (int64, UserNo), (double, BestDamage), (double
 PROPERTY(WorldBossProperty, (int32, BossId), (double, CurrentHp), (double, MaxHp), (DateTime, SpawnTime),
          (DateTime, RespawnTime), (Text, LastKillerUserName, ""), (Text, LastKillerGuildName, ""),
          (Text, TopDamageUserName, ""));
+
+// The account in one line, for logs.
+std::string textOf(const UserProperty& user);
+
+// Whether a beaten boss is still away. The time is this device's, not the server's.
+inline bool isRespawning(const WorldBossProperty& boss, DateTime localTime) {
+  return boss.CurrentHp <= 0 && localTime < boss.RespawnTime;
+}

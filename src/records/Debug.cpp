@@ -23,11 +23,21 @@ void append(const std::filesystem::path& file, std::string_view text) {
   std::ofstream(file, std::ios::app) << text;
 }
 
+// "records/PropertyStorage.cpp PropertyStorage::UpdateItem 214"
+std::string text(const Debug::Place& place) {
+  std::filesystem::path file = place.file_name();
+  std::string_view function = place.function_name();
+  function = function.substr(0, function.find('('));
+  function.remove_prefix(function.rfind(' ') + 1);
+  return fmt::format("{}/{} {} {}", file.parent_path().filename().string(), file.filename().string(),
+                     function, place.line());
+}
+
 void add(std::string_view content, bool write, const char* colour, const Debug::Place& place) {
   DateTime now = SystemClock().localTime();
   std::string line =
       fmt::format("{} {} ", now.text(), now.ticks() / (DateTime::ticksPerSecond / 1000) % 1000);
-  if (write) line += fmt::format("{} {} {} ", place.file_name(), place.function_name(), place.line());
+  if (write) line += text(place) + ' ';
   line += content;
   unsaved += line + '\n';
   if (write && Debug::writeConsole) fmt::print("{}{}\033[0m\n", colour, line);

@@ -192,7 +192,12 @@ bool PropertyStorage::RemoveJewel(int32 instanceId) {
   return true;
 }
 
-bool PropertyStorage::AddJewelDeck(Ref<JewelDeckProperty> deck) { return Add(deck); }
+bool PropertyStorage::AddJewelDeck(Ref<JewelDeckProperty> deck) {
+  if (!deck || Add(deck)) return deck != nullptr;
+  Debug::LogError(fmt::format("already exists, userNo:{}, jewelType:{}, presetIndex:{}", deck->UserNo,
+                              nameOf(deck->JewelType), deck->PresetIndex));
+  return false;
+}
 Ref<JewelDeckProperty> PropertyStorage::GetJewelDeck(JewelType type, int32 presetIndex) const {
   return get<JewelDeckProperty>(GetJewelDeckKey(type, presetIndex));
 }

@@ -159,7 +159,7 @@ inline constexpr std::tuple table{
          TAKEN "Type:{1}, dataId:{2}", &SkillCollectionProperty::Type, &SkillCollectionProperty::DataId),
     PART(JewelList, JEWEL, &ConnectJewelNotifyPacket::PropList, Owner::Client, "",
          &JewelProperty::InstanceId),
-    PART(JewelDeckList, JEWEL_DECK, &ConnectJewelDeckNotifyPacket::PropList, Owner::Client, TAKEN "deck:{1}",
+    PART(JewelDeckList, JEWEL_DECK, &ConnectJewelDeckNotifyPacket::PropList, Owner::Client, "",
          [](const JewelDeckProperty& deck) {
            return PropertyStorage::GetJewelDeckKey(deck.JewelType, deck.PresetIndex);
          }),

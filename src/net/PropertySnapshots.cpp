@@ -1,0 +1,129 @@
+#include "net/PropertySnapshots.h"
+
+#include <map>
+#include <optional>
+
+#include "base/Files.h"
+#include "codec/Stream.h"
+#include "records/StateTable.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double saveInterval = 3;
+
+std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_cast<int>(kind)); }
+
+// An empty part needs no file, unless an older one would bring back what is gone.
+template <class T>
+bool needsFile(const Ref<T>& record, bool /*hasOne*/) {
+  return record != nullptr;
+}
+template <class Collection>
+bool needsFile(const Collection& collection, bool hasOne) {
+  return hasOne || !collection.empty();
+}
+
+}  // namespace
+
+// The files. A save is written into a folder of its own, which then gets its final name at one stroke: from
+// there on the files are moved to their places, if need be at the next start.
+class PropertySnapshots::Disk {
+ public:
+  using Files = std::map<std::string, std::string>;
+
+  explicit Disk(fs::path folder) : folder_(std::move(folder)) {
+    makePrivateFolder(folder_);
+    finish();
+  }
+
+  fs::path path(PropertySyncType kind) const { return folder_ / fileName(kind); }
+
+  // What can't be written, on a full disk for instance, goes along with the next save.
+  void save(Files files) {
+    files.merge(unsaved_);
+    unsaved_ = std::move(files);
+    std::error_code error;
+    fs::remove_all(draft(), error);
+    bool good = finish() && makePrivateFolder(draft());
+    for (const auto& [name, content] : unsaved_) good = good && writeFile(draft() / name, content);
+    if (good) fs::rename(draft(), complete(), error);
+    if (!good || error) return logWarning("the player's state can't be saved in {}", folder_.string());
+    unsaved_.clear();
+    finish();
+  }
+
+  void clear() {
+    unsaved_.clear();
+    std::error_code error;
+    fs::remove_all(complete(), error);
+    for (const auto& [kind, name] : members<PropertySyncType>()) fs::remove(path(kind), error);
+  }
+
+ private:
+  fs::path draft() const { return folder_ / "d.new"; }
+  fs::path complete() const { return folder_ / "d.saved"; }
+
+  bool finish() {
+    std::error_code error;
+    if (!fs::exists(complete(), error)) return true;
+    for (const auto& [kind, name] : members<PropertySyncType>())
+      fs::rename(complete() / fileName(kind), path(kind), error);  // most kinds have no file there
+    return fs::remove(complete(), error);
+  }
+
+  fs::path folder_;
+  Files unsaved_;
+};
+
+PropertySnapshots::PropertySnapshots(fs::path folder, Runner run)
+    : disk_(std::make_shared<Disk>(std::move(folder))), run_(std::move(run)) {
+  for (const auto& [kind, name] : members<PropertySyncType>())
+    if (fs::exists(disk_->path(kind))) saved_.insert(kind);
+}
+
+void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime serverTime) {
+  if (store.UserNo() < 1) return;
+  waited_ += seconds;
+  if (waited_ < saveInterval) return;
+  waited_ -= saveInterval;
+  store.UpdateLastUpdateTime(serverTime);
+  save(store);
+}
+
+void PropertySnapshots::ForceSaving(PropertyStorage& store) {
+  waited_ += saveInterval;
+  store.SetAllDataChanged();
+}
+
+void PropertySnapshots::save(PropertyStorage& store) {
+  Disk::Files files;
+  eachPart([&](const auto& part) {
+    if (!store.DataChanged(part.kind) || !needsFile(store.*part.member, FileExists(part.kind))) return;
+    files[fileName(part.kind)] = writeMember(store, part.name);
+    saved_.insert(part.kind);
+  });
+  for (const auto& [kind, name] : members<PropertySyncType>()) {
+    if (!store.DataChanged(kind)) continue;
+    store.ResetDataChanged(kind);
+    unsent_.insert(kind);
+  }
+  run_([disk = disk_, files = std::move(files)]() mutable { disk->save(std::move(files)); });
+}
+
+void PropertySnapshots::DeleteAllProperty() {
+  saved_.clear();
+  run_([disk = disk_] { disk->clear(); });
+}
+
+std::vector<PropertySyncType> PropertySnapshots::Load(PropertyStorage& store) const {
+  std::vector<PropertySyncType> damaged;
+  eachPart([&](const auto& part) {
+    if (!FileExists(part.kind)) return;
+    auto bytes = readFile(disk_->path(part.kind));
+    if (!bytes || !readMember(*bytes, store, part.name)) damaged.push_back(part.kind);
+  });
+  store.FillGaps();
+  return damaged;
+}

@@ -1,0 +1,46 @@
+// The player's state on this device: a file for each part of it, d1 to d44. Every few seconds the changed
+// parts are saved together; a crash leaves all of a save or nothing of it.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <set>
+#include <vector>
+
+#include "records/PropertyStorage.h"
+
+class PropertySnapshots {
+ public:
+  // Runs the file work, one job after the other, and may do so on another thread.
+  using Runner = std::function<void(std::function<void()>)>;
+
+  explicit PropertySnapshots(
+      std::filesystem::path folder, Runner run = [](auto job) { job(); });
+
+  // Once a frame, from the moment when the server has let the player in.
+  void Step(PropertyStorage& store, double seconds, DateTime serverTime);
+  // The next step saves every part.
+  void ForceSaving(PropertyStorage& store);
+
+  // Whether a part has been saved since its last upload.
+  bool DataChanged(PropertySyncType kind) const { return unsent_.contains(kind); }
+  void ResetDataChanged(PropertySyncType kind) { unsent_.erase(kind); }
+  void SetDataChanged(PropertySyncType kind) { unsent_.insert(kind); }  // an upload was lost
+
+  bool FileExists(PropertySyncType kind) const { return saved_.contains(kind); }
+  void DeleteAllProperty();
+  // Reads every part that has a file, before the first save of a run. Gives those whose file is damaged; they
+  // are empty.
+  std::vector<PropertySyncType> Load(PropertyStorage& store) const;
+
+ private:
+  class Disk;
+
+  void save(PropertyStorage& store);
+
+  std::shared_ptr<Disk> disk_;
+  Runner run_;
+  double waited_ = 0;
+  std::set<PropertySyncType> saved_, unsent_;
+};
