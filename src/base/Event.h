@@ -42,7 +42,8 @@ class Event {
   using Handler = std::function<void(Args...)>;
 
   Event() = default;
-  Event(const Event&) = delete;
+  Event(const Event&) {}  // nobody listens to a copy
+  Event& operator=(const Event&) { return *this; }
 
   [[nodiscard]] Subscription subscribe(Handler handler) {
     uint64 id = ++state_->lastId;
@@ -67,6 +68,9 @@ class Event {
     }
     if (--state->raising == 0) state->sweep();
   }
+
+  // From now on nobody listens.
+  void clear() { state_ = std::make_shared<State>(); }
 
   bool heard() const {
     for (const Slot& slot : state_->slots)

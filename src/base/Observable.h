@@ -40,8 +40,8 @@ class Observable {
   void ClearEvent() {
     before_.clear();
     after_.clear();
-    OnChangedBefore = {};
-    OnChangedAfter = {};
+    OnChangedBefore.clear();
+    OnChangedAfter.clear();
   }
 
  private:
