@@ -67,8 +67,9 @@ int main(int count, char** arguments) {
       float scale = std::min(1.f, (high.x - low.x - 2 * gap) / cell.shown.x);
       Vec2 shown = cell.shown * scale;
       if (at.y - shown.y - caption < low.y && next > first) break;
-      painter.sprite(*cell.sprite, {}, {at.x, at.y - shown.y, shown.x, shown.y});
-      names[next].draw(painter, {}, {at.x + shown.x / 2, at.y - shown.y - 4, 0, 0});
+      float middle = at.x + std::max(shown.x, names[next].size().x) / 2;
+      painter.sprite(*cell.sprite, {}, {middle - shown.x / 2, at.y - shown.y, shown.x, shown.y});
+      names[next].draw(painter, {}, {middle, at.y - shown.y - 4, 0, 0});
       at.x += std::min(width, high.x - low.x) + gap;
       row = std::max(row, shown.y + caption);
     }

@@ -70,16 +70,18 @@ std::string ArtNames::replace(std::string_view text, bool follows, std::string* 
 
     const std::string* value = find(name);
     if (!value && unknown) *unknown = name;
-    std::string result(value ? *value : loud);
-    for (int step = 0; step < 4 && value && follows; ++step) {
-      value = find(result);
-      if (value) result = *value;
+    std::string result(value ? *value : loud), color = result;
+    for (int step = 0; step < 4 && value; ++step) {
+      value = find(color);
+      if (value) color = *value;
     }
-    if (end < text.size() && (text[end] == '-' || text[end] == '+') && result.starts_with('#')) {
-      Color shaded = color(result);
+    bool shaded = end < text.size() && (text[end] == '-' || text[end] == '+') && color.starts_with('#');
+    if (follows || shaded) result = color;
+    if (shaded) {
+      Color mixed = ArtNames::color(color);
       for (; end < text.size() && (text[end] == '-' || text[end] == '+'); ++end)
-        shaded = text[end] == '-' ? shade(shaded) : light(shaded);
-      result = written(shaded);
+        mixed = text[end] == '-' ? shade(mixed) : light(mixed);
+      result = written(mixed);
     }
     painted += result;
     text.remove_prefix(end);

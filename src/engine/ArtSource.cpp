@@ -13,7 +13,7 @@ constexpr std::string_view svgElements[] = {
     "stop", "svg",     "symbol",   "text",           "tspan",          "use"};
 
 bool isSvg(std::string_view name) {
-  return name.starts_with("fe") ||
+  return (name.starts_with("fe") && name.size() > 2 && name[2] < 'a') ||
          std::find(std::begin(svgElements), std::end(svgElements), name) != std::end(svgElements);
 }
 
@@ -117,7 +117,7 @@ struct ArtSource::Writer {
 
   // A part, or else an emoji; nothing when it isn't told which.
   void icon(pugi::xml_node node, const ArtNames& names) {
-    std::string which = value(node, "of", names);
+    std::string which = names.fill(node.attribute("of").value());
     if (which.empty()) return;
     if (const Part* part = source.part(which)) return use(*part, node, names);
     std::string picture = emojiPicture(which);
@@ -145,7 +145,7 @@ struct ArtSource::Writer {
     if (depth > 16) return complain(node, "a part holds itself");
     ArtNames own(&source.colors_);
     for (pugi::xml_attribute attribute : node.attributes())
-      own.set(attribute.name(), names.paint(attribute.value()));
+      own.set(attribute.name(), names.fill(attribute.value()));
     for (pugi::xml_attribute attribute : part.node.attributes())
       if (!own.has(attribute.name())) own.set(attribute.name(), attribute.value());
     own.set("id", std::to_string(ids++));
