@@ -114,7 +114,8 @@ struct Art::Studio {
     const ArtSource::Drawing& drawing = *entry.drawing;
     std::string document = source.svg(drawing);
     // A picture that no page could hold is drawn smaller.
-    detail = std::min(detail, static_cast<float>(ArtPages::largestSize - 8) / std::max(drawing.size.x, drawing.size.y));
+    detail = std::min(
+        detail, static_cast<float>(ArtPages::largestSize - 8) / std::max(drawing.size.x, drawing.size.y));
     int width = std::max(1, static_cast<int>(std::lround(drawing.size.x * detail)));
     int height = std::max(1, static_cast<int>(std::lround(drawing.size.y * detail)));
     uint64 key = ArtCache::keyOf(fmt::format("{} {} {}", width, height, document));

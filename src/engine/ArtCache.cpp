@@ -39,6 +39,8 @@ std::optional<Picture> unpack(const std::string& packed) {
   std::memcpy(&header, packed.data(), sizeof header);
   if (header.width < 0 || header.height < 0 || header.width > largestSide || header.height > largestSide)
     return std::nullopt;
+  auto count = static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height);
+  if (count > packed.size() * 300) return std::nullopt;  // nothing packs that well
   Picture picture{{header.width, header.height, {}}, header.place};
   picture.pixels.argb.resize(static_cast<std::size_t>(header.width) *
                              static_cast<std::size_t>(header.height));
@@ -99,11 +101,16 @@ void ArtCache::save() {
   std::lock_guard lock(mutex_);
   if (isNew_) {
     std::string content(signature);
-    for (const auto& [key, packed] : used_) {
+    auto add = [&](uint64 key, const std::string& packed) {
       uint64 head[] = {key, packed.size()};
       content.append(reinterpret_cast<const char*>(head), sizeof head);
       content += packed;
-    }
+    };
+    for (const auto& [key, packed] : used_) add(key, packed);
+    // Others may be of another size of the window: they stay as long as there is room.
+    std::size_t most = 4 * content.size();
+    for (const auto& [key, packed] : stored_)
+      if (!used_.contains(key) && content.size() + packed.size() < most) add(key, packed);
     if (!writeFile(file_, content)) logWarning("{}: finished pictures can't be kept", file_.string());
   }
   isNew_ = isRead_ = false;

@@ -69,8 +69,9 @@ ArtPages::Place ArtPages::add(const Pixels& picture) {
   if (picture.argb.empty() || width > largestSize || height > largestSize - whiteRows) return {};
   std::vector<uint32> framed(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
   for (int y = 0; y < height; ++y) {
-    const uint32* from = &picture.argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) *
-                                       static_cast<std::size_t>(picture.width)];
+    const uint32* from =
+        &picture.argb[static_cast<std::size_t>(std::clamp(y - border, 0, picture.height - 1)) *
+                      static_cast<std::size_t>(picture.width)];
     uint32* row = &framed[static_cast<std::size_t>(y) * static_cast<std::size_t>(width)];
     row[0] = from[0];
     std::copy(from, from + picture.width, row + border);
@@ -85,6 +86,6 @@ ArtPages::Place ArtPages::add(const Pixels& picture) {
   SDL_UpdateTexture(page.texture, &area, framed.data(), width * 4);
   auto part = [](int pixels, int whole) { return static_cast<float>(pixels) / static_cast<float>(whole); };
   return {page.texture,
-          {part(area.x + border, page.width), part(area.y + border, page.height), part(picture.width, page.width),
-           part(picture.height, page.height)}};
+          {part(area.x + border, page.width), part(area.y + border, page.height),
+           part(picture.width, page.width), part(picture.height, page.height)}};
 }
