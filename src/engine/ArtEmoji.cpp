@@ -90,7 +90,15 @@ std::string draw(std::string_view png) {
   return stream.written;
 }
 
-std::string make(PangoLayout* layout, std::string_view sign) {
+// The font's own picture. Only one thread at a time.
+std::string read(std::string_view sign) {
+  static PangoLayout* layout = nullptr;
+  if (!layout) {
+    layout = pango_layout_new(pango_font_map_create_context(pango_cairo_font_map_new()));
+    PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji 96");
+    pango_layout_set_font_description(layout, font);
+    pango_font_description_free(font);
+  }
   pango_layout_set_text(layout, sign.data(), static_cast<int>(sign.size()));
   PangoLayoutLine* line = pango_layout_get_line_readonly(layout, 0);
   if (!line || !line->runs) return {};
@@ -99,28 +107,28 @@ std::string make(PangoLayout* layout, std::string_view sign) {
                                                    run->glyphs->glyphs[0].glyph);
   unsigned size = 0;
   const char* data = hb_blob_get_data(png, &size);
-  std::string picture = size > 0 ? draw({data, size}) : "";
+  std::string picture(data, size);
   hb_blob_destroy(png);
-  if (picture.empty()) return {};
-  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(picture.data()), picture.size());
-  std::string address = std::string("data:image/png;base64,") + text;
+  return picture;
+}
+
+std::string address(const std::string& png) {
+  if (png.empty()) return {};
+  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+  std::string result = std::string("data:image/png;base64,") + text;
   g_free(text);
-  return address;
+  return result;
 }
 }  // namespace
 
 std::string emojiPicture(std::string_view sign) {
   static std::mutex mutex;
   static std::map<std::string, std::string, std::less<>> known;
-  static PangoLayout* layout = nullptr;
-  std::lock_guard lock(mutex);
-  if (!layout) {
-    layout = pango_layout_new(pango_font_map_create_context(pango_cairo_font_map_new()));
-    PangoFontDescription* font = pango_font_description_from_string("Noto Color Emoji 96");
-    pango_layout_set_font_description(layout, font);
-    pango_font_description_free(font);
-  }
-  auto found = known.find(sign);
-  if (found == known.end()) found = known.emplace(sign, make(layout, sign)).first;
-  return found->second;
+  std::unique_lock lock(mutex);
+  if (auto found = known.find(sign); found != known.end()) return found->second;
+  std::string png = read(sign);
+  lock.unlock();
+  std::string picture = png.empty() ? "" : address(draw(png));
+  lock.lock();
+  return known.emplace(sign, std::move(picture)).first->second;
 }

@@ -8,6 +8,8 @@
 #include <cmath>
 #include <memory>
 
+#include "engine/ArtEmoji.h"
+
 namespace {
 using Handle = std::unique_ptr<RsvgHandle, decltype(&g_object_unref)>;
 
@@ -17,7 +19,25 @@ std::string take(GError* error) {
   return message;
 }
 
-Handle open(const std::string& document, std::string& error) {
+// Puts the pictures of emoji in place of their names.
+std::string withEmoji(std::string_view document, std::string& error) {
+  constexpr std::string_view mark = "'emoji:";
+  std::string result;
+  while (true) {
+    std::size_t at = document.find(mark);
+    if (at == document.npos) return result += document;
+    std::size_t start = at + mark.size(), end = std::min(document.find('\'', start), document.size());
+    std::string_view sign = document.substr(start, end - start);
+    std::string picture = emojiPicture(sign);
+    if (picture.empty()) error = fmt::format("\"{}\" is neither a part nor an emoji", sign);
+    result += document.substr(0, at + 1);
+    result += picture;
+    document.remove_prefix(end);
+  }
+}
+
+Handle open(std::string_view source, std::string& error) {
+  std::string document = withEmoji(source, error);
   GError* problem = nullptr;
   Handle handle(
       rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(document.data()), document.size(), &problem),

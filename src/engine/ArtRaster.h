@@ -1,4 +1,4 @@
-// SVG into pixels. Any thread may ask.
+// SVG into pixels. Any thread may ask. An image's address may be 'emoji:' and the sign.
 #pragma once
 
 #include <string>

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/ArtEmoji.h"
-
 namespace {
 constexpr std::string_view svgElements[] = {
     "a",    "circle",  "clipPath", "defs",           "ellipse",        "filter",
@@ -54,7 +52,7 @@ std::string escaped(std::string_view text) {
 }  // namespace
 
 // Writes a drawing as plain SVG: parts, names and icons become what they stand for, and a fill of several
-// colours, "gold+ > gold > gold-", runs through them from above.
+// colours, "$gold+ > $gold > $gold-", runs through them from above.
 struct ArtSource::Writer {
   const ArtSource& source;
   const AssetXml* file = nullptr;
@@ -120,12 +118,10 @@ struct ArtSource::Writer {
     std::string which = names.fill(node.attribute("of").value());
     if (which.empty()) return;
     if (const Part* part = source.part(which)) return use(*part, node, names);
-    std::string picture = emojiPicture(which);
-    if (picture.empty()) return complain(node, fmt::format("\"{}\" is neither a part nor an emoji", which));
     auto [x, y, size, middle] = placed(node, names, 100);
     body += fmt::format(
-        "<image x='{}' y='{}' width='{}' height='{}' transform='rotate({} {} {})' xlink:href='{}'/>", x, y,
-        size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, picture);
+        "<image x='{}' y='{}' width='{}' height='{}' transform='rotate({} {} {})' xlink:href='emoji:{}'/>", x,
+        y, size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, escaped(which));
   }
 
   struct Placed {
@@ -240,6 +236,12 @@ void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const 
                     names,
                     node,
                     &file};
+    if (Vec2 natural = shared ? pair(shared->node.attribute("size").value()) : Vec2();
+        natural.x > 0 && natural.y > 0 && !node.attribute("slices")) {
+      Sprite::Edges& edges = drawing.slices;
+      edges.left *= drawing.size.x / natural.x, edges.right *= drawing.size.x / natural.x;
+      edges.top *= drawing.size.y / natural.y, edges.bottom *= drawing.size.y / natural.y;
+    }
     if (auto detail = numbers(value("detail")); !detail.empty()) drawing.detail = detail[0];
     if (drawing.name.empty() || drawing.size.x <= 0 || drawing.size.y <= 0)
       file.complain(node, "a sprite needs a name and a size");

@@ -60,6 +60,7 @@ void Shell::frame() {
 
   double start = steadySeconds();
   engine.setCanvasSize(window.canvas());
+  art.setDensity(window.unit());
   art.update();
   engine.update(seconds);
   double updated = steadySeconds();

@@ -153,7 +153,7 @@ void TextLayout::shape(const Markup& text) {
         if (span.color && span.begin <= byte && byte < span.end) color = span.color;
       Vec2 pen{line.width + fromPango(glyph.geometry.x_offset), fromPango(glyph.geometry.y_offset)};
       if (glyph.glyph != PANGO_GLYPH_EMPTY && !(glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG))
-        glyphs_.push_back({&font, glyph.glyph, pen, size, static_cast<int>(lines_.size()), color});
+        glyphs_.push_back({&font, glyph.glyph, pen, size, lines_.size(), color});
       line.width += fromPango(glyph.geometry.width);
     }
   } while (pango_layout_iter_next_run(at.get()));
@@ -181,27 +181,22 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   Vec2 corner = leftTop(box);
   outline.a *= color.a;
   auto drawAll = [&](float width, Color plain) {
-    std::size_t glyph = 0;
-    for (const Line& line : lines_) {
-      float shift = (size_.x - line.width * scale) * style_.align.x;
-      for (; glyph < glyphs_.size() && glyphs_[glyph].line == &line - lines_.data(); ++glyph) {
-        const Glyph& sign = glyphs_[glyph];
-        float pixels = sign.size * zoom;
-        FontGlyphs::Glyph drawn = painter.glyphs().find(*sign.font, sign.sign, pixels, width * pixels, still);
-        if (!drawn.place.page) continue;
-        Vec2 pen{corner.x + shift + sign.pen.x * scale, corner.y - sign.pen.y * scale};
-        float unit = sign.size * scale / drawn.pixels;
-        if (still && std::abs(drawn.pixels - pixels) < 0.2f) {
-          unit = 1 / pixelsPerUnit;
-          pen = at.back(painter.snapped(at(pen)));
-        }
-        Rect ink{pen.x + drawn.box.x * unit, pen.y - (drawn.box.y + drawn.box.h) * unit, drawn.box.w * unit,
-                 drawn.box.h * unit};
-        Color tint = plain;
-        if (width == 0 && sign.color) tint = sign.color->fade(color.a);
-        if (sign.font->colored) tint = Color().fade(tint.a);
-        painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
+    for (const Glyph& sign : glyphs_) {
+      float pixels = sign.size * zoom;
+      FontGlyphs::Glyph drawn = painter.glyphs().find(*sign.font, sign.sign, pixels, width * pixels, still);
+      if (!drawn.place.page) continue;
+      float shift = (size_.x - lines_[sign.line].width * scale) * style_.align.x;
+      Vec2 pen{corner.x + shift + sign.pen.x * scale, corner.y - sign.pen.y * scale};
+      float unit = sign.size * scale / drawn.pixels;
+      if (still && std::abs(drawn.pixels - pixels) < 0.2f) {
+        unit = 1 / pixelsPerUnit;
+        pen = at.back(painter.snapped(at(pen)));
       }
+      Rect ink{pen.x + drawn.box.x * unit, pen.y - (drawn.box.y + drawn.box.h) * unit, drawn.box.w * unit,
+               drawn.box.h * unit};
+      Color tint = width == 0 && sign.color ? sign.color->fade(color.a) : plain;
+      if (sign.font->colored) tint = Color().fade(tint.a);
+      painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
     }
   };
   if (style_.outline > 0) drawAll(style_.outline, outline);

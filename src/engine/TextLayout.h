@@ -35,8 +35,8 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // `box` is the one that the text was set for, in the placement. Tags have colours of their own but share
-  // the alpha of `color`.
+  // `box` is the one that the text was set for, in the placement. Tags have colours of their own, but
+  // they and the outline share the alpha of `color`.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {},
             Color outline = Color::rgb(0x1d2238)) const;
 
@@ -51,7 +51,7 @@ class TextLayout {
     uint32 sign;
     Vec2 pen;
     float size;
-    int line;
+    std::size_t line;
     std::optional<Color> color;
   };
   struct Line {

@@ -97,7 +97,8 @@ TEST_F(ArtTest, namesFileAndLineOfWhatIsWrong) {
   art.finish();
   for (const char* place :
        {"A.xml:3:", "A.xml:4:", "A.xml:5:", "B.xml:3:", "C.xml:3: nothing is called $shade",
-        "C.xml:3: there is no part and no element \"blob\"", "C.xml:3: \"nothing\""})
+        "C.xml:3: there is no part and no element \"blob\"",
+        "C.xml:2: \"s\" can't be drawn: \"nothing\" is neither a part nor an emoji"})
     EXPECT_TRUE(logged(place)) << place;
 }
 
