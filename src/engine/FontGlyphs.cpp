@@ -2,20 +2,15 @@
 
 #include <cairo.h>
 
-#include <chrono>
 #include <cmath>
 
 namespace {
 constexpr std::size_t mostPages = 12;
-constexpr double mostSeconds = 0.004;  // a frame, as long as other sizes can stand in
-
-double now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+constexpr int mostDrawn = 60;  // in a frame, as long as other sizes can stand in: some milliseconds
 }  // namespace
 
 void FontGlyphs::begin() {
-  spent_ = 0;
+  drawn_ = 0;
   if (pages_.count() <= mostPages) return;
   glyphs_.clear();
   pages_.clear();
@@ -34,11 +29,10 @@ FontGlyphs::Glyph FontGlyphs::find(const Font& font, uint32 glyph, float pixels,
       nearest = &size;
   }
   bool close = nearest && nearest->pixels > 0.8f * pixels && nearest->pixels < 1.6f * pixels;
-  if (nearest && ((close && !exact) || spent_ > mostSeconds)) return *nearest;
+  if (nearest && ((close && !exact) || drawn_ >= mostDrawn)) return *nearest;
 
-  double start = now();
+  ++drawn_;
   sizes.push_back(draw(font, glyph, pixels, outline));
-  spent_ += now() - start;
   return sizes.back();
 }
 

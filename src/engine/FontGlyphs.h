@@ -45,5 +45,5 @@ class FontGlyphs {
   };
   ArtPages pages_;
   std::unordered_map<Key, std::vector<Glyph>, Hash> glyphs_;
-  double spent_ = 0;  // seconds of this frame
+  int drawn_ = 0;  // in this frame
 };
