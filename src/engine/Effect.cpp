@@ -87,7 +87,7 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
   ArtNames colors;
   for (pugi::xml_node giver : givers)
     for (pugi::xml_attribute attribute : giver.attributes())
-      if (*attribute.value() == '#') colors.set(attribute.name(), attribute.value());
+      colors.set(attribute.name(), attribute.value());
 
   if (!inner) {
     effect.loops_ = static_cast<bool>(root.attribute("loop"));
@@ -116,13 +116,13 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
 void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const ArtNames& colors,
                           const Place& place) {
   Emitter emitter;
-  std::string_view shape;
+  std::string shape;
   for (pugi::xml_attribute attribute : node.attributes()) {
     std::string_view name = attribute.name(), text = attribute.value();
     auto pair = numbers(text);
     bool understood = pair.has_value();
     if (name == "shape") {
-      shape = text;
+      shape = colors.fill(text);
       understood = shapes_.contains(shape);
     } else if (name == "colors") {
       for (std::string_view color : splitWords(text, " ,"))

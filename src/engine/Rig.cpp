@@ -51,7 +51,11 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
     look.push_back(picture(*part, colors));
     // Where a skin says "none" nothing is seen, whatever a clip puts there.
     bool never = part != &slots_[i].part && *part == "none";
-    for (const std::string& swap : slots_[i].swaps) look.push_back(never ? nullptr : picture(swap, colors));
+    for (const std::string& swap : slots_[i].swaps) {
+      // What "face_blink" is for a face, "beak_blink" is for a beak.
+      std::string own = part->substr(0, part->find('_')) + swap.substr(std::min(swap.find('_'), swap.size()));
+      look.push_back(never ? nullptr : picture(parts_.contains(own) ? own : swap, colors));
+    }
   }
   return looks_.emplace(std::move(key), std::move(look)).first->second;
 }
