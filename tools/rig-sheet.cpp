@@ -118,6 +118,7 @@ int main(int count, char** arguments) {
   Skeleton skeleton(rigs.find(plain[0]));
   for (std::size_t row = 0; row < skins.size(); ++row) {
     skeleton.wear(splitWords(skins[row], "+"));
+    skeleton.ready();
     art.finish();
     for (std::size_t column = 0; column < clips.size(); ++column) {
       skeleton.restart();

@@ -24,7 +24,6 @@ Skeleton::Skeleton(const Rig* rig) : rig_(rig) {
   placed_.resize(bones_.size());
   slots_.resize(rig_->slots().size());
   events_.reserve(8);
-  dress();
 }
 
 float Skeleton::seconds(std::string_view name) const {
@@ -35,14 +34,17 @@ float Skeleton::seconds(std::string_view name) const {
 void Skeleton::wear(std::span<const std::string_view> skins) {
   worn_.clear();
   for (std::string_view skin : skins) (worn_ += ' ') += skin;
-  dress();
+  look_ = nullptr;
 }
 void Skeleton::alwaysWear(std::string_view skins) {
   always_ = skins;
-  dress();
+  look_ = nullptr;
 }
-void Skeleton::dress() {
-  if (rig_) look_ = &rig_->look(splitWords(always_ + worn_));
+
+bool Skeleton::ready() {
+  if (!rig_) return true;
+  if (!look_) look_ = &rig_->look(splitWords(always_ + worn_));
+  return std::all_of(look_->begin(), look_->end(), [](const Sprite* sprite) { return !sprite || sprite->page; });
 }
 
 void Skeleton::start(Track& track, const Playing& playing) {
@@ -199,7 +201,8 @@ void Skeleton::pose() {
 }
 
 void Skeleton::draw(Painter& painter, const Placement& at, float opacity) {
-  if (!rig_ || !look_) return;
+  if (!rig_) return;
+  if (!look_) ready();
   pose();
   Placement figure = at * mirror();
   for (std::size_t i = 0; i < slots_.size(); ++i) {

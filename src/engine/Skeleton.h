@@ -36,6 +36,9 @@ class Skeleton {
   // Skins, by spaces, that stay under all that it wears, such as a mount.
   void alwaysWear(std::string_view skins);
 
+  // Asks for the pictures that it needs, as the first drawing does, and tells whether all are there.
+  bool ready();
+
   // A clip on a higher track covers the lower ones where it moves something. False when there is no such
   // clip; then the old one plays on.
   static constexpr int trackCount = 3;
@@ -82,7 +85,6 @@ class Skeleton {
     float alpha;
     int picture;
   };
-  void dress();
   void advance(Track& track, float seconds);
   void start(Track& track, const Playing& playing);
   void pose();
@@ -90,7 +92,7 @@ class Skeleton {
 
   const Rig* rig_;
   std::string always_, worn_;  // skins, by spaces
-  const Rig::Look* look_ = nullptr;
+  const Rig::Look* look_ = nullptr;  // of what it wears, from when it is first seen
   Track tracks_[trackCount];
   std::vector<BonePose> bones_, before_;  // now; when the last clip began
   std::vector<SlotPose> slots_;
