@@ -1,8 +1,10 @@
 // Shows templates of the field as the battle's camera sees them: a map, and who stands on it.
 //
-//   build/field-sheet FILE.png TEMPLATE@x,y[*SCALE][:CLIP] ... [--seconds 0.4] [--size 540x960] [--camera x,y]
+//   build/field-sheet FILE.png TEMPLATE@x,y[*SCALE][:CLIP] ... [--seconds 0.4] [--size 540x960] [--camera
+//   x,y]
 //
-// Places are in world units, from the middle of the screen. A negative scale mirrors. Prints what a frame takes.
+// Places are in world units, from the middle of the screen. A negative scale mirrors. Prints what a frame
+// takes.
 #include <cstdio>
 #include <cstdlib>
 
@@ -26,7 +28,8 @@ struct Placed {
 }  // namespace
 
 int main(int count, char** arguments) {
-  ShellOptions options{.title = "Field", .assets = "assets", .screen = Window::Screen::Offscreen, .fast = true};
+  ShellOptions options{
+      .title = "Field", .assets = "assets", .screen = Window::Screen::Offscreen, .fast = true};
   options.pixels = {540, 960};
   options.seconds = 0.4;
   Vec2 camera;
@@ -69,5 +72,6 @@ int main(int count, char** arguments) {
   }
   shell.run();
   FrameReport report = shell.report();
-  std::printf("update %.2f ms, drawing %.2f ms\n", report.updateMean, report.drawMean);
+  std::printf("update %.2f ms, drawing %.2f ms, %.0f MB\n", report.updateMean, report.drawMean,
+              report.memoryMegabytes);
 }

@@ -86,8 +86,7 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
   givers.insert(givers.end(), place.colors.begin(), place.colors.end());
   ArtNames colors;
   for (pugi::xml_node giver : givers)
-    for (pugi::xml_attribute attribute : giver.attributes())
-      colors.set(attribute.name(), attribute.value());
+    for (pugi::xml_attribute attribute : giver.attributes()) colors.set(attribute.name(), attribute.value());
 
   if (!inner) {
     effect.loops_ = static_cast<bool>(root.attribute("loop"));

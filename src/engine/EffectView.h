@@ -16,8 +16,7 @@ class EffectView : public Component {
 
   float unit = 1;           // canvas units for one unit of the node: on the field 0.01
   bool playsAtOnce = true;  // when shown
-
-  float delay = 0;  // seconds from `play` to its first sign
+  float delay = 0;          // seconds from `play` to its first sign
 
   void play();
   void stop();  // what flies ends its life

@@ -44,7 +44,8 @@ void Skeleton::alwaysWear(std::string_view skins) {
 bool Skeleton::ready() {
   if (!rig_) return true;
   if (!look_) look_ = &rig_->look(splitWords(always_ + worn_));
-  return std::all_of(look_->begin(), look_->end(), [](const Sprite* sprite) { return !sprite || sprite->page; });
+  return std::all_of(look_->begin(), look_->end(),
+                     [](const Sprite* sprite) { return !sprite || sprite->page; });
 }
 
 void Skeleton::start(Track& track, const Playing& playing) {

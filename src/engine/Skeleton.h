@@ -91,7 +91,7 @@ class Skeleton {
   Placement mirror() const;
 
   const Rig* rig_;
-  std::string always_, worn_;  // skins, by spaces
+  std::string always_, worn_;        // skins, by spaces
   const Rig::Look* look_ = nullptr;  // of what it wears, from when it is first seen
   Track tracks_[trackCount];
   std::vector<BonePose> bones_, before_;  // now; when the last clip began
