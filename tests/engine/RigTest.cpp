@@ -62,6 +62,21 @@ TEST_F(RigTest, SkinsCoverOneAnotherAndMissingOnesAreSkipped) {
   EXPECT_EQ(log, Lines());
 }
 
+TEST_F(RigTest, ABeakBlinksAsABeak) {
+  write("owl", R"(<rig>
+  <bone name="head"/><slots><slot name="face" on="head" part="face"/></slots>
+  <part name="face"><circle r="1"/></part><part name="face_blink"><circle r="2"/></part><part name="face_cry"><circle r="3"/></part>
+  <part name="beak"><circle r="4"/></part><part name="beak_blink"><circle r="5"/></part>
+  <skins><skin name="owl" face="beak"/></skins>
+  <clip name="idle"><face part=".1 face_blink, .2 face_cry"/></clip>
+</rig>)");
+  const Rig& rig = *rigs.find("owl");
+  std::string_view owl = "owl";
+  const Rig::Look plain = rig.look({}), beaked = rig.look({&owl, 1});
+  EXPECT_NE(beaked[1], plain[1]);
+  EXPECT_EQ(beaked[2], plain[2]) << "what it has no drawing of its own for";
+}
+
 TEST_F(RigTest, ClipsTellWhatHappensInOrder) {
   write("puppet", puppet);
   Skeleton skeleton(rigs.find("puppet"));
