@@ -12,7 +12,7 @@
 
 // Whose copy counts when server and client hold different ones.
 enum class Owner {
-  Client,  // the newer copy, but for the server's fields in the account row and in the duel ranking
+  Client,  // the newer one, but for some fields of the account row and the duel ranking (StateExchange.cpp)
   Server,  // the server's; it ignores uploads of this part
   Season,  // the server's at login, for it ends the seasons; it takes uploads
 };
@@ -72,6 +72,10 @@ constexpr auto part(std::string_view name, Member PropertyStorage::*member, Prop
                     Field Message::*login, Owner owner, std::string_view taken, Keys... keys) {
   return StatePart<Member, Message, Field, decltype(key(keys))...>{name,  member, kind,          login,
                                                                    owner, taken,  {key(keys)...}};
+}
+
+inline int32 deckKey(const JewelDeckProperty& deck) {
+  return PropertyStorage::GetJewelDeckKey(deck.JewelType, deck.PresetIndex);
 }
 
 #define PART(Name, Kind, ...) part(#Name, &PropertyStorage::Name, PropertySyncType::Kind, __VA_ARGS__)
@@ -159,10 +163,7 @@ inline constexpr std::tuple table{
          TAKEN "Type:{1}, dataId:{2}", &SkillCollectionProperty::Type, &SkillCollectionProperty::DataId),
     PART(JewelList, JEWEL, &ConnectJewelNotifyPacket::PropList, Owner::Client, "",
          &JewelProperty::InstanceId),
-    PART(JewelDeckList, JEWEL_DECK, &ConnectJewelDeckNotifyPacket::PropList, Owner::Client, "",
-         [](const JewelDeckProperty& deck) {
-           return PropertyStorage::GetJewelDeckKey(deck.JewelType, deck.PresetIndex);
-         }),
+    PART(JewelDeckList, JEWEL_DECK, &ConnectJewelDeckNotifyPacket::PropList, Owner::Client, "", &deckKey),
     PART(TerritoryList, TERRITORY, &ConnectTerritoryNotifyPacket::PropList, Owner::Client, TAKEN "id:{1}",
          &TerritoryProperty::BuildingId),
     PART(MasteryList, MASTERY, &ConnectMasteryNotifyPacket::PropList, Owner::Client,
