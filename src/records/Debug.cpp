@@ -23,14 +23,11 @@ void append(const std::filesystem::path& file, std::string_view text) {
   std::ofstream(file, std::ios::app) << text;
 }
 
-// "records/PropertyStorage.cpp PropertyStorage::UpdateItem 214"
+// "records/PropertyStorage.cpp UpdateItem 214"
 std::string text(const Debug::Place& place) {
-  std::filesystem::path file = place.file_name();
-  std::string_view function = place.function_name();
-  function = function.substr(0, function.find('('));
-  function.remove_prefix(function.rfind(' ') + 1);
+  std::filesystem::path file = place.file;
   return fmt::format("{}/{} {} {}", file.parent_path().filename().string(), file.filename().string(),
-                     function, place.line());
+                     place.function, place.line);
 }
 
 void add(std::string_view content, bool write, const char* colour, const Debug::Place& place) {

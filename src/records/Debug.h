@@ -3,18 +3,23 @@
 #pragma once
 
 #include <atomic>
-#include <source_location>
 #include <string_view>
 
 class Debug {
  public:
-  using Place = std::source_location;
+  struct Place {
+    const char *file, *function;
+    int line;
+  };
+#define CALLER Place place = {__builtin_FILE(), __builtin_FUNCTION(), __builtin_LINE()}
 
   static inline std::atomic<bool> logEnable = false;
   static inline std::atomic<bool> writeConsole = true;
 
   // With `write` the line names its place in the code and goes to the console as well.
-  static void Log(std::string_view content, bool write, Place place = Place::current());
-  static void LogError(std::string_view content, Place place = Place::current());
+  static void Log(std::string_view content, bool write, CALLER);
+  static void LogError(std::string_view content, CALLER);
   static void Save();
+
+#undef CALLER
 };

@@ -74,7 +74,7 @@ void PropertyStorage::FillGaps() {
   eachPart([&](const auto& part) { fillGaps(this->*part.member); });
   eachRecord(ActionSkillDeckList, [](const auto& deck) {
     deck->SkillIdList.resize(5);
-    deck->SkillEnabledList.resize(5);
+    deck->SkillEnabledList.resize(5, 1);
   });
   eachRecord(JewelDeckList, [](const auto& deck) { deck->JewelInstanceIdList.resize(3); });
 }

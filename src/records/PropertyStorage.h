@@ -67,8 +67,8 @@ class PropertyStorage {
   Ref<WorldBossDamageProperty> WorldBossDamageProp;
   Map<PropertySyncType, bool> dataChanged;
 
-  // Raised by SendAll: the state is to be uploaded now. A store that takes the place of another one takes its
-  // event over, too.
+  // Raised by SendAll: the state is to be uploaded now. A copy of the store has no listeners, and one that is
+  // given another state keeps its own.
   Event<> PropertyChangedEvent;
 
   PropertyStorage();  // every member absent
