@@ -3,8 +3,9 @@
 #pragma once
 
 #include <algorithm>
+#include <bit>
+#include <functional>
 #include <memory>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -54,8 +55,8 @@ class Map {
   using const_iterator = typename std::vector<Entry>::const_iterator;
 
   Map() = default;
-  // No two entries may have one key.
-  explicit Map(std::vector<Entry> entries) : entries_(std::move(entries)), present_(true) {}
+  // New entries; the caller gives them their keys at once, no two alike.
+  explicit Map(std::size_t count) : entries_(count) {}
 
   iterator begin() { return entries_.begin(); }
   iterator end() { return entries_.end(); }
@@ -64,11 +65,11 @@ class Map {
   std::size_t size() const { return entries_.size(); }
   bool empty() const { return entries_.empty(); }
 
-  bool absent() const { return entries_.empty() && !present_; }
-  void makePresent() { present_ = true; }
+  bool absent() const { return empty() && past_ == Past::None; }
+  void makePresent() { past_ = std::max(past_, Past::Present); }
   // Whether it held entries and holds none: that shows on the wire.
-  bool emptied() const { return entries_.empty() && filled_; }
-  void makeEmptied() { *this = Map(), present_ = filled_ = true; }
+  bool emptied() const { return empty() && past_ == Past::Filled; }
+  void makeEmptied() { clear(), past_ = Past::Filled; }
   void reserve(std::size_t count) { entries_.reserve(count); }
 
   V* find(const K& key) { return const_cast<V*>(std::as_const(*this).find(key)); }
@@ -83,26 +84,30 @@ class Map {
     std::size_t at = position(key);
     if (at != none) return entries_[at].value;
     entries_.push_back({key, V{}});
-    if (!index_.empty()) index_.emplace(key, entries_.size() - 1);
+    if (index_.size() < entries_.size() * 2)
+      index_.clear();
+    else
+      addToIndex(entries_.size() - 1);
     return entries_.back().value;
   }
 
   bool erase(const K& key) {
     std::size_t at = position(key);
     if (at == none) return false;
-    present_ = filled_ = true;
+    past_ = Past::Filled;
     entries_.erase(entries_.begin() + static_cast<std::ptrdiff_t>(at));
     index_.clear();
     return true;
   }
 
   void clear() {
-    if (!entries_.empty()) present_ = filled_ = true;
+    if (!empty()) past_ = Past::Filled;
     entries_.clear();
     index_.clear();
   }
 
  private:
+  enum class Past : uint8 { None, Present, Filled };  // what it was before it was empty
   static constexpr std::size_t none = static_cast<std::size_t>(-1);
   static constexpr std::size_t indexedFrom = 24;  // below this, looking through all entries is faster
 
@@ -112,14 +117,26 @@ class Map {
         if (entries_[i].key == key) return i;
       return none;
     }
-    if (index_.empty())
-      for (std::size_t i = 0; i < entries_.size(); ++i) index_.emplace(entries_[i].key, i);
-    auto found = index_.find(key);
-    return found == index_.end() ? none : found->second;
+    if (index_.empty()) {
+      index_.resize(std::bit_ceil(entries_.size() * 4));
+      for (std::size_t i = 0; i < entries_.size(); ++i) addToIndex(i);
+    }
+    std::size_t at = place(key);
+    while (index_[at] && !(entries_[index_[at] - 1].key == key)) at = next(at);
+    return index_[at] ? index_[at] - 1 : none;
   }
+  void addToIndex(std::size_t entry) const {
+    std::size_t at = place(entries_[entry].key);
+    while (index_[at]) at = next(at);
+    index_[at] = static_cast<uint32>(entry + 1);
+  }
+  std::size_t place(const K& key) const {
+    return (std::hash<K>()(key) * 0x9E3779B97F4A7C15 >> 32) & (index_.size() - 1);
+  }
+  std::size_t next(std::size_t at) const { return (at + 1) & (index_.size() - 1); }
 
   std::vector<Entry> entries_;
-  mutable std::unordered_map<K, std::size_t> index_;
-  bool present_ = false;
-  bool filled_ = false;
+  mutable std::vector<uint32>
+      index_;  // entries by key, counted from 1; one that meets another lies behind it
+  Past past_ = Past::None;
 };

@@ -8,29 +8,34 @@
 namespace describe {
 
 // New types live as long as the program.
-WireType& newType(WireKind kind, std::string name, bool platform, std::size_t size);
-void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset);
-WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members);
+WireType& newType(WireKind kind, std::string_view name, bool platform, std::size_t size) noexcept;
+void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) noexcept;
+WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) noexcept;
 // How values are reached is set in the array, before a list or a map is made around it.
-WireType& array(const WireType& element, std::size_t size);
-WireType& listAround(const WireType& items);
-WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset, std::size_t size);
-WireType& mapAround(const WireType& entries);
+WireType& array(const WireType& element, std::size_t size) noexcept;
+WireType& listAround(const WireType& items) noexcept;
+WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset,
+                std::size_t size) noexcept;
+WireType& mapAround(const WireType& entries) noexcept;
 
 // The records of all messages. Their descriptions lead to those of all other types.
 std::vector<const WireType*> messageRecords();
 
+// How values of the type are made on their own.
 template <class T>
-std::shared_ptr<void> make() {
-  return std::make_shared<T>();
+void setLife(WireType& type) {
+  type.construct = []() -> void* { return new T(); };
+  type.destroy = [](void* value) { delete static_cast<T*>(value); };
 }
 
 template <class T>
 struct Tag {};
 template <class T>
+inline const WireType* known = nullptr;
+template <class T>
 const WireType& typeOf() {
-  static const WireType& type = typeFor(Tag<T>());
-  return type;
+  if (!known<T>) known<T> = &typeFor(Tag<T>());
+  return *known<T>;
 }
 
 inline WireType& typeFor(Tag<bool>) { return newType(WireKind::Bool, "System.Boolean", true, 1); }
@@ -69,13 +74,13 @@ union Outline {
 
 template <Record T>
 WireType& typeFor(Tag<T>) {
-  WireType& type = newType(T::isObject ? WireKind::Object : WireKind::Value, std::string(T::recordName),
-                           false, T::isObject ? sizeof(Ref<T>) : sizeof(T));
+  WireType& type = newType(T::isObject ? WireKind::Object : WireKind::Value, T::recordName, false,
+                           T::isObject ? sizeof(Ref<T>) : sizeof(T));
   Outline<T> outline;
   T::eachField(outline.value, [&]<class Member>(std::string_view name, Member& member) {
     addField(type, name, typeOf<Member>(), outline.offset(member));
   });
-  type.make = make<T>;
+  setLife<T>(type);
   return type;
 }
 template <class T>
@@ -89,31 +94,27 @@ WireType& typeFor(Tag<Ref<T>>) {
     return (*static_cast<Ref<T>*>(place) = std::make_shared<T>()).get();
   };
   type.share = [](void* place, const void* other) {
-    *static_cast<Ref<T>*>(place) = *static_cast<const Ref<T>*>(other);
+    auto& ref = *static_cast<Ref<T>*>(place);
+    other ? void(ref = *static_cast<const Ref<T>*>(other)) : ref.reset();
   };
-  type.clear = [](void* place, bool) { static_cast<Ref<T>*>(place)->reset(); };
   return type;
 }
 
 template <class Sequence, class T>
 WireType& sequence() {
   WireType& type = array(typeOf<T>(), sizeof(Sequence));
-  type.make = make<Sequence>;
+  setLife<Sequence>(type);
   type.slots = [](const void* place) {
     auto& elements = *static_cast<const Sequence*>(place);
     auto first = reinterpret_cast<const char*>(elements.data());
-    return WireType::Slots{const_cast<char*>(first), elements.size(), elements.absent(), false};
+    return WireType::Slots{const_cast<char*>(first), elements.size(),
+                           elements.absent() ? WireType::Empty::Absent : WireType::Empty::Present};
   };
-  type.fill = [](void* place, std::size_t count) {
+  type.fill = [](void* place, std::size_t count, WireType::Empty empty) {
     auto& elements = *static_cast<Sequence*>(place);
     elements = Sequence(count);
-    elements.makePresent();
+    if (empty != WireType::Empty::Absent) elements.makePresent();
     return reinterpret_cast<char*>(elements.data());
-  };
-  type.clear = [](void* place, bool present) {
-    auto& elements = *static_cast<Sequence*>(place);
-    elements = Sequence();
-    if (present) elements.makePresent();
   };
   return type;
 }
@@ -132,22 +133,21 @@ WireType& typeFor(Tag<Map<K, V>>) {
   Outline<typename M::Entry> outline;
   WireType& type =
       array(entry(typeOf<K>(), typeOf<V>(), outline.offset(outline.value.value), sizeof outline), sizeof(M));
-  type.make = make<M>;
+  setLife<M>(type);
   type.slots = [](const void* place) {
     auto& map = *static_cast<const M*>(place);
     auto first = map.empty() ? nullptr : reinterpret_cast<const char*>(&*map.begin());
-    return WireType::Slots{const_cast<char*>(first), map.size(), map.absent(), map.emptied()};
+    return WireType::Slots{const_cast<char*>(first), map.size(),
+                           map.absent()    ? WireType::Empty::Absent
+                           : map.emptied() ? WireType::Empty::Emptied
+                                           : WireType::Empty::Present};
   };
-  type.fill = [](void* place, std::size_t count) -> char* {
+  type.fill = [](void* place, std::size_t count, WireType::Empty empty) -> char* {
     auto& map = *static_cast<M*>(place);
-    map = M(std::vector<typename M::Entry>(count));
-    if (!count) map.makeEmptied();
+    map = M(count);
+    if (empty == WireType::Empty::Present) map.makePresent();
+    if (empty == WireType::Empty::Emptied && !count) map.makeEmptied();
     return count ? reinterpret_cast<char*>(&*map.begin()) : nullptr;
-  };
-  type.clear = [](void* place, bool present) {
-    auto& map = *static_cast<M*>(place);
-    map = M();
-    if (present) map.makePresent();
   };
   return mapAround(type);
 }

@@ -1,6 +1,5 @@
 // The one place that walks all records; it takes a while to compile.
 #include "codec/Describe.h"
-#include "records/StateTable.h"
 #include "records/messages/Account.h"
 #include "records/messages/Chat.h"
 #include "records/messages/Connection.h"
@@ -12,12 +11,17 @@
 #include "records/messages/RaidAndTower.h"
 #include "records/messages/WorldBoss.h"
 
-RECORD(NoRecord);
+struct NoRecord;
+
+extern template const WireType& describe::typeOf<Ref<PropertyStorage>>();  // in StateRecords.cpp
 
 std::vector<const WireType*> describe::messageRecords() {
-  return {
-#define MESSAGE(Id, Name, Record, ...) &typeOf<Record>(),
+  std::vector<const WireType*> records;
+  auto add = [&]<class Record>(Tag<Record>) {
+    if constexpr (!std::is_same_v<Record, NoRecord>) records.push_back(&typeOf<Record>());
+  };
+#define MESSAGE(Id, Name, Record, ...) add(Tag<Record>());
 #include "codec/Messages.inc"
 #undef MESSAGE
-  };
+  return records;
 }

@@ -91,14 +91,14 @@ class RecordParser {
         return record(type, place, line, path);
       case WireKind::Object:
         if (take(text, "the same object as ")) return type.share(place, known(line, text, &type));
-        if (given) return type.clear(place, false);
+        if (given) return type.clear(place);
         record(type, static_cast<char*>(type.create(place)), line, path);
         places_[path] = {&type, place};
         return;
       case WireKind::Array:
       case WireKind::List:
       case WireKind::Map:
-        if (given) return type.clear(place, false);
+        if (given) return type.clear(place);
         return container(type, place, line, text, path);
       default:
         return plain(type, place, line, text);
@@ -194,9 +194,8 @@ class RecordParser {
       else
         count = lastIndex(below, indexes.back()) + 1;
     }
-    if (!count && !text.ends_with(", emptied")) return type.clear(place, true);
-
-    char* first = type.fill(place, count);
+    bool emptied = text.ends_with(", emptied");
+    char* first = type.fill(place, count, emptied ? WireType::Empty::Emptied : WireType::Empty::Present);
     for (std::size_t i = 0; i < indexes.size(); ++i) {
       const Line& below = line.below[i];
       auto rest = below.text.substr(indexes[i].size() + 2);
@@ -226,7 +225,7 @@ class RecordParser {
       items.push_back(text.substr(0, text.find(bytes ? ' ' : ',')));
       text.remove_prefix(std::min(items.back().size() + (bytes ? 1 : 2), text.size()));
     }
-    char* at = type.fill(place, items.size());
+    char* at = type.fill(place, items.size(), WireType::Empty::Present);
     for (auto item : items) {
       if (bytes)
         *at = static_cast<char>(number<int>(line, item, 16));

@@ -120,10 +120,11 @@ class RecordPrinter {
 
   void container(const WireType& type, const char* place, const std::string& path, int depth) {
     auto slots = type.slots(place);
-    if (slots.absent) return add(" = null");
+    if (slots.absent()) return add(" = null");
     const WireType& element = *type.element;
     if (type.kind == WireKind::Map)
-      add(", {} {}{}", slots.count, slots.count == 1 ? "entry" : "entries", slots.emptied ? ", emptied" : "");
+      add(", {} {}{}", slots.count, slots.count == 1 ? "entry" : "entries",
+          slots.empty == WireType::Empty::Emptied ? ", emptied" : "");
     else
       add(", {} {}", type.kind == WireKind::List ? "size" : "length", slots.count);
 

@@ -17,7 +17,7 @@ std::string writeMember(const WireType& type, const void* record, std::string_vi
   auto field = std::ranges::find(type.fields, name, &WireType::Field::name);
   auto place = static_cast<const char*>(record) + field->offset;
   if (field->type->kind != WireKind::Object)
-    return field->type->slots(place).absent ? "" : writeStream(*field->type, place);
+    return field->type->slots(place).absent() ? "" : writeStream(*field->type, place);
   auto target = field->type->target(place).record;
   return target ? writeStream(*field->type, target) : "";
 }
@@ -27,6 +27,6 @@ bool readMember(std::string_view bytes, const WireType& type, void* record, std:
   auto place = static_cast<char*>(record) + field->offset;
   bool object = field->type->kind == WireKind::Object;
   if (readStream(bytes, *field->type, object ? field->type->create(place) : place)) return true;
-  field->type->clear(place, false);
+  field->type->clear(place);
   return false;
 }

@@ -3,7 +3,9 @@
 #include <cstdlib>
 
 namespace {
-constexpr int deepest = 16;  // records within records; the game's own streams have three
+// Both far beyond what the game's own streams have.
+constexpr int deepest = 16;  // records within records
+constexpr std::size_t mostMembers = 256;
 
 uint8 plainSize(uint8 tag) {
   for (auto form : plainForms)
@@ -56,7 +58,7 @@ void StreamIndex::add(int32 id, std::size_t position, int32 classIndex) {
 int32 StreamIndex::describe(bool platform) {
   Class made{.name = cursor_.text()};
   std::size_t count = cursor_.count();
-  if (count > cursor_.left() / 2) throw BadStream();
+  if (count > mostMembers) throw BadStream();
   made.members.resize(count);
   for (auto& member : made.members) member.name = cursor_.text();
   for (auto& member : made.members) member.tag = cursor_.get<MemberTag>();

@@ -110,7 +110,7 @@ class StreamReader {
       default:
         switch (tag()) {
           case RecordTag::Null:
-            return type.clear(place, false);
+            return type.clear(place);
           case RecordTag::Reference:
             return refer(type, place, cursor_.get<int32>());
           default:
@@ -194,7 +194,10 @@ class StreamReader {
         if (tag() == RecordTag::Reference) cursor_.take(4);  // any comparer will do
         cursor_.take(4);
         bool table = index_.classOf(object).members.size() == type.fields.size();
-        table ? pairs(*type.fields[3].type, place, reference()) : type.clear(place, true);
+        if (table)
+          pairs(*type.fields[3].type, place, reference());
+        else
+          type.fill(place, 0, WireType::Empty::Present);
         break;
       }
       default:
@@ -225,7 +228,7 @@ class StreamReader {
     count = wanted.value_or(count);
 
     spend(count);
-    char* at = type.fill(place, count);
+    char* at = type.fill(place, count, WireType::Empty::Emptied);
     if (tag == RecordTag::PlainArray) {
       auto form = plainForm(element.kind);
       if (cursor_.get<uint8>() != form.tag) throw BadStream();

@@ -138,7 +138,7 @@ class StreamWriter {
         return reference(shared ? known(record, type, record) : later(type, record));
       }
       default:
-        if (type.slots(place).absent) return tag(RecordTag::Null);
+        if (type.slots(place).absent()) return tag(RecordTag::Null);
         return reference(later(type, place));
     }
   }
@@ -180,8 +180,8 @@ class StreamWriter {
         return put(count);
       }
       case WireKind::Map: {
-        auto [first, count, absent, emptied] = type->slots(place);
-        bool table = count || emptied;
+        auto [first, count, empty] = type->slots(place);
+        bool table = count || empty == WireType::Empty::Emptied;
         head(*type, id, table ? 4 : 3);
         put(static_cast<int32>(count));
         const WireType& comparer = *type->fields[1].type;
@@ -198,7 +198,7 @@ class StreamWriter {
 
   void array(const WireType& type, const void* place, int32 id) {
     const WireType& element = *type.element;
-    auto [first, count, absent, emptied] = type.slots(place);
+    auto [first, count, empty] = type.slots(place);
     auto length = static_cast<int32>(count);
     switch (memberTag(type)) {
       case MemberTag::PlainArray:

@@ -1,6 +1,7 @@
 #include "codec/WireType.h"
 
 #include <deque>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "codec/Describe.h"
@@ -24,11 +25,14 @@ const Types& allTypes() {
 }
 
 // Filled while allTypes() is made, and never changed afterwards.
-std::deque<WireType> storage;
+std::deque<WireType>& storage() {
+  static std::deque<WireType> types;
+  return types;
+}
 
 }  // namespace
 
-int wireTypeCount() { return static_cast<int>(storage.size()); }
+int wireTypeCount() { return static_cast<int>(storage().size()); }
 
 const WireType* findWireType(std::string_view name) {
   auto found = allTypes().find(name);
@@ -51,10 +55,24 @@ std::string WireType::label() const {
   }
 }
 
+const WireType& wireTypeOf(std::string_view recordName) {
+  auto type = findWireType(recordName);
+  if (!type) throw std::logic_error("no message carries " + std::string(recordName));
+  return *type;
+}
+
 const WireType* findLabelledType(std::string_view label) {
   for (const auto& [name, type] : allTypes())
     if (type->kind != WireKind::Array && type->label() == label) return type;
   return nullptr;
+}
+
+void WireType::clear(void* place) const {
+  kind == WireKind::Object ? share(place, nullptr) : void(fill(place, 0, Empty::Absent));
+}
+
+std::shared_ptr<void> WireType::make() const {
+  return construct ? std::shared_ptr<void>(construct(), destroy) : nullptr;
 }
 
 std::string WireType::qualifiedName() const {
@@ -63,17 +81,17 @@ std::string WireType::qualifiedName() const {
 
 namespace describe {
 
-WireType& newType(WireKind kind, std::string name, bool platform, std::size_t size) {
-  storage.push_back({.kind = kind, .name = std::move(name), .platform = platform, .size = size});
-  storage.back().number = static_cast<int>(storage.size()) - 1;
-  return storage.back();
+WireType& newType(WireKind kind, std::string_view name, bool platform, std::size_t size) noexcept {
+  int number = wireTypeCount();
+  return storage().emplace_back(WireType{
+      .kind = kind, .name = std::string(name), .platform = platform, .size = size, .number = number});
 }
 
-void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) {
+void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) noexcept {
   record.fields.push_back({name, &type, offset});
 }
 
-WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) {
+WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) noexcept {
   std::string space = name == "PACKET_RESULT" ? "" : "GameStruct.";
   WireType& type = newType(WireKind::Enumeration, space + std::string(name), false, number.size);
   addField(type, "value__", number, 0);
@@ -81,7 +99,7 @@ WireType& enumeration(std::string_view name, const WireType& number, const EnumN
   return type;
 }
 
-WireType& array(const WireType& element, std::size_t size) {
+WireType& array(const WireType& element, std::size_t size) noexcept {
   WireType& type = newType(WireKind::Array, element.name + "[]", element.platform, size);
   type.element = &element;
   return type;
@@ -91,14 +109,14 @@ WireType& array(const WireType& element, std::size_t size) {
 static WireType& around(const WireType& array, WireKind kind, std::string name) {
   WireType& type = newType(kind, "System.Collections.Generic." + name, true, array.size);
   type.element = array.element;
-  type.make = array.make;
+  type.construct = array.construct;
+  type.destroy = array.destroy;
   type.slots = array.slots;
   type.fill = array.fill;
-  type.clear = array.clear;
   return type;
 }
 
-WireType& listAround(const WireType& items) {
+WireType& listAround(const WireType& items) noexcept {
   WireType& type = around(items, WireKind::List, "List`1[[" + items.element->qualifiedName() + "]]");
   addField(type, "_items", items, 0);
   addField(type, "_size", typeOf<int32>(), 0);
@@ -110,7 +128,8 @@ static std::string arguments(const WireType& key, const WireType& value) {
   return "`2[[" + key.qualifiedName() + "],[" + value.qualifiedName() + "]]";
 }
 
-WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset, std::size_t size) {
+WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset,
+                std::size_t size) noexcept {
   WireType& type =
       newType(WireKind::Value, "System.Collections.Generic.KeyValuePair" + arguments(key, value), true, size);
   addField(type, "key", key, 0);
@@ -127,12 +146,12 @@ static const WireType& comparer(const WireType& key) {
     name += "EnumEqualityComparer`1[[" + key.qualifiedName() + "]]";
   else
     name += "GenericEqualityComparer`1[[" + key.qualifiedName() + "]]";
-  for (const auto& type : storage)
+  for (const auto& type : storage())
     if (type.name == name) return type;
   return newType(WireKind::Comparer, name, true, 0);
 }
 
-WireType& mapAround(const WireType& entries) {
+WireType& mapAround(const WireType& entries) noexcept {
   const WireType &key = *entries.element->fields[0].type, &value = *entries.element->fields[1].type;
   WireType& type = around(entries, WireKind::Map, "Dictionary" + arguments(key, value));
   addField(type, "Version", typeOf<int32>(), 0);

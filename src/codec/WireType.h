@@ -36,11 +36,12 @@ struct WireType {
     std::size_t offset;  // in the record
   };
   // What an array, list or map holds: elements or entries, one `size` of their type behind the other.
+  enum class Empty : uint8 { Absent, Present, Emptied };
   struct Slots {
     char* first;
     std::size_t count;
-    bool absent;
-    bool emptied;
+    Empty empty;  // which kind of empty it is; present when it isn't
+    bool absent() const { return empty == Empty::Absent; }
   };
   struct Target {
     void* record;  // null when the reference is absent
@@ -60,22 +61,24 @@ struct WireType {
   const EnumNames* members = nullptr;  // of an enumeration
   bool secret = false;                 // a text that dumps mask
 
-  // A new value, of an object the record itself
-  std::shared_ptr<void> (*make)() = nullptr;
-  // Arrays, lists and maps
+  void* (*construct)() = nullptr;
+  void (*destroy)(void* value) = nullptr;
+  // Arrays, lists and maps. To fill is to replace what was there by new elements; a new map has all keys 0.
   Slots (*slots)(const void* container) = nullptr;
-  char* (*fill)(void* container, std::size_t count) = nullptr;  // with new elements; a map with all keys 0
-  // Objects
+  char* (*fill)(void* container, std::size_t count, Empty empty) = nullptr;
+  // References to objects
   Target (*target)(const void* ref) = nullptr;
   void* (*create)(void* ref) = nullptr;
-  void (*share)(void* ref, const void* other) = nullptr;
-  // Both
-  void (*clear)(void* place, bool present) = nullptr;
+  void (*share)(void* ref, const void* other) = nullptr;  // with no other one the reference becomes absent
 
   // With the library, as other types name it among their arguments.
   std::string qualifiedName() const;
   // Short, for people: "List<PetProperty>".
   std::string label() const;
+  // A new value on its own, of an object the record itself. Null for types that are only parts of others.
+  std::shared_ptr<void> make() const;
+  // Makes a container or a reference absent.
+  void clear(void* place) const;
 };
 
 inline constexpr std::string_view recordLibrary =
@@ -88,8 +91,10 @@ const WireType* findWireType(std::string_view name);
 const WireType* findLabelledType(std::string_view label);
 int wireTypeCount();
 
+// Of a record that a message carries or reaches.
+const WireType& wireTypeOf(std::string_view recordName);
 template <class Record>
 const WireType& wireTypeOf() {
-  static const WireType& type = *findWireType(Record::recordName);
+  static const WireType& type = wireTypeOf(Record::recordName);
   return type;
 }

@@ -1,0 +1,109 @@
+// Streams that no peer writes in earnest: they have to be refused, soon and with little memory.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+
+#include "ReadAnything.h"
+#include "base/Files.h"
+#include "base/Random.h"
+#include "codec/Stream.h"
+#include "records/PropertyStorage.h"
+
+using namespace std::literals;
+
+static std::string sample(const std::string& name) {
+  return readFile("tests/codec/samples/" + name + ".nrbf").value();
+}
+
+// Puts other bytes behind the n-th `mark`.
+static std::string changed(std::string stream, std::string_view mark, std::string_view bytes, int n = 1) {
+  std::size_t at = 0;
+  for (; n; --n) {
+    at = stream.find(mark, at);
+    if (at == stream.npos) throw std::logic_error("the mark is missing");
+    at += mark.size();
+  }
+  return stream.replace(at, bytes.size(), bytes);
+}
+
+TEST(HostileStream, IsRefused) {
+  const std::string list = sample("list-int32"), classes = sample("list-classes"), map = sample("map-int32");
+  constexpr auto most = "\xFF\xFF\xFF\x7F"sv;
+  ASSERT_TRUE(readAnything(list) && readAnything(classes) && readAnything(map));
+  const struct {
+    const char* what;
+    std::string stream;
+  } cases[] = {
+      {"an array longer than the stream", changed(list, "\x0F\x0B\0\0\0"sv, most)},
+      {"more elements than the array has", changed(list, "\x09\x04\0\0\0"sv, most)},
+      {"a run of nulls longer than its array", changed(classes, "\x09\x05\0\0\0\x0E"sv, most)},
+      {"a text longer than the stream", changed(classes, "\x06\x09\0\0\0"sv, "\xFF\xFF\xFF\xFF\x07"sv)},
+      {"a reference to nothing", changed(map, "\x65\0\0\0\x09"sv, most)},
+      {"an object of another class", changed(map, "\x65\0\0\0\x09"sv, "\x02"sv)},
+      {"two entries with one key", changed(map, "\xFC\xFF\xFF\xFF"sv, "\x65"sv, 2)},
+      {"no end", map.substr(0, map.size() - 1)},
+  };
+  for (const auto& hostile : cases) EXPECT_FALSE(readAnything(hostile.stream)) << hostile.what;
+}
+
+// Many places refer to one large map: a few bytes stand for millions of entries.
+TEST(HostileStream, DoesNotMultiply) {
+  constexpr int32 count = 3000;
+  PropertyStorage store;
+  for (int32 i = 0; i < count; ++i) store.HeroPassiveList[i].makePresent();
+  for (int32 i = 0; i < count; ++i) store.HeroPassiveList[0][i];
+  std::string stream = writeMember(store, "HeroPassiveList");
+
+  auto behindKey = [&](int32 key) {
+    std::string mark(reinterpret_cast<const char*>(&key), sizeof key);
+    return stream.find(mark + "\x09") + mark.size() + 1;
+  };
+  auto shareFirst = [&](int32 key) { stream.replace(behindKey(key), 4, stream.substr(behindKey(0), 4)); };
+  shareFirst(1);
+  ASSERT_TRUE(readMember(stream, store, "HeroPassiveList"));
+  EXPECT_EQ(store.HeroPassiveList[1].size(), store.HeroPassiveList[0].size());
+  for (int32 key = 2; key < count; ++key) shareFirst(key);
+  EXPECT_FALSE(readMember(stream, store, "HeroPassiveList"));
+  EXPECT_TRUE(store.HeroPassiveList.absent());
+}
+
+TEST(HostileStream, OfAnyKindDoesNoHarm) {
+  std::vector<std::string> samples;
+  for (const auto& file : std::filesystem::directory_iterator("tests/codec/samples"))
+    if (file.path().extension() == ".nrbf") samples.push_back(readFile(file.path()).value());
+  std::ranges::sort(samples);
+
+  Random random(1);
+  auto below = [&](std::size_t end) {
+    return static_cast<std::size_t>(random.range(0, static_cast<int32>(end)));
+  };
+  int read = 0, refused = 0;
+  for (auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < 2s;) {
+    std::string stream = samples[below(samples.size())];
+    for (std::size_t changes = 1 + below(3); changes; --changes) {
+      constexpr int32 numbers[] = {0, 1, -1, 255, 256, 65536, 1 << 24, 0x7FFFFFFF, -0x7FFFFFFF};
+      std::size_t at = below(stream.size() - 8), from = below(stream.size() - 8);
+      switch (below(5)) {
+        case 0:
+          stream[at] = static_cast<char>(below(256));
+          break;
+        case 1:
+          stream[at] = static_cast<char>(stream[at] + 1);
+          break;
+        case 2:
+          std::memcpy(&stream[at], &numbers[below(std::size(numbers))], 4);
+          break;
+        case 3:
+          stream.replace(at, 5, stream.substr(from, 5));
+          break;
+        default:
+          stream.erase(at, 1 + below(8));
+      }
+    }
+    ++(readAnything(stream) ? read : refused);
+  }
+  EXPECT_GT(read, 100);
+  EXPECT_GT(refused, 100);
+}
