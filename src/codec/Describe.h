@@ -32,6 +32,7 @@ template <class T>
 struct Tag {};
 template <class T>
 inline const WireType* known = nullptr;
+// Only for use while all types are made, which one thread does.
 template <class T>
 const WireType& typeOf() {
   if (!known<T>) known<T> = &typeFor(Tag<T>());

@@ -42,20 +42,20 @@ StreamIndex::Object& StreamIndex::object(int32 id) {
 }
 
 StreamIndex::Class& StreamIndex::classOf(const Object& object) {
-  if (object.classIndex < 0) throw BadStream();
-  return classes_[static_cast<std::size_t>(object.classIndex)];
+  if (object.tag != RecordTag::ClassAgain) throw BadStream();
+  return classes_[object.count];
 }
 
 // A writer gives out numbers as it goes, at most one for five bytes.
-void StreamIndex::add(int32 id, std::size_t position, int32 classIndex) {
+void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
   auto at = static_cast<std::size_t>(std::abs(static_cast<int64>(id)));
   if (!at || at > cursor_.position() / 4) throw BadStream();
   if (at >= objects_.size()) objects_.resize(at + 1 + at / 2);
   if (objects_[at].position) throw BadStream();
-  objects_[at] = {static_cast<uint32>(position), classIndex, nullptr};
+  objects_[at] = {tag, static_cast<uint32>(cursor_.position()), static_cast<uint32>(count), nullptr};
 }
 
-int32 StreamIndex::describe(bool platform) {
+std::size_t StreamIndex::describe(bool platform) {
   Class made{.name = cursor_.text()};
   std::size_t count = cursor_.count();
   if (count > mostMembers) throw BadStream();
@@ -90,60 +90,58 @@ int32 StreamIndex::describe(bool platform) {
   if (!plain) made.plainSize = 0;
   if (!platform) cursor_.take(4);
   classes_.push_back(std::move(made));
-  return static_cast<int32>(classes_.size()) - 1;
+  return classes_.size() - 1;
 }
 
 void StreamIndex::record(int depth) {
   if (depth > deepest) throw BadStream();
-  std::size_t start = cursor_.position();
   auto tag = cursor_.get<RecordTag>();
+  if (tag == RecordTag::Null || tag == RecordTag::Reference) {
+    if (!depth) throw BadStream();
+    if (tag == RecordTag::Reference) cursor_.take(4);
+    return;
+  }
+  auto id = cursor_.get<int32>();
   switch (tag) {
     case RecordTag::Library:
-      cursor_.take(4);
       cursor_.text();
-      if (depth) record(depth);
+      if (depth) record(depth);  // it only stands before the record
       return;
     case RecordTag::ClassAgain: {
-      auto id = cursor_.get<int32>();
-      int32 classIndex = object(cursor_.get<int32>()).classIndex;
-      if (classIndex < 0) throw BadStream();
-      if (id > 0) add(id, cursor_.position(), classIndex);
-      return members(classes_[static_cast<std::size_t>(classIndex)], depth);
+      const Object& first = object(cursor_.get<int32>());
+      const Class& described = classOf(first);
+      if (id > 0) add(id, tag, first.count);
+      return members(described, depth);
     }
     case RecordTag::PlatformClass:
     case RecordTag::LibraryClass: {
-      auto id = cursor_.get<int32>();
-      int32 classIndex = describe(tag == RecordTag::PlatformClass);
-      add(id, cursor_.position(), classIndex);
-      return members(classes_[static_cast<std::size_t>(classIndex)], depth);
+      std::size_t classIndex = describe(tag == RecordTag::PlatformClass);
+      add(id, RecordTag::ClassAgain, classIndex);
+      return members(classes_[classIndex], depth);
     }
     case RecordTag::String:
-      add(cursor_.get<int32>(), start);
+      add(id, tag, 0);
       cursor_.text();
       return;
-    case RecordTag::Reference:
-      cursor_.take(4);
-      [[fallthrough]];
-    case RecordTag::Null:
-      if (!depth) throw BadStream();
-      return;
     case RecordTag::PlainArray: {
-      add(cursor_.get<int32>(), start);
       std::size_t count = cursor_.count();
+      add(id, tag, count);
       cursor_.take(count * plainSize(cursor_.get<uint8>()));
       return;
     }
-    case RecordTag::StringArray:
-      add(cursor_.get<int32>(), start);
-      return elements(cursor_.count(), depth);
+    case RecordTag::StringArray: {
+      std::size_t count = cursor_.count();
+      add(id, tag, count);
+      return elements(count, depth);
+    }
     case RecordTag::Array: {
-      add(cursor_.get<int32>(), start);
       if (cursor_.get<uint8>() != 0 || cursor_.get<int32>() != 1) throw BadStream();  // one dimension
       std::size_t count = cursor_.count();
       auto element = cursor_.get<MemberTag>();
       if (element != MemberTag::PlatformClass && element != MemberTag::LibraryClass) throw BadStream();
       cursor_.text();
       if (element == MemberTag::LibraryClass) cursor_.take(4);
+      add(id, tag, count);
       return elements(count, depth);
     }
     default:

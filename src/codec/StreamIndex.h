@@ -58,8 +58,9 @@ class StreamIndex {
     const WireType* type = nullptr;  // the one that it was found to be
   };
   struct Object {
-    uint32 position = 0;  // of the members; of the tag when it is no record of a class; 0: no object
-    int32 classIndex = -1;
+    RecordTag tag{};        // ClassAgain for the records of all classes
+    uint32 position = 0;    // of its members, elements or text; 0: there is no object
+    uint32 count = 0;       // of the elements; which class it is
     void* place = nullptr;  // of the reference or text that was read from it first
   };
 
@@ -71,8 +72,8 @@ class StreamIndex {
   Class& classOf(const Object& object);
 
  private:
-  void add(int32 id, std::size_t position, int32 classIndex = -1);
-  int32 describe(bool platform);
+  void add(int32 id, RecordTag tag, std::size_t count);
+  std::size_t describe(bool platform);
   void record(int depth);
   void members(const Class& described, int depth);
   void elements(std::size_t count, int depth);

@@ -132,41 +132,24 @@ class StreamReader {
   }
 
   void string(Text& place) {
-    switch (tag()) {
-      case RecordTag::Null:
-        place = Text();
-        return;
-      case RecordTag::String: {
-        auto& object = index_.object(cursor_.get<int32>());
-        auto text = cursor_.text();
-        if (!object.place)
-          newText(object, place, text);
-        else
-          place = *static_cast<const Text*>(object.place);
-        return;
-      }
-      case RecordTag::Reference: {
-        auto& object = index_.object(cursor_.get<int32>());
-        if (object.classIndex >= 0) throw BadStream();
-        if (object.place) {
-          place = *static_cast<const Text*>(object.place);
-          return;
-        }
-        std::size_t back = cursor_.position();
-        cursor_.moveTo(object.position);
-        if (cursor_.get<RecordTag>() != RecordTag::String) throw BadStream();
-        cursor_.take(4);
-        newText(object, place, cursor_.text());
-        return cursor_.moveTo(back);
-      }
-      default:
-        throw BadStream();
+    auto kind = tag();
+    if (kind == RecordTag::Null) {
+      place = Text();
+      return;
     }
-  }
-
-  static void newText(Object& object, Text& place, std::string_view text) {
-    place = validText(text);
+    if (kind != RecordTag::String && kind != RecordTag::Reference) throw BadStream();
+    auto& object = index_.object(cursor_.get<int32>());
+    if (object.tag != RecordTag::String) throw BadStream();
+    if (kind == RecordTag::String) cursor_.text();
+    if (object.place) {
+      place = *static_cast<const Text*>(object.place);
+      return;
+    }
+    std::size_t back = cursor_.position();
+    cursor_.moveTo(object.position);
+    place = validText(cursor_.text());
     object.place = &place;
+    cursor_.moveTo(back);
   }
 
   void refer(const WireType& type, void* place, int32 id) {
@@ -191,7 +174,7 @@ class StreamReader {
       case WireKind::Map: {
         enter(type, object);
         cursor_.take(4);
-        if (tag() == RecordTag::Reference) cursor_.take(4);  // any comparer will do
+        reference();  // any comparer will do
         cursor_.take(4);
         bool table = index_.classOf(object).members.size() == type.fields.size();
         if (table)
@@ -212,24 +195,17 @@ class StreamReader {
 
   // As many elements as wanted, or all: behind those of a list lies room for more.
   void array(const WireType& type, void* place, const Object& object, std::optional<std::size_t> wanted) {
-    if (object.classIndex >= 0) throw BadStream();
-    cursor_.moveTo(object.position);
     const WireType& element = *type.element;
-    auto tag = cursor_.get<RecordTag>();
-    cursor_.take(tag == RecordTag::Array ? 9 : 4);
-    std::size_t count = cursor_.count();
-    if (tag == RecordTag::Array && cursor_.get<MemberTag>() == MemberTag::PlatformClass) {
-      cursor_.text();
-    } else if (tag == RecordTag::Array) {
-      cursor_.text();
-      cursor_.take(4);
-    }
-    if ((tag == RecordTag::PlainArray) != isPlain(element.kind) || wanted > count) throw BadStream();
-    count = wanted.value_or(count);
+    auto wantedTag = isPlain(element.kind)            ? RecordTag::PlainArray
+                     : element.kind == WireKind::Text ? RecordTag::StringArray
+                                                      : RecordTag::Array;
+    if (object.tag != wantedTag || wanted > object.count) throw BadStream();
+    std::size_t count = wanted.value_or(object.count);
+    cursor_.moveTo(object.position);
 
     spend(count);
     char* at = type.fill(place, count, WireType::Empty::Emptied);
-    if (tag == RecordTag::PlainArray) {
+    if (isPlain(element.kind)) {
       auto form = plainForm(element.kind);
       if (cursor_.get<uint8>() != form.tag) throw BadStream();
       if (element.size == form.size && element.kind != WireKind::Bool && count)

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "codec/Describe.h"
+
 namespace {
 
 using Types = std::unordered_map<std::string_view, const WireType*>;
@@ -39,6 +40,18 @@ const WireType* findWireType(std::string_view name) {
   return found == allTypes().end() ? nullptr : found->second;
 }
 
+const WireType* findLabelledType(std::string_view label) {
+  for (const auto& [name, type] : allTypes())
+    if (type->kind != WireKind::Array && type->label() == label) return type;
+  return nullptr;
+}
+
+const WireType& wireTypeOf(std::string_view recordName) {
+  auto type = findWireType(recordName);
+  if (!type) throw std::logic_error("no message carries " + std::string(recordName));
+  return *type;
+}
+
 std::string WireType::label() const {
   constexpr std::string_view plain[] = {"bool",  "uint8",  "int16",    "int32",
                                         "int64", "double", "DateTime", "string"};
@@ -53,18 +66,6 @@ std::string WireType::label() const {
       if (kind <= WireKind::Text) return std::string(plain[static_cast<int>(kind)]);
       return name.substr(name.starts_with("GameStruct.") ? 11 : 0);
   }
-}
-
-const WireType& wireTypeOf(std::string_view recordName) {
-  auto type = findWireType(recordName);
-  if (!type) throw std::logic_error("no message carries " + std::string(recordName));
-  return *type;
-}
-
-const WireType* findLabelledType(std::string_view label) {
-  for (const auto& [name, type] : allTypes())
-    if (type->kind != WireKind::Array && type->label() == label) return type;
-  return nullptr;
 }
 
 void WireType::clear(void* place) const {

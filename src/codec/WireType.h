@@ -12,6 +12,7 @@
 class EnumNames;
 
 enum class WireKind : uint8 {
+  // Numbers
   Bool,
   UInt8,
   Int16,
@@ -20,13 +21,15 @@ enum class WireKind : uint8 {
   Double,
   DateTime,
   Text,
-  Enumeration,  // the kinds up to here and values stand in their place, the others are referred to
+  // Records that stand in their place
+  Enumeration,
   Value,
+  // What others refer to. A comparer is what a peer's map compares its keys with; we have none.
   Object,
   Array,
   List,
   Map,
-  Comparer,  // what a peer's map compares its keys with; nothing in memory stands for it
+  Comparer,
 };
 
 struct WireType {
@@ -86,12 +89,12 @@ inline constexpr std::string_view recordLibrary =
 inline constexpr std::string_view platformLibrary =
     "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 
-// The types that messages carry or reach. Null for any other name.
+// The types that messages carry or reach, by their name on the wire or by their label. Null for any other.
 const WireType* findWireType(std::string_view name);
 const WireType* findLabelledType(std::string_view label);
 int wireTypeCount();
 
-// Of a record that a message carries or reaches.
+// Throws when no message reaches the record.
 const WireType& wireTypeOf(std::string_view recordName);
 template <class Record>
 const WireType& wireTypeOf() {

@@ -38,6 +38,7 @@ TEST(HostileStream, IsRefused) {
   } cases[] = {
       {"an array longer than the stream", changed(list, "\x0F\x0B\0\0\0"sv, most)},
       {"more elements than the array has", changed(list, "\x09\x04\0\0\0"sv, most)},
+      {"a text in the place of an array", changed(list, "\x08\x08\x09"sv, "\x06"sv)},
       {"a run of nulls longer than its array", changed(classes, "\x09\x05\0\0\0\x0E"sv, most)},
       {"a text longer than the stream", changed(classes, "\x06\x09\0\0\0"sv, "\xFF\xFF\xFF\xFF\x07"sv)},
       {"a reference to nothing", changed(map, "\x65\0\0\0\x09"sv, most)},
