@@ -3,7 +3,79 @@
 
 #include "tables/Table.h"
 
+TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId), (int32, MapId),
+          (std::string, NameAlias),
+          // A stage of the leagues, counted from 0.
+          (int32, OpenStageNo), (int32, RespawnDelay),
+          // The boss grows by these factors whenever so many seconds have passed; below 1: never.
+          (int32, TimeScaleInterval), (double, TimeScaleDamage), (double, TimeScaleCritical),
+          (double, TimeScaleSkillDamage), (double, TimeScalePenetration),
+          (double, TimeScaleSkillPenetration));
+TABLE_ROW(WorldBossChallengeRewardData, (double, Damage), (ItemType, RewardType), (double, RewardValue),
+          (ItemType, RewardType2), (int32, RewardDataId2), (double, RewardValue2));
+// Up to this rank.
+TABLE_ROW(WorldBossRankingRewardData, (RaidType, Type), (int32, Rank),
+          (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
+
+// A step of a devil: the player's best damage earns the ability.
+TABLE_ROW(DevilAbilityData, (int32, DataId), (int32, BossId), (int32, BattleStartId), (int32, BattleEndId),
+          (int32, OpenStageNo), (double, Damage), (::AbilityType, AbilityType),
+          (AbilityFormulaType, FormulaType), (double, AilityValue, "ability_value", whole),
+          // SKILL_DAMAGE: skills don't hurt the devil.
+          (::AbilityType, Constraints), (std::string, NameAlias), (std::string, BossImg),
+          (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId));
+TABLE_ROW(DevilChallengeRewardData, (int32, DataId), (double, Damage),
+          (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
+           always));
+
+// A region is developed by diamonds and gives a reward that grows with its level, up to RandomRewardRatio
+// more by chance.
+TABLE_ROW(DimensionPlunderData, (int32, Id, "region_id"), (int32, BossId), (int32, OpenStageNo),
+          (std::string, BossImg), (int32, BattleId), (int32, MapId), (int32, MaxLevel), (int32, BaseCost),
+          (int32, LevelUpCost), (int32, BaseReward), (int32, LevelUpReward), (double, RandomRewardRatio),
+          (std::string, NameAlias), (std::string, IconImg));
+
 class BossTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  const WorldBossData* GetWorldBossData(int32 bossId) const { return worldBosses_.find(bossId); }
+  const WorldBossData* GetWorldBossDataByBattleId(int32 battleId) const;
+  const WorldBossData* GetFirstWorldBossData() const { return worldBosses_.rows().row(0); }
+  // By rising damage.
+  TableRows<WorldBossChallengeRewardData> GetWorldBossChallengeRewards() const {
+    return worldBossRewards_.rows();
+  }
+  // The last tier that the damage reaches; null when it reaches none.
+  const WorldBossChallengeRewardData* GetWorldBossChallengeReward(double damage) const {
+    return worldBossRewards_.rows().last([&](auto& tier) { return tier.Damage <= damage; });
+  }
+  TableRows<WorldBossRankingRewardData> GetWorldBossRankingRewards(RaidType type) const {
+    return worldBossRankingRewards_.rows(type);
+  }
+
+  // Devils are numbered from 1 on.
+  int32 GetDevilBossCount() const { return static_cast<int32>(devils_.groups()); }
+  TableRows<DevilAbilityData> GetDevilAbilityData(int32 id) const { return devils_.rows(id); }
+  const DevilAbilityData* GetDevilAbilitydDataByBattleId(int32 battleId) const;
+  // The last tier that the damage exceeds; null when it exceeds none.
+  const DevilChallengeRewardData* GetDevilChallengeReward(int32 id, double damage) const {
+    return devilRewards_.rows(id).last([&](auto& tier) { return tier.Damage < damage; });
+  }
+  TableRows<DevilChallengeRewardData> GetDevilChallengeRewards(int32 id) const {
+    return devilRewards_.rows(id);
+  }
+
+  TableRows<DimensionPlunderData> GetDimensionPlunderDatas() const { return plunder_.rows(); }
+  const DimensionPlunderData* GetDimensionPlunderData(int32 id) const { return plunder_.find(id); }
+  const DimensionPlunderData* GetDimensionPlunderDataByBattleId(int32 battleId) const;
+
+ private:
+  Table<WorldBossData, &WorldBossData::BossId> worldBosses_;
+  Table<WorldBossChallengeRewardData> worldBossRewards_;
+  Table<WorldBossRankingRewardData, &WorldBossRankingRewardData::Type, &WorldBossRankingRewardData::Rank>
+      worldBossRankingRewards_;
+  Table<DevilAbilityData, &DevilAbilityData::DataId> devils_;
+  Table<DevilChallengeRewardData, &DevilChallengeRewardData::DataId> devilRewards_;
+  Table<DimensionPlunderData, &DimensionPlunderData::Id> plunder_;
 };

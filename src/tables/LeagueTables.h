@@ -3,7 +3,47 @@
 
 #include "tables/Table.h"
 
+TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
+          // Packages that open when the player reaches the league; 0: none.
+          (int32, PackageId1), (int32, PackageId2),
+          // Ranks count down from StartingRank, one a stage: it is also the number of stages.
+          (int32, StartingRank), (int32, LastRank), (int32, MapId), (std::string, NameAlias),
+          (std::string, IconImg),
+          // Of the opponents' skills, by the item class of the skill.
+          (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6));
+
+TABLE_ROW(DuelRankingRewardData, (int32, Rank),
+          (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
+
+TABLE_ROW(MilitaryRankData, (int32, GroupId), (int32, DataId), (int32, BattleId),
+          // That the player has once the promotion is won.
+          (int32, AchievementId), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
+          (double, AbilityValue), (int32, MapId),
+          // Creatures; the first one fights.
+          (std::vector<int32>, BossList, "boss_id_{}", 8));
+
 class LeagueTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  // The highest stage of all leagues, counted from 0.
+  int32 MaxStageNo() const { return maxStageNo_; }
+  // The league of a stage, counted from 0; null past the last league.
+  const LeagueData* GetLeague(int32 totalRank) const;
+  const LeagueData* GetLeagueByDataId(int32 id) const {
+    return leagues_.rows().first([&](auto& league) { return league.DataId == id; });
+  }
+  TableRows<LeagueData> GetLeagueDatas() const { return leagues_.rows(); }
+
+  TableRows<DuelRankingRewardData> GetDuelRankingRewards() const { return duelRewards_.rows(); }
+
+  const MilitaryRankData* GetMilitaryRank(int32 groupId, int32 id) const { return ranks_.find(groupId, id); }
+  const MilitaryRankData* GetMilitaryRankByBattleId(int32 battleId) const;
+  TableRows<MilitaryRankData> GetMilitaryRanks(int32 groupId) const { return ranks_.rows(groupId); }
+
+ private:
+  Table<LeagueData> leagues_;
+  int32 maxStageNo_ = -1;
+  Table<DuelRankingRewardData, &DuelRankingRewardData::Rank> duelRewards_;
+  Table<MilitaryRankData, &MilitaryRankData::GroupId, &MilitaryRankData::DataId> ranks_;
 };

@@ -3,7 +3,101 @@
 
 #include "tables/Table.h"
 
+// Skills of one group take turns by creature: a unit uses the rows whose range holds its creature's id.
+TABLE_ROW(SkillData, (::SkillType, SkillType),
+          // NONE for what other skills call by HitSkillId.
+          (::CreatureType, CreatureType),
+          // 0: the normal attack.
+          (int32, GroupId), (int32, Id, "data_id"), (int32, CreatureStartId), (int32, CreatureEndId),
+          (std::string, TemplateName, "prefab_name"), (std::string, HitTemplateName, "hit_prefab_name"),
+          (std::string, HitWorldTemplateName, "hit_world_prefab_name"), (int32, HitSkillId),
+          (std::string, AnimationName), (std::string, IconImg), (std::string, SoundAlias), (ItemGrade, Grade),
+          (SkillTarget, Target), (bool, TargetAttach), (SkillActionType, ActionType), (bool, ResetAnimation),
+          (SkillMoveType, MoveType), (float, MoveDistance, "move_dist"), (SkillPos, Pos),
+          (bool, CollisionCheck), (float, SightRange), (float, TargetRange), (float, SkillRange),
+          (SkillConcurrentType, ConcurrentType, "concurrent"), (int32, SpawnCount), (float, SpawnOffsetX),
+          (float, SpawnOffsetY), (float, SpawnIntervalX), (float, SpawnIntervalY), (float, EndOffsetX),
+          (float, EndOffsetY), (float, EndIntervalX), (float, EndIntervalY), (int32, TargetCount),
+          // Seconds.
+          (float, HitTime), (float, Duration), (float, Cooltime), (int32, ExecCount),
+          // Of 100.
+          (int32, Prob, "prop"),
+          // An entry for each effect.
+          (std::vector<SkillEffectType>, EffectList, "effect_type_{}", 2),
+          (std::vector<double>, BaseValues, "base_value_{}", 2),
+          (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
+          // A grocery item: the material of a passive skill's transcendence.
+          (int32, LevelUpItemId, "levelup_item_id"), (std::string, NameAlias), (std::string, DescAlias));
+
+// What an effect does at a level of the skill, mostly as a percentage; 0 when there is no such effect.
+double skillValue(const SkillData& skill, std::size_t effect, double level);
+
+// What the step to a transcendence level takes, and how far the skill can be enhanced then.
+TABLE_ROW(SkillTranscendenceData, (::SkillType, SkillType), (int32, SkillId),
+          (int32, TranscendenceLevel, "level"), (int32, RequiredSkillCount), (int32, MaxEnhancementLevel));
+
+TABLE_ROW(SkillIntegrationLevelData, (int32, Id), (int32, LevelSum), (double, CooltimeReduction));
+
+TABLE_ROW(SkillCollectionData, (SkillCollectionType, Type), (int32, Id, "data_id"), (ItemGrade, Grade),
+          (int32, AchievementId), (std::vector<int32>, SkillIdList, "skill_{}", 6),
+          // That each of the skills must have reached.
+          (int32, TranscendenceLevel), (::AbilityType, AbilityType),
+          (std::vector<double>, AbilityValueList, "value_{}", 6, whole),
+          (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
+          (std::string, NameAlias), (std::string, IconImg));
+TABLE_ROW(SkillCollectionUpgradeAbilityData, (SkillCollectionType, Type), (int32, Id, "data_id"),
+          (std::vector<double>, AbilityValueList, "level_{}", 100));
+
 class SkillTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  // Group after group.
+  TableRows<SkillData> GetSkillDatas(SkillType type, CreatureType creature) const {
+    return skills_.rows(type, creature);
+  }
+  // The first row of every group: it stands for the group wherever no creature matters.
+  TableRows<SkillData> GetSkillGroups(SkillType type, CreatureType creature) const {
+    return skillGroups_.rows(type, creature);
+  }
+  const SkillData* GetSkillData(SkillType type, CreatureType creature, int32 groupId) const {
+    return skillGroups_.find(type, creature, groupId);
+  }
+  const SkillTranscendenceData* GetSkillTranscendenceData(SkillType type, int32 skillId, int32 level) const {
+    return transcendence_.find(type, skillId, level);
+  }
+
+  // The level that the sum reaches; null below the first.
+  const SkillIntegrationLevelData* GetSkillIntegrationLevelData(int32 levelSum) const {
+    return integration_.rows().last([&](auto& row) { return row.LevelSum <= levelSum; });
+  }
+  const SkillIntegrationLevelData* GetSkillIntegrationLevelDataById(int32 id) const {
+    return integration_.rows().first([&](auto& row) { return row.Id == id; });
+  }
+  int32 GetMaxSkillIntegrationLevel() const { return static_cast<int32>(integration_.rows().size()); }
+
+  TableRows<SkillCollectionData> GetSkillCollections(SkillCollectionType type) const {
+    return collections_.rows(type);
+  }
+  const SkillCollectionData* GetSkillCollectionData(SkillCollectionType type, int32 id) const {
+    return collections_.find(type, id);
+  }
+  const SkillCollectionUpgradeAbilityData* GetSkillCollectionUpgradeAbility(SkillCollectionType type,
+                                                                            int32 id) const {
+    return collectionUpgrades_.find(type, id);
+  }
+  // What a complete collection gives at its level.
+  double GetSkillCollectionValue(const SkillCollectionData& collection, int32 level) const;
+
+ private:
+  Table<SkillData, &SkillData::SkillType, &SkillData::CreatureType, &SkillData::GroupId> skills_,
+      skillGroups_;
+  Table<SkillTranscendenceData, &SkillTranscendenceData::SkillType, &SkillTranscendenceData::SkillId,
+        &SkillTranscendenceData::TranscendenceLevel>
+      transcendence_;
+  Table<SkillIntegrationLevelData> integration_;
+  Table<SkillCollectionData, &SkillCollectionData::Type, &SkillCollectionData::Id> collections_;
+  Table<SkillCollectionUpgradeAbilityData, &SkillCollectionUpgradeAbilityData::Type,
+        &SkillCollectionUpgradeAbilityData::Id>
+      collectionUpgrades_;
 };

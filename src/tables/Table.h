@@ -47,6 +47,7 @@
 //   skills_.at(type, id)         one row, an exception when there is none
 //   skills_.get(type, id)        one row, an empty one when there is none
 //   skills_.rows(type)           all rows with these first keys, perhaps none
+//   skills_.rowsAt(type)         the same, an exception when there are none
 //   skills_.rows()               all rows
 //   skills_.rows().row(3)        the fourth of them, or null
 //   skills_.rows().first(test)   the first of them that passes, or null
@@ -234,6 +235,11 @@ class Table {
     KeyIndex::Range range = index_.find({path.data(), path.size()});
     return {rows_.data() + range.begin, range.count};
   }
+  TableRows<Row> rowsAt(const auto&... first) const {
+    TableRows<Row> found = rows(first...);
+    if (found.empty()) index_.miss();
+    return found;
+  }
   std::size_t groups() const { return index_.groups(); }
 
   void set(std::string name, std::vector<Row> rows, KeyIndex::Repeated repeated = {}) {
@@ -267,4 +273,13 @@ using AbilityLevels = Table<AbilityLevelData, &AbilityLevelData::AbilityType>;
 // The value of a level, from 1 on; 0 for a level that the list doesn't have.
 inline double levelValue(const std::vector<double>& values, int64 level) {
   return level >= 1 && level <= std::ssize(values) ? values[static_cast<std::size_t>(level - 1)] : 0;
+}
+
+// What the step up from a level costs.
+template <class Row>
+auto levelUpCost(const Row& row, int64 level) {
+  if constexpr (requires { row.LevelUpBaseCost; })
+    return row.LevelUpBaseCost + level * row.LevelUpCost;
+  else
+    return row.BaseCost + level * row.LevelUpCost;
 }

@@ -1,0 +1,36 @@
+#include "tables/ChallengeTables.h"
+
+#include "tables/StageTables.h"
+#include "tables/TableReader.h"
+
+using enum CommonDataType;
+
+void ChallengeTables::read(TableReader& read) {
+  read(DUNGEON, dungeons_, available);
+  read(DUNGEON_REWARD, dungeonRewards_, grouped);
+  read(EVENT_DUNGEON, eventDungeons_);
+  read(RAID, raids_);
+  read(RAID_CHALLENGE_REWARD, raidRewards_, enabled);
+  read(RAID_RANKING_REWARD, raidRankingRewards_);
+  read(DIMENSION_TOWER, tower_, available);
+  read(DEFENSIVE_BATTLE, defensiveBattles_);
+}
+
+const DungeonData* ChallengeTables::GetDungeonDataByBattleId(int32 battleId) const {
+  return byBattleId(dungeons_.rows(), battleId);
+}
+
+const RaidData* ChallengeTables::GetRaidDataByBattleId(int32 battleId) const {
+  return byBattleId(raids_.rows(), battleId);
+}
+
+const DefensiveBattleData* ChallengeTables::GetDefensiveBattleDataByBattleId(int32 battleId) const {
+  return byBattleId(defensiveBattles_.rows(), battleId);
+}
+
+const RewardData* ChallengeTables::GetDungeonReward(int32 regionId, int32 stage, int32 index) const {
+  const DungeonRewadData* row = GetDungeonRewardData(regionId).row(int64{stage} - 1);
+  return row && index >= 0 && index < std::ssize(row->RewardList)
+             ? &row->RewardList[static_cast<std::size_t>(index)]
+             : nullptr;
+}
