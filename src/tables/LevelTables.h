@@ -3,7 +3,52 @@
 
 #include "tables/Table.h"
 
+struct LevelExpData {
+  int32 Level = 0;
+  double RequireEXP = 0;  // to pass the level
+  double TotalExp = 0;    // from the first level on
+};
+
+TABLE_ROW(LevelStatRow, (StatType, Type), (int32, MaxLevel), (double, BaesValue, "base_value"),
+          (float, Lv100BonusRatio, "lv100_bouns_ratio"),
+          // For each level of the first hundred, of the second, ...
+          (std::vector<float>, LevelUpValueList, "level_up_value_{}", 50));
+struct LevelStatData : LevelStatRow {
+  std::vector<double> Values;  // of level 0, 1, ...
+};
+
+// An ability that gold buys, perhaps once another one has reached its level.
+TABLE_ROW(LevelAbilityData, (::CreatureType, CreatureType), (AbilityType, Type, "ability_type"),
+          (int32, MaxLevel), (AbilityType, PreConditionType, "pre_cond_type"),
+          (int32, PreConditionLevel, "pre_cond_level"), (double, BaseValue),
+          // For each level of the first part of MaxLevel, of the second, ...
+          (std::vector<float>, LevelUpValueList, "level_up_value_{}", 100));
+
 class LevelTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  double GetLevelRequireEXP(int32 level) const { return level == 0 ? 0 : levels_.at(level).RequireEXP; }
+  double GetLevelTotalEXP(int32 level) const { return level == 0 ? 0 : levels_.at(level).TotalExp; }
+
+  const LevelStatData& GetLevelStatData(StatType type) const { return stats_.at(type); }
+  double GetLevelStatValue(StatType type, int32 level) const {
+    return stats_.at(type).Values.at(static_cast<std::size_t>(level));
+  }
+
+  const LevelAbilityData* GetLevelAbilityData(CreatureType creature, AbilityType type) const {
+    return abilities_.find(creature, type);
+  }
+  int32 GetLevelAbilityMaxLevel(CreatureType creature, AbilityType type) const {
+    return abilities_.get(creature, type).MaxLevel;
+  }
+  // 0 when there is no such ability.
+  double GetLevelAbilityValue(CreatureType creature, AbilityType type, int32 level) const;
+  // The gold for the step up from a level.
+  static double GetLevelAbilityCost(AbilityType type, int32 level);
+
+ private:
+  Table<LevelExpData, &LevelExpData::Level> levels_;
+  Table<LevelStatData, &LevelStatData::Type> stats_;
+  Table<LevelAbilityData, &LevelAbilityData::CreatureType, &LevelAbilityData::Type> abilities_;
 };

@@ -3,7 +3,46 @@
 
 #include "tables/Table.h"
 
+TABLE_ROW(RingData, (int32, DataId), (std::string, IconImg), (std::string, NameAlias));
+TABLE_ROW(RingCollectionData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
+          (std::string, NameAlias));
+// A level takes RequiredCount of each ring and gives AbilityValue in place of the one before.
+TABLE_ROW(RingCollectionAbilityData, (int32, CollectionId), (int32, Level),
+          (std::vector<int32>, RingIdList, "ring_id_{}", 4), (int32, RequiredCount), (double, AbilityValue));
+
+// One bonus is for the equipped pet, the other for every pet that the player has. LevelUpValue comes with
+// each level.
+TABLE_ROW(PetData, (int32, Id, "data_id"), (std::string, NameAlias), (int32, OpenStageNo),
+          (AbilityInfo, EquipAbilityInfo, "equip_ability_type", "equip_formula_type", "equip_ability_value"),
+          (AbilityInfo, HoldingAbilityInfo, "holding_ability_type", "holding_formula_type",
+           "holding_ability_value"),
+          (double, EquipLevelUpValue, "equip_ability_levelup_value"),
+          (double, HoldingLevelUpValue, "holding_ability_levelup_value"), (double, MoveSpeed),
+          (int32, MaxLevel), (int32, CostGroceryId), (int32, BaseCost), (int32, LevelUpCost),
+          (std::string, IconImg), (std::string, Template, "prefab"), (std::string, UITemplate, "ui_prefab"));
+
 class PetTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  TableRows<RingData> GetRingDatas() const { return rings_.rows(); }
+  const RingData& GetRingData(int32 id) const { return rings_.at(id); }
+  TableRows<RingCollectionData> GetRingCollections() const { return collections_.rows(); }
+  const RingCollectionData* GetRingCollectionData(int32 id) const { return collections_.find(id); }
+  const RingCollectionAbilityData* GetRingCollectionAbilityData(int32 collectionId, int32 level) const {
+    return collectionLevels_.find(collectionId, level);
+  }
+
+  TableRows<PetData> GetPetDatas() const { return pets_.rows(); }
+  const PetData& GetPetData(int32 id) const { return pets_.at(id); }
+  // For what other players send: null when there is no such pet.
+  const PetData* findPet(int32 id) const { return pets_.find(id); }
+
+ private:
+  Table<RingData, &RingData::DataId> rings_;
+  Table<RingCollectionData, &RingCollectionData::Id> collections_;
+  Table<RingCollectionAbilityData, &RingCollectionAbilityData::CollectionId,
+        &RingCollectionAbilityData::Level>
+      collectionLevels_;
+  Table<PetData, &PetData::Id> pets_;
 };
