@@ -9,7 +9,7 @@ struct LevelExpData {
   double TotalExp = 0;    // from the first level on
 };
 
-TABLE_ROW(LevelStatRow, (StatType, Type), (int32, MaxLevel), (double, BaesValue, "base_value"),
+TABLE_ROW(LevelStatRow, (StatType, Type, "stat_type"), (int32, MaxLevel), (double, BaesValue, "base_value"),
           (float, Lv100BonusRatio, "lv100_bouns_ratio"),
           // For each level of the first hundred, of the second, ...
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 50));

@@ -3,7 +3,7 @@
 
 #include "tables/Table.h"
 
-// Skills of one group take turns by creature: a unit uses the rows whose range holds its creature's id.
+// A skill is a group of rows: each unit uses the row whose range holds its creature.
 TABLE_ROW(SkillData, (::SkillType, SkillType),
           // NONE for what other skills call by HitSkillId.
           (::CreatureType, CreatureType),
@@ -27,7 +27,8 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
           (std::vector<double>, BaseValues, "base_value_{}", 2),
           (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
           // A grocery item: the material of a passive skill's transcendence.
-          (int32, LevelUpItemId, "levelup_item_id"), (std::string, NameAlias), (std::string, DescAlias));
+          (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
+          (std::string, NameAlias), (std::string, DescAlias));
 
 // What an effect does at a level of the skill, mostly as a percentage; 0 when there is no such effect.
 double skillValue(const SkillData& skill, std::size_t effect, double level);
