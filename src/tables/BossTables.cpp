@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "tables/StageTables.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
@@ -16,16 +15,4 @@ void BossTables::read(TableReader& read) {
   read(DEVIL_ABILITY, devils_, available | grouped);
   read(DEVIL_CHALLENGE_REWARD, devilRewards_, available | grouped);
   read(DIMENSION_PLUNDER, plunder_, firstWins);
-}
-
-const WorldBossData* BossTables::GetWorldBossDataByBattleId(int32 battleId) const {
-  return byBattleId(worldBosses_.rows(), battleId);
-}
-
-const DevilAbilityData* BossTables::GetDevilAbilitydDataByBattleId(int32 battleId) const {
-  return byBattleId(devils_.rows(), battleId);
-}
-
-const DimensionPlunderData* BossTables::GetDimensionPlunderDataByBattleId(int32 battleId) const {
-  return byBattleId(plunder_.rows(), battleId);
 }

@@ -7,7 +7,7 @@ TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId)
           (std::string, NameAlias),
           // A stage of the leagues, counted from 0.
           (int32, OpenStageNo), (int32, RespawnDelay),
-          // The boss grows by these factors whenever so many seconds have passed; below 1: never.
+          // Shares by which the boss grows every so many seconds; below 1 second: never.
           (int32, TimeScaleInterval), (double, TimeScaleDamage), (double, TimeScaleCritical),
           (double, TimeScaleSkillDamage), (double, TimeScalePenetration),
           (double, TimeScaleSkillPenetration));
@@ -40,7 +40,9 @@ class BossTables {
   void read(TableReader& read);
 
   const WorldBossData* GetWorldBossData(int32 bossId) const { return worldBosses_.find(bossId); }
-  const WorldBossData* GetWorldBossDataByBattleId(int32 battleId) const;
+  const WorldBossData* GetWorldBossDataByBattleId(int32 battleId) const {
+    return byBattleId(worldBosses_.rows(), battleId);
+  }
   const WorldBossData* GetFirstWorldBossData() const { return worldBosses_.rows().row(0); }
   // By rising damage.
   TableRows<WorldBossChallengeRewardData> GetWorldBossChallengeRewards() const {
@@ -57,7 +59,9 @@ class BossTables {
   // Devils are numbered from 1 on.
   int32 GetDevilBossCount() const { return static_cast<int32>(devils_.groups()); }
   TableRows<DevilAbilityData> GetDevilAbilityData(int32 id) const { return devils_.rows(id); }
-  const DevilAbilityData* GetDevilAbilitydDataByBattleId(int32 battleId) const;
+  const DevilAbilityData* GetDevilAbilitydDataByBattleId(int32 battleId) const {
+    return byBattleId(devils_.rows(), battleId);
+  }
   // The last tier that the damage exceeds; null when it exceeds none.
   const DevilChallengeRewardData* GetDevilChallengeReward(int32 id, double damage) const {
     return devilRewards_.rows(id).last([&](auto& tier) { return tier.Damage < damage; });
@@ -68,7 +72,9 @@ class BossTables {
 
   TableRows<DimensionPlunderData> GetDimensionPlunderDatas() const { return plunder_.rows(); }
   const DimensionPlunderData* GetDimensionPlunderData(int32 id) const { return plunder_.find(id); }
-  const DimensionPlunderData* GetDimensionPlunderDataByBattleId(int32 battleId) const;
+  const DimensionPlunderData* GetDimensionPlunderDataByBattleId(int32 battleId) const {
+    return byBattleId(plunder_.rows(), battleId);
+  }
 
  private:
   Table<WorldBossData, &WorldBossData::BossId> worldBosses_;

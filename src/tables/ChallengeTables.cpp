@@ -1,6 +1,5 @@
 #include "tables/ChallengeTables.h"
 
-#include "tables/StageTables.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
@@ -14,18 +13,6 @@ void ChallengeTables::read(TableReader& read) {
   read(RAID_RANKING_REWARD, raidRankingRewards_);
   read(DIMENSION_TOWER, tower_, available);
   read(DEFENSIVE_BATTLE, defensiveBattles_);
-}
-
-const DungeonData* ChallengeTables::GetDungeonDataByBattleId(int32 battleId) const {
-  return byBattleId(dungeons_.rows(), battleId);
-}
-
-const RaidData* ChallengeTables::GetRaidDataByBattleId(int32 battleId) const {
-  return byBattleId(raids_.rows(), battleId);
-}
-
-const DefensiveBattleData* ChallengeTables::GetDefensiveBattleDataByBattleId(int32 battleId) const {
-  return byBattleId(defensiveBattles_.rows(), battleId);
 }
 
 const RewardData* ChallengeTables::GetDungeonReward(int32 regionId, int32 stage, int32 index) const {

@@ -47,7 +47,9 @@ class ChallengeTables {
 
   const DungeonData* GetDungeonData(int32 regionId) const { return dungeons_.find(regionId); }
   TableRows<DungeonData> GetDungeonDatas() const { return dungeons_.rows(); }
-  const DungeonData* GetDungeonDataByBattleId(int32 battleId) const;
+  const DungeonData* GetDungeonDataByBattleId(int32 battleId) const {
+    return byBattleId(dungeons_.rows(), battleId);
+  }
   TableRows<DungeonRewadData> GetDungeonRewardData(int32 regionId) const {
     return dungeonRewards_.rows(regionId);
   }
@@ -57,7 +59,7 @@ class ChallengeTables {
 
   const RaidData* GetRaidData(int32 raidId) const { return raids_.find(raidId); }
   TableRows<RaidData> GetRaidDatas() const { return raids_.rows(); }
-  const RaidData* GetRaidDataByBattleId(int32 battleId) const;
+  const RaidData* GetRaidDataByBattleId(int32 battleId) const { return byBattleId(raids_.rows(), battleId); }
   // The last tier that the damage exceeds; null when it exceeds none.
   const RaidChallengeRewardData* GetRaidChallengeReward(int32 raidId, double damage) const {
     return raidRewards_.rows(raidId).last([&](auto& tier) { return tier.Damage < damage; });
@@ -75,7 +77,9 @@ class ChallengeTables {
   const DefensiveBattleData* GetDefensiveBattle(int32 regionId) const {
     return defensiveBattles_.find(regionId);
   }
-  const DefensiveBattleData* GetDefensiveBattleDataByBattleId(int32 battleId) const;
+  const DefensiveBattleData* GetDefensiveBattleDataByBattleId(int32 battleId) const {
+    return byBattleId(defensiveBattles_.rows(), battleId);
+  }
 
  private:
   Table<DungeonData, &DungeonData::RegionId> dungeons_;

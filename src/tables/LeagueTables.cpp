@@ -1,6 +1,5 @@
 #include "tables/LeagueTables.h"
 
-#include "tables/StageTables.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
@@ -14,8 +13,4 @@ void LeagueTables::read(TableReader& read) {
 
 const LeagueData* LeagueTables::GetLeague(int32 totalRank) const {
   return leagues_.rows().first([&](auto& league) { return (totalRank -= league.StartingRank) < 0; });
-}
-
-const MilitaryRankData* LeagueTables::GetMilitaryRankByBattleId(int32 battleId) const {
-  return byBattleId(ranks_.rows(), battleId);
 }

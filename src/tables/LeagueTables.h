@@ -38,7 +38,9 @@ class LeagueTables {
   TableRows<DuelRankingRewardData> GetDuelRankingRewards() const { return duelRewards_.rows(); }
 
   const MilitaryRankData* GetMilitaryRank(int32 groupId, int32 id) const { return ranks_.find(groupId, id); }
-  const MilitaryRankData* GetMilitaryRankByBattleId(int32 battleId) const;
+  const MilitaryRankData* GetMilitaryRankByBattleId(int32 battleId) const {
+    return byBattleId(ranks_.rows(), battleId);
+  }
   TableRows<MilitaryRankData> GetMilitaryRanks(int32 groupId) const { return ranks_.rows(groupId); }
 
  private:

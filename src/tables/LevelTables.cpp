@@ -77,7 +77,7 @@ double LevelTables::GetLevelAbilityCost(AbilityType type, int32 level) {
   };
   if (type == AbilityType::CRITICAL_PROB) return rising(0.0001, 2.2);
   if (type == AbilityType::EXP)
-    return level >= 100'000 ? std::pow(10, 66) * std::pow(1.0007341, level - 99'999) : rising(0.0001, 3) * 10;
+    return level >= 100'000 ? 1e66 * std::pow(1.0007341, level - 99'999) : rising(0.0001, 3) * 10;
 
   // CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21.
   constexpr double exponents[] = {3.21, 3.46, 3.74, 4.05, 4.39,  4.76,  5.16,  5.59,  6.05,  6.54,

@@ -24,17 +24,6 @@ TABLE_ROW(HuntingData, (int32, RegionId), (int32, MapId),
           (std::vector<float>, CreatureRewardList, "creature_{}_reward", 3),
           (std::vector<float>, CreatureAbilityList, "creature_{}_ability", 3));
 
-// The first row that has this battle, by its id or from the first of its battles to the last.
-template <class Row>
-const Row* byBattleId(TableRows<Row> rows, int32 battleId) {
-  return rows.first([&](const Row& row) {
-    if constexpr (requires { row.BattleId; })
-      return row.BattleId == battleId;
-    else
-      return row.BattleStartId <= battleId && battleId <= row.BattleEndId;
-  });
-}
-
 class StageTables {
  public:
   void read(TableReader& read);

@@ -55,6 +55,7 @@
 //   skills_.groups()             the number of different first keys
 // Rows come in the order of the document, those of a group together, groups in the order in which they
 // begin.
+// What many tables have in common stands at the end of this file: levelValue, levelUpCost, byBattleId.
 //
 // READING. Words behind the table, joined by |, say which rows count and what a repeated key means:
 // - `available`, `enabled`: only rows that have "y" in the column of that name; with `anyCase` also "Y".
@@ -282,4 +283,15 @@ auto levelUpCost(const Row& row, int64 level) {
     return row.LevelUpBaseCost + level * row.LevelUpCost;
   else
     return row.BaseCost + level * row.LevelUpCost;
+}
+
+// The first row that has this battle, by its id or from the first of its battles to the last.
+template <class Row>
+const Row* byBattleId(TableRows<Row> rows, int32 battleId) {
+  return rows.first([&](const Row& row) {
+    if constexpr (requires { row.BattleId; })
+      return row.BattleId == battleId;
+    else
+      return row.BattleStartId <= battleId && battleId <= row.BattleEndId;
+  });
 }
