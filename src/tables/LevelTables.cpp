@@ -14,14 +14,14 @@ constexpr int32 highestStatLevel = 1'000'000;
 std::vector<LevelExpData> readLevels(TableReader& read) {
   std::vector<LevelExpData> levels;
   double total = 0;
-  int32 first = 1;
+  std::size_t first = 1;
   for (CommonDataType table : {LEVEL_EXP, LEVEL_EXP_2, LEVEL_EXP_3, LEVEL_EXP_4}) {
-    int32 level = first;
+    bool hidden = levels.size() > first;  // by the table before, which is too long
+    if (!hidden) levels.resize(first);
     read.each(table, 0, [&](const TableCells& cells) {
       double exp = cells.number("require_exp");
       total += exp;
-      // A table that is too long hides the next one.
-      if (levels.empty() || levels.back().Level < level) levels.push_back({level++, exp, total});
+      if (!hidden) levels.push_back({static_cast<int32>(levels.size()), exp, total});
     });
     first += 10'000;
   }
@@ -45,12 +45,18 @@ void fillValues(LevelStatData& stat, const TableCells& cells) {
 }  // namespace
 
 void LevelTables::read(TableReader& read) {
-  read.file(LEVEL_EXP, levels_, readLevels(read));
+  levels_ = readLevels(read);
   read(LEVEL_STAT, stats_, firstWins, fillValues);
   for (const auto& [type, name] : members<StatType>())
     if (!stats_.rows().empty() && !stats_.find(type))
       throw TableError(TableName(LEVEL_STAT), "has no row for " + std::string(name));
   read(LEVEL_ABILITY, abilities_, available | firstWins);
+}
+
+const LevelExpData& LevelTables::experience(int32 level) const {
+  const LevelExpData& data = levels_.at(static_cast<std::size_t>(level));
+  if (data.Level != level) throw std::out_of_range("there is no level " + std::to_string(level));
+  return data;
 }
 
 double LevelTables::GetLevelAbilityValue(CreatureType creature, AbilityType type, int32 level) const {

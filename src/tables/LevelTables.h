@@ -28,8 +28,8 @@ class LevelTables {
  public:
   void read(TableReader& read);
 
-  double GetLevelRequireEXP(int32 level) const { return level == 0 ? 0 : levels_.at(level).RequireEXP; }
-  double GetLevelTotalEXP(int32 level) const { return level == 0 ? 0 : levels_.at(level).TotalExp; }
+  double GetLevelRequireEXP(int32 level) const { return experience(level).RequireEXP; }
+  double GetLevelTotalEXP(int32 level) const { return experience(level).TotalExp; }
 
   const LevelStatData& GetLevelStatData(StatType type) const { return stats_.at(type); }
   double GetLevelStatValue(StatType type, int32 level) const {
@@ -48,7 +48,10 @@ class LevelTables {
   static double GetLevelAbilityCost(AbilityType type, int32 level);
 
  private:
-  Table<LevelExpData, &LevelExpData::Level> levels_;
+  const LevelExpData& experience(int32 level) const;
+
+  // Tens of thousands, found by position, from level 0 on. A missing one has the number 0.
+  std::vector<LevelExpData> levels_;
   Table<LevelStatData, &LevelStatData::Type> stats_;
   Table<LevelAbilityData, &LevelAbilityData::CreatureType, &LevelAbilityData::Type> abilities_;
 };
