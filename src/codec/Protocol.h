@@ -22,6 +22,8 @@ inline constexpr std::string_view enumName(const PROTOCOL*) { return "PROTOCOL";
 const EnumNames& namesOf(const PROTOCOL*);
 
 struct Message {
+  // Who reads the record when the client gets the message. What nobody reads is left to the screens that hear
+  // of it, meant for the server, or of no use. Own is a handler for this message alone.
   enum Reader : uint8 { Nobody, Player, Guild, WorldBoss, Failure, Own };
   enum Busy : uint8 { Keeps, Shows, Hides };
 
@@ -29,8 +31,8 @@ struct Message {
   std::string_view name;
   std::string_view record;  // its name on the wire; empty when the message carries none
   Reader reader;
-  bool event;
-  Busy busy;
+  bool event;  // the screens hear of it, after the reader; of a failure, its code
+  Busy busy;   // the busy indicator, when the message is sent or received
 };
 
 // All messages by their number.
