@@ -1,0 +1,41 @@
+// The program around the game: what differs from one run to the next, what time it is, and how it ends.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "app/SingletonObject.h"
+#include "base/Clock.h"
+
+// Command line switches write these.
+struct Settings {
+  std::filesystem::path assets = "assets";
+  std::filesystem::path data;  // the player's own folder
+  std::string language;        // the device's, such as "pt-BR"; empty: what the system says
+  bool testMode = false;
+  std::string refuse;  // stand-ins for platform services that refuse: "ads,cloud,signin"
+
+  // Web pages; nothing opens where there is none.
+  std::string storePage, homePage, supportMail;
+};
+
+class Application : public SingletonObject<Application> {
+ public:
+  Application(Settings settings, Clock& clock, std::function<void()> quit)
+      : settings_(std::move(settings)), clock_(clock), quit_(std::move(quit)) {}
+
+  static const Settings& settings() { return Instance->settings_; }
+  static Clock& clock() { return Instance->clock_; }
+  static void Quit() { Instance->quit_(); }  // after this frame
+  // In the browser or the mail program.
+  static void OpenURL(const std::string& address);
+
+  // The game ends; everything is still there.
+  inline static Event<> OnQuit;
+
+ private:
+  Settings settings_;
+  Clock& clock_;
+  std::function<void()> quit_;
+};

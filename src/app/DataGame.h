@@ -1,0 +1,53 @@
+// The data of the game: the design tables, the texts, and what this device remembers.
+#pragma once
+
+#include <memory>
+
+#include "app/ClientStoredData.h"
+#include "app/SingletonObject.h"
+#include "tables/CommonData.h"
+#include "tables/DataText.h"
+#include "tables/TableStore.h"
+
+class DataGame : public SingletonObject<DataGame> {
+ public:
+  // The tables as they were read last. Keep the pointer as long as you keep a row.
+  const std::shared_ptr<const ::CommonData>& CommonData() const { return store_->tables(); }
+  TableStore& store() { return *store_; }
+  DataText& texts() { return *texts_; }
+
+  // Reads all tables anew, once newer ones have come. Throws a TableError when that can't be.
+  void Load();
+
+  ClientStoredData clientStoredData;
+  void LoadClientStoredData();
+  bool SaveClientStoredData();  // false when the disk refuses; the record stays as it is
+  bool HasClientStoredData() const;
+  void ClearPurchaseData();
+  void SetLanguage(Language language);
+
+  // The whole save file, as the cloud keeps it.
+  std::string SaveFileToString() const;
+  // Takes over a save file that has an account key; otherwise everything stays as it was.
+  bool StringToSaveFile(const std::string& text);
+
+  bool IsTestMode = false;
+
+  void PreInit() override;
+
+ private:
+  std::filesystem::path saveFile() const;
+
+  std::unique_ptr<TableStore> store_;
+  std::unique_ptr<DataText> texts_;
+};
+
+// The text of that alias in the player's language, with the values in the places of @0, @1, ...
+template <class... Values>
+std::string GetText(std::string_view alias, const Values&... values) {
+  const DataText& texts = DataGame::Instance->texts();
+  if constexpr (sizeof...(values) == 0)
+    return texts.GetText(alias);
+  else
+    return texts.GetTextValue(alias, values...);
+}

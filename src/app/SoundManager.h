@@ -1,0 +1,31 @@
+// Music and sounds, by the aliases of the sound table. What has no alias or no clip is silent.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "app/SingletonObject.h"
+
+class SoundManager : public SingletonObject<SoundManager> {
+ public:
+  // Over and over, in place of any other music; what is playing already plays on.
+  void PlayBGM(const std::string& alias);
+  bool IsPlayBGM(std::string_view alias) const;
+  void StopBGM();
+  void SetBGMVolume(float volume);
+
+  // Once, after so many seconds of game time.
+  void PlaySFX(const std::string& alias, double delay = 0);
+  void StopSFX(std::string_view alias);  // the one that has played for longest
+
+  void Init() override;
+  void Release() override;
+
+ private:
+  Routine playLater(std::string alias, double delay);
+  void play(const std::string& alias);
+
+  std::string music_;
+  std::map<std::string, std::vector<uint32>, std::less<>> playing_;
+};
