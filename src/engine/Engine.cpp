@@ -8,15 +8,8 @@
 Engine::Engine() : root_(new Node(*this, nullptr, "Root")) {
   root_->shown_ = true;
   root_->resize({1080, 1920});
-  auto layer = [this](const char* name) {
-    Node& node = root_->addChild(name);
-    node.resize(root_->size());
-    node.anchorLow = {0, 0};
-    node.anchorHigh = {1, 1};
-    return &node;
-  };
-  scene_ = layer("Scene");
-  lasting_ = layer("Lasting");
+  scene_ = &root_->addLayer("Scene");
+  lasting_ = &root_->addLayer("Lasting");
 }
 
 Engine::~Engine() {

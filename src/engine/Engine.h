@@ -14,9 +14,11 @@
 #include "engine/Tween.h"
 
 class Art;
+class Audio;
 class Effects;
 class Painter;
 class Rigs;
+class Templates;
 
 class Engine {
  public:
@@ -57,6 +59,8 @@ class Engine {
   Art* art = nullptr;
   Rigs* rigs = nullptr;
   Effects* effects = nullptr;
+  Templates* templates = nullptr;
+  Audio* audio = nullptr;
   std::string font = "Noto Sans";  // families for the chosen language
   std::function<std::string(std::string_view alias)> translate;
   int translations = 0;  // counts up when `translate` has new answers

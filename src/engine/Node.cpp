@@ -20,6 +20,14 @@ Node& Node::addChild(std::string name) {
   return *child;
 }
 
+Node& Node::addLayer(std::string name) {
+  Node& layer = addChild(std::move(name));
+  layer.resize(size_);
+  layer.anchorLow = {0, 0};
+  layer.anchorHigh = {1, 1};
+  return layer;
+}
+
 void Node::setParent(Node& parent, Keep keep) {
   Placement before = keep == Keep::World ? onCanvas() : Placement();
   if (parent_ != &parent) {
@@ -182,6 +190,7 @@ void Node::destroy() {
 }
 
 void Node::clear() {
+  rescueKept();
   for (Node* child : std::vector<Node*>(children_)) child->destroy();
 }
 

@@ -40,6 +40,7 @@ class Node final : public Living {
   Node* parent() const { return parent_; }
   const std::vector<Node*>& children() const { return children_; }
   Node& addChild(std::string name = {});
+  Node& addLayer(std::string name);  // always as large as this node
   void setParent(Node& parent, Keep keep = Keep::Local);  // as last child
   void toFront() { setSibling(-1); }
   void setSibling(int place);  // -1: last
@@ -91,7 +92,7 @@ class Node final : public Living {
 
   // Gone for everyone at once; the memory goes at the end of the frame.
   void destroy();
-  // Destroys all children.
+  // Destroys all children; those that somebody keeps go back to him.
   void clear();
   // Builds the node anew from its template, as last sibling, where this one stands.
   Node& clone() const;

@@ -32,6 +32,8 @@ Shell::Shell(ShellOptions options)
   engine.art = &art;
   engine.rigs = &rigs;
   engine.effects = &effects;
+  engine.templates = &templates;
+  engine.audio = &audio;
   engine.setCanvasSize(window.canvas());
   templates.load(options_.assets / "templates");
 }
