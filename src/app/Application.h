@@ -14,7 +14,7 @@ struct Settings {
   std::filesystem::path data;  // the player's own folder
   std::string language;        // the device's, such as "pt-BR"; empty: what the system says
   bool testMode = false;
-  std::string refuse;  // stand-ins for platform services that refuse: "ads,cloud,signin"
+  std::string refuse;  // platform services that say no: any of analytics, ads, signin, cloud
 
   // Web pages; nothing opens where there is none.
   std::string storePage, homePage, supportMail;
@@ -26,10 +26,14 @@ class Application : public SingletonObject<Application> {
       : settings_(std::move(settings)), clock_(clock), quit_(std::move(quit)) {}
 
   static const Settings& settings() { return Instance->settings_; }
+  static std::string deviceLanguage();  // such as "pt-BR"
   static Clock& clock() { return Instance->clock_; }
   static void Quit() { Instance->quit_(); }  // after this frame
   // In the browser or the mail program.
   static void OpenURL(const std::string& address);
+  // Hands a text to other programs: it is in the clipboard.
+  static void Share(const std::string& title, const std::string& body);
+  static bool refuses(std::string_view service);
 
   // The game ends; everything is still there.
   inline static Event<> OnQuit;

@@ -14,7 +14,8 @@ class DataGame : public SingletonObject<DataGame> {
   // The tables as they were read last. Keep the pointer as long as you keep a row.
   const std::shared_ptr<const ::CommonData>& CommonData() const { return store_->tables(); }
   TableStore& store() { return *store_; }
-  DataText& texts() { return *texts_; }
+  // Null until the first load.
+  const DataText* texts() const { return texts_.get(); }
 
   // Reads all tables anew, once newer ones have come. Throws a TableError when that can't be.
   void Load();
@@ -37,6 +38,7 @@ class DataGame : public SingletonObject<DataGame> {
 
  private:
   std::filesystem::path saveFile() const;
+  void applyLanguage();
 
   std::unique_ptr<TableStore> store_;
   std::unique_ptr<DataText> texts_;
@@ -45,9 +47,10 @@ class DataGame : public SingletonObject<DataGame> {
 // The text of that alias in the player's language, with the values in the places of @0, @1, ...
 template <class... Values>
 std::string GetText(std::string_view alias, const Values&... values) {
-  const DataText& texts = DataGame::Instance->texts();
+  const DataText* texts = DataGame::Instance->texts();
+  if (!texts) return std::string(alias);
   if constexpr (sizeof...(values) == 0)
-    return texts.GetText(alias);
+    return texts->GetText(alias);
   else
-    return texts.GetTextValue(alias, values...);
+    return texts->GetTextValue(alias, values...);
 }

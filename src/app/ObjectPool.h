@@ -64,10 +64,10 @@ class ObjectPool : public SingletonObject<ObjectPool> {
   using Pool = std::deque<Weak<ObjectPoolTag>>;
   struct Due {
     Lease lease;
-    double at;
+    double seconds;  // left, in the time that the object runs in
+    double since;
   };
   Routine fill(std::string address, int count, std::function<void()> completed);
-  void takeBack(ObjectPoolTag& tag);
 
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Due> due_;

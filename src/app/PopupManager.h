@@ -51,6 +51,7 @@ class PopupManager : public SingletonObject<PopupManager> {
     Node* node = popup(name, canvas, [](const Node& made) -> Component* { return made.get<T>(); });
     if (!node) return nullptr;
     node->toFront();
+    if (!showing) node->create();
     node->setActive(showing);
     return node->get<T>();
   }
@@ -68,13 +69,16 @@ class PopupManager : public SingletonObject<PopupManager> {
   int GetPopupCount() const { return static_cast<int>(stack_.size()); }
 
   // What popups hang under.
-  Node& canvas(CanvasType type) const;
+  Node& canvas(CanvasType type) const { return *canvases_[static_cast<int>(type)]; }
+
+  void PreInit() override;
 
  private:
   friend class StackPopup;
   Node* made(std::string_view name) const;
   Node* popup(const std::string& name, CanvasType canvas, Component* (*find)(const Node&));
 
+  Node* canvases_[2] = {};
   std::vector<StackPopup*> stack_;
   std::map<std::string, Weak<Node>, std::less<>> popups_;
 };

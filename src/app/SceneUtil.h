@@ -17,8 +17,11 @@ class SceneFadeController : public SingletonObject<SceneFadeController> {
   void LoadSceneWithFade(const std::string& name, double fadeTime = -1);
   bool isTransitioning() const { return isTransitioning_; }
 
+  void PreInit() override;
+
  private:
   Routine change(std::string name, double fadeTime);
   Routine fade(float from, float to, double seconds);
+  Node* layer_ = nullptr;
   bool isTransitioning_ = false;
 };

@@ -25,6 +25,7 @@ class SoundManager : public SingletonObject<SoundManager> {
  private:
   Routine playLater(std::string alias, double delay);
   void play(const std::string& alias);
+  std::vector<uint32>& running(const std::string& alias);
 
   std::string music_;
   std::map<std::string, std::vector<uint32>, std::less<>> playing_;

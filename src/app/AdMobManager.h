@@ -1,0 +1,29 @@
+// Rewards for watching an ad. On this machine the ads are our own: a chest that takes a moment to open.
+//
+//   AdMobManager::Instance->OnFinishedRewarded = [this] { giveReward(); };
+//   AdMobManager::Instance->ShowRewardedAd();
+#pragma once
+
+#include <functional>
+
+#include "app/SingletonObject.h"
+
+class AdMobManager : public SingletonObject<AdMobManager> {
+ public:
+  // Of whoever asked last. Called when the ad was watched to its end, and not before the next frame.
+  std::function<void()> OnFinishedRewarded;
+
+  // Without a loaded ad it says so, and loads one for the next time.
+  void ShowRewardedAd();
+  void LoadRewardedAd();
+
+  void Init() override {}
+  void frame() override;
+
+ private:
+  friend class RewardedAd;
+  void earned();
+
+  bool started_ = false;
+  bool loaded_ = false;
+};

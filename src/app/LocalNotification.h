@@ -1,0 +1,31 @@
+// Reminders of the system at a time of the day. On this machine they are seen while the game runs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/SingletonObject.h"
+#include "base/DateTime.h"
+
+class LocalNotification : public SingletonObject<LocalNotification> {
+ public:
+  enum class TimeRange { Morning, AfterNoon, Dinner, Night, SELECT };
+
+  struct Scheduled {
+    int32 id;
+    double at;  // steady time
+    std::string title, content;
+  };
+
+  // At 6, 12, 18 or 24 o'clock of the device, or at the given moment; what is past comes a day later.
+  static void SimpleNotification(std::string title, std::string content, TimeRange range,
+                                 DateTime selected = {});
+  static void ClearNotifications() { Instance->scheduled_.clear(); }
+  static const std::vector<Scheduled>& scheduled() { return Instance->scheduled_; }
+
+  void frame() override;
+
+ private:
+  std::vector<Scheduled> scheduled_;
+  int32 nextId_ = 0;
+};

@@ -1,0 +1,124 @@
+#include "app/Popup.h"
+
+#include <algorithm>
+
+#include "app/ConfirmPanel.h"
+#include "app/DataGame.h"
+#include "app/ObjectPool.h"
+#include "engine/Button.h"
+#include "engine/Engine.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Templates.h"
+
+namespace {
+constexpr const char* toast = "Notify";
+
+Node& canvasTop() { return PopupManager::Instance->canvas(PopupManager::CanvasType::Top); }
+Node& canvasPopup() { return PopupManager::Instance->canvas(PopupManager::CanvasType::Popup); }
+
+template <class T>
+T* open(const char* name, Node& canvas) {
+  Node* node = canvas.engine().templates->make(name, canvas, true);
+  return node ? node->get<T>() : nullptr;
+}
+}  // namespace
+
+void Popup::Notification(std::string content, double duration, bool showEffect) {
+  auto& queue = Instance->notifications_;
+  constexpr std::size_t MAX_QUEUE_SIZE = 5;
+  for (const NotificationInfo& waiting : queue)
+    if (waiting.content == content) return;
+  if (queue.size() >= MAX_QUEUE_SIZE) queue.pop_front();
+  queue.push_back({std::move(content), duration, showEffect});
+}
+
+void Popup::Process() {
+  auto& queue = Instance->notifications_;
+  double& interval = Instance->interval_;
+  if (interval > 0) interval -= Instance->engine().time.delta;
+  if (queue.empty() || interval > 0) return;
+  NotificationInfo next = std::move(queue.front());
+  // The more are waiting, the shorter each is seen.
+  if (queue.size() >= 3)
+    next.duration = std::max(next.duration / (static_cast<double>(queue.size()) * 0.5), 0.2);
+  queue.pop_front();
+  interval = 0.1;
+  ShowNotification(next.content, next.duration, next.showEffect);
+}
+
+void Popup::ShowNotification(const std::string& content, double duration, bool showEffect) {
+  for (const Node* child : canvasTop().children())
+    if (child->name == content) return;
+  Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
+  if (!shown) return;
+  shown->position = {0, -50};
+  shown->scale = {1, 1};
+  if (auto* image = shown->get<Image>()) image->tint = {};
+  if (Node* text = shown->find("Text")) text->get<Label>()->setText(content);
+  if (showEffect)
+    ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true).endAfter(2.1);
+  shown.endAfter(duration);
+}
+
+void Popup::ClearNotifications() {
+  Instance->notifications_.clear();
+  Instance->interval_ = 0;
+  for (Node* child : std::vector(canvasTop().children()))
+    if (child->name.find(toast) != std::string::npos) ObjectPool::Instance->ReleaseObject(child);
+}
+
+Node& Popup::canvasNearest() {
+  Weak<Node>& nearest = Instance->nearest_;
+  if (!nearest) nearest = Instance->engine().findShown("Canvas Nearest");
+  return nearest ? *nearest : canvasTop();
+}
+
+// The common dialog.
+class UICommonPopup : public StackPopup {
+  PARTS((Node, background, "BG"), (Label, title, "BG/Top/Text"), (Label, content, "BG/Content"),
+        (Button, ok, "BG/OK"), (Label, okText, "BG/OK/Text"), (Button, cancel, "BG/Cancel"),
+        (Label, cancelText, "BG/Cancel/Text"))
+
+ public:
+  void SetData(Dialog dialog) {
+    node().name = dialog.title;
+    background->resize(dialog.size);
+    title->setText(dialog.title);
+    content->setText(dialog.content);
+    content->style().align.x = dialog.align;
+    okText->setText(GetText(dialog.okAlias));
+    cancelText->setText(GetText(dialog.cancelAlias));
+    bool mayCancel = dialog.cancel || dialog.onCancel;
+    cancel->node().setActive(mayCancel);
+    ok->node().position.x = mayCancel ? 110 : 0;
+    ok->clicked = [this, call = std::move(dialog.onOK)] { answer(call); };
+    cancel->clicked = [this, call = std::move(dialog.onCancel)] { answer(call); };
+  }
+  void Hide() override { node().destroy(); }
+
+ private:
+  void answer(const std::function<void()>& call) {
+    if (call) call();
+    Hide();
+  }
+};
+COMPONENT(UICommonPopup)
+
+StackPopup* Popup::ShowOKCancel(Dialog dialog) {
+  auto* popup = open<UICommonPopup>("CommonPopup", canvasTop());
+  if (!popup) return nullptr;
+  popup->SetData(std::move(dialog));
+  popup->node().setActive(true);
+  return popup;
+}
+
+void Popup::Confirm(const std::string& content, std::function<void()> onConfirm) {
+  if (!onConfirm) return;
+  if (auto* panel = open<ConfirmPanel>("ConfirmPanel", canvasPopup()))
+    panel->ask(content, std::move(onConfirm));
+}
+void Popup::Announce(const std::string& content, std::function<void()> onClosed) {
+  if (auto* panel = open<ConfirmPanel>("ConfirmPanel", canvasPopup()))
+    panel->announce(content, std::move(onClosed));
+}

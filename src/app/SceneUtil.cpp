@@ -1,0 +1,52 @@
+#include "app/SceneUtil.h"
+
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+
+namespace {
+bool load(Engine& engine, const std::string& name) {
+  // The old scene may be the one that asks: it goes, but its running code may end.
+  Node& scene = engine.replaceScene(name);
+  return engine.templates->make(name, scene);
+}
+}  // namespace
+
+void SceneUtil::Loading(const std::string& name, bool useFadeEffect) {
+  SceneFadeController& fade = *SceneFadeController::Instance;
+  if (useFadeEffect)
+    fade.LoadSceneWithFade(name);
+  else
+    load(fade.engine(), name);
+}
+
+void SceneFadeController::PreInit() {
+  layer_ = engine().templates->make("SceneFade", node());
+  if (layer_) layer_->setActive(false);
+}
+
+void SceneFadeController::LoadSceneWithFade(const std::string& name, double fadeTime) {
+  constexpr double defaultFadeTime = 0.5;
+  if (!isTransitioning_) start(change(name, fadeTime > 0 ? fadeTime : defaultFadeTime));
+}
+
+Routine SceneFadeController::change(std::string name, double fadeTime) {
+  isTransitioning_ = true;
+  co_await fade(0, 1, fadeTime);
+  load(engine(), name);  // what is missing leaves an empty scene, not a dark one
+  co_await nextFrame();
+  co_await fade(1, 0, fadeTime);
+  isTransitioning_ = false;
+}
+
+// It takes all touches from its first step to the end of the change.
+Routine SceneFadeController::fade(float from, float to, double seconds) {
+  if (!layer_) co_return;
+  layer_->setActive(true);
+  for (double elapsed = 0; elapsed < seconds;) {
+    elapsed += engine().time.delta;
+    layer_->opacity = lerp(from, to, static_cast<float>(std::min(elapsed / seconds, 1.0)));
+    co_await nextFrame();
+  }
+  layer_->opacity = to;
+  layer_->setActive(to > 0);
+}

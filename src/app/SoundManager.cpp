@@ -1,0 +1,67 @@
+#include "app/SoundManager.h"
+
+#include "app/DataGame.h"
+#include "engine/Audio.h"
+#include "engine/Engine.h"
+
+namespace {
+// The asset of an alias; empty when there is none.
+std::string clip(std::string_view alias) { return DataGame::Instance->CommonData()->GetSoundPath(alias); }
+}  // namespace
+
+void SoundManager::Init() {
+  engine().playSound = [this](std::string_view alias) { PlaySFX(std::string(alias)); };
+  SetBGMVolume(DataGame::Instance->clientStoredData.BGMVolume);
+  IsInitialized = true;
+}
+void SoundManager::Release() {
+  engine().playSound = nullptr;
+  StopBGM();
+  playing_.clear();
+}
+
+void SoundManager::PlayBGM(const std::string& alias) {
+  std::string music = clip(alias);
+  if (music.empty() || IsPlayBGM(alias) || !engine().audio) return;
+  if (engine().audio->playMusic(music)) music_ = alias;
+}
+bool SoundManager::IsPlayBGM(std::string_view alias) const {
+  return music_ == alias && engine().audio && engine().audio->isMusicPlaying();
+}
+void SoundManager::StopBGM() {
+  if (engine().audio) engine().audio->stopMusic();
+}
+void SoundManager::SetBGMVolume(float volume) {
+  if (engine().audio) engine().audio->setMusicVolume(volume);
+}
+
+void SoundManager::PlaySFX(const std::string& alias, double delay) {
+  if (delay > 0)
+    start(playLater(alias, delay));
+  else
+    play(alias);
+}
+Routine SoundManager::playLater(std::string alias, double delay) {
+  co_await seconds(delay);
+  play(alias);
+}
+
+void SoundManager::play(const std::string& alias) {
+  std::string sound = clip(alias);
+  if (sound.empty() || !engine().audio) return;
+  constexpr float besideMusic = 0.35f;
+  uint32 playing = engine().audio->play(sound, DataGame::Instance->clientStoredData.SFXVolume * besideMusic);
+  if (playing) running(alias).push_back(playing);
+}
+
+void SoundManager::StopSFX(std::string_view alias) {
+  if (!engine().audio || !playing_.contains(alias)) return;
+  std::vector<uint32>& all = running(std::string(alias));
+  if (!all.empty()) engine().audio->stop(all.front());
+}
+
+std::vector<uint32>& SoundManager::running(const std::string& alias) {
+  std::vector<uint32>& all = playing_[alias];
+  std::erase_if(all, [this](uint32 playing) { return !engine().audio->isPlaying(playing); });
+  return all;
+}
