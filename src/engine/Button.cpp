@@ -6,8 +6,21 @@
 #include "engine/Templates.h"
 
 void Button::setInteractable(bool interactable) {
+  if (interactable_ == interactable) return;
   interactable_ = interactable;
-  node().dim = interactable ? 1.f : 0.5f;
+  auto* image = node().get<Image>();
+  bool hasOther = image && !offSprite_.empty();
+  if (hasOther && !interactable) {
+    onSprite_ = image->sprite();
+    image->setSprite(offSprite_);
+  } else if (hasOther && onSprite_) {
+    image->setSprite(onSprite_);
+  }
+  float dim = interactable ? 1.f : 0.5f;
+  if (!hasOther)
+    node().dim = dim;
+  else
+    for (Node* child : node().children()) child->dim = dim;
 }
 
 void Button::click() {
@@ -34,6 +47,7 @@ void Button::released(Vec2, bool tapped) {
   if (tapped) click();
 }
 void Button::hidden() {
+  engine().tweens.killOf(*this);
   down_ = false;
   node().squeeze = 1;
 }
@@ -42,11 +56,14 @@ bool Button::set(std::string_view attribute, std::string_view value) {
   if (attribute == "sound")
     sound = value;
   else if (attribute == "enabled")
-    setInteractable(::isOn(value));
+    enabledAtFirst_ = ::isOn(value);
+  else if (attribute == "off")
+    offSprite_ = value;
   else
     return false;
   return true;
 }
+void Button::bind() { setInteractable(enabledAtFirst_); }
 
 void Toggle::bind() { show(); }
 
@@ -55,18 +72,18 @@ void Toggle::show() {
   if (Node* off = node().child("Off")) off->setActive(!on_);
 }
 
-void Toggle::setOnSilently(bool on) {
+void Toggle::change(bool on, bool silently) {
+  if (on_ == on) return;
   on_ = on;
   show();
   if (on)
-    if (auto* group = node().above<ToggleGroup>()) group->turnedOn(*this);
-}
-
-void Toggle::setOn(bool on) {
-  if (on_ == on) return;
-  setOnSilently(on);
+    if (auto* group = node().above<ToggleGroup>()) group->turnedOn(*this, silently);
+  if (silently) return;
   if (auto call = changed) call(on);
 }
+
+void Toggle::setOn(bool on) { change(on, false); }
+void Toggle::setOnSilently(bool on) { change(on, true); }
 
 void Toggle::released(Vec2, bool tapped) {
   if (!tapped || !interactable) return;
@@ -92,9 +109,9 @@ bool ToggleGroup::set(std::string_view attribute, std::string_view value) {
   return true;
 }
 
-void ToggleGroup::turnedOn(Toggle& on) {
+void ToggleGroup::turnedOn(Toggle& on, bool silently) {
   node().eachBelow<Toggle>([&](Toggle& other) {
-    if (&other != &on) other.setOn(false);
+    if (&other != &on) other.change(false, silently);
   });
 }
 

@@ -6,8 +6,10 @@
 
 #include "engine/Touch.h"
 
-// Answers a tap: first with its action, then with its sound. One that can't be pressed is greyed and swallows
-// the touch.
+struct Sprite;
+
+// Answers a tap: first with its action, then with its sound. One that can't be pressed is greyed, with the
+// sprite `off` where it has one, and swallows the touch.
 class Button : public TouchArea {
  public:
   std::function<void()> clicked;
@@ -22,14 +24,17 @@ class Button : public TouchArea {
   void moved(Vec2 point, bool inside) override;
   void released(Vec2 point, bool tapped) override;
   void hidden() override;
+  void bind() override;
   bool set(std::string_view attribute, std::string_view value) override;
 
  protected:
   void sink(bool down);  // gives way under the finger
 
  private:
-  bool interactable_ = true;
+  bool interactable_ = true, enabledAtFirst_ = true;
   bool down_ = false;
+  std::string offSprite_;
+  const Sprite* onSprite_ = nullptr;
 };
 
 class ToggleGroup;
@@ -51,6 +56,7 @@ class Toggle : public TouchArea {
 
  private:
   friend class ToggleGroup;
+  void change(bool on, bool silently);
   void show();
   bool on_ = false;
 };
@@ -63,5 +69,5 @@ class ToggleGroup : public Component {
 
  private:
   friend class Toggle;
-  void turnedOn(Toggle& on);
+  void turnedOn(Toggle& on, bool silently);
 };

@@ -66,6 +66,8 @@ class Component : public Living {
   }
 
  protected:
+  bool appeared_ = false;  // became active; whoever looks for it sets it back
+
   template <class Handler, class... Args>
   void callWith(const Handler& handler, Args&... args) {
     if constexpr (std::is_member_function_pointer_v<Handler>)

@@ -8,6 +8,10 @@ void Figure::setRig(std::string_view name) {
   skeleton_.emplace(engine().rigs ? engine().rigs->find(std::string(name)) : nullptr);
 }
 
+void Figure::shown() {
+  if (!clip_.empty()) skeleton_->play(clip_, loops_);
+}
+
 void Figure::frame() { skeleton_->update(delta()); }
 
 void Figure::draw(Painter& painter, const Placement& at, float opacity) {
@@ -28,7 +32,9 @@ bool Figure::set(std::string_view attribute, std::string_view value) {
   else if (attribute == "always")
     skeleton_->alwaysWear(value);
   else if (attribute == "clip")
-    skeleton_->play(value, true);
+    clip_ = value;
+  else if (attribute == "loop")
+    loops_ = isOn(value);
   else if (attribute == "speed")
     skeleton_->speed = numberOf(value);
   else if (attribute == "unit")
@@ -38,4 +44,24 @@ bool Figure::set(std::string_view attribute, std::string_view value) {
   return true;
 }
 
+void BoneFollower::lateFrame() {
+  Node* parent = node().parent();
+  auto* figure = parent->above<Figure>();
+  auto place = figure ? figure->bone(bone) : std::nullopt;
+  if (!place) return;
+  node().setCanvasPosition({place->x, place->y});
+  if (turns) node().rotation = angleOf(*place) - angleOf(parent->onCanvas());
+}
+
+bool BoneFollower::set(std::string_view attribute, std::string_view value) {
+  if (attribute == "bone")
+    bone = value;
+  else if (attribute == "turns")
+    turns = isOn(value);
+  else
+    return false;
+  return true;
+}
+
 TAG("figure", Figure)
+TAG("follower", BoneFollower)

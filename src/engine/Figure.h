@@ -18,10 +18,23 @@ class Figure : public Component {
   // The bone's place on the canvas.
   std::optional<Placement> bone(std::string_view name);
 
+  void shown() override;
   void frame() override;
   void draw(Painter& painter, const Placement& at, float opacity) override;
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
   std::optional<Skeleton> skeleton_{std::in_place};
+  std::string clip_;  // the template's, which begins anew each time the figure is shown
+  bool loops_ = true;
+};
+
+// Keeps its node on a bone of the figure that the node hangs under. It turns with the bone when asked to.
+class BoneFollower : public Component {
+ public:
+  std::string bone;
+  bool turns = false;
+
+  void lateFrame() override;
+  bool set(std::string_view attribute, std::string_view value) override;
 };

@@ -34,8 +34,7 @@ Node* Input::hit(Vec2 point) const { return topmost(engine_.root(), {}, point); 
 
 template <class Area>
 Area* Input::areaAt(Vec2 point) const {
-  Node* node = hit(point);
-  return node ? node->above<Area>() : nullptr;
+  return TouchArea::nearest<Area>(hit(point));
 }
 TouchArea* Input::answering(Vec2 point) const { return areaAt<TouchArea>(point); }
 
@@ -55,7 +54,7 @@ void Input::move(Vec2 point) {
   Vec2 by = point - point_;
   point_ = point;
   if (!drag_ && target_ && (point - start_).length() > dragStart) {
-    drag_ = target_->node().above<DragArea>();
+    drag_ = TouchArea::nearest<DragArea>(&target_->node());
     if (drag_) Engine::guard("drag", [&] { drag_->dragBegan(start_); });
   }
   if (drag_) Engine::guard("drag", [&] { drag_->dragged(by, point); });
@@ -73,15 +72,15 @@ void Input::release(Vec2 point) {
   drag_ = nullptr;
 }
 
-void Input::pinch(float factor, Vec2 middle) {
-  if (auto* area = areaAt<DragArea>(middle)) Engine::guard("pinch", [&] { area->pinched(factor, middle); });
+void Input::pinch(float wider, Vec2 middle) {
+  if (auto* area = areaAt<DragArea>(middle)) Engine::guard("pinch", [&] { area->pinched(wider, middle); });
 }
 
 void Input::wheel(float steps, Vec2 point) {
   auto* area = areaAt<DragArea>(point);
   if (area)
     Engine::guard("wheel", [&] {
-      if (!area->wheeled(steps, point)) area->pinched(steps > 0 ? 1.1f : 1 / 1.1f, point);
+      if (!area->wheeled(steps, point)) area->pinched(steps * 15, point);
     });
 }
 

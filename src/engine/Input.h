@@ -19,7 +19,7 @@ class Input {
   void press(Vec2 point);
   void move(Vec2 point);
   void release(Vec2 point);
-  void pinch(float factor, Vec2 middle);
+  void pinch(float wider, Vec2 middle);
   void wheel(float steps, Vec2 point);
   void typed(std::string_view text);
   void composing(std::string_view text);  // not yet chosen, under an input method

@@ -17,9 +17,9 @@ void Label::setAlias(std::string_view alias) {
 
 void Label::layOut() {
   if (!alias_.empty() && translation_ != engine().translations) setAlias(std::string(alias_));
-  style_.font = engine().font;
+  style_.font = font.empty() ? engine().font : font;
   Vec2 box = node().size();
-  if (fitsWide_) box.x = 0;
+  if (fitsWide_) box.x = widest_;
   if (fitsHigh_) box.y = 0;
   layout_.set(text_, style_, box);
 }
@@ -78,6 +78,8 @@ bool Label::set(std::string_view attribute, std::string_view value) {
     style_.smallest = numberOf(value);
   else if (attribute == "fit")
     fitsWide_ = value != "high", fitsHigh_ = value != "wide";
+  else if (attribute == "widest")
+    widest_ = numberOf(value);
   else
     return false;
   return true;

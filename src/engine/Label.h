@@ -13,6 +13,7 @@ class Label : public Arranger {
   // The text of the store that has this name, in whatever language is chosen.
   void setAlias(std::string_view alias);
 
+  std::string font;  // families, where it isn't the one of the chosen language
   Color color;
   Color outlineColor = Color::rgb(0x1d2238);
   float& fontSize() { return style_.size; }
@@ -34,4 +35,5 @@ class Label : public Arranger {
   TextStyle style_;
   TextLayout layout_;
   bool fitsWide_ = false, fitsHigh_ = false;
+  float widest_ = 0;  // of one that fits itself to its text
 };

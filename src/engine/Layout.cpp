@@ -16,6 +16,11 @@ void Layout::arrange() {
   std::vector<Node*> all;
   for (Node* child : node().children())
     if (child->active()) all.push_back(child);
+  if (shares && !all.empty()) {
+    float count = static_cast<float>(all.size());
+    float width = (node().size().x - 2 * pad.x - gap.x * (count - 1)) / count;
+    for (Node* child : all) child->resize({width, child->size().y});
+  }
   std::size_t perLine = kind_ == Kind::Column ? 1
                         : kind_ == Kind::Row  ? std::max<std::size_t>(all.size(), 1)
                                               : static_cast<std::size_t>(std::max(columns, 1));
@@ -36,7 +41,7 @@ void Layout::arrange() {
   }
 
   Vec2 size = node().size();
-  if (fits) {
+  if (fits && !shares) {
     if (kind_ != Kind::Column) size.x = used.x + 2 * pad.x;
     if (kind_ != Kind::Row) size.y = used.y + 2 * pad.y;
     node().resize(size);
@@ -67,6 +72,8 @@ bool Layout::set(std::string_view attribute, std::string_view value) {
     align = value == "start" ? 0.f : value == "end" ? 1.f : 0.5f;
   else if (attribute == "columns")
     columns = static_cast<int>(numberOf(value));
+  else if (attribute == "share")
+    shares = isOn(value);
   else if (attribute == "fits")
     fits = value != "no";
   else

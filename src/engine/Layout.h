@@ -1,6 +1,7 @@
 // Arranges the shown children of its node one after another, and fits the node to them.
 //
 //   <column gap="12" pad="20">, <row gap="8" align="start|middle|end">, <grid columns="5" gap="10,14">
+//   <row share="yes">: the children share its width evenly
 #pragma once
 
 #include "engine/Arranger.h"
@@ -15,6 +16,7 @@ class Layout : public Arranger {
   float align = 0.5f;  // across the direction: 0 left or top, 1 right or bottom
   int columns = 1;     // of a grid
   bool fits = true;    // the node takes the size of what it holds, along the direction
+  bool shares = false;
 
   void arrange() override;
   bool set(std::string_view attribute, std::string_view value) override;

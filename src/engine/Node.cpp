@@ -126,6 +126,7 @@ void Node::appear() {
     for (std::size_t i = 0; node && node->shown_ && i < node->components_.size(); ++i) {
       Component& component = *node->components_[i];
       if (std::exchange(component.shown_, true)) continue;
+      component.appeared_ = true;
       engine_.list(component);
       Engine::guard("shown", [&] { component.shown(); });
     }

@@ -5,6 +5,23 @@
 #include "engine/Arranger.h"
 #include "engine/Templates.h"
 
+void ScrollView::bind() {
+  node().clips = true;
+  if (Node* bar = node().child("Bar")) {
+    bar->toFront();
+    bar->touchable = false;
+  }
+  if (node().children().empty()) return;
+  // Held at its beginning, so that it doesn't move when rows are added at its end.
+  Node& inner = content();
+  Vec2 before = inner.pivot;
+  inner.pivot = sideways_ ? Vec2{0, 0.5f} : Vec2{0.5f, 1};
+  (sideways_ ? inner.anchorLow.x : inner.anchorLow.y) = sideways_ ? 0 : 1;
+  (sideways_ ? inner.anchorHigh.x : inner.anchorHigh.y) = sideways_ ? 0 : 1;
+  for (Node* child : inner.children()) child->position += (before - inner.pivot) * inner.size();
+  setOffset(0);
+}
+
 float ScrollView::room() const {
   Vec2 more = content().size() * content().scale - node().size();
   return std::max(0.f, sideways_ ? more.x : more.y);
@@ -41,15 +58,14 @@ void ScrollView::show(const Node& wanted) {
 
 void ScrollView::dragBegan(Vec2) {
   held_ = true;
-  speed_ = 0;
+  speed_ = way_ = 0;
 }
 
 void ScrollView::dragged(Vec2 by, Vec2) {
   float way = sideways_ ? -by.x : by.y;
   if (offset() < 0 || offset() > room()) way /= 2;  // pulls back at its ends
   setOffset(offset() + way);
-  float now = delta() > 0 ? way / delta() : 0;
-  speed_ = lerp(speed_, now, 0.5f);
+  way_ += way;
 }
 void ScrollView::dragEnded() { held_ = false; }
 
@@ -59,8 +75,28 @@ bool ScrollView::wheeled(float steps, Vec2) {
   return true;
 }
 
+void ScrollView::showBar() {
+  Node* bar = node().child("Bar");
+  if (!bar) return;
+  Vec2 window = node().size(), inner = content().size() * content().scale;
+  float length = sideways_ ? window.x : window.y, whole = sideways_ ? inner.x : inner.y;
+  bar->setActive(whole > length + 1);
+  if (!bar->active()) return;
+  float part = std::max(length * length / whole, 60.f);
+  float way = (length - part) * (std::clamp(offset() / room(), 0.f, 1.f) - 0.5f);
+  Vec2 size = bar->size();
+  bar->resize(sideways_ ? Vec2{part, size.y} : Vec2{size.x, part});
+  (sideways_ ? bar->position.x : bar->position.y) = sideways_ ? way : -way;
+}
+
 void ScrollView::lateFrame() {
-  if (node().children().empty() || held_) return;
+  if (node().children().empty()) return;
+  showBar();
+  if (held_) {  // a finger that rests before it leaves throws nothing
+    speed_ = delta() > 0 ? lerp(speed_, way_ / delta(), 0.7f) : 0;
+    way_ = 0;
+    return;
+  }
   float now = offset(), wanted = std::clamp(now, 0.f, room());
   if (now != wanted) {  // also when the content became shorter
     speed_ = 0;

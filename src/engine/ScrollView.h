@@ -1,5 +1,5 @@
 // A window onto a list that is longer. Its first child is the content; it hangs from the top and moves with
-// the finger.
+// the finger. A child "Bar" shows where the window stands, while there is more than fits.
 #pragma once
 
 #include "engine/Touch.h"
@@ -14,7 +14,7 @@ class ScrollView : public DragArea {
 
   Node& content() const { return *node().children().front(); }
 
-  void bind() override { node().clips = true; }
+  void bind() override;
   void lateFrame() override;
   void dragBegan(Vec2 point) override;
   void dragged(Vec2 by, Vec2 point) override;
@@ -28,7 +28,10 @@ class ScrollView : public DragArea {
   void setOffset(float offset);
   float room() const;
 
+  void showBar();
+
   bool sideways_ = false;
   bool held_ = false;
+  float way_ = 0;    // moved by the finger in this frame
   float speed_ = 0;  // canvas units a second, after the finger has left
 };

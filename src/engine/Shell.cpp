@@ -135,8 +135,8 @@ void Shell::takeEvents() {
         moved = finger(event.tfinger);
         if (secondFingerId_ < 0)
           input.move(moved);
-        else if (before > 1)
-          input.pinch((secondFinger_ - firstFinger_).length() / before, (firstFinger_ + secondFinger_) / 2);
+        else
+          input.pinch((secondFinger_ - firstFinger_).length() - before, (firstFinger_ + secondFinger_) / 2);
         break;
       }
       case SDL_FINGERUP:

@@ -13,13 +13,14 @@ class Slider : public DragArea {
   std::function<void(float)> changed;
   float low = 0, high = 1;
   bool wholeSteps = false;
-  bool interactable = false;  // a bar that only shows lets touches through
+  bool interactable = false;  // a bar that only shows leaves touches to what is around it
 
   float value() const { return value_; }
   void setValue(float value);  // within low and high; calls `changed` when it is a change
   void setValueSilently(float value);
 
   bool takesTouch() const override { return interactable; }
+  bool answers() const override { return interactable; }
   void pressed(Vec2 point) override;
   void moved(Vec2 point, bool inside) override;
   void bind() override;

@@ -73,6 +73,30 @@ void attachNamed(Node& node, const Blueprint& blueprint, std::string_view name,
   found->second(node);
 }
 
+// Steps in building a node, beside its children. No element can be called so.
+constexpr std::string_view growsTo = "grows to", content = "into Content";
+
+Vec2 stretched(const Node& node, Vec2 size, Vec2 outer) {
+  return {node.anchorLow.x != node.anchorHigh.x ? outer.x : size.x,
+          node.anchorLow.y != node.anchorHigh.y ? outer.y : size.y};
+}
+
+Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprint);
+
+void buildChildren(Node& node, const Blueprint& blueprint) {
+  for (const auto& child : blueprint.children) {
+    if (child->tag == growsTo) {
+      node.resize(pairOf(child->attribute("size")));
+    } else if (child->tag == content) {
+      Node* inner = node.find("Content");
+      buildChildren(inner ? *inner : node, *child);
+    } else {
+      Node& built = buildHidden(node, child);
+      if (child->attribute("active") != "no") built.setActive(true);
+    }
+  }
+}
+
 // While a template is built, its root hides the new nodes from all hooks.
 Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprint) {
   Node& node = parent.addChild();
@@ -83,14 +107,14 @@ Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprin
     attachNamed(node, *blueprint, name, ComponentClasses::byClass());
 
   for (const auto& [name, value] : blueprint->attributes) {
-    bool known = setPlace(node, name, value);
+    bool known = false;  // by a widget first: what a figure calls its clip isn't the node's
     for (const auto& component : node.components()) known = known || component->set(name, value);
-    if (!known) logError("{}: <{}> has no attribute {}", blueprint->place, blueprint->tag, name);
+    if (!known && !setPlace(node, name, value))
+      logError("{}: <{}> has no attribute {}", blueprint->place, blueprint->tag, name);
   }
-  for (const auto& child : blueprint->children) {
-    Node& built = buildHidden(node, child);
-    if (child->attribute("active") != "no") built.setActive(true);
-  }
+  Vec2 given = pairOf(blueprint->attribute("size")), whole = stretched(node, node.size(), parent.size());
+  node.resize({given.x == 0 ? whole.x : node.size().x, given.y == 0 ? whole.y : node.size().y});
+  buildChildren(node, *blueprint);
   for (const auto& component : node.components()) component->bind();
   return node;
 }
@@ -116,6 +140,7 @@ std::shared_ptr<const Blueprint> sourceOf(const pugi::xml_node& element, const s
 
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden) {
   Node& node = buildHidden(parent, blueprint);
+  if (parent.size() != Vec2{}) node.resize(stretched(node, node.size(), parent.size()));
   if (!hidden && blueprint->attribute("active") != "no") node.setActive(true);
   return node;
 }
@@ -180,19 +205,6 @@ void put(std::vector<Blueprint::Attribute>& attributes, const std::string& name,
   attributes.push_back({name, std::move(value)});
 }
 
-bool hangInto(Blueprint& blueprint, std::string_view name,
-              const std::vector<std::shared_ptr<const Blueprint>>& children) {
-  for (auto& child : blueprint.children) {
-    auto copy = std::make_shared<Blueprint>(*child);
-    bool here = copy->attribute("name") == name;
-    if (here) copy->children.insert(copy->children.end(), children.begin(), children.end());
-    if (!here && !hangInto(*copy, name, children)) continue;
-    child = copy;
-    return true;
-  }
-  return false;
-}
-
 }  // namespace
 
 // Writes out all parameters and the templates that it uses, so that building a node reads ready values.
@@ -217,23 +229,29 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
   Parameters inner;
   for (const auto& child : base.children)
     if (child->tag == "default") inner = child->attributes;
-  std::vector<Blueprint::Attribute> own;  // for the node, the widget or the component
-  for (const auto& [name, value] : result->attributes) {
+  Blueprint root = base;
+  std::string size;  // other than the template's own
+  for (auto& [name, value] : result->attributes) {
     auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
     if (parameter != inner.end())
       parameter->value = value;
+    else if (name == "size" && !base.attribute("size").empty())
+      size = value;
     else
-      own.push_back({name, value});
+      put(root.attributes, name, value);
   }
-
-  Blueprint root = base;
+  root.tag = filled(base.attribute("is"), inner);
+  if (root.tag.empty()) root.tag = "group";
   std::erase_if(root.attributes, [](const auto& attribute) { return attribute.name == "is"; });
-  root.tag = base.attribute("is").empty() ? "group" : base.attribute("is");
   auto built = std::make_shared<Blueprint>(*expand(root, inner, depth + 1));
   built->place = source.place;
-  for (auto& [name, value] : own) put(built->attributes, name, std::move(value));
-  if (!result->children.empty() && !hangInto(*built, "Content", result->children))
-    built->children.insert(built->children.end(), result->children.begin(), result->children.end());
+  auto step = [&](std::string_view tag) {
+    auto made = std::make_shared<Blueprint>(Blueprint{.tag = std::string(tag), .place = source.place});
+    built->children.push_back(made);
+    return made;
+  };
+  if (!size.empty()) step(growsTo)->attributes = {{"size", size}};
+  if (!result->children.empty()) step(content)->children = result->children;
   return built;
 }
 

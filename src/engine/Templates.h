@@ -15,10 +15,15 @@
 // registered with a tag) or another template. <default> lists a template's parameters: "$label" stands for
 // one wherever the template uses it. Other attributes go to the template's root, and override what stands
 // there. Children of the element come after those of the template, or into its node "Content" if it has one.
+// A template that `is` another one takes that one's parameters, too.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left, right,
 // top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch,
 // clip, class (a component of the game). The rest go to the widget, then to the component.
+//
+// A template used in another size than its own grows to it, and its nodes follow by their anchors. What grows
+// with its parent is as large as the parent when no size is given. A screen's root is written for
+// size="1080,1920" with anchor="fill" and takes the whole canvas, whatever the window's shape.
 #pragma once
 
 #include <filesystem>

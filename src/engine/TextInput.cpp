@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/Format.h"
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
 #include "engine/Image.h"
@@ -12,10 +13,10 @@
 #include "engine/Templates.h"
 
 namespace {
-int utf16Length(std::string_view text) {
-  int units = 0;
-  for (unsigned char byte : text) units += (byte & 0xC0) != 0x80 ? byte >= 0xF0 ? 2 : 1 : 0;
-  return units;
+// The last one.
+void removeSign(std::string& text) {
+  while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80) text.pop_back();
+  if (!text.empty()) text.pop_back();
 }
 bool insideSign(const std::string& text, std::size_t at) {
   return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80;
@@ -34,7 +35,9 @@ void TextInput::typed(std::string_view text) {
   composed_.clear();
   std::string allowed(text);
   if (!manyLines) std::erase(allowed, '\n');
-  if (readOnly || (longest > 0 && utf16Length(text_) + utf16Length(allowed) > longest)) return show();
+  if (longest > 0)  // as much as there is room for
+    while (!allowed.empty() && utf16Length(text_) + utf16Length(allowed) > longest) removeSign(allowed);
+  if (readOnly || allowed.empty()) return show();
   text_.insert(caret_, allowed);
   caret_ += allowed.size();
   edited();
@@ -102,7 +105,7 @@ void TextInput::focusChanged() {
 void TextInput::released(Vec2 point, bool tapped) {
   if (!tapped || readOnly) return;
   engine().input.focus(this);
-  if (Node* node = this->node().child("Text"); node && !text_.empty()) {
+  if (Node* node = this->node().find("Text"); node && !text_.empty()) {
     Placement at = node->onCanvas();
     if (auto* label = node->get<Label>(); label && at.determinant() != 0)
       caret_ = std::min(label->byteAt(at.back(point)), text_.size());
@@ -118,19 +121,28 @@ void TextInput::show() {
   blink_ = 0;
   std::string seen = text_;
   seen.insert(caret_, composed_);
-  if (Node* text = node().child("Text"))
+  if (Node* text = node().find("Text"))
     if (auto* label = text->get<Label>()) label->setText(literal(seen));
-  if (Node* hint = node().child("Hint")) hint->setActive(seen.empty());
+  if (Node* hint = node().find("Hint")) hint->setActive(seen.empty());
+}
+
+// `caret` counts from the beginning of the line's room.
+void TextInput::keepInSight(Node& text, float caret) {
+  float room = text.size().x;
+  float wanted = hasFocus() ? std::clamp(moved_, std::max(caret - room, 0.f), std::max(caret, 0.f)) : 0;
+  text.position.x -= wanted - moved_;
+  moved_ = wanted;
 }
 
 void TextInput::frame() {
-  Node* caret = node().child("Caret");
-  Node* text = node().child("Text");
+  Node* caret = node().find("Caret");
+  Node* text = node().find("Text");
   if (!caret || !text) return;
   blink_ += engine().time.realDelta;
   caret->setActive(hasFocus() && std::fmod(blink_, 1) < 0.6);
   if (auto* label = text->get<Label>()) {
     Rect place = label->caret(caret_ + composed_.size());
+    if (!label->style().wrap) keepInSight(*text, place.x - text->box().x);
     caret->position = text->position + place.center();
     caret->resize({4, place.h});
   }

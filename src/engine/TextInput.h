@@ -1,5 +1,5 @@
-// A line or more that the player types. Its child "Text" shows it, "Hint" is seen while it is empty, "Caret"
-// stands where the next sign goes.
+// A line or more that the player types. A node "Text" in it shows it, "Hint" is seen while it is empty,
+// "Caret" stands where the next sign goes. A line that is longer than its room moves with the caret.
 #pragma once
 
 #include <functional>
@@ -32,7 +32,9 @@ class TextInput : public TouchArea {
  private:
   void show();
   void edited();
+  void keepInSight(Node& text, float caret);
   std::string text_, composed_;
   std::size_t caret_ = 0;  // a byte of text_
   double blink_ = 0;
+  float moved_ = 0;  // to the left, out of its room
 };

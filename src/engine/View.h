@@ -79,6 +79,7 @@ class Part : public PartBase {
       thing_ = &unseen;
     else
       thing_ = &unseen.add<T>();
+    if constexpr (std::is_base_of_v<PartHolder, T>) thing_->PartHolder::bindToNothing(unseen);
   }
   T* thing_ = nullptr;
 };
@@ -162,7 +163,7 @@ class Rows : public PartBase {
 
 class View : public Component, public PartHolder {
  public:
-  // Says that what it shows has changed: it is redrawn once before drawing, or when it is shown again.
+  // Says that what it shows has changed: it is redrawn once before drawing. When it appears it is, anyway.
   void dirty() { dirty_ = true; }
   template <class... Args>
   void redrawOn(Event<Args...>& event) {
@@ -171,7 +172,8 @@ class View : public Component, public PartHolder {
 
   void bind() override { bindParts(node()); }
   void settle() final {
-    if (std::exchange(dirty_, false)) redraw();
+    bool appeared = std::exchange(appeared_, false);
+    if (std::exchange(dirty_, false) || appeared) redraw();
   }
 
  protected:

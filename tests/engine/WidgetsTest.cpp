@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "engine/Art.h"
+#include "engine/Button.h"
+#include "engine/EffectView.h"
+#include "engine/Engine.h"
+#include "engine/Figure.h"
+#include "engine/Label.h"
+#include "engine/ScrollView.h"
+#include "engine/Slider.h"
+#include "engine/Templates.h"
+#include "engine/View.h"
+
+namespace {
+
+// A scene of one template, "Screen".
+struct Scene {
+  explicit Scene(const std::string& templates) {
+    engine.rigs = &rigs;
+    engine.effects = &effects;
+    read.read("<templates>" + templates + "</templates>", "test.xml");
+    root = read.make("Screen", engine.scene());
+    frames(2);
+  }
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      engine.update(1.0 / 30);
+      engine.finish(nullptr);
+    }
+  }
+  Node& at(std::string_view path) { return *root->child(path); }
+  void drag(const Node& from, Vec2 by) {
+    Vec2 start = from.onCanvas()(from.box().center());
+    engine.input.press(start);
+    for (int step = 1; step <= 5; ++step) {
+      engine.input.move(start + by * (static_cast<float>(step) / 5));
+      frames(1);
+    }
+    frames(3);  // the finger rests
+    engine.input.release(start + by);
+  }
+
+  Art art{"assets/art", {}, nullptr, 1};
+  Rigs rigs{"assets/rigs", &art};
+  Effects effects{"assets/effects", &art};
+  Engine engine;
+  Templates read;
+  Node* root = nullptr;
+};
+
+TEST(Templates, growToTheSizeThatTheyAreUsedIn) {
+  Scene scene(R"(
+    <template name="Frame" size="300,100">
+      <group name="wide" anchor="wide" size="280,60"/>
+      <group name="corner" at="140,40" anchor="top right" size="20,20"/>
+      <group name="all" anchor="fill"/>
+      <group name="Content" anchor="fill" size="260,80"/>
+    </template>
+    <template name="Named" is="Frame" size="400,200"><group name="own" at="180,80" anchor="top right"/></template>
+    <template name="Screen" size="1080,1920" anchor="fill">
+      <Frame name="a" size="500,300"><group name="inner" at="0,130" anchor="top" size="10,10"/></Frame>
+      <Named name="b" size="600,200"/>
+      <group name="edge" at="0,900" anchor="top" size="10,10"/>
+    </template>)");
+  EXPECT_EQ(scene.at("a/wide").size(), (Vec2{480, 60}));
+  EXPECT_EQ(scene.at("a/corner").position, (Vec2{240, 140}));
+  EXPECT_EQ(scene.at("a/all").size(), (Vec2{500, 300}));
+  EXPECT_EQ(scene.at("a/Content").size(), (Vec2{460, 280}));
+  EXPECT_EQ(scene.at("a/Content/inner").position, (Vec2{0, 130}));  // where it was put, in the grown frame
+  EXPECT_EQ(scene.at("b/Content/own").position, (Vec2{280, 80}));
+  EXPECT_EQ(scene.at("b/wide").size(), (Vec2{580, 60}));
+
+  scene.engine.setCanvasSize({2000, 1920});
+  EXPECT_EQ(scene.root->size(), (Vec2{2000, 1920}));
+  scene.engine.setCanvasSize({1080, 2400});
+  EXPECT_EQ(scene.at("edge").position, (Vec2{0, 1140}));
+  // A screen that is made in such a window fills it, too.
+  Node* later = scene.read.make("Screen", scene.engine.scene());
+  EXPECT_EQ(later->child("edge")->position, (Vec2{0, 1140}));
+}
+
+TEST(ScrollView, staysAtItsTopWhileRowsComeAndTakesDragsOfWhatLiesInIt) {
+  Scene scene(R"(<template name="Screen"><scroll name="scroll" size="400,300">
+    <image name="Bar" size="10,100"/>
+    <column name="rows" size="400,0"><button name="row" size="400,100"><bar name="bar" size="300,40"/></button></column>
+    </scroll></template>)");
+  auto& scroll = *scene.at("scroll").get<ScrollView>();
+  Node& rows = scene.at("scroll/rows");
+  int taps = 0;
+  auto* button = rows.children()[0]->get<Button>();
+  button->clicked = [&] { ++taps; };
+  EXPECT_FALSE(scene.at("scroll/Bar").active());
+  for (int i = 0; i < 9; ++i) rows.children()[0]->clone();
+  scene.frames(2);
+  EXPECT_FLOAT_EQ(rows.children()[0]->canvasPosition().y, 100);  // the first row still begins at the top
+  EXPECT_TRUE(scene.at("scroll/Bar").active());
+  EXPECT_EQ(scroll.position(), 1);
+
+  // A bar that only shows something is part of the button, for taps and for drags.
+  Node& bar = *rows.children()[0]->child("bar");
+  scene.engine.input.tap(bar);
+  EXPECT_EQ(taps, 1);
+  scene.drag(bar, {0, 70});
+  EXPECT_EQ(taps, 1);
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // it begins to move once the finger means it
+  scene.frames(30);
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // a rested finger throws nothing
+
+  scroll.show(*rows.children()[9]);
+  EXPECT_EQ(scroll.position(), 0);
+}
+
+TEST(Toggle, ofAGroupOneIsOnAndSilenceIsForAll) {
+  Scene scene(R"(<template name="Screen"><choice name="group">
+    <toggle name="a" size="10,10" on="yes"/><toggle name="b" at="20,0" size="10,10"/></choice></template>)");
+  std::string heard;
+  auto& a = *scene.at("group/a").get<Toggle>();
+  auto& b = *scene.at("group/b").get<Toggle>();
+  a.changed = [&](bool on) { heard += on ? "+a" : "-a"; };
+  b.changed = [&](bool on) { heard += on ? "+b" : "-b"; };
+  scene.engine.input.tap(b.node());
+  scene.engine.input.tap(b.node());
+  EXPECT_EQ(heard, "-a+b");
+  a.setOnSilently(true);
+  EXPECT_FALSE(b.isOn());
+  EXPECT_EQ(heard, "-a+b");
+}
+
+struct Drawn : View {
+  int redraws = 0;
+  void redraw() override { ++redraws; }
+};
+COMPONENT(Drawn)
+
+TEST(View, isDrawnAnewEachTimeItAppears) {
+  Scene scene(R"(<template name="Screen"><group name="view" class="Drawn"/></template>)");
+  Node& node = scene.at("view");
+  auto& view = *node.get<Drawn>();
+  EXPECT_EQ(view.redraws, 1);
+  node.setActive(false);
+  view.dirty();
+  scene.frames(2);
+  EXPECT_EQ(view.redraws, 1);
+  node.setActive(true);
+  scene.frames(2);
+  EXPECT_EQ(view.redraws, 2);
+  node.setActive(false);
+  node.setActive(true);
+  scene.frames(1);
+  EXPECT_EQ(view.redraws, 3);
+}
+
+TEST(Row, canShareItsWidth) {
+  Scene scene(R"(<template name="Screen"><row name="row" size="310,50" gap="5" share="yes">
+    <group size="1,50"/><group size="1,50"/><group size="1,50"/></row></template>)");
+  Node& row = scene.at("row");
+  EXPECT_EQ(row.children()[1]->size().x, 100);
+  row.children()[0]->setActive(false);
+  scene.frames(1);
+  EXPECT_EQ(row.children()[1]->size().x, 152.5f);
+  EXPECT_EQ(row.children()[1]->position.x, -78.75f);
+}
+
+TEST(Figure, carriesNodesOnItsBonesAndBeginsItsClipAnew) {
+  Scene scene(
+      R"(<template name="Screen" at="100,0"><figure name="hero" rig="hero" clip="attack1" loop="no" scale="2">
+    <follower name="blade" bone="hand_r"/></figure></template>)");
+  auto& figure = *scene.at("hero").get<Figure>();
+  Node& blade = scene.at("hero/blade");
+  auto isOnBone = [&] {
+    auto bone = figure.bone("hand_r");
+    return bone && (blade.canvasPosition() - Vec2{bone->x, bone->y}).length() < 0.01f;
+  };
+  EXPECT_TRUE(isOnBone());
+  Vec2 before = blade.canvasPosition();
+  scene.frames(4);
+  EXPECT_TRUE(isOnBone());
+  EXPECT_NE(blade.canvasPosition(), before);
+
+  scene.frames(60);
+  Vec2 end = blade.canvasPosition();
+  scene.at("hero").setActive(false);
+  scene.at("hero").setActive(true);
+  scene.frames(4);
+  EXPECT_NE(blade.canvasPosition(), end);
+}
+
+TEST(EffectView, playsEachTimeItIsShown) {
+  Scene scene(R"(<template name="Screen"><effect name="hit" effect="hit" delay=".2"/></template>)");
+  auto& effect = *scene.at("hit").get<EffectView>();
+  EXPECT_TRUE(effect.running());
+  scene.frames(static_cast<int>(effect.seconds() * 30) + 10);
+  EXPECT_FALSE(effect.running());
+  scene.at("hit").setActive(false);
+  scene.at("hit").setActive(true);
+  EXPECT_TRUE(effect.running());
+}
+
+}  // namespace
