@@ -1,0 +1,24 @@
+#include "widgets/Countdown.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "engine/Label.h"
+#include "engine/Templates.h"
+
+std::string timeText(double seconds) {
+  int64 whole = static_cast<int64>(std::max(seconds, 0.0));
+  return formatText("{0:D2}:{1:D2}:{2:D2}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+void Countdown::frame() {
+  if (!left) return;
+  int now = static_cast<int>(std::ceil(std::max(left(), 0.0)));
+  if (now == shown_) return;
+  bool ends = now == 0 && shown_ > 0;
+  shown_ = now;
+  if (auto* label = node().below<Label>()) label->setText(timeText(now));
+  if (auto call = over; ends && call) call();
+}
+
+COMPONENT(Countdown)

@@ -1,0 +1,94 @@
+#include "widgets/FloatingTexts.h"
+
+#include "app/Amounts.h"
+#include "app/DataGame.h"
+#include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "engine/Engine.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+
+namespace {
+
+Lease floating(const char* pool, Vec2 point) {
+  Lease lease = ObjectPool::Instance->GetObject(pool, Popup::canvasNearest());
+  if (!lease) return lease;
+  lease->setCanvasPosition(point);
+  lease->scale = {1, 1};
+  lease->opacity = 1;
+  return lease;
+}
+
+// How numbers are placed, in canvas units.
+struct Scatter {
+  float step;     // for each step of a critical hit
+  float lift;     // for the first one
+  Vec2 anywhere;  // of skill damage, for each of a few random steps
+};
+
+void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo, const Scatter& scatter) {
+  if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
+  auto step = static_cast<float>(upperCriticalNo);
+  const char* pool = "DamageNotify";
+  if (type == DamageType::CRITICAL_DAMAGE) {
+    pool = upperCriticalNo < 1 ? "CriticalDamageNotify" : "DamageHurtNotify";
+    point.y += step * scatter.step + (upperCriticalNo < 1 ? 0 : scatter.lift);
+  } else if (type == DamageType::HURT) {
+    pool = "DamageHurtNotify";
+  } else if (type == DamageType::HEAL) {
+    pool = "HealNotify";
+  } else if (type == DamageType::SKILL) {
+    pool = "SkillDamageNotify";
+    Random& show = Popup::Instance->engine().show;
+    point +=
+        Vec2{static_cast<float>(show.range(-3, 4)), static_cast<float>(show.range(-4, 5))} * scatter.anywhere;
+  }
+
+  Lease number = floating(pool, point);
+  Label* label = number ? number->get<Label>() : nullptr;
+  if (!label) return;
+  label->setText((type == DamageType::HEAL ? "+" : "") + ToDamageString(value));
+  auto grow = [label](float size, Ease ease) {
+    return change<float>(
+        *label, [label] { return label->fontSize(); }, [label](float v) { label->fontSize() = v; }, size, 0.1,
+        ease);
+  };
+  number->engine()
+      .tweens.play(grow(80 + 3 * step, Ease::QuadIn))
+      .append(grow(50 + 3 * step, Ease::QuadOut))
+      .append(fadeTo(*number, 0, 0.55, Ease::SineIn));
+  number.endAfter(0.75);
+}
+
+}  // namespace
+
+void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo) {
+  showDamage(value, point, type, upperCriticalNo, {45, 100, {10, 10}});
+}
+
+void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo) {
+  Vec2 screen = Popup::Instance->engine().canvasSize();
+  showDamage(value, point, type, upperCriticalNo, {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
+}
+
+void TextNotify(const std::string& content, Vec2 point) {
+  for (const Node* child : Popup::canvasNearest().children())
+    if (child->name == content) return;
+  Lease text = floating("TextNotify", point);
+  if (!text) return;
+  text->get<Label>()->setText(content);
+  text.endAfter(1);
+}
+
+void SpriteNotify(const Sprite* sprite, Vec2 point, Vec2 size) {
+  Lease picture = floating("SpriteNotify", point);
+  if (!picture) return;
+  picture->resize(size);
+  picture->get<Image>()->setSprite(sprite);
+  picture->engine()
+      .tweens.play(scaleTo(*picture, {1.5f, 1.5f}, 0.15, Ease::QuadIn))
+      .append(scaleTo(*picture, {1, 1}, 0.15, Ease::QuadOut))
+      .interval(1)
+      .append(fadeTo(*picture, 0, 0.25, Ease::SineIn));
+  picture.endAfter(1.5);
+}

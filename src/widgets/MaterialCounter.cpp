@@ -1,0 +1,30 @@
+#include "widgets/MaterialCounter.h"
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "base/Format.h"
+#include "engine/Templates.h"
+
+void MaterialCounter::show(ItemType type, int32 dataId, double needed) {
+  icon->setSprite(GetItemIconSprite(type, dataId));
+  needed_ = needed;
+  dirty();
+}
+
+void MaterialCounter::frame() {
+  if (double now = have ? have() : shown_; now != shown_) {
+    shown_ = now;
+    dirty();
+  }
+}
+
+void MaterialCounter::redraw() {
+  if (shown_ < 0) return;
+  std::string owned = amountText(shown_);
+  text->setText(needed_ <= 0
+                    ? owned
+                    : formatText("<color={0}>{1}</color> / {2}", shown_ >= needed_ ? "#7dffa0" : "#ff7a80",
+                                 owned, amountText(needed_)));
+}
+
+COMPONENT(MaterialCounter)

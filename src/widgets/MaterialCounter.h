@@ -1,0 +1,30 @@
+// What the player has of a material, and what is needed: green when it is enough, red when it isn't.
+//
+//   material->show(ItemType::GROCERY, stoneId, 100);
+//   material->have = [] { return double(Player::Instance->GetItemCount(stoneId)); };    asked each frame
+#pragma once
+
+#include <functional>
+
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/View.h"
+#include "records/GameEnums.h"
+
+class MaterialCounter : public View {
+ public:
+  PARTS((Image, icon, "Icon"), (Label, text, "Text"))
+
+  std::function<double()> have;
+
+  // Without a need it only counts.
+  void show(ItemType type, int32 dataId, double needed = 0);
+
+  void frame() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  double shown_ = -1, needed_ = 0;
+};

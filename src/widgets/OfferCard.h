@@ -1,0 +1,32 @@
+// A product: what it holds, what is special about it and what it costs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/View.h"
+#include "records/RewardData.h"
+#include "widgets/PriceButton.h"
+
+class OfferCard : public View {
+ public:
+  enum class Mark { None, New, Free, OnePlus };
+  struct Offer {
+    std::string title, desc = {};
+    const Sprite* picture = nullptr;
+    std::vector<RewardData> contents = {};  // as many as there is room for
+    Mark mark = Mark::None;
+  };
+  void show(const Offer& offer);
+
+  PARTS((PriceButton, buyBtn, "Button_Purchase"))
+
+ private:
+  ROW(Content, (Image, icon, "Icon"), (Label, amount, "Text"))
+  PARTS((Label, title, "Title/Text"), (Label, desc, "Desc"), (Image, picture, "IconFrame/Box"),
+        (Node, isNew, "IconFrame/New"), (Node, isFree, "IconFrame/Free"),
+        (Node, isOnePlus, "IconFrame/OnePlus"))
+  ROWS((Content, contents, "IconFrame/ItemList"))
+};

@@ -1,0 +1,22 @@
+#include "widgets/RedDot.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "engine/Templates.h"
+
+void RedDot::frame() {
+  if (flags_.empty()) return Component::frame();
+  node().opacity = isUp && std::ranges::any_of(flags_, isUp) ? 1.f : 0.f;
+}
+
+bool RedDot::set(std::string_view attribute, std::string_view value) {
+  if (attribute != "flags") return false;
+  std::istringstream names{std::string(value)};
+  for (std::string name; names >> name;)
+    if (name != "no") flags_.push_back(name);
+  if (!flags_.empty()) node().opacity = 0;
+  return true;
+}
+
+COMPONENT(RedDot)

@@ -1,0 +1,18 @@
+// A line of a table of rewards: what has to be reached, and one or two things for it.
+#pragma once
+
+#include <string_view>
+
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/View.h"
+#include "records/RewardData.h"
+
+class RewardTier : public View {
+ public:
+  void show(std::string_view condition, const RewardData& reward, const RewardData& second = {});
+
+ private:
+  PARTS((Label, condition, "Text_Damage"), (Image, icon, "Item_Icon"), (Label, amount, "Text_Reward"),
+        (Image, icon2, "Item_Icon2"), (Label, amount2, "Text_Reward2"))
+};

@@ -1,0 +1,76 @@
+#include "widgets/UIButton.h"
+
+#include <algorithm>
+
+#include "engine/Engine.h"
+#include "engine/Image.h"
+#include "engine/Templates.h"
+
+void UIButton::SetAction(DoAction action, bool booster) {
+  doAction_ = std::move(action);
+  booster_ = booster;
+}
+
+void UIButton::playSound() {
+  if (!sound.empty() && engine().playSound) engine().playSound(sound);
+}
+
+void UIButton::pressed(Vec2) {
+  node().squeeze = Scale;
+  isBtnDown_ = true;
+  untilAction_ = ActionDelayTime;
+  untilIncrease_ = ActionCountIncreaseTime;
+  untilEffect_ = untilSound_ = 0;
+  actionCountPerOnce_ = 1;
+  if (!interactable()) return;
+  if (auto action = doAction_) action(1);  // a copy: the action may fill the row anew
+  if (auto effect = effectAction_) effect();
+  playSound();
+}
+
+void UIButton::moved(Vec2, bool inside) {
+  if (!inside) node().squeeze = 1;
+}
+
+void UIButton::released(Vec2, bool) {
+  node().squeeze = 1;
+  isBtnDown_ = false;
+}
+
+void UIButton::hidden() {
+  Button::hidden();
+  isBtnDown_ = false;
+}
+
+void UIButton::frame() {
+  if (!isBtnDown_) return;
+  float dt = delta();
+  auto due = [dt](float& left, float interval) {
+    left -= dt;
+    if (left > 0) return false;
+    left += interval;  // one a frame, however long the frame took
+    return true;
+  };
+  untilEffect_ -= dt;
+  untilSound_ -= dt;
+  if (due(untilAction_, ActionIntervalTime) && interactable()) {
+    if (auto action = doAction_) action(actionCountPerOnce_);
+    if (untilEffect_ <= 0) {
+      untilEffect_ = MaxEffectPerformedTime;
+      if (auto effect = effectAction_) effect();
+    }
+    if (untilSound_ <= 0) {
+      untilSound_ = MaxSoundPerformedTime;
+      playSound();
+    }
+  }
+  if (!due(untilIncrease_, ActionCountIncreaseTime)) return;
+  if (ActionIntervalTime <= dt)  // frames are too slow for more
+    actionCountPerOnce_ = std::max(1, actionCountPerOnce_ - 1);
+  else if (booster_ && actionCountPerOnce_ <= 49)
+    actionCountPerOnce_ += 5;
+  else if (!booster_ && actionCountPerOnce_ <= 4)
+    ++actionCountPerOnce_;
+}
+
+TAG("hold", Image, UIButton)

@@ -1,0 +1,45 @@
+// A button that acts when it is pressed and again and again while it is held: first after half a second, then
+// 20 times a second, with more and more steps at once. Whoever raises something by levels raises it by
+// `count`.
+//
+//   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
+//
+// The hold goes on when the finger leaves the button, and waits while it can't be pressed.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Button.h"
+
+class UIButton : public Button {
+ public:
+  using DoAction = std::function<void(int count)>;
+  using DoActionEffect = std::function<void()>;
+
+  // With `booster` the steps grow to 51 instead of 5.
+  void SetAction(DoAction action, bool booster = false);
+  // What is seen of the action, ten times a second at most.
+  void SetEffect(DoActionEffect effect) { effectAction_ = std::move(effect); }
+
+  float Scale = 1.075f;  // while pressed
+  float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;
+  float MaxEffectPerformedTime = 0.1f, MaxSoundPerformedTime = 0.2f;
+
+  bool isHeld() const { return isBtnDown_; }
+
+  void pressed(Vec2 point) override;
+  void moved(Vec2 point, bool inside) override;
+  void released(Vec2 point, bool tapped) override;
+  void hidden() override;
+  void frame() override;
+
+ private:
+  void playSound();
+
+  DoAction doAction_;
+  DoActionEffect effectAction_;
+  bool booster_ = false, isBtnDown_ = false;
+  float untilAction_ = 0, untilIncrease_ = 0, untilEffect_ = 0, untilSound_ = 0;
+  int actionCountPerOnce_ = 1;
+};

@@ -1,0 +1,17 @@
+// Lets touches reach only one of the nodes below its own, for steps that the player is led through. It ends
+// when its node is hidden.
+#pragma once
+
+#include <vector>
+
+#include "engine/Node.h"
+
+class UIOnlyOneEvent : public Component {
+ public:
+  void Init(Node* ui);
+  void hidden() override { release(); }
+
+ private:
+  void release();
+  std::vector<Weak<Node>> blocked_;
+};

@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include "Stage.h"
+#include "app/Items.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "widgets/FloatingTexts.h"
+#include "widgets/ItemSlot.h"
+
+namespace {
+
+TEST(Items, areColouredAndNamedByTheirGrade) {
+  Stage stage;
+  struct Case {
+    int grade;
+    const char *color, *word, *frame, *slot, *shown, *fullName;
+  };
+  for (const Case& each : std::initializer_list<Case>{
+           {-1, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "TEXT_ITEM_CLASS_0", ""},
+           {0, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "TEXT_ITEM_CLASS_04", "Common"},
+           {7, "#49D443", "green", "ItemFrame03_Green", "ItemFrame2_Green", "TEXT_ITEM_CLASS_11", "Uncommon"},
+           {13, "#DD3633", "red", "ItemFrame03_Red", "ItemFrame2_Red", "TEXT_ITEM_CLASS_33", "Rare"},
+           {23, "#F9DF00", "yellow", "ItemFrame03_Yellow", "ItemFrame2_Yellow", "TEXT_ITEM_CLASS_51",
+            "Legendary"},
+           {24, "", "", "", "", "", ""},
+       }) {
+    auto grade = static_cast<ItemGrade>(each.grade);
+    SCOPED_TRACE(each.grade);
+    EXPECT_EQ(GetGradeColorCode(GetItemClass(grade)), each.color);
+    EXPECT_EQ(GetItemGradeColorName(grade), each.word);
+    EXPECT_EQ(GetItemFrameName(grade), each.frame);
+    EXPECT_EQ(GetItemTemplateName(grade), each.slot);
+    EXPECT_EQ(GetItemGradeChar(grade), each.shown);
+    EXPECT_EQ(GetItemGradeFullName(grade), each.fullName);
+  }
+  EXPECT_EQ(GetGradeColor(ItemGrade::GRADE_24), Color::rgb(0xF9DF00));
+  EXPECT_EQ(GetGradeColor(ItemGrade::GRADE_End).a, 0);
+}
+
+TEST(Items, haveNamesAndPicturesByTheirKind) {
+  Stage stage;
+  EXPECT_EQ(GetItemName(ItemType::DIAMOND, 0), "TEXT_DIAMOND");
+  EXPECT_EQ(GetItemName(ItemType::EQUIPMENT, 77), "equipment77");
+  EXPECT_EQ(GetItemName(ItemType::JEWEL, 1), "");
+  EXPECT_EQ(GetItemName(ItemType::RANDOM_BOX, 1), "randombox1");
+  EXPECT_EQ(GetIconName(ItemType::ARTIFACT, 5), "box_small");
+  EXPECT_EQ(GetItemIconSprite(ItemType::EQUIPMENT, 77), nullptr);
+  EXPECT_EQ(GetItemIconSprite(ItemType::GOLD, 0), stage.art.find("UI_Item", "icon_gold_2"));
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::SUM), "TEXT_ABILITY_HP");
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER), "TEXT_ABILITY_HP TEXT_AMPLIFIER");
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER_3),
+            "TEXT_ABILITY_HP TEXT_AMPLIFIER3");
+
+  DataGame::Instance->Load();
+  EXPECT_EQ(GetIconName(ItemType::RANDOM_BOX, 1), DataGame::Instance->CommonData()->GetRandomBoxData(1).Icon);
+  EXPECT_NE(GetItemName(ItemType::RANDOM_BOX, 1), "randombox1");
+}
+
+TEST(ItemSlot, comesFromItsPoolAndShowsOnlyWhatItIsGiven) {
+  Stage stage;
+  ObjectPool& pool = *ObjectPool::Instance;
+  for (const char* name : {"ItemFrame2_Purple", "UIEffect/gocha_highlevel_big"}) pool.CreatePool(name, 1);
+  stage.frames(3);
+  Node& list = stage.engine.scene().addChild("list");
+  const Sprite* icon = stage.art.find("UI_Common", "gem");
+  Node* slot = CreateItemSlot(list, {.icon = icon,
+                                     .grade = ItemGrade::GRADE_17,
+                                     .count = "x3",
+                                     .effect = highGradeEffect(ItemGrade::GRADE_17)});
+  ASSERT_NE(slot, nullptr);
+  EXPECT_EQ(slot->child("ItemIcon")->get<Image>()->sprite(), icon);
+  EXPECT_TRUE(slot->child("Count")->active() && slot->child("Grade")->active());
+  EXPECT_FALSE(slot->child("Name")->active());
+  EXPECT_EQ(pool.GetPoolCount("UIEffect/gocha_highlevel_big"), 0);
+  EXPECT_EQ(CreateItemSlot(list, {.grade = ItemGrade::GRADE_17}), nullptr);  // the pool is empty
+
+  list.destroy();
+  EXPECT_EQ(pool.GetPoolCount("ItemFrame2_Purple"), 1);
+  stage.frames(40);
+  EXPECT_EQ(pool.GetPoolCount("UIEffect/gocha_highlevel_big"), 1);
+  EXPECT_EQ(highGradeEffect(ItemGrade::GRADE_14), "");
+}
+
+TEST(FloatingTexts, popUpAndGoBackToTheirPools) {
+  Stage stage;
+  ObjectPool& pool = *ObjectPool::Instance;
+  for (const char* name : {"DamageHurtNotify", "HealNotify", "TextNotify"}) pool.CreatePool(name, 1);
+  stage.frames(3);
+  auto shown = [&] {
+    std::vector<const Node*> all;
+    for (const Node* child : Popup::canvasNearest().children())
+      if (child->get<Label>()) all.push_back(child);
+    return all;
+  };
+  ShowDamageTextAtWorld(1234, {10, 20}, DamageType::HEAL);
+  ShowDamageTextAtWorld(1234, {10, 20}, DamageType::HEAL);  // one more than there are
+  ASSERT_EQ(shown().size(), 1u);
+  EXPECT_EQ(shown()[0]->get<Label>()->text(), "+1A 234");
+  ShowDamageTextAtWorld(5, {10, 20}, DamageType::CRITICAL_DAMAGE, 2);
+  ASSERT_EQ(shown().size(), 2u);
+  const Node& critical = *shown()[1];
+  EXPECT_EQ(critical.canvasPosition(), (Vec2{10, 20 + 100 + 90}));
+  stage.frames(10, 0.01);
+  EXPECT_NEAR(critical.get<Label>()->fontSize(), 86, 0.1);
+  stage.frames(10, 0.01);
+  EXPECT_NEAR(critical.get<Label>()->fontSize(), 56, 0.1);
+  stage.frames(60, 0.01);
+  EXPECT_TRUE(shown().empty());
+
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects] = false;
+  ShowDamageTextAtWorld(1234, {}, DamageType::HEAL);
+  TextNotify("News", {});
+  ASSERT_EQ(shown().size(), 1u);
+  EXPECT_EQ(shown()[0]->get<Label>()->text(), "News");
+}
+
+}  // namespace

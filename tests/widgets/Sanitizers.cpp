@@ -1,0 +1,1 @@
+#include "engine/Sanitizers.cpp"  // the same libraries draw and measure here

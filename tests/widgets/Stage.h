@@ -1,0 +1,50 @@
+// A scene with the managers that widgets use, and templates of the game or of a test's own.
+#pragma once
+
+#include "app/Application.h"
+#include "app/DataGame.h"
+#include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "engine/Art.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+
+struct Stage {
+  Stage() {
+    engine.templates = &templates;
+    engine.art = &art;
+    engine.playSound = [this](std::string_view) { ++sounds; };
+    add<Application>(Settings{.data = std::filesystem::temp_directory_path() / "widgets-test"}, clock, [] {});
+    add<DataGame>();
+    add<ObjectPool>();
+    add<PopupManager>();
+    add<Popup>();
+    frames(1);
+    templates.load("assets/templates");
+  }
+  template <class T, class... Args>
+  void add(Args&&... args) {
+    engine.lasting().addLayer("Manager").template add<T>(std::forward<Args>(args)...);
+  }
+  void frames(int count, double seconds = 1.0 / 30) {
+    for (int i = 0; i < count; ++i) {
+      engine.update(seconds);
+      engine.finish(nullptr);
+    }
+  }
+  // The template "Test", in the scene.
+  Node& make(const std::string& elements) {
+    templates.read(
+        "<templates><template name='Test' size='1080,1920'>" + elements + "</template></templates>",
+        "test.xml");
+    Node& node = *templates.make("Test", engine.scene());
+    frames(1);
+    return node;
+  }
+
+  SteppedClock clock;
+  int sounds = 0;
+  Templates templates;
+  Art art{"assets/art", {}, nullptr, 1};
+  Engine engine;  // last: what hangs on its nodes uses the rest
+};
