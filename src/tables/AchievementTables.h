@@ -3,7 +3,46 @@
 
 #include "tables/Table.h"
 
+// One step of an achievement. Missions, quests, passes, titles, draw levels: all that counts is one.
+TABLE_ROW(AchievementData, (int32, Id), (int32, SubId),
+          // It counts only after this one; 0 or less: at once.
+          (int32, PrecedingQuest, "preceding_id"), (AchievementType, Type, "repeat_type"),
+          // That completes the step.
+          (int64, RepeatCount),
+          // A stage, a level or the like that some achievements ask for.
+          (int64, TargetCount),
+          // Where a quest of the tutorial leads to.
+          (TutorialQuestType, QuestType), (std::string, Icon), (std::string, NameAlias),
+          (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
+
+TABLE_ROW(AttendanceData, (int32, Day),
+          (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole));
+using WeeklyAttendanceData = AttendanceData;
+
 class AchievementTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  // All steps, those of an achievement together.
+  TableRows<AchievementData> GetAchievementDatas() const { return achievements_.rows(); }
+  TableRows<AchievementData> GetAchievementDatas(int32 id) const { return achievements_.rowsAt(id); }
+  const AchievementData* GetAchievementData(int32 id, int32 subId) const {
+    return achievements_.find(id, subId);
+  }
+  TableRows<AchievementData> GetAchievementDatasByType(AchievementType type) const {
+    return achievementsByType_.rows(type);
+  }
+  int32 GetAchievementTypeCount(AchievementType type) const {
+    return static_cast<int32>(achievementsByType_.rowsAt(type).size());
+  }
+
+  const AttendanceData* GetAttendanceData(int32 day) const { return attendance_.find(day); }
+  int32 GetAttendanceDataSize() const { return static_cast<int32>(attendance_.rows().size()); }
+  const WeeklyAttendanceData* GetWeeklyAttendanceData(int32 day) const { return weeklyAttendance_.find(day); }
+  int32 GetWeeklyAttendanceDataSize() const { return static_cast<int32>(weeklyAttendance_.rows().size()); }
+
+ private:
+  Table<AchievementData, &AchievementData::Id, &AchievementData::SubId> achievements_;
+  Table<AchievementData, &AchievementData::Type> achievementsByType_;
+  Table<AttendanceData, &AttendanceData::Day> attendance_, weeklyAttendance_;
 };

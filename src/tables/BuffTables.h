@@ -1,9 +1,59 @@
-// Buffs for a time, and the rewards of the bonus games.
+// Bonuses for a time, and the rewards of the bonus games.
 #pragma once
 
 #include "tables/Table.h"
 
+// For watching an advert.
+TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
+          // Minutes.
+          (int32, Duration), (double, BaseValue), (double, LevelUpValue),
+          // Counts how often, by the buff's id.
+          (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
+          (std::string, DescAlias));
+
+// With a product.
+TABLE_ROW(PremiumBuffData, (int32, IapDataId), (std::string, NameAlias), (std::string, DescAlias),
+          (int32, Duration),
+          (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2));
+
+// By mail.
+TABLE_ROW(PrivateBuffData, (int32, DataId),
+          // Minutes.
+          (int32, Duration), (::AbilityInfo, AbilityInfo, "ability_type", "formula_type", "ability_value"),
+          // With places for the value and the duration.
+          (std::string, NameAlias));
+
+// On a day of the week, from Sunday, which is 0. The values are percentages.
+TABLE_ROW(DailyBuffData, (int32, DayOfWeek),
+          (std::vector<ContentsType>, ContentsTypeList, "contents_type_{}", 5), (double, DamageValue),
+          (double, HpValue), (std::string, NameAlias), (std::string, DescAlias));
+
+TABLE_ROW(BonusGameRewardData, (int32, LeagueId),
+          (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 8));
+
 class BuffTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  TableRows<AdBuffData> GetAdBuffDatas() const { return adBuffs_.rows(); }
+  const AdBuffData& GetAdBuffData(int32 id) const { return adBuffs_.at(id); }
+  const AdBuffData* GetAdBuffData(AbilityType type) const {
+    return adBuffs_.rows().first([&](auto& buff) { return buff.AbilityType == type; });
+  }
+  TableRows<PremiumBuffData> GetPremiumBuffDatas() const { return premiumBuffs_.rows(); }
+  const PremiumBuffData* GetPremiumBuffData(int32 iapDataId) const { return premiumBuffs_.find(iapDataId); }
+  TableRows<PrivateBuffData> GetPrivateBuffDatas() const { return privateBuffs_.rows(); }
+  const PrivateBuffData* GetPrivateBuffData(int32 id) const { return privateBuffs_.find(id); }
+  const DailyBuffData* GetDailyBuffData(int32 dayOfWeek) const { return dailyBuffs_.find(dayOfWeek); }
+
+  const std::vector<RewardData>& GetBonusGameRewardDatas(int32 leagueId) const {
+    return bonusGameRewards_.at(leagueId).RewardList;
+  }
+
+ private:
+  Table<AdBuffData, &AdBuffData::Id> adBuffs_;
+  Table<PremiumBuffData, &PremiumBuffData::IapDataId> premiumBuffs_;
+  Table<PrivateBuffData, &PrivateBuffData::DataId> privateBuffs_;
+  Table<DailyBuffData, &DailyBuffData::DayOfWeek> dailyBuffs_;
+  Table<BonusGameRewardData, &BonusGameRewardData::LeagueId> bonusGameRewards_;
 };

@@ -1,9 +1,39 @@
-// Groceries, shops and the summon menu.
+// What is sold for the game's own money, the draws, and the consumable goods.
 #pragma once
 
 #include "tables/Table.h"
 
+// An item of the kind GROCERY: a material, a ticket, a currency.
+TABLE_ROW(GroceryData, (int32, Id), (std::string, IdAlias, "idalias"), (::ItemType, ItemType),
+          (std::string, NameAlias, "namealias"), (std::string, DescAlias, "descalias"), (std::string, Icon));
+
+TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondition, PurchaseCondition),
+          (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
+          (int32, PriceDataId), (int32, PriceValue),
+          (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
+          // NONE: as often as the player likes.
+          (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
+          // The product that is the same for cash.
+          (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));
+
+// A draw with its two buttons, which are rows of a shop.
+TABLE_ROW(SummonData, (::SummonType, SummonType), (::ShopType, ShopType), (int32, ShopDataId1, "shop_id_1"),
+          (int32, ShopDataId2, "shop_id_2"), (::DrawType, DrawType), (std::string, NameAlias));
+
 class ShopTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  const GroceryData* GetGroceryData(std::string_view idAlias) const { return groceries_.find(idAlias); }
+  const GroceryData* GetGroceryData(int32 id) const {
+    return groceries_.rows().first([&](auto& grocery) { return grocery.Id == id; });
+  }
+  TableRows<ShopData> GetShopDatas(ShopType type) const { return shops_.rows(type); }
+  const ShopData* GetShopData(ShopType type, int32 id) const { return shops_.find(type, id); }
+  TableRows<SummonData> GetSummonData(SummonType type) const { return summons_.rows(type); }
+
+ private:
+  Table<GroceryData, &GroceryData::IdAlias> groceries_;
+  Table<ShopData, &ShopData::ShopType, &ShopData::DataId> shops_;
+  Table<SummonData, &SummonData::SummonType> summons_;
 };

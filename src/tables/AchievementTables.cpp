@@ -1,0 +1,38 @@
+#include "tables/AchievementTables.h"
+
+#include "tables/TableReader.h"
+
+using enum CommonDataType;
+
+namespace {
+
+// A step without a name has that of the row before, whether that one counts or not.
+bool inheritsName(AchievementType type) {
+  return type == AchievementType::ACHIEVEMENT_REPEAT || type == AchievementType::ACHIEVEMENT_PERMANENT;
+}
+
+std::vector<AchievementData> readAchievements(TableReader& read) {
+  std::vector<AchievementData> steps;
+  for (CommonDataType table :
+       {ACHIEVEMENT, ACHIEVEMENT_PASS, ACHIEVEMENT_EVENT, ACHIEVEMENT_TITLE, ACHIEVEMENT_BATTLE}) {
+    std::string name;
+    read.each(table, 0, [&](const TableCells& cells) {
+      if (*cells.text("name_alias") || !inheritsName(cells.member<AchievementType>("repeat_type")))
+        name = cells.text("name_alias");
+      if (cells.text("available") != std::string_view("y")) return;
+      cells.fill(steps.emplace_back());
+      steps.back().NameAlias = name;
+    });
+  }
+  return steps;
+}
+
+}  // namespace
+
+void AchievementTables::read(TableReader& read) {
+  std::vector<AchievementData> steps = readAchievements(read);
+  read.file(ACHIEVEMENT, achievementsByType_, steps, grouped);
+  read.file(ACHIEVEMENT, achievements_, std::move(steps));
+  read(ATTENDANCE, attendance_);
+  read(WEEKLY_ATTENDANCE, weeklyAttendance_);
+}

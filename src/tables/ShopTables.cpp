@@ -1,0 +1,11 @@
+#include "tables/ShopTables.h"
+
+#include "tables/TableReader.h"
+
+using enum CommonDataType;
+
+void ShopTables::read(TableReader& read) {
+  read(GROCERY, groceries_, lastWins);
+  read(SHOP, shops_, available | anyCase);
+  read(SUMMON, summons_, grouped);
+}
