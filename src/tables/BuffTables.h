@@ -10,6 +10,9 @@ TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int
           // Counts how often, by the buff's id.
           (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
           (std::string, DescAlias));
+inline double adBuffValue(const AdBuffData& buff, int32 level) {
+  return buff.BaseValue + buff.LevelUpValue * level;
+}
 
 // With a product.
 TABLE_ROW(PremiumBuffData, (int32, IapDataId), (std::string, NameAlias), (std::string, DescAlias),
@@ -36,6 +39,8 @@ class BuffTables {
   void read(TableReader& read);
 
   TableRows<AdBuffData> GetAdBuffDatas() const { return adBuffs_.rows(); }
+  int32 GetAdBuffDataCount() const { return static_cast<int32>(adBuffs_.rows().size()); }
+  const AdBuffData* GetAdBuffDataByIndex(int32 index) const { return adBuffs_.rows().row(index); }
   const AdBuffData& GetAdBuffData(int32 id) const { return adBuffs_.at(id); }
   const AdBuffData* GetAdBuffData(AbilityType type) const {
     return adBuffs_.rows().first([&](auto& buff) { return buff.AbilityType == type; });

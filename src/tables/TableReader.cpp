@@ -62,7 +62,7 @@ ColumnNames::ColumnNames(std::string_view member, std::initializer_list<ColumnPa
     for (const std::string& name : given) names.push_back(fmt::format(fmt::runtime(name), entry));
 }
 
-const char* TableCells::text(const char* column) const {
+const char* TableCells::text(const char* column, const char* missing) const {
   if (asked_) asked_->insert(column);
   pugi::xml_node row(row_);
   pugi::xml_node cell = next_ ? pugi::xml_node(next_) : row.first_child();
@@ -72,7 +72,7 @@ const char* TableCells::text(const char* column) const {
         next_ = cell.next_sibling().internal_object();
         return cell.child_value();
       }
-  return "";
+  return missing;
 }
 
 // Numbers may have blanks around them and "," between their digits.

@@ -24,8 +24,7 @@ struct ColumnNames {
 // One row of a document.
 class TableCells {
  public:
-  // An empty text when the column is missing or empty.
-  const char* text(const char* column) const;
+  const char* text(const char* column, const char* missing = "") const;
   double number(const char* column) const;
   template <NamedEnum Member>
   Member member(const char* column) const {
