@@ -49,7 +49,9 @@ class BuffTables {
   const PremiumBuffData* GetPremiumBuffData(int32 iapDataId) const { return premiumBuffs_.find(iapDataId); }
   TableRows<PrivateBuffData> GetPrivateBuffDatas() const { return privateBuffs_.rows(); }
   const PrivateBuffData* GetPrivateBuffData(int32 id) const { return privateBuffs_.find(id); }
-  const DailyBuffData* GetDailyBuffData(int32 dayOfWeek) const { return dailyBuffs_.find(dayOfWeek); }
+  const DailyBuffData* GetDailyBuffData(Weekday day) const {
+    return dailyBuffs_.find(static_cast<int32>(day));
+  }
 
   const std::vector<RewardData>& GetBonusGameRewardDatas(int32 leagueId) const {
     return bonusGameRewards_.at(leagueId).RewardList;

@@ -1,9 +1,54 @@
-// Costumes, costume frames and character titles.
+// Costumes, frames of portraits, and titles. Each gives a bonus to who has it.
 #pragma once
 
 #include "tables/Table.h"
 
+TABLE_ROW(CostumeData, (CostumeType, Type), (int32, Id, "data_id"), (std::string, NameAlias),
+          (std::string, IconImg),
+          // The player's portrait.
+          (std::string, FaceIconImg, "face_icon"), (::MountType, MountType),
+          // Drawn larger.
+          (bool, GiantMode),
+          // Skins of the rig: the body and what the left and the right hand hold.
+          (std::string, Body), (std::string, Shield), (std::string, OneHandWeapon),
+          (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "formula_type_{}", "ability_value_{}",
+           2));
+
+// Comes with an achievement or from the shop.
+TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int32, ShopId),
+          (ItemGrade, Grade), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
+          (double, AbilityValue), (std::string, IconImg), (std::string, NameAlias), (std::string, DescAlias));
+
+// Comes with an achievement; the first value is its bonus.
+TABLE_ROW(CharacterTitleData, (CharacterTitleType, TitleType), (int32, OpenStageNo), (int32, AchievementId),
+          (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (ItemGrade, Grade),
+          (std::string, NameAlias), (std::string, DescAlias),
+          (std::vector<double>, LevelValueList, "level_{}", 30, whole));
+
 class CostumeTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  TableRows<CostumeData> GetCostumeDatas(CostumeType type) const { return costumes_.rows(type); }
+  const CostumeData* GetCostumeData(CostumeType type, int32 id) const { return costumes_.find(type, id); }
+  // Of any type.
+  const CostumeData* GetCostumeData(int32 id) const;
+  const CostumeData* GetCostumeDataByIndex(CostumeType type, int32 index) const {
+    return costumes_.rows(type).row(index);
+  }
+
+  const CostumeFrameData* GetCostumeFrameData(int32 id) const { return frames_.find(id); }
+  TableRows<CostumeFrameData> GetCostumeFrameDatas() const { return frames_.rows(); }
+
+  TableRows<CharacterTitleData> GetCharacterTitleData(CharacterTitleType type) const {
+    return titles_.rows(type);
+  }
+  const CharacterTitleData* GetCharacterTitleDataByAchievementId(int32 achievementId) const {
+    return titles_.rows().first([&](auto& title) { return title.AchievementId == achievementId; });
+  }
+
+ private:
+  Table<CostumeData, &CostumeData::Type, &CostumeData::Id> costumes_;
+  Table<CostumeFrameData, &CostumeFrameData::Id> frames_;
+  Table<CharacterTitleData, &CharacterTitleData::TitleType> titles_;
 };

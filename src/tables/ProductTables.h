@@ -1,9 +1,83 @@
-// Products, packages, passes and VIP tiers.
+// The products that are sold for cash, what is in them, passes and the VIP tiers.
 #pragma once
 
 #include "tables/Table.h"
 
+TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "inapp_type"), (int32, DataId),
+          // That names the product to the server and the store.
+          (std::string, ProductId), (std::string, NameAlias), (std::string, DescAlias),
+          (std::string, PromotionText),
+          // The league from which on it can be had for free; 0 or less: from the first.
+          (int32, FreeLeagueId),
+          // In the game's cash item, dollars, won, Taiwan dollars and yen.
+          (int32, CashPrice), (float, BasePrice), (float, PriceKR), (float, PriceTWD), (float, PriceJPY),
+          // Diamonds or cash.
+          (int32, Value),
+          // VIP points.
+          (int32, ExtraRuby),
+          // Days.
+          (int32, Duration), (std::string, IconImg), (bool, IsNew, "new", anyCase),
+          (bool, IsBest, "best", anyCase),
+          // Gives everything twice.
+          (bool, IsOnePlus, "one_plus", anyCase));
+
+// What is in a product, and how often it can be bought before the limit starts again.
+TABLE_ROW(PackageData, (int32, IapDataId),
+          (::ChargingIntervalType, ChargingIntervalType, "purchase_interval"),
+          (std::string, BackgroundTemplate, "bg_prefab"), (int16, PurchaseLimit),
+          // Minutes that it is offered.
+          (int16, PopUpDuration, "popup_duration"),
+          (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2),
+          (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 4));
+
+// A pass has two achievements: one with rewards for everybody, one for who bought the product.
+TABLE_ROW(PassData, (PassType, Type, "pass_type"), (int32, IapId), (int32, FreePassAchievementId, "free_id"),
+          (int32, PaidPassAchievementId, "paid_id"), (int32, PrecedingAchievementId),
+          (std::string, NameAlias), (std::string, DescAlias), (std::string, CurrentAlias));
+
+TABLE_ROW(VipRow, (int32, DataId), (int32, VipPoint),
+          (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 3));
+struct VipData : VipRow {
+  std::vector<AbilityInfo> AbilityList;  // the same abilities in every tier, those with the value 0 too
+};
+
 class ProductTables {
  public:
-  void read(TableReader&) {}
+  void read(TableReader& read);
+
+  const IapData* GetIapData(std::string_view productId) const {
+    return products_.rows().first([&](auto& product) { return product.ProductId == productId; });
+  }
+  const IapData* GetIapDataByDataId(MarketType market, IapType type, int32 id) const {
+    return products_.find(market, type, id);
+  }
+  const IapData* GetIapDataByIndex(MarketType market, IapType type, int32 index) const {
+    return products_.rows(market, type).row(index);
+  }
+  int32 GetIapDataCount(MarketType market, IapType type) const {
+    return static_cast<int32>(products_.rows(market, type).size());
+  }
+  TableRows<IapData> GetIapDatas(MarketType market, IapType type) const {
+    return products_.rows(market, type);
+  }
+  const PackageData* GetPackageData(int32 iapDataId) const { return packages_.find(iapDataId); }
+
+  TableRows<PassData> GetPassData(PassType type) const { return passes_.rows(type); }
+  // The product that opens the achievement; 0 when none does.
+  int32 GetIapIdFromPass(int32 paidAchievementId) const;
+
+  const VipData* GetVipData(int32 id) const {
+    return vip_.rows().first([&](auto& tier) { return tier.DataId == id; });
+  }
+  // The tier that is reached with so many points; null below the first.
+  const VipData* GetVipDataByPoint(int32 point) const {
+    return vip_.rows().last([&](auto& tier) { return tier.VipPoint <= point; });
+  }
+  int32 GetVipDataCount() const { return static_cast<int32>(vip_.rows().size()); }
+
+ private:
+  Table<IapData, &IapData::MarketType, &IapData::IapType, &IapData::DataId> products_;
+  Table<PackageData, &PackageData::IapDataId> packages_;
+  Table<PassData, &PassData::Type> passes_;
+  Table<VipData> vip_;
 };

@@ -1,0 +1,37 @@
+#include "tables/MasteryTables.h"
+
+#include <algorithm>
+
+#include "tables/TableReader.h"
+
+using enum CommonDataType;
+
+void MasteryTables::read(TableReader& read) {
+  read(MASTERY, masteries_, available | grouped);
+  for (const MasteryData& mastery : masteries_.rows()) totalMasteryLevel_ += mastery.MaxLevel;
+  read(HERO_TRANSCENDENCE, transcendence_);
+  read(HERO_PASSIVE, passives_, grouped);
+  read(HERO_PASSIVE_ABILITY, passiveAbilities_, firstWins);
+}
+
+int32 MasteryTables::GetCurrentMaxPassiveSkill(int32 heroId, int32 heroLevel) const {
+  auto rows = transcendence_.rows(heroId);
+  if (rows.empty()) return 0;
+  int32 highest = transcendence_.at(heroId, 1).MaxPassiveSkillLevel;
+  for (const HeroTranscendenceData& row : rows)
+    if (row.MaxLevel <= heroLevel) highest = row.MaxPassiveSkillLevel;
+  return highest;
+}
+
+int32 MasteryTables::GetNextHeroLevelToExpandPassiveSkillMaxLevel(int32 heroId, int32 heroLevel) const {
+  auto rows = transcendence_.rows(heroId);
+  if (rows.empty()) return 0;
+  heroLevel = std::max(heroLevel, transcendence_.at(heroId, 1).MaxLevel);
+  auto* next = rows.first([&](auto& row) { return row.MaxLevel > heroLevel; });
+  return next ? next->MaxLevel : 0;
+}
+
+double MasteryTables::GetHeroPassiveValue(const HeroPassiveData& passive, int32 level) const {
+  auto* ability = GetHeroPassiveAbilityData(passive.WholeClass, passive.AbilityType);
+  return ability ? passive.AbilityValue * levelValue(ability->ValueList, level) : 0;
+}
