@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "base/Clock.h"
+#include "codec/Frame.h"
 #include "codec/Payload.h"
 #include "codec/RecordText.h"
 
@@ -15,10 +17,28 @@ bool readAnything(std::string_view stream) {
   return true;
 }
 
-// For a fuzzer: the input is a stream, and a payload as well.
+bool readFrames(std::string_view bytes) {
+  SteppedClock clock;
+  FrameReader all(clock), pieces(clock);
+  std::string whole, pieced;
+  auto into = [](std::string& text) {
+    return [&text](const Packet& packet) {
+      text += std::to_string(packet.protocol) + std::string(packet.payload);
+    };
+  };
+  bool sound = all.read(bytes, into(whole));
+  for (std::size_t i = 0; i < bytes.size(); i += 7)
+    if (!pieces.read(bytes.substr(i, 7), into(pieced))) break;
+  if (whole != pieced) std::abort();
+  return sound;
+}
+
+// For a fuzzer: the input is a stream, a payload, and what comes over a connection.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
   std::string_view bytes(reinterpret_cast<const char*>(data), size);
   readAnything(bytes);
-  if (auto stream = unpackStream(bytes)) readAnything(*stream);
+  std::string_view payload = bytes;
+  if (auto stream = unpackStream(payload)) readAnything(*stream);
+  readFrames(bytes);
   return 0;
 }

@@ -1,0 +1,317 @@
+#include "codec/Network.h"
+
+#include <utility>  // which Asio forgets
+#ifdef __SANITIZE_THREAD__
+#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer knows no fences
+#endif
+#include <boost/asio.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/websocket.hpp>
+#include <list>
+#include <mutex>
+
+#include "base/Log.h"
+#include "codec/Frame.h"
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using Error = boost::system::error_code;
+
+namespace {
+
+// What the network's thread has to end before it can stop.
+class Open {
+ public:
+  virtual ~Open() = default;
+  virtual void end() = 0;
+};
+
+}  // namespace
+
+struct Network::Inside {
+  explicit Inside(const Clock& clock) : clock(clock) {}
+
+  const Clock& clock;
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+  tcp::resolver resolver{io};
+  std::list<std::weak_ptr<Open>> open;  // these two of the network's thread alone
+  bool ending = false;
+
+  // Has the network's thread begin something.
+  template <class Thing>
+  void begin(std::shared_ptr<Thing> thing, std::function<void()> call) {
+    asio::post(io, [this, thing = std::move(thing), call = std::move(call)] {
+      if (ending) return thing->end();
+      add(thing);
+      call();
+    });
+  }
+  // The same for what first needs a peer's address.
+  template <class Thing>
+  void begin(std::shared_ptr<Thing> thing, const std::string& host, int port) {
+    begin(thing, [=, this] {
+      resolver.async_resolve(host, std::to_string(port), [thing](Error error, const auto& addresses) {
+        error ? thing->finish() : thing->connect(addresses);
+      });
+    });
+  }
+  void add(const std::shared_ptr<Open>& thing) {
+    open.remove_if([](const std::weak_ptr<Open>& other) { return other.expired(); });
+    open.push_back(thing);
+  }
+
+  void end() {
+    ending = true;
+    resolver.cancel();
+    for (auto& weak : std::exchange(open, {}))
+      if (auto thing = weak.lock()) thing->end();
+    work.reset();
+  }
+};
+
+namespace {
+
+class SocketLink : public Link, public Open, public std::enable_shared_from_this<SocketLink> {
+ public:
+  SocketLink(std::shared_ptr<Network::Inside> network, tcp::socket socket)
+      : network_(std::move(network)), socket_(std::move(socket)), reader_(network_->clock) {}
+
+  void handle(LinkHandlers handlers) { handlers_ = std::move(handlers); }
+
+  void connect(const tcp::resolver::results_type& addresses) {
+    asio::async_connect(socket_, addresses, [self = shared_from_this()](Error error, const tcp::endpoint&) {
+      if (error || self->ended_) return self->finish();
+      if (self->handlers_.opened) self->handlers_.opened();
+      self->start();
+    });
+  }
+
+  void start() {
+    Error ignored;
+    socket_.set_option(tcp::no_delay(true), ignored);
+    started_ = true;
+    read();
+    write();
+  }
+
+  bool send(const Packet& packet) override {
+    std::lock_guard lock(mutex_);
+    if (closed_ || !appendFrames(waiting_, packet)) return false;
+    if (waiting_.size() > mostWaiting) {
+      logWarning("a peer doesn't read: {} bytes wait for it", waiting_.size());
+      closeLocked();
+      return false;
+    }
+    if (!std::exchange(called_, true))
+      asio::post(network_->io, [self = shared_from_this()] { self->write(); });
+    return true;
+  }
+
+  void close() override {
+    std::lock_guard lock(mutex_);
+    closeLocked();
+  }
+
+  void end() override {
+    handlers_ = {};
+    finish();
+  }
+
+  void finish() {
+    {
+      std::lock_guard lock(mutex_);
+      closed_ = true;
+    }
+    if (std::exchange(ended_, true)) return;
+    Error ignored;
+    socket_.close(ignored);
+    if (auto closed = std::exchange(handlers_, {}).closed) closed();
+  }
+
+ private:
+  static constexpr std::size_t mostWaiting = 16 << 20;
+
+  void closeLocked() {
+    if (std::exchange(closed_, true)) return;
+    asio::post(network_->io, [self = shared_from_this()] { self->finish(); });
+  }
+
+  void read() {
+    socket_.async_read_some(
+        asio::buffer(arrived_), [self = shared_from_this()](Error error, std::size_t size) {
+          if (error || self->ended_) return self->finish();
+          try {
+            bool sound = self->reader_.read({self->arrived_, size}, [&](const Packet& packet) {
+              if (self->handlers_.received) self->handlers_.received(packet);
+            });
+            if (sound) return self->read();
+            logWarning("what a peer sends makes no frames: it is left");
+          } catch (const std::exception& error) {
+            logError("message handler: {}", error.what());
+          }
+          self->finish();
+        });
+  }
+
+  void write() {
+    if (!started_ || ended_ || !sending_.empty()) return;
+    {
+      std::lock_guard lock(mutex_);
+      called_ = false;
+      std::swap(sending_, waiting_);
+    }
+    if (sending_.empty()) return;
+    asio::async_write(socket_, asio::buffer(sending_), [self = shared_from_this()](Error error, std::size_t) {
+      self->sending_.clear();
+      if (error) return self->finish();
+      self->write();
+    });
+  }
+
+  std::shared_ptr<Network::Inside> network_;
+
+  // Of the network's thread alone.
+  tcp::socket socket_;
+  FrameReader reader_;
+  LinkHandlers handlers_;
+  char arrived_[frame::largest];
+  std::string sending_;
+  bool started_ = false;
+  bool ended_ = false;
+
+  std::mutex mutex_;
+  std::string waiting_;  // changes places with what is being sent, so that neither is made anew
+  bool called_ = false;  // the thread knows that something waits
+  bool closed_ = false;
+};
+
+class Listener : public Open, public std::enable_shared_from_this<Listener> {
+ public:
+  using Accept = std::function<LinkHandlers(std::shared_ptr<Link>)>;
+
+  Listener(std::shared_ptr<Network::Inside> network, Accept accept)
+      : network_(std::move(network)), acceptor_(network_->io), accept_(std::move(accept)) {}
+
+  int open(int port) {
+    Error error;
+    acceptor_.open(tcp::v4());
+    acceptor_.set_option(tcp::acceptor::reuse_address(true));
+    acceptor_.bind({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}, error);
+    if (!error) acceptor_.listen(asio::socket_base::max_listen_connections, error);
+    if (!error) return acceptor_.local_endpoint().port();
+    logError("port {} can't be had: {}", port, error.message());
+    return 0;
+  }
+
+  void next() {
+    acceptor_.async_accept([self = shared_from_this()](Error error, tcp::socket socket) {
+      if (!self->acceptor_.is_open()) return;
+      if (!error) {
+        auto link = std::make_shared<SocketLink>(self->network_, std::move(socket));
+        self->network_->add(link);
+        link->handle(self->accept_(link));
+        link->start();
+      }
+      self->next();
+    });
+  }
+
+  void end() override {
+    Error ignored;
+    acceptor_.close(ignored);
+  }
+
+ private:
+  std::shared_ptr<Network::Inside> network_;
+  tcp::acceptor acceptor_;
+  Accept accept_;
+};
+
+// One question to a WebSocket service.
+class Question : public Open, public std::enable_shared_from_this<Question> {
+ private:
+  // The next step, unless the last one failed.
+  template <class Step>
+  auto then(Step step) {
+    return [self = shared_from_this(), step](Error error, auto... result) {
+      if (error) return self->finish();
+      step(result...);
+    };
+  }
+
+ public:
+  using Answered = std::function<void(std::optional<std::string>)>;
+
+  Question(std::shared_ptr<Network::Inside> network, std::string host, std::string text, Answered answered)
+      : network_(std::move(network)),
+        socket_(network_->io),
+        host_(std::move(host)),
+        text_(std::move(text)),
+        answered_(std::move(answered)) {}
+
+  void connect(const tcp::resolver::results_type& addresses) {
+    socket_.read_message_max(longestAnswer);
+    asio::async_connect(socket_.next_layer(), addresses, then([this](auto...) {
+                          socket_.async_handshake(
+                              host_, "/", then([this](auto...) {
+                                socket_.async_write(
+                                    asio::buffer(text_), then([this](auto...) {
+                                      socket_.async_read(
+                                          answer_, then([this](auto...) {
+                                            finish(boost::beast::buffers_to_string(answer_.data()));
+                                          }));
+                                    }));
+                              }));
+                        }));
+  }
+
+  void finish(std::optional<std::string> answer = {}) {
+    Error ignored;
+    socket_.next_layer().close(ignored);
+    if (auto answered = std::exchange(answered_, nullptr)) answered(std::move(answer));
+  }
+
+  void end() override {
+    answered_ = nullptr;
+    finish();
+  }
+
+ private:
+  static constexpr std::size_t longestAnswer = 64 << 10;
+
+  std::shared_ptr<Network::Inside> network_;
+  boost::beast::websocket::stream<tcp::socket> socket_;
+  std::string host_, text_;
+  boost::beast::flat_buffer answer_;
+  Answered answered_;
+};
+
+}  // namespace
+
+Network::Network(const Clock& clock)
+    : inside_(std::make_shared<Inside>(clock)), thread_([inside = inside_] { inside->io.run(); }) {}
+
+Network::~Network() {
+  asio::post(inside_->io, [inside = inside_] { inside->end(); });
+  thread_.join();
+}
+
+std::shared_ptr<Link> Network::connect(const std::string& host, int port, LinkHandlers handlers) {
+  auto link = std::make_shared<SocketLink>(inside_, tcp::socket(inside_->io));
+  link->handle(std::move(handlers));
+  inside_->begin(link, host, port);
+  return link;
+}
+
+int Network::listen(int port, std::function<LinkHandlers(std::shared_ptr<Link>)> accept) {
+  auto listener = std::make_shared<Listener>(inside_, std::move(accept));
+  port = listener->open(port);
+  if (port) inside_->begin(listener, [listener] { listener->next(); });
+  return port;
+}
+
+void Network::ask(const std::string& host, int port, std::string text,
+                  std::function<void(std::optional<std::string>)> answered) {
+  inside_->begin(std::make_shared<Question>(inside_, host, std::move(text), std::move(answered)), host, port);
+}

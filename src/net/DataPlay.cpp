@@ -1,0 +1,155 @@
+#include "net/DataPlay.h"
+
+#include "app/Application.h"
+#include "app/DataGame.h"
+#include "app/Popup.h"
+#include "app/SceneUtil.h"
+#include "app/SocialManager.h"
+#include "engine/Engine.h"
+#include "net/BinaryLog.h"
+#include "net/NetworkManager.h"
+
+namespace {
+
+ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
+
+// "BR" of "pt-BR"
+std::string region(const std::string& language) {
+  std::size_t dash = language.rfind('-');
+  return dash != std::string::npos && language.size() - dash == 3 ? language.substr(dash + 1) : "";
+}
+
+void showCloudFailure() {
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_CLOUD_LOAD"), .content = GetText("TEXT_CLOUD_LOAD_FAIL"), .cancel = true});
+}
+
+}  // namespace
+
+void DataPlay::PreInit() {
+  listen(received<VersionSuccessResPacket>(), &DataPlay::takeVersions);
+  listen(received<VersionFailResPacket>(), &DataPlay::versionRefused);
+  listen(received<DownloadDataSuccessResPacket>(), &DataPlay::takeTable);
+  listen(received<CreateUserSuccessResPacket>(), &DataPlay::accountMade);
+  listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
+  listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);
+  listen(received<PROTOCOL::REPORT_CHAT_VIOLATION_RES>(),
+         [] { Popup::Notification(GetText("TEXT_REPORT_CHAT_VIOLATION_OK")); });
+}
+
+// The login, in its order. The network manager begins it when the connection is there, with a request for the
+// versions of all tables, or goes on with an earlier one.
+
+void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
+  for (const auto& [version, table] : answer.CommonDataVersions)
+    DataGame::Instance->store().setServerVersion(table, version);
+  checkTables();
+}
+
+// Outdated tables come one at a time.
+void DataPlay::checkTables() {
+  auto outdated = DataGame::Instance->store().firstOutdated();
+  NetworkManager::Instance->SetVisibleDownloadText(outdated.has_value());
+  if (outdated) {
+    send(DownloadDataReqPacket{*outdated});
+    return;
+  }
+  DataGame::Instance->Load();
+  NetworkManager::Instance->Loading(false);
+  ConnectToServer();
+}
+
+void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
+  DataGame::Instance->store().update(answer.Type,
+                                     {reinterpret_cast<const char*>(answer.Data.data()), answer.Data.size()});
+  checkTables();
+}
+
+void DataPlay::ConnectToServer() {
+  if (stored().Guid.empty())
+    send(CreateUserReqPacket{"", MarketType::MARKET_GOOGLE, stored().Language,
+                             region(Application::deviceLanguage()), 0});
+  else
+    send(ConnectReqPacket{stored().Guid, stored().Language});
+}
+
+void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
+  // Nothing of an earlier account may get into the new one.
+  BinaryLog::Instance->snapshots().DeleteAllProperty();
+  stored().Guid = answer.Guid;
+  DataGame::Instance->SaveClientStoredData();
+  ConnectToServer();
+}
+
+// Now the server sends the account, and the player model ends the login with GameStart.
+
+void DataPlay::GameStart() {
+  if (Node* canvas = engine().findShown("TempCanvas")) canvas->setActive(false);
+  SceneUtil::Loading("Loading", false);
+}
+
+// Where the login ends
+
+void DataPlay::versionRefused(const VersionFailResPacket& answer) {
+  switch (answer.Result) {
+    case PACKET_RESULT::QA_MODE:
+      return NetworkManager::Instance->ConnectedStatePopup(false);
+    case PACKET_RESULT::VERSION_CHANGED:
+      return VersionNotMatched();
+    case PACKET_RESULT::SERVER_MAINTENANCE:
+      return NetworkManager::Instance->ConnectedStatePopup(true);
+    default:
+      return OnPacketFail(answer.Result);
+  }
+}
+
+void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
+  switch (answer.Result) {
+    case PACKET_RESULT::RECONNECT_NO_PLAYER:
+    case PACKET_RESULT::RECONNECT_EXPIRED:
+      return Application::Quit();
+    case PACKET_RESULT::VERSION_CHANGED:
+      return VersionNotMatched();
+    case PACKET_RESULT::SERVER_MAINTENANCE:
+      return NetworkManager::Instance->ConnectedStatePopup(true);
+    default:
+      return OnPacketFail(answer.Result);
+  }
+}
+
+void DataPlay::VersionNotMatched() {
+  Popup::ShowOKCancel({.title = GetText("TEXT_NOTMATCH_VERSION_TITLE"),
+                       .content = GetText("TEXT_NOTMATCH_VERSION_CONTENT_1"),
+                       .onOK =
+                           [] {
+                             Application::OpenURL(Application::settings().storePage);
+                             Application::Quit();
+                           },
+                       .cancel = true});
+}
+
+// The account itself
+
+void DataPlay::accountDeleted() {
+  stored().Guid.clear();
+  DataGame::Instance->SaveClientStoredData();
+  SocialManager::Instance->SaveDataIntoPlatformCloud(
+      [] {
+        Popup::ShowOKCancel({.title = GetText("TEXT_NOTIFICATION_DELETE_CHARACTER_TITLE"),
+                             .content = GetText("TEXT_NOTIFICATION_DELETE_CHARACTER_DESC"),
+                             .onOK = [] { Application::Quit(); }});
+      },
+      [] { Application::Quit(); });
+}
+
+void DataPlay::LoadDataFromCloud() {
+  NetworkManager::Instance->Loading(true);
+  SocialManager::Instance->SignInPlatform([this](bool signedIn) {
+    stored().SetLanguage(Application::deviceLanguage());
+    if (signedIn)
+      return SocialManager::Instance->LoadDataFromPlatformCloud([this] { ConnectToServer(); },
+                                                                showCloudFailure);
+    NetworkManager::Instance->Loading(false);
+    showCloudFailure();
+  });
+}

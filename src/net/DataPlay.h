@@ -1,0 +1,44 @@
+// The way from an open connection to the running game, and what the player is told when the server refuses
+// something.
+#pragma once
+
+#include <string>
+
+#include "app/SingletonObject.h"
+#include "records/messages/Connection.h"
+
+class DataPlay : public SingletonObject<DataPlay> {
+ public:
+  // Logs the account in, or makes one when this device has none.
+  void ConnectToServer();
+  // Brings an account back from the cloud and logs it in.
+  void LoadDataFromCloud();
+  // The account is there and set up: the game begins with the loading scene.
+  void GameStart();
+
+  // Fills the pools of the whole game, once a run.
+  void CreateObjectPool();
+  float CreatePoolProgress() const;
+  bool IsCreatePool() const { return CreatePoolProgress() == 1; }
+
+  void OnPacketFail(PACKET_RESULT result);
+  void VersionNotMatched();
+
+  void PreInit() override;
+
+ private:
+  void takeVersions(const VersionSuccessResPacket& answer);
+  void versionRefused(const VersionFailResPacket& answer);
+  void checkTables();
+  void takeTable(const DownloadDataSuccessResPacket& answer);
+  void accountMade(const CreateUserSuccessResPacket& answer);
+  void resumeRefused(const ReconnectFailResPacket& answer);
+  void accountDeleted();
+  void startAnew();
+
+  bool poolsWanted_ = false;
+  int createPoolCount_ = 0;
+};
+
+// The text that tells of a refusal; empty when none does.
+std::string failureAlias(PACKET_RESULT result);

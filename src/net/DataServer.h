@@ -1,0 +1,17 @@
+// The server's clock, by which all rules of the game go. Between two logins it runs as the device's does.
+#pragma once
+
+#include "app/SingletonObject.h"
+#include "base/DateTime.h"
+
+class DataServer : public SingletonObject<DataServer> {
+ public:
+  void SetServerTime(DateTime server);
+  // Before the first login, the device's time.
+  DateTime GetServerTime() const;
+
+  void PreInit() override;
+
+ private:
+  DateTime serverTime_, clientTime_;
+};

@@ -1,0 +1,36 @@
+#include "net/Messages.h"
+
+#include <map>
+
+#include "codec/Frame.h"
+#include "net/NetworkManager.h"
+
+namespace {
+std::map<PROTOCOL, Channel*>& channels() {
+  static std::map<PROTOCOL, Channel*> all;
+  return all;
+}
+}  // namespace
+
+Channel::Channel(PROTOCOL id) { channels()[id] = this; }
+
+Channel* Channel::find(PROTOCOL id) {
+  auto found = channels().find(id);
+  return found == channels().end() ? nullptr : found->second;
+}
+
+Event<PACKET_RESULT>& failed() {
+  static Event<PACKET_RESULT> event;
+  return event;
+}
+
+bool isConnected() { return NetworkManager::Instance && NetworkManager::Instance->IsConnected(); }
+
+bool sendPayload(PROTOCOL id, std::string payload, GiveBack giveBack) {
+  if (isConnected() && payload.size() <= frame::largestPayload) {
+    NetworkManager::Instance->Send({id, std::move(payload), std::move(giveBack)});
+    return true;
+  }
+  if (giveBack) giveBack();
+  return false;
+}

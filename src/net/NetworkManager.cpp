@@ -1,0 +1,256 @@
+#include "net/NetworkManager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/Application.h"
+#include "app/DataGame.h"
+#include "app/Popup.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "net/DataPlay.h"
+#include "net/DummyClientManager.h"
+#include "records/messages/Connection.h"
+
+namespace {
+
+constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
+constexpr int mostResumes = 3;
+
+PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }
+
+bool hasAnswer(PROTOCOL request) {
+  const Message* next = findMessage(static_cast<int32>(offset(request, 1)));
+  return next && next->name.ends_with("_RES");
+}
+
+// Every refusal is a record of one result. What can't be read is an ERROR.
+PACKET_RESULT readRefusal(const Message& message, std::string_view payload) {
+  PACKET_RESULT result = PACKET_RESULT::ERROR;
+  auto stream = unpackStream(payload);
+  return stream && readStream(*stream, *findWireType(message.record), &result) ? result : PACKET_RESULT::ERROR;
+}
+
+}  // namespace
+
+NetworkManager::NetworkManager(NetworkSettings settings) : settings_(std::move(settings)), network_(clock_) {}
+NetworkManager::~NetworkManager() = default;
+
+void NetworkManager::PreInit() {
+  listen(engine().beforeSteps, &NetworkManager::frameStep);
+  auto keepToken = [this](const auto& answer) {
+    resumeToken_ = answer.ResumeToken;
+    reconnectingCount_ = 0;
+  };
+  listen(received<ConnectSuccessResPacket>(), keepToken);
+  listen(received<ReconnectSuccessResPacket>(), keepToken);
+  listen(received<PROTOCOL::SERVER_MAINTENANCE_NOTIFY>(), [this] {
+    serverMaintenance_ = true;
+    ConnectedStatePopup(true);
+  });
+
+  if (Node* screen = engine().templates->make("NetworkLoading", node().addLayer("Canvas Network"))) {
+    loadingScreen_ = screen->find("Loading");
+    spinner_ = screen->find("Image");
+    downloadText_ = screen->find("Downloading");
+  }
+}
+
+// Finding the server
+
+void NetworkManager::ConnectToServer() {
+  if (bridge_ || bots_) return;
+  if (settings_.bots > 0) {
+    bots_ = std::make_unique<DummyClientManager>(network_, settings_,
+                                                 Application::settings().data / "StoredUserIdList");
+    return;
+  }
+  bridge_ = std::make_unique<NetworkBridge>(network_);
+  listen(bridge_->NetworkStatusChangedEvent, &NetworkManager::onStatusChanged);
+  network_.ask(settings_.host, settings_.lookupPort, VERSION,
+               [this, &engine = engine(), self = Weak<Living>(this)](std::optional<std::string> answer) {
+                 if (answer) engine.post(self, [this, address = *answer] { useServer(address); });
+               });
+  start(waitForLookup());
+}
+
+Routine NetworkManager::waitForLookup() {
+  co_await seconds(lookupPatience);
+  if (!inquiryConnected_) connect(settings_.host, settings_.gamePort);
+}
+
+// The answer is an address and a port with a colon between them; more may follow behind another one.
+void NetworkManager::useServer(const std::string& address) {
+  std::size_t colon = address.find(':');
+  int port = 0;
+  if (colon != std::string::npos)
+    std::from_chars(address.data() + colon + 1, address.data() + address.size(), port);
+  if (colon == 0 || port < 1 || port > 65535) return logWarning("\"{}\" is no server's address", address);
+  inquiryConnected_ = true;
+  connect(address.substr(0, colon), port);
+}
+
+void NetworkManager::connect(const std::string& host, int port) {
+  if (!IsConnected()) bridge_->Connect(host, port);
+  start(checkConnectSuccess());
+}
+
+Routine NetworkManager::checkConnectSuccess() {
+  co_await seconds(answerPatience);
+  if (noResponse_) ConnectedStatePopup(false);
+}
+
+// What becomes of the connection
+
+void NetworkManager::onStatusChanged(NetworkEvent event) {
+  logInfo("the connection: {}", nameOf(event));
+  if (failed_) return ConnectedStatePopup(false);
+  if (event == NetworkEvent::Disconnected) {
+    ConnectionLostEvent();
+    for (Request& request : std::exchange(unanswered_, {}))
+      if (request.giveBack) request.giveBack();
+  }
+  if (serverMaintenance_) return ConnectedStatePopup(true);
+  switch (event) {
+    case NetworkEvent::Connected:
+      Loading(false);
+      goOn();
+      return logIn();
+    case NetworkEvent::Disconnected:
+      return Loading(true);
+    case NetworkEvent::NotConnected:
+      return ConnectedStatePopup(false);
+  }
+}
+
+void NetworkManager::logIn() {
+  // Requests that have waited for the connection go out behind the login. Without an earlier login there is
+  // only what belonged to a login that has to begin again.
+  auto waiting = std::exchange(sendingQueue_, {});
+  const Text guid = DataGame::Instance->clientStoredData.Guid;
+  if (resumeToken_.absent()) {
+    send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT), guid.empty() ? Text() : guid});
+  } else if (reconnectingCount_++ < mostResumes) {
+    send(ReconnectReqPacket{guid, resumeToken_, VERSION});
+    std::ranges::move(waiting, std::back_inserter(sendingQueue_));
+  } else {
+    ConnectedStatePopup(false);
+  }
+}
+
+void NetworkManager::Disconnect() {
+  if (bridge_) bridge_->Disconnect();
+}
+
+bool NetworkManager::IsWaiting() const {
+  if (!bridge_ || state_ != State::Fine) return false;
+  return !IsConnected() || !sendingQueue_.empty() || !unanswered_.empty();
+}
+
+// What the player sees of it
+
+void NetworkManager::Loading(bool on) {
+  if (loadingScreen_) loadingScreen_->setActive(on);
+}
+
+void NetworkManager::SetVisibleDownloadText(bool visible) {
+  if (downloadText_) downloadText_->setActive(visible);
+}
+
+void NetworkManager::networkLoading(const Message& message) {
+  if (message.busy == Message::Keeps) return;
+  Loading(message.busy == Message::Shows);
+  if (message.busy == Message::Hides) noResponse_ = false;
+}
+
+void NetworkManager::ConnectedStatePopup(bool serverMaintenance) {
+  State state = serverMaintenance ? State::Maintenance : State::NotConnected;
+  if (state_ == state) return;
+  if (state_ == State::Fine) timeScale_ = std::exchange(engine().time.scale, 0);
+  state_ = state;
+  if (statePopup_) statePopup_->Hide();
+  Loading(false);
+}
+
+void NetworkManager::showState() {
+  bool maintenance = state_ == State::Maintenance;
+  statePopup_ = Popup::ShowOKCancel(
+      {.title = GetText(maintenance ? "TEXT_SERVER_MAINTENANCE_TITLE" : "TEXT_NONE_CONNECTED_SERVER_TITLE"),
+       .content =
+           GetText(maintenance ? "TEXT_SERVER_MAINTENANCE_POPUP_NOTICE" : "TEXT_NONE_CONNECTED_SERVER_BODY"),
+       .onOK =
+           [] {
+             Application::OpenURL(Application::settings().homePage);
+             Application::Quit();
+           },
+       .onCancel = [] { Application::Quit(); },
+       .okAlias = "TEXT_HOMEPAGE",
+       .cancelAlias = "TEXT_CLOSE"});
+}
+
+void NetworkManager::goOn() {
+  if (state_ != State::NotConnected) return;
+  state_ = State::Fine;
+  engine().time.scale = timeScale_;
+  if (statePopup_) statePopup_->Hide();
+}
+
+// A frame
+
+void NetworkManager::frameStep() {
+  constexpr float turn = 360 * Time::fixedStep;
+  if (spinner_) spinner_->rotation -= turn;
+  // The back key may have closed it, but there is nothing to go back to.
+  if (state_ != State::Fine && !statePopup_) showState();
+
+  if (bots_) bots_->Update(engine().time.realNow);
+  if (!bridge_) return;
+  bridge_->Update(engine().time.realNow);
+  if (!IsConnected()) return;
+  bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
+  for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
+    Request& next = sendingQueue_.front();
+    if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
+    if (hasAnswer(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack)});
+  }
+}
+
+void NetworkManager::Send(Request request) {
+  networkLoading(*findMessage(static_cast<int32>(request.id)));
+  sendingQueue_.push_back(std::move(request));
+}
+
+void NetworkManager::onReceived(const Packet& packet) {
+  const Message* message = findMessage(packet.protocol);
+  if (!message || failed_) return;
+
+  if (message->name.ends_with("_RES")) {
+    answered(offset(message->id, -1));
+  } else if (message->name.ends_with("_FAIL")) {
+    if (GiveBack giveBack = answered(offset(message->id, -2))) giveBack();
+  }
+
+  if (message->reader == Message::Failure) {
+    PACKET_RESULT result = readRefusal(*message, packet.payload);
+    DataPlay::Instance->OnPacketFail(result);
+    if (message->event) failed()(result);
+  }
+
+  Channel* channel = Channel::find(message->id);
+  if (channel && !channel->receive(packet.payload)) {
+    logError("{} can't be read", message->name);
+    // An account with a gap must not be played: the gap would be uploaded.
+    failed_ = resumeToken_.empty();
+    if (failed_) ConnectedStatePopup(false);
+  }
+  networkLoading(*message);
+}
+
+// Requests of one kind are answered in their order.
+GiveBack NetworkManager::answered(PROTOCOL request) {
+  auto found = std::ranges::find(unanswered_, request, &Request::id);
+  if (found == unanswered_.end()) return {};
+  GiveBack giveBack = std::move(found->giveBack);
+  unanswered_.erase(found);
+  return giveBack;
+}

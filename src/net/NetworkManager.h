@@ -1,0 +1,101 @@
+// The game's connection to its server: finds the server, stays connected, sends what is asked and hands on
+// what comes. It covers the screen while an answer is due, and tells the player when there is no connection.
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "app/PopupManager.h"
+#include "base/Clock.h"
+#include "codec/Protocol.h"
+#include "net/Messages.h"
+#include "net/NetworkBridge.h"
+
+// Where the services are; a server program on this machine offers all of them.
+struct NetworkSettings {
+  std::string host = "127.0.0.1";
+  int lookupPort = 32000;  // tells where the game server is
+  int gamePort = 26000;    // of the game server, should nobody tell
+  int translationPort = 30000;
+  int bots = 0;  // so many players without a game, in place of the real one
+};
+
+class DummyClientManager;
+
+class NetworkManager : public SingletonObject<NetworkManager> {
+ public:
+  static constexpr const char* VERSION = "0.55";
+
+  explicit NetworkManager(NetworkSettings settings = {});
+  ~NetworkManager() override;
+
+  // Finds the server and begins the login. Only the first call counts.
+  void ConnectToServer();
+  bool IsConnected() const { return bridge_ && bridge_->IsConnected(); }
+  void Disconnect();
+  bool ServerMaintenance() const { return serverMaintenance_; }
+  // Whether the game waits for the server: to be connected, or for an answer.
+  bool IsWaiting() const;
+
+  struct Request {
+    PROTOCOL id;
+    std::string payload;
+    GiveBack giveBack;
+  };
+  // For send(...) in Messages.h. Requests go out once a frame.
+  void Send(Request request);
+
+  // The cover over the screen, and the line that says that tables are being fetched.
+  void Loading(bool on);
+  void SetVisibleDownloadText(bool visible);
+  // The game stands still, and all that the player can do is leave. Maintenance stays until the end; without
+  // it the game goes on when the connection comes back.
+  void ConnectedStatePopup(bool serverMaintenance);
+
+  const NetworkSettings& settings() const { return settings_; }
+  Network& network() { return network_; }
+
+  // The connection has broken: what was sent last may not have arrived.
+  inline static Event<> ConnectionLostEvent;
+
+  void PreInit() override;
+
+ private:
+  void findServer();
+  Routine waitForLookup();
+  void useServer(const std::string& address);
+  void connect(const std::string& host, int port);
+  Routine checkConnectSuccess();
+  void onStatusChanged(NetworkEvent event);
+  void logIn();
+
+  void goOn();
+
+  void frameStep();
+  void onReceived(const Packet& packet);
+  GiveBack answered(PROTOCOL request);
+  void showState();
+  void networkLoading(const Message& message);
+
+  NetworkSettings settings_;
+  SystemClock clock_;
+  Network network_;
+  std::unique_ptr<NetworkBridge> bridge_;
+  std::unique_ptr<DummyClientManager> bots_;
+  std::deque<Request> sendingQueue_, unanswered_;
+
+  Text resumeToken_;           // empty before the first login
+  int reconnectingCount_ = 0;  // logins resumed without an answer
+  bool noResponse_ = true;
+  bool inquiryConnected_ = false;
+  bool serverMaintenance_ = false;
+  bool failed_ = false;  // the login has come in parts that can't be read
+
+  Node* loadingScreen_ = nullptr;
+  Node* spinner_ = nullptr;
+  Node* downloadText_ = nullptr;
+  enum class State { Fine, NotConnected, Maintenance } state_ = State::Fine;
+  Weak<StackPopup> statePopup_;
+  double timeScale_ = 1;  // before the game was stopped
+};

@@ -1,0 +1,189 @@
+#include "NetGame.h"
+#include "base/Files.h"
+#include "tables/TablePacking.h"
+
+namespace {
+
+using LoginTest = NetGame;
+
+ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
+
+TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
+  begin();
+  stored().Language = Language::GERMAN;
+  writeFile(folder / "d1", "of an earlier account");
+  connect();
+  auto version = heard<VersionReqPacket>();
+  EXPECT_EQ(version.PacketVer, "0.55");
+  EXPECT_EQ(version.CommonDataCount, 127);
+  EXPECT_TRUE(version.UserId.absent());
+  EXPECT_TRUE(shows("Loading"));
+
+  auto announced = versions();
+  auto& rules = announced.CommonDataVersions[static_cast<std::size_t>(CommonDataType::RULE_SERVER) - 1];
+  auto& help = announced.CommonDataVersions[static_cast<std::size_t>(CommonDataType::HELP) - 1];
+  rules.Version = help.Version = 900;
+  say(announced);
+  for (auto table : {CommonDataType::RULE_SERVER, CommonDataType::HELP}) {
+    EXPECT_EQ(heard<DownloadDataReqPacket>().Type, table);
+    EXPECT_TRUE(shows("Downloading"));
+    std::string packed =
+        packTable("<root><item><version>900</version><id_alias>NEW</id_alias><value>7</value></item></root>");
+    DownloadDataSuccessResPacket answer{.Type = table};
+    answer.Data.assign(packed.begin(), packed.end());
+    say(answer);
+  }
+
+  auto create = heard<CreateUserReqPacket>();
+  EXPECT_EQ(create.Name, "");
+  EXPECT_EQ(create.MarketType, MarketType::MARKET_GOOGLE);
+  EXPECT_EQ(create.Language, Language::GERMAN);
+  EXPECT_FALSE(shows("Downloading"));
+  EXPECT_EQ(DataGame::Instance->CommonData()->GetRuleServer("NEW"), 7);
+  say(CreateUserSuccessResPacket{.Guid = "new key"});
+  EXPECT_EQ(heard<ConnectReqPacket>().Guid, "new key");
+  EXPECT_FALSE(BinaryLog::Instance->snapshots().FileExists(PropertySyncType::USER));
+
+  DataGame::Instance->LoadClientStoredData();
+  EXPECT_EQ(stored().Guid, "new key");
+}
+
+TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
+  begin();
+  logIn();
+  clock.step(90);
+  EXPECT_EQ(DataServer::Instance->GetServerTime().date(), DateTime(2026, 1, 2));
+  EXPECT_GE(DataServer::Instance->GetServerTime(), DateTime(2026, 1, 2, 0, 1, 30));
+
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  EXPECT_EQ(heard<ReconnectReqPacket>().ResumeToken, "first");
+  say(ReconnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 3), .ResumeToken = "second"});
+  ASSERT_TRUE(comes([] { return !NetworkManager::Instance->IsWaiting(); }));
+
+  // Three more that nobody answers, then it is over.
+  for (int i = 0; i < 3; ++i) {
+    server.hangUp();
+    ASSERT_TRUE(comes([&] { return server.accept(); }));
+    EXPECT_EQ(heard<ReconnectReqPacket>().ResumeToken, "second");
+  }
+  EXPECT_EQ(engine.time.scale, 1);
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept() || engine.time.scale == 0; }));
+  EXPECT_TRUE(
+      comes([&] { return engine.time.scale == 0 && shows(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")); }));
+  EXPECT_TRUE(server.heard().empty());
+}
+
+TEST_F(LoginTest, RequestsOfTheLastMomentFollowTheResume) {
+  begin();
+  logIn();
+  server.hangUp();
+  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  EXPECT_TRUE(send(DeleteUserReqPacket{}));
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  heard<ReconnectReqPacket>();
+  heard<DeleteUserReqPacket>();
+}
+
+TEST_F(LoginTest, SilentServerStopsTheGameUntilItIsBack) {
+  begin();
+  connect();
+  heard<VersionReqPacket>();
+  frame(15);
+  frame(15);
+  std::string title = GetText("TEXT_NONE_CONNECTED_SERVER_TITLE");
+  EXPECT_TRUE(shows(title));
+  EXPECT_EQ(engine.time.scale, 0);
+
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  heard<VersionReqPacket>();
+  EXPECT_FALSE(shows(title));
+  EXPECT_EQ(engine.time.scale, 1);
+
+  server.refuse();
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return shows(title); }));
+  PopupManager::Instance->ClosePopup();
+  frame();
+  frame();
+  EXPECT_TRUE(shows(title));
+  engine.input.tap(*engine.findShown(title)->find("Cancel"));
+  EXPECT_EQ(quits, 1);
+}
+
+TEST_F(LoginTest, MaintenanceEndsEverything) {
+  begin();
+  logIn();
+  server.say({static_cast<int32>(PROTOCOL::SERVER_MAINTENANCE_NOTIFY), ""});
+  std::string title = GetText("TEXT_SERVER_MAINTENANCE_TITLE");
+  ASSERT_TRUE(comes([&] { return shows(title); }));
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  rest();
+  EXPECT_TRUE(server.heard().empty());
+  EXPECT_TRUE(shows(title));
+  EXPECT_EQ(engine.time.scale, 0);
+}
+
+TEST_F(LoginTest, UnreadableAccountIsNotPlayed) {
+  begin();
+  connect();
+  heard<VersionReqPacket>();
+  server.say({static_cast<int32>(PROTOCOL::VERSION_RES), "????"});
+  EXPECT_TRUE(comes([&] { return shows(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")); }));
+  say(versions());
+  rest();
+  EXPECT_TRUE(server.heard().empty());
+}
+
+TEST_F(LoginTest, UnknownKeyCanBecomeANewAccount) {
+  begin();
+  stored().Guid = "lost";
+  connect();
+  heard<VersionReqPacket>();
+  say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
+  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
+  engine.input.tap(*engine.findShown("Cancel"));
+  EXPECT_EQ(heard<CreateUserReqPacket>().Name, "");
+  EXPECT_EQ(stored().Guid, "");
+  EXPECT_EQ(quits, 0);
+}
+
+struct Refusal {
+  PROTOCOL answer;
+  PACKET_RESULT result;
+  const char* title;  // none: the game ends at once
+  double timeScale;
+};
+class RefusalTest : public NetGame, public testing::WithParamInterface<Refusal> {};
+
+TEST_P(RefusalTest, EndsTheLogin) {
+  begin();
+  connect();
+  heard<VersionReqPacket>();
+  // All refusals look alike but for their names.
+  auto [answer, result, title, timeScale] = GetParam();
+  std::string payload;
+  if (answer == PROTOCOL::VERSION_FAIL) payload = writePayload(VersionFailResPacket{result});
+  if (answer == PROTOCOL::CONNECT_FAIL) payload = writePayload(ConnectFailResPacket{result});
+  if (answer == PROTOCOL::RECONNECT_FAIL) payload = writePayload(ReconnectFailResPacket{result});
+  server.say({static_cast<int32>(answer), payload});
+  EXPECT_TRUE(comes([&, title = title] { return title ? shows(GetText(title)) : quits > 0; }));
+  EXPECT_EQ(engine.time.scale, timeScale);
+}
+
+using enum PACKET_RESULT;
+INSTANTIATE_TEST_SUITE_P(
+    , RefusalTest,
+    testing::Values(
+        Refusal{PROTOCOL::VERSION_FAIL, QA_MODE, "TEXT_NONE_CONNECTED_SERVER_TITLE", 0},
+        Refusal{PROTOCOL::VERSION_FAIL, VERSION_CHANGED, "TEXT_NOTMATCH_VERSION_TITLE", 1},
+        Refusal{PROTOCOL::VERSION_FAIL, SERVER_MAINTENANCE, "TEXT_SERVER_MAINTENANCE_TITLE", 0},
+        Refusal{PROTOCOL::CONNECT_FAIL, CONNECT_BANNED, "TEXT_NOTIFICATION_CONNECT_BANNED_TITLE", 0},
+        Refusal{PROTOCOL::CONNECT_FAIL, CONNECT_DUPLICATED, "TEXT_NOTIFICATION_CONNECT_DUPLICATED_TITLE", 1},
+        Refusal{PROTOCOL::RECONNECT_FAIL, VERSION_CHANGED, "TEXT_NOTMATCH_VERSION_TITLE", 1},
+        Refusal{PROTOCOL::RECONNECT_FAIL, RECONNECT_EXPIRED, nullptr, 1}));
+
+}  // namespace

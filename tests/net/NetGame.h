@@ -1,0 +1,125 @@
+// A game without a window that talks to a server in the hands of the test.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "Peer.h"
+#include "app/Application.h"
+#include "app/DataGame.h"
+#include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "app/SocialManager.h"
+#include "engine/Button.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "net/BinaryLog.h"
+#include "net/DataPlay.h"
+#include "net/DataServer.h"
+#include "net/NetworkManager.h"
+#include "records/messages/Connection.h"
+
+// Empty at first, and gone at the end.
+struct TestFolder : std::filesystem::path {
+  explicit TestFolder(const char* name) : path(std::filesystem::path(testing::TempDir()) / name) {
+    std::filesystem::remove_all(*this);
+  }
+  ~TestFolder() { std::filesystem::remove_all(*this); }
+};
+
+class NetGame : public testing::Test {
+ protected:
+  NetGame() {
+    templates.load("assets/templates");
+    engine.templates = &templates;
+  }
+
+  // The managers, as they are when the program starts.
+  void begin(NetworkSettings settings = {.lookupPort = 1}) {  // nobody is there
+    addManager<Application>(engine, "Application", Settings{.data = folder}, clock, [this] { ++quits; });
+    addManager<DataGame>(engine, "DataGame").Load();
+    addManager<ObjectPool>(engine, "ObjectPool");
+    addManager<DataServer>(engine, "DataServer");
+    addManager<PopupManager>(engine, "PopupManager");
+    addManager<Popup>(engine, "Popup");
+    settings.gamePort = server.port();
+    addManager<NetworkManager>(engine, "NetworkManager", settings);
+    addManager<BinaryLog>(engine, "BinaryLog");
+    addManager<DataPlay>(engine, "DataPlay");
+    frame();
+    ObjectPool::Instance->CreatePool("Notify", 3);
+    for (int i = 0; i < 4; ++i) frame();
+  }
+
+  void frame(double seconds = 0.001) {
+    clock.step(seconds);
+    engine.update(seconds);
+    engine.finish(nullptr);
+  }
+  template <class Condition>
+  bool comes(Condition condition) {
+    return eventually([&] {
+      frame();
+      return condition();
+    });
+  }
+
+  // Time enough for whatever might still happen.
+  void rest() {
+    for (int i = 0; i < 50; ++i) {
+      frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+
+  // The server hears this request next.
+  template <class Request>
+  Request heard() {
+    Request request;
+    auto& all = server.heard();
+    EXPECT_TRUE(comes([&] { return !server.heard().empty(); })) << Request::recordName;
+    if (all.empty()) return request;
+    EXPECT_EQ(nameOf(static_cast<PROTOCOL>(all.front().protocol)), nameOf(protocolOf<Request>()));
+    std::string_view payload = all.front().payload;
+    EXPECT_TRUE(readPayload(payload, request));
+    all.erase(all.begin());
+    return request;
+  }
+  template <class Answer>
+  void say(const Answer& answer) {
+    server.say({static_cast<int32>(protocolOf<Answer>()), writePayload(answer)});
+  }
+
+  // Connects without a lookup service, which takes ten seconds.
+  void connect() {
+    NetworkManager::Instance->ConnectToServer();
+    frame(10);
+    ASSERT_TRUE(comes([&] { return server.accept(); }));
+  }
+  // All tables as the client has them.
+  VersionSuccessResPacket versions() const {
+    VersionSuccessResPacket answer;
+    for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table) {
+      auto type = static_cast<CommonDataType>(table);
+      answer.CommonDataVersions.push_back({DataGame::Instance->store().version(type), type});
+    }
+    return answer;
+  }
+  void logIn() {
+    DataGame::Instance->clientStoredData.Guid = "key";
+    connect();
+    heard<VersionReqPacket>();
+    say(versions());
+    heard<ConnectReqPacket>();
+    say(ConnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 2), .ResumeToken = "first"});
+    ASSERT_TRUE(comes([] { return !NetworkManager::Instance->IsWaiting(); }));
+  }
+
+  bool shows(std::string_view node) { return engine.findShown(node) != nullptr; }
+
+  TestFolder folder{"vorn_net"};
+  SteppedClock clock;
+  Templates templates;
+  int quits = 0;
+  Peer server;
+  Engine engine;
+};

@@ -1,0 +1,162 @@
+#include <gtest/gtest.h>
+
+#include "Peer.h"
+#include "base/Random.h"
+#include "net/NetworkBridge.h"
+
+namespace {
+
+using enum NetworkEvent;
+
+class NetworkBridgeTest : public testing::Test {
+ protected:
+  NetworkBridgeTest() {
+    heardEvents = bridge.NetworkStatusChangedEvent.subscribe([this](NetworkEvent event) {
+      events.push_back(event);
+      eventTimes.push_back(now);
+    });
+  }
+
+  void frame(double seconds = 0.001) {
+    now += seconds;
+    bridge.Update(now);
+    if (bridge.IsConnected())
+      bridge.Receive([this](const Packet& packet) {
+        messages.push_back({packet.protocol, std::string(packet.payload)});
+      });
+  }
+  bool happens(NetworkEvent event) {
+    return eventually([&] {
+      frame();
+      return !events.empty() && events.back() == event;
+    });
+  }
+  void connect() {
+    bridge.Connect("127.0.0.1", peer.port());
+    ASSERT_TRUE(happens(Connected));
+    ASSERT_TRUE(peer.accept());
+  }
+
+  SystemClock clock;
+  Network network{clock};
+  Peer peer;
+  NetworkBridge bridge{network};
+  Subscription heardEvents;
+  double now = 0;
+  std::vector<NetworkEvent> events;
+  std::vector<double> eventTimes;
+  std::vector<Said> messages;
+};
+
+TEST_F(NetworkBridgeTest, HearsWhatComesInPieces) {
+  connect();
+  Random random(3);
+  std::vector<Said> said;
+  std::string bytes;
+  for (int i = 0; i < 200; ++i) {
+    said.push_back({i, std::string(static_cast<std::size_t>(random.range(0, i % 20 ? 100 : 30'000)), 'a')});
+    bytes += Peer::frames(said.back());
+  }
+  for (std::string_view rest = bytes; !rest.empty();) {
+    auto piece = rest.substr(0, static_cast<std::size_t>(random.range(1, 9000)));
+    peer.say(piece);
+    rest.remove_prefix(piece.size());
+    frame();
+  }
+  EXPECT_TRUE(eventually([&] {
+    frame();
+    return messages.size() == said.size();
+  }));
+  EXPECT_EQ(messages, said);
+}
+
+TEST_F(NetworkBridgeTest, SendsInOrderHoweverMuch) {
+  connect();
+  std::vector<Said> sent;
+  for (int i = 0; i < 100; ++i) {
+    sent.push_back({i, std::string(static_cast<std::size_t>(i % 10 ? i : 131'062), 'b')});
+    EXPECT_TRUE(bridge.Send({i, 0, sent.back().payload}));
+  }
+  EXPECT_FALSE(bridge.Send({1, 0, std::string(131'063, 'b')}));
+  EXPECT_TRUE(eventually([&] { return peer.heard().size() == sent.size(); }));
+  EXPECT_EQ(peer.heard(), sent);
+}
+
+TEST_F(NetworkBridgeTest, LastWordsAreHeardBeforeTheEnd) {
+  connect();
+  peer.say({59, "blocked"});
+  peer.hangUp();
+  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  frame();
+  EXPECT_EQ(messages, (std::vector<Said>{{59, "blocked"}}));
+  EXPECT_EQ(events, std::vector{Connected});
+  EXPECT_TRUE(happens(Disconnected));
+  EXPECT_FALSE(bridge.Send({1, 0, "x"}));
+}
+
+TEST_F(NetworkBridgeTest, RenewsALostConnectionOnce) {
+  connect();
+  peer.hangUp();
+  EXPECT_TRUE(happens(Disconnected));
+  EXPECT_TRUE(happens(Connected));
+  ASSERT_TRUE(peer.accept());
+  bridge.Send({12, 0, "again"});
+  EXPECT_TRUE(eventually([&] { return peer.heard() == std::vector<Said>{{12, "again"}}; }));
+
+  peer.refuse();
+  peer.hangUp();
+  EXPECT_TRUE(happens(NotConnected));
+  for (int i = 0; i < 20; ++i) frame(1);
+  EXPECT_EQ(events, (std::vector{Connected, Disconnected, Connected, Disconnected, NotConnected}));
+}
+
+TEST_F(NetworkBridgeTest, TriesOnWhileTheDeviceIsOffTheNet) {
+  connect();
+  bridge.reachable = [](const std::string&) { return false; };
+  peer.refuse();
+  peer.hangUp();
+  EXPECT_TRUE(happens(Disconnected));
+  double lost = now;
+  auto pass = [&](NetworkEvent event) {
+    return eventually([&] {
+      frame(0.05);
+      return events.back() == event;
+    });
+  };
+  // Attempts after 0, 2, 6 and 12 seconds; the third that fails is told.
+  EXPECT_TRUE(pass(NotConnected));
+  EXPECT_GE(now - lost, 6);
+  EXPECT_LT(now - lost, 8.2);
+  peer.listen();
+  EXPECT_TRUE(pass(Connected));
+  EXPECT_GE(now - lost, 12);
+}
+
+TEST_F(NetworkBridgeTest, BrokenStreamEndsTheConnection) {
+  connect();
+  peer.say({1, "good"});
+  peer.say(std::string("\x09\0\0\0\0\0\0\0\0\0", 10));
+  EXPECT_TRUE(happens(Disconnected));
+  EXPECT_EQ(messages, (std::vector<Said>{{1, "good"}}));
+}
+
+TEST_F(NetworkBridgeTest, NewConnectionTakesThePlaceOfTheOld) {
+  connect();
+  Peer other;
+  bridge.Connect("127.0.0.1", other.port());
+  EXPECT_TRUE(eventually([&] { return peer.left(); }));
+  EXPECT_TRUE(eventually([&] {
+    frame();
+    return events == std::vector{Connected, Connected};
+  }));
+}
+
+TEST_F(NetworkBridgeTest, EndsWhileMuchIsGoingOn) {
+  connect();
+  for (int i = 0; i < 50; ++i) {
+    bridge.Send({i, 0, std::string(100'000, 'x')});
+    peer.say({i, std::string(3000, 'y')});
+  }
+}
+
+}  // namespace
