@@ -41,8 +41,11 @@ void ArtPages::addPage(int width, int height) {
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
   SDL_SetTextureBlendMode(texture, multiplied_ ? multipliedBlend : SDL_BLENDMODE_BLEND);
-  pages_.push_back({texture, width, height, 0});
-  add({1, 1, {0xffffffff}});
+  // Not by way of a shelf, which could be one of another page.
+  constexpr SDL_Rect corner{0, 0, whiteRows, whiteRows};
+  const std::vector<uint32> white(whiteRows * whiteRows, 0xffffffff);
+  SDL_UpdateTexture(texture, &corner, white.data(), whiteRows * 4);
+  pages_.push_back({texture, width, height, whiteRows});
 }
 
 // The lowest shelf that is high enough and not much too high, else a new one below the others.

@@ -42,8 +42,8 @@ void Layout::arrange() {
 
   Vec2 size = node().size();
   if (fits && !shares) {
-    if (kind_ != Kind::Column) size.x = used.x + 2 * pad.x;
-    if (kind_ != Kind::Row) size.y = used.y + 2 * pad.y;
+    if (kind_ != Kind::Column || fitsAcross) size.x = used.x + 2 * pad.x;
+    if (kind_ != Kind::Row || fitsAcross) size.y = used.y + 2 * pad.y;
     node().resize(size);
   }
   Rect box = node().box();
@@ -75,7 +75,7 @@ bool Layout::set(std::string_view attribute, std::string_view value) {
   else if (attribute == "share")
     shares = isOn(value);
   else if (attribute == "fits")
-    fits = value != "no";
+    fits = value != "no", fitsAcross = value == "all";
   else
     return false;
   return true;

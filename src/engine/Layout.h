@@ -13,9 +13,10 @@ class Layout : public Arranger {
 
   Vec2 gap;
   Vec2 pad;
-  float align = 0.5f;  // across the direction: 0 left or top, 1 right or bottom
-  int columns = 1;     // of a grid
-  bool fits = true;    // the node takes the size of what it holds, along the direction
+  float align = 0.5f;       // across the direction: 0 left or top, 1 right or bottom
+  int columns = 1;          // of a grid
+  bool fits = true;         // the node takes the size of what it holds, along the direction
+  bool fitsAcross = false;  // and across it: fits="all"
   bool shares = false;
 
   void arrange() override;

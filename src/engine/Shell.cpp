@@ -11,6 +11,8 @@
 #include "engine/TextInput.h"
 
 namespace {
+constexpr double patience = 5;  // real seconds that a fast run waits for an answer
+
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
@@ -46,7 +48,9 @@ void Shell::frame() {
   takeEvents();
   double seconds = Time::fixedStep;
   if (options_.fast) {
-    if (waits && waits()) {
+    if (!waits || !waits()) {
+      waitsSince_ = steadySeconds();
+    } else if (steadySeconds() - waitsSince_ < patience) {
       seconds = 0;
       std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
@@ -66,10 +70,10 @@ void Shell::frame() {
   art.update();
   engine.update(seconds);
   double updated = steadySeconds();
-  Painter* painter = window.painter();
+  bool last = quitting_ || (options_.seconds > 0 && played_ >= options_.seconds);
+  Painter* painter = last || !options_.onlyLast ? window.painter() : nullptr;
   if (painter) window.begin();
   engine.finish(painter);
-  bool last = quitting_ || (options_.seconds > 0 && played_ >= options_.seconds);
   if (last && !options_.shot.empty()) {
     // Pictures that are still in the making belong into it.
     art.finish();

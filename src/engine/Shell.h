@@ -26,6 +26,7 @@ struct ShellOptions {
   bool fast = false;           // frames follow one another, each 1/30 s of game time
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
+  bool onlyLast = false;       // nobody sees the frames before it
 };
 
 // Times in milliseconds.
@@ -45,7 +46,7 @@ class Shell {
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
 
-  // In a fast run, game time stands still while this says that an answer is due.
+  // In a fast run, game time stands still while this says that an answer is due, for some seconds.
   std::function<bool()> waits;
   // Steady time and dates: the system's, or in a fast run the time of the frames.
   Clock& clock() { return *clock_; }
@@ -60,7 +61,7 @@ class Shell {
   std::unique_ptr<Clock> clock_;
   SteppedClock* stepped_ = nullptr;
   bool quitting_ = false;
-  double lastFrame_ = 0, played_ = 0;
+  double lastFrame_ = 0, played_ = 0, waitsSince_ = 0;
   std::vector<float> updates_, draws_;
   Vec2 firstFinger_, secondFinger_;
   int64 firstFingerId_ = -1, secondFingerId_ = -1;

@@ -24,7 +24,8 @@ Vec2 fittingSize() {
 }
 }  // namespace
 
-Window::Window(Screen screen, const std::string& title, Vec2 pixels) {
+Window::Window(Screen screen, const std::string& title, Vec2 pixels)
+    : offscreen_(screen == Screen::Offscreen) {
   if (screen == Screen::None) return;
 #ifdef __GLIBC__
   // The software drivers of OpenGL allocate some memory with each change of texture. Giving it back to the
@@ -98,6 +99,12 @@ void Window::begin() {
 void Window::present() {
   if (!renderer_) return;
   painter_->end();
+  if (offscreen_) {
+    // Nobody shows the picture, so nobody waits for it: frames would pile up in the driver.
+    uint32 pixel = 0;
+    constexpr SDL_Rect corner{0, 0, 1, 1};
+    SDL_RenderReadPixels(renderer_, &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+  }
   SDL_RenderPresent(renderer_);
 }
 

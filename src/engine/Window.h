@@ -46,6 +46,7 @@ class Window {
   Vec2 pixels() const;
   Vec2 points() const;
 
+  bool offscreen_;
   SDL_Window* window_ = nullptr;
   SDL_Renderer* renderer_ = nullptr;
   std::unique_ptr<Painter> painter_;
