@@ -6,29 +6,29 @@
 #include "app/Popup.h"
 #include "engine/Button.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
 #include "engine/Label.h"
+#include "engine/Slider.h"
 #include "engine/Templates.h"
 
 // An ad over the whole screen. Whoever closes it early gets nothing.
 class RewardedAd : public View {
-  PARTS((Button, btnExit), (Label, countdown), (Image, progress), (Node, chest), (Node, gift))
+  PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, chest), (Node, gift))
 
   void created() override {
     btnExit->clicked = [this] { close(); };
     gift->setActive(false);
-    start(play());
   }
+  void started() override { start(play()); }
 
   Routine play() {
     constexpr float length = 5;
     for (float left = length; left > 0; left -= delta()) {
       countdown->setText(std::to_string(static_cast<int>(std::ceil(left))));
-      progress->amount = 1 - left / length;
+      progress->setValue(1 - left / length);
       co_await nextFrame();
     }
     countdown->setText("");
-    progress->amount = 1;
+    progress->setValue(1);
     chest->setActive(false);
     gift->setActive(true);
     AdMobManager::Instance->earned();

@@ -12,7 +12,8 @@
 struct Settings {
   std::filesystem::path assets = "assets";
   std::filesystem::path data;  // the player's own folder
-  std::string language;        // the device's, such as "pt-BR"; empty: what the system says
+  // To play in, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
+  std::string language;
   bool testMode = false;
   std::string refuse;  // platform services that say no: any of analytics, ads, signin, cloud
 

@@ -80,6 +80,7 @@ void DataGame::LoadClientStoredData() {
       fs::rename(saveFile(), aside, failure);
     }
   }
+  if (!Application::settings().language.empty()) clientStoredData.Language = Language::NONE;
   clientStoredData.SetLanguage(Application::deviceLanguage());
   repairFateChoices(clientStoredData);
   SaveClientStoredData();

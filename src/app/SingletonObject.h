@@ -10,7 +10,7 @@
 
 #include <atomic>
 
-#include "engine/Node.h"
+#include "engine/Engine.h"
 
 class Manager : public Component {
  public:
@@ -22,6 +22,12 @@ class Manager : public Component {
 
   void started() override { Init(); }
 };
+
+// Makes a manager that lives as long as the engine. Those that are made later are drawn over it.
+template <class T, class... Args>
+T& addManager(Engine& engine, const char* name, Args&&... args) {
+  return engine.lasting().addLayer(name).template add<T>(std::forward<Args>(args)...);
+}
 
 template <class T>
 class SingletonObject : public Manager {

@@ -1,0 +1,31 @@
+// Small rules that many screens share.
+#pragma once
+
+#include <string>
+
+#include "records/GameEnums.h"
+
+class PropertyStorage;
+
+// The field that belongs to a stage: each league of a round of five begins five fields further.
+int32 GetHuntingId(int32 stage, int32 leagueNo);
+std::string GetLeagueName(int32 leagueId);  // empty when there is none
+
+// The level of a buff that ads raise, from the achievement that counts them.
+int32 GetAdBuffLevel(const PropertyStorage& state, int32 achievementId);
+
+constexpr bool IsHero(CreatureType type) { return type == CreatureType::KNIGHT; }
+// A mount that looks the same under every costume.
+constexpr bool CheckMountOnly(MountType type) {
+  return type >= MountType::REINDEER && type <= MountType::DATE_MASAMUNE_HORSE;
+}
+
+// The letter of one of the four pages.
+constexpr char GetBaugaPageName(BaguaType type, int page) {
+  return (type == BaguaType::ADVANCED ? "VORN" : "HERO")[page];
+}
+
+struct TimeParts {
+  int hours, minutes, seconds;
+};
+constexpr TimeParts GetTimeFormat(int seconds) { return {seconds / 3600, seconds % 3600 / 60, seconds % 60}; }

@@ -1,0 +1,19 @@
+#include "app/HelpPopup.h"
+
+#include "app/DataGame.h"
+#include "app/Items.h"
+#include "engine/Templates.h"
+
+void HelpPopup::SetData(std::string_view contents) {
+  auto tables = DataGame::Instance->CommonData();
+  auto pages = tables->GetHelpData(contents);
+  if (pages.empty()) return;
+  itemList.fill(pages, [](ItemWiget& row, const HelpData& page) {
+    row.icon->node().setActive(page.IconImgType != ItemType::NONE);
+    row.icon->setSprite(GetItemIconSprite(page.IconImgType, page.IconImgDataId));
+    row.name->setAlias(page.NameAlias);
+    row.desc->setAlias(page.DescAlias);
+  });
+}
+
+COMPONENT(HelpPopup)

@@ -1,0 +1,15 @@
+// The pages of help that belong to a screen: ShowPopup<HelpPopup>("HelpPopup", true, Top)->SetData("duel").
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+
+class HelpPopup : public StackPopup {
+  ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Texts/Name"), (Label, desc, "Texts/Desc"))
+  ROWS((ItemWiget, itemList))
+
+ public:
+  // A key without pages leaves those that are there.
+  void SetData(std::string_view contents);
+};

@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include "app/AdMobManager.h"
+#include "app/DataGame.h"
+#include "app/FirebaseCrashInit.h"
+#include "app/LocalNotification.h"
+#include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "app/SceneUtil.h"
+#include "app/SocialManager.h"
+#include "engine/Button.h"
+#include "support/SmallGame.h"
+
+namespace {
+
+struct PlatformGame : SmallGame {
+  explicit PlatformGame(const std::string& refuse = {})
+      : SmallGame(
+            R"(<template name="SceneFade" is="box" size="1080,1920"/><template name="Next"/><template name="Other"/>
+          <template name="RewardedAd" class="RewardedAd"><button name="btnExit"/><text name="countdown"/>
+            <bar name="progress"/><group name="chest"/><group name="gift"/></template>)",
+            {.refuse = refuse}) {
+    add<DataGame>();
+    add<FirebaseCrashInit>();
+    add<AdMobManager>();
+    add<SocialManager>();
+    add<FaceBookInit>();
+    add<LocalNotification>();
+    add<PopupManager>();
+    add<Popup>();
+    add<SceneFadeController>();
+    frames(2);
+  }
+  Node* ad() { return PopupManager::Instance->canvas(PopupManager::CanvasType::Top).child("RewardedAd"); }
+};
+
+TEST(Platform, becomesReadyWithAndWithoutServices) {
+  for (const char* refuse : {"", "analytics,ads,signin,cloud"}) {
+    PlatformGame game(refuse);
+    EXPECT_TRUE(FaceBookInit::Instance->IsInitialized);
+    EXPECT_EQ(SocialManager::Instance->IsSignIn(), *refuse == 0);
+  }
+}
+
+TEST(Platform, rewardsWhoeverWatchesAnAdToItsEnd) {
+  PlatformGame game;
+  int rewards = 0;
+  AdMobManager::Instance->OnFinishedRewarded = [&] { ++rewards; };
+  AdMobManager::Instance->ShowRewardedAd();
+  game.frames(60);
+  game.ad()->child("btnExit")->get<Button>()->click();
+  game.frames(200);
+  EXPECT_EQ(rewards, 0);
+
+  AdMobManager::Instance->ShowRewardedAd();
+  game.engine.time.scale = 0;  // ads don't care for the game's time
+  game.frames(200);
+  EXPECT_EQ(rewards, 1);
+  EXPECT_EQ(game.ad(), nullptr);
+}
+
+TEST(Platform, saysWhenThereIsNoAd) {
+  PlatformGame game("ads");
+  AdMobManager::Instance->ShowRewardedAd();
+  EXPECT_EQ(game.ad(), nullptr);
+}
+
+TEST(Platform, bringsTheSaveFileBackFromTheCloud) {
+  PlatformGame game;
+  ClientStoredData& stored = DataGame::Instance->clientStoredData;
+  std::string heard;
+  auto says = [&](const char* word) { return [&heard, word] { heard += word; }; };
+  auto& social = *SocialManager::Instance;
+  social.LoadDataFromPlatformCloud(says("ok "), says("nothing "));
+  stored.Guid = "key";
+  DataGame::Instance->SaveClientStoredData();
+  social.SaveDataIntoPlatformCloud(says("saved "), says("fail "));
+  stored.Init();
+  DataGame::Instance->SaveClientStoredData();
+  social.LoadDataFromPlatformCloud(says("loaded "), says("fail "));
+  EXPECT_EQ(heard, "nothing saved loaded ");
+  EXPECT_EQ(stored.Guid, "key");
+
+  bool reported = true;
+  social.SetPlatformLeaderBoard("", 3, [&](bool success) { reported = success; });
+  EXPECT_FALSE(reported);
+}
+
+TEST(Platform, remindsAtTheNextOfItsHours) {
+  PlatformGame game;  // it is 12 o'clock
+  using Range = LocalNotification::TimeRange;
+  DateTime now = game.clock.localTime();
+  LocalNotification::SimpleNotification("", "", Range::Morning);
+  LocalNotification::SimpleNotification("", "", Range::Dinner);
+  LocalNotification::SimpleNotification("", "", Range::SELECT, now.addMinutes(-1));
+  std::vector<double> hours;
+  for (const auto& due : LocalNotification::scheduled())
+    hours.push_back(std::round((due.at - game.clock.seconds()) / 36) / 100);
+  EXPECT_EQ(hours, (std::vector<double>{18, 6, 23.98}));
+  EXPECT_EQ(LocalNotification::scheduled()[2].id, 2);
+}
+
+TEST(Scenes, changeBehindTheFadeOneAtATime) {
+  PlatformGame game;
+  SceneUtil::Loading("Next", true);
+  SceneUtil::Loading("Other", true);
+  game.frames(10);
+  EXPECT_NE(game.engine.scene().name, "Next");
+  EXPECT_EQ(game.engine.input.hit({0, 0})->name, "SceneFade");
+  game.frames(10);
+  EXPECT_NE(game.engine.scene().child("Next"), nullptr);
+  game.frames(20);
+  EXPECT_FALSE(SceneFadeController::Instance->isTransitioning());
+  EXPECT_EQ(game.engine.input.hit({0, 0}), nullptr);
+}
+
+}  // namespace

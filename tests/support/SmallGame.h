@@ -1,0 +1,48 @@
+// A game for one test: an engine whose time the test steps, templates of the test's own, an empty folder for
+// the player, and the managers that the test asks for. When it goes, everything goes.
+//
+//   SmallGame game("<template name='Coin'/>");
+//   game.add<ObjectPool>();
+//   game.frames(2);
+#pragma once
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <string>
+
+#include "app/Application.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+
+struct SmallGame {
+  explicit SmallGame(const std::string& xml = {}, Settings settings = {}) {
+    engine.templates = &templates;
+    templates.read("<templates>" + xml + "</templates>", "test");
+    std::filesystem::remove_all(data);
+    if (settings.data.empty()) settings.data = data;
+    if (settings.language.empty()) settings.language = "en";
+    settings.assets = data / "assets";
+    addManager<Application>(engine, "Application", settings, clock, [this] { left = true; });
+  }
+  ~SmallGame() { std::filesystem::remove_all(data); }
+
+  template <class T, class... Args>
+  T& add(Args&&... args) {
+    return addManager<T>(engine, "Manager", std::forward<Args>(args)...);
+  }
+  void frames(int count = 1) {
+    for (int i = 0; i < count; ++i) {
+      clock.step(1.0 / 30);
+      engine.update(1.0 / 30);
+      engine.finish(nullptr);
+    }
+  }
+
+  const std::filesystem::path data =
+      std::filesystem::temp_directory_path() / ("vorn-test-" + std::to_string(getpid()));
+  SteppedClock clock;
+  Templates templates;
+  bool left = false;  // the game wants to end
+  Engine engine;
+};
