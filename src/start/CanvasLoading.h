@@ -1,0 +1,28 @@
+// The scene between the login and the game: it makes everything ready, and presents the best players.
+#pragma once
+
+#include "engine/Figure.h"
+#include "engine/Label.h"
+#include "engine/Slider.h"
+#include "engine/View.h"
+#include "records/messages/Ranking.h"
+
+class CanvasLoading : public View {
+  ROW(RankerWidget, (Figure, character), (Label, name))
+  PARTS((Label, loadingText), (Slider, progBar), (Label, progText, "progBar/Text"), (Node, rankerTitle),
+        (Node, road))
+  ROWS((RankerWidget, rankerList))
+
+ public:
+  // The best players by stage, from the login on; best first.
+  inline static List<Ref<StageRankingUser>> stageRankerList;
+
+  void created() override;
+  void started() override;
+
+ private:
+  Routine ProcLoad();
+  Routine FadeInRankerTitle(float duration);
+  void updateRankerInfo();
+  void showProgress(float part);
+};

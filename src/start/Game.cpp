@@ -1,0 +1,71 @@
+#include "start/Game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "app/AdMobManager.h"
+#include "app/DataGame.h"
+#include "app/FirebaseCrashInit.h"
+#include "app/LocalNotification.h"
+#include "app/ObjectPool.h"
+#include "app/ParticleEffectManager.h"
+#include "app/Popup.h"
+#include "app/ResourceManager.h"
+#include "app/SceneUtil.h"
+#include "app/SocialManager.h"
+#include "app/SoundManager.h"
+#include "net/BinaryLog.h"
+#include "net/DataPlay.h"
+#include "net/DataServer.h"
+#include "net/Messages.h"
+#include "net/NetworkManager.h"
+#include "records/messages/Connection.h"
+#include "start/CanvasLoading.h"
+#include "start/Showcase.h"
+
+Game::Game(const Options& options) : shell_(options.shell) {
+  // Managers may use those above them from the first moment, and all others from their Init on.
+  add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
+  add<ResourceManager>("ResourceManager");
+  add<FirebaseCrashInit>("FirebaseCrashInit");
+  add<AdMobManager>("AdMobManager");
+  add<SocialManager>("SocialManager");
+  add<FaceBookInit>("FaceBookInit");
+  add<LocalNotification>("LocalNotification");
+  add<DataGame>("DataGame");
+  add<SoundManager>("SoundManager");
+  add<ObjectPool>("ObjectPool");
+  add<ParticleEffectManager>("ParticleEffectManager");
+  add<BinaryLog>("BinaryLog");
+  add<DataPlay>("DataPlay");
+  add<DataServer>("DataServer");
+  // What is seen, from below to above.
+  add<PopupManager>("PopupManager");
+  add<Popup>("Popup");
+  add<NetworkManager>("NetworkManager", options.network);
+  add<SceneFadeController>("SceneFadeController");
+
+  login_ = received<ConnectSuccessResPacket>().subscribe([](const ConnectSuccessResPacket& answer) {
+    CanvasLoading::stageRankerList = answer.RankerList;
+    DataPlay::Instance->GameStart();
+  });
+  shell_.waits = [] {
+    return NetworkManager::Instance->IsWaiting() || ResourceManager::Instance->GetLoadingProgressAll() < 1;
+  };
+  if (options.show.empty())
+    SceneUtil::Loading("Init", false);
+  else
+    Showcase::open(options.show, options.page);
+}
+
+Game::~Game() { Application::OnQuit(); }
+
+void Game::run() { shell_.run(); }
+
+std::string Game::report() {
+  FrameReport report = shell_.report();
+  return nlohmann::ordered_json{{"scene", shell_.engine.scene().name}, {"frames", report.frames},
+                                {"update_mean_ms", report.updateMean}, {"update_99_ms", report.update99},
+                                {"draw_mean_ms", report.drawMean},     {"draw_99_ms", report.draw99},
+                                {"memory_mb", report.memoryMegabytes}}
+      .dump();
+}

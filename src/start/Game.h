@@ -1,0 +1,28 @@
+// The whole game. It is made and torn down as one: the managers hang on it, and everything else on them.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/SingletonObject.h"
+#include "start/Options.h"
+
+class Game {
+ public:
+  explicit Game(const Options& options);
+  ~Game();
+  Game(const Game&) = delete;
+
+  // Until the player leaves, or the time is over.
+  void run();
+  std::string report();  // a line of JSON
+
+ private:
+  template <class T, class... Args>
+  T& add(const char* name, Args&&... args) {
+    return addManager<T>(shell_.engine, name, std::forward<Args>(args)...);
+  }
+
+  Shell shell_;
+  Subscription login_;
+};

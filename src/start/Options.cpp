@@ -1,0 +1,114 @@
+#include "start/Options.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstdlib>
+#include <functional>
+#include <vector>
+
+#include "base/Files.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Switch {
+  std::string name;
+  std::string value;  // what stands behind it; empty: nothing does
+  std::string help;
+  std::function<void(Options&, const std::string&)> set;
+};
+
+double numberIn(const std::string& text) {
+  double number = 0;
+  const char* end = text.data() + text.size();
+  auto [stop, error] = std::from_chars(text.data(), end, number);
+  if (error != std::errc() || stop != end) throw std::invalid_argument("\"" + text + "\" is no number");
+  return number;
+}
+
+Vec2 sizeIn(const std::string& text) {
+  std::size_t sign = text.find('x');
+  if (sign == text.npos) throw std::invalid_argument("\"" + text + "\" is no size such as 540x960");
+  return {static_cast<float>(numberIn(text.substr(0, sign))),
+          static_cast<float>(numberIn(text.substr(sign + 1)))};
+}
+
+const std::vector<Switch>& switches() {
+  using std::string;
+  static const std::vector<Switch> all = {
+      {"--headless", "", "no window; draws only for a picture or a report",
+       [](Options& o, const string&) { o.shell.screen = Window::Screen::None; }},
+      {"--size", "WxH", "the window's size in pixels",
+       [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
+      {"--seconds", "N", "ends after so many seconds of game time",
+       [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
+      {"--fast", "", "frames follow one another without waiting",
+       [](Options& o, const string&) { o.shell.fast = true; }},
+      {"--shot", "FILE", "writes the last frame as a PNG picture",
+       [](Options& o, const string& value) { o.shell.shot = value; }},
+      {"--show", "TEMPLATE", "shows one screen, popup or message in place of the game",
+       [](Options& o, const string& value) { o.show = value; }},
+      {"--gallery", "", "shows all shared widgets in place of the game",
+       [](Options& o, const string&) { o.show = "Gallery"; }},
+      {"--page", "N", "the tab to open there, from 0",
+       [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
+      {"--report", "", "ends with a line of JSON: scene, frames, times in ms, memory in MB",
+       [](Options& o, const string&) { o.report = true; }},
+      {"--data", "DIR", "the player's folder",
+       [](Options& o, const string& value) { o.settings.data = value; }},
+      {"--language", "CODE", "the language to play in, such as ko or pt-BR",
+       [](Options& o, const string& value) { o.settings.language = value; }},
+      {"--refuse", "SERVICES", "platform services that say no: analytics,ads,signin,cloud",
+       [](Options& o, const string& value) { o.settings.refuse = value; }},
+      {"--test-mode", "", "opens what is only for testers",
+       [](Options& o, const string&) { o.settings.testMode = true; }},
+      {"--verbose", "", "logs what happens, not only what goes wrong",
+       [](Options& o, const string&) { o.verbose = true; }},
+  };
+  return all;
+}
+
+[[noreturn]] void help() {
+  fmt::print("usage: run [SWITCH ...]\n\n");
+  for (const Switch& row : switches()) fmt::print("  {:<22}{}\n", row.name + " " + row.value, row.help);
+  std::exit(0);
+}
+
+fs::path folderOf(const char* variable, const char* inHome) {
+  if (const char* folder = std::getenv(variable); folder && *folder) return fs::path(folder) / "vorn";
+  const char* home = std::getenv("HOME");
+  return fs::path(home && *home ? home : ".") / inHome / "vorn";
+}
+
+}  // namespace
+
+Options Options::read(int count, char** words) {
+  Options options;
+  options.settings.data = folderOf("XDG_DATA_HOME", ".local/share");
+  options.shell.cache = folderOf("XDG_CACHE_HOME", ".cache");
+  options.shell.assets = options.settings.assets;
+  options.shell.sounds = fs::read_symlink("/proc/self/exe").parent_path() / "sounds";  // as built
+  options.shell.title = GAME_TITLE;
+  try {
+    for (int i = 1; i < count; ++i) {
+      std::string word = words[i];
+      if (word == "--help" || word == "-h") help();
+      auto row = std::find_if(switches().begin(), switches().end(),
+                              [&](const Switch& known) { return known.name == word; });
+      if (row == switches().end()) throw std::invalid_argument("there is no switch " + word);
+      if (!row->value.empty() && ++i == count) throw std::invalid_argument(word + " needs " + row->value);
+      row->set(options, row->value.empty() ? "" : words[i]);
+    }
+  } catch (const std::invalid_argument& error) {
+    fmt::print(stderr, "{}; --help lists the switches\n", error.what());
+    std::exit(2);
+  }
+  makePrivateFolder(options.shell.cache);
+  // Without a window, frames are drawn only for a picture or to measure them.
+  if (options.shell.screen == Window::Screen::None && (options.report || !options.shell.shot.empty()))
+    options.shell.screen = Window::Screen::Offscreen;
+  options.shell.onlyLast = options.shell.screen == Window::Screen::Offscreen && !options.report;
+  return options;
+}

@@ -1,0 +1,21 @@
+// What the command line says. A switch is a row of the table in Options.cpp.
+#pragma once
+
+#include <string>
+
+#include "app/Application.h"
+#include "engine/Shell.h"
+#include "net/NetworkManager.h"
+
+struct Options {
+  ShellOptions shell;
+  Settings settings;
+  NetworkSettings network;
+  std::string show;     // a template to look at, in place of the game
+  int page = 0;         // the tab to open there
+  bool report = false;  // at the end
+  bool verbose = false;
+
+  // Ends the program after --help, and with a message when something is wrong.
+  static Options read(int count, char** words);
+};

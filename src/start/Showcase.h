@@ -1,0 +1,21 @@
+// Shows one template in place of the game, for whoever works on it: --show. What needs data to be seen gets
+// some from the table in Showcase.cpp.
+#pragma once
+
+#include <string>
+
+#include "engine/Node.h"
+
+class Showcase : public Component {
+ public:
+  Showcase(std::string wanted, int page) : wanted_(std::move(wanted)), page_(page) {}
+  static void open(const std::string& wanted, int page);
+
+  void started() override;
+  void frame() override;
+
+ private:
+  Routine prepare();
+  std::string wanted_;
+  int page_;
+};

@@ -1,0 +1,22 @@
+#include <gtest/gtest.h>
+
+#include "base/Log.h"
+#include "support/SmallGame.h"
+
+// Every template can be built: its attributes exist, and its component finds all parts that it needs. The
+// shared ones get some of their parts where they are used.
+TEST(Templates, allBindTheirParts) {
+  std::vector<std::string> faults;
+  LogCapture capture([&](LogLevel level, std::string_view line) {
+    if (level == LogLevel::Error) faults.emplace_back(line);
+  });
+  SmallGame game;
+  game.templates.load("assets/templates");
+  for (const std::string& name : game.templates.names()) {
+    auto blueprint = game.templates.find(name);
+    if (!blueprint->place.starts_with("kit/")) build(game.engine.scene(), blueprint, true);
+    game.engine.scene().clear();
+    game.engine.finish(nullptr);
+  }
+  EXPECT_EQ(faults, std::vector<std::string>());
+}
