@@ -39,7 +39,10 @@ const std::vector<Switch>& switches() {
   using std::string;
   static const std::vector<Switch> all = {
       {"--headless", "", "no window; draws only for a picture or a report",
-       [](Options& o, const string&) { o.shell.screen = Window::Screen::None; }},
+       [](Options& o, const string&) {
+         o.shell.screen = Window::Screen::None;
+         setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody hears it either
+       }},
       {"--size", "WxH", "the window's size in pixels",
        [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
       {"--seconds", "N", "ends after so many seconds of game time",
