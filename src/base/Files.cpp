@@ -44,3 +44,9 @@ bool makePrivateFolder(const fs::path& path) {
   fs::create_directories(path, error);
   return chmod(path.c_str(), 0700) == 0;
 }
+
+fs::path builtFolder(std::string_view name) {
+  fs::path place = fs::read_symlink("/proc/self/exe").parent_path();
+  while (!fs::is_directory(place / name) && place.has_relative_path()) place = place.parent_path();
+  return place / name;
+}

@@ -14,3 +14,6 @@ bool writeFile(const std::filesystem::path& path, std::string_view content);
 
 // Makes the folder, readable by its owner alone.
 bool makePrivateFolder(const std::filesystem::path& path);
+
+// What the build has made for the game, such as "tables": a folder beside the running program or above it.
+std::filesystem::path builtFolder(std::string_view name);

@@ -1,7 +1,7 @@
 // Design tables: rows that never change, found by their keys. This is all there is to know to add one.
 //
-// A table comes from assets/tables/creature.xml, which has an <item> for a row and in it an element for a
-// column. Its row, the table itself and its look-ups stand in the header of their domain, here
+// The build makes creature.xml from the sheets of assets/balance: it has an <item> for a row and in it an
+// element for a column. Its row, the table itself and its look-ups stand in the header of their domain, here
 // CreatureTables.h:
 //
 //   TABLE_ROW(CreatureData,

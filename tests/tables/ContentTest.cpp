@@ -3,13 +3,13 @@
 
 #include <mutex>
 
+#include "base/Files.h"
 #include "tables/CommonData.h"
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
 
 TEST(Content, HasNoColumnThatNobodyReads) {
-  TableStore store("assets/tables");
-  ASSERT_FALSE(store.document(CommonDataType::CREATURE).empty()) << "run this in the project's folder";
+  TableStore store(builtFolder("tables"));
   std::mutex mutex;
   CommonData([&](const TableName& name) { return store.document(name); },
              [&](const std::string& table, const std::string& column) {
@@ -19,7 +19,7 @@ TEST(Content, HasNoColumnThatNobodyReads) {
 }
 
 TEST(Content, HasTextsBeforeAnyTable) {
-  TableStore store("assets/tables");
+  TableStore store(builtFolder("tables"));
   DataText texts(store);
   for (int language = 0; language < static_cast<int>(Language::Language_End); ++language) {
     texts.language = static_cast<Language>(language);

@@ -1,0 +1,473 @@
+// Makes the design tables from the sheets of assets/balance:  balance FOLDER SHEET.txt... [TABLE.xml...]
+// assets/balance/pace.txt tells how sheets are written. Tables that are XML already are taken as they are.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "base/Files.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using std::string, std::string_view, std::vector;
+
+struct Value {
+  Value(double number = 0) : number(number) {}
+  Value(string text) : text(std::move(text)), isText(true) {}
+
+  double number = 0;
+  string text;
+  bool isText = false;
+  vector<Value> list;
+
+  string str() const {
+    if (isText) return text;
+    if (number == std::trunc(number) && std::abs(number) < 1e15) return fmt::format("{:.0f}", number + 0.);
+    return fmt::format("{:.6g}", number);
+  }
+};
+
+struct Function {
+  vector<string> parameters;
+  string body;
+};
+
+bool isName(char sign) { return std::isalnum(static_cast<unsigned char>(sign)) || sign == '_'; }
+string_view trimmed(string_view text) {
+  auto begin = text.find_first_not_of(" \t\r"), end = text.find_last_not_of(" \t\r");
+  return begin == text.npos ? string_view() : text.substr(begin, end - begin + 1);
+}
+
+// What names stand for. Those of a row and of a loop cover others for as long as they last.
+struct Names {
+  std::map<string, Value, std::less<>> values;
+  std::map<string, Function, std::less<>> functions;
+};
+
+class Cover {
+ public:
+  explicit Cover(Names& names) : names_(names) {}
+  ~Cover() {
+    for (auto old = covered_.rbegin(); old != covered_.rend(); ++old) {
+      if (old->second)
+        names_.values[old->first] = std::move(*old->second);
+      else
+        names_.values.erase(old->first);
+    }
+  }
+  void set(const string& name, Value value) {
+    auto found = names_.values.find(name);
+    covered_.emplace_back(name, found == names_.values.end() ? std::nullopt : std::optional(found->second));
+    names_.values[name] = std::move(value);
+  }
+
+ private:
+  Names& names_;
+  vector<std::pair<string, std::optional<Value>>> covered_;
+};
+
+// Works an expression out while reading it.
+class Expression {
+ public:
+  Expression(string_view text, Names& names) : rest_(text), names_(names) {}
+
+  Value value() {
+    Value value = comparison();
+    if (!trimmed(rest_).empty()) throw std::runtime_error("can't read " + string(rest_));
+    return value;
+  }
+
+ private:
+  bool take(string_view sign) {
+    rest_ = rest_.substr(std::min(rest_.find_first_not_of(' '), rest_.size()));
+    if (!rest_.starts_with(sign)) return false;
+    rest_.remove_prefix(sign.size());
+    return true;
+  }
+  void need(string_view sign) {
+    if (!take(sign)) throw std::runtime_error("misses " + string(sign) + " before " + string(rest_));
+  }
+
+  Value comparison() {
+    Value left = sum();
+    if (take("==")) return left.str() == sum().str();
+    if (take("!=")) return left.str() != sum().str();
+    if (take("<=")) return left.number <= sum().number;
+    if (take(">=")) return left.number >= sum().number;
+    if (take("<")) return left.number < sum().number;
+    if (take(">")) return left.number > sum().number;
+    return left;
+  }
+  Value sum() {
+    Value left = product();
+    for (;;) {
+      if (take("+"))
+        left = left.number + product().number;
+      else if (take("-"))
+        left = left.number - product().number;
+      else
+        return left;
+    }
+  }
+  Value product() {
+    Value left = power();
+    for (;;) {
+      if (take("*"))
+        left = left.number * power().number;
+      else if (take("/"))
+        left = left.number / power().number;
+      else if (take("%"))
+        left = std::fmod(left.number, power().number);
+      else
+        return left;
+    }
+  }
+  Value power() {
+    if (take("-")) return -power().number;
+    Value left = one();
+    return take("^") ? Value(std::pow(left.number, power().number)) : left;
+  }
+  Value one() {
+    if (take("(")) {
+      Value value = comparison();
+      need(")");
+      return value;
+    }
+    if (take("'")) {
+      string text(rest_.substr(0, rest_.find('\'')));
+      rest_.remove_prefix(std::min(text.size() + 1, rest_.size()));
+      return text;
+    }
+    double number;
+    auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
+    if (error == std::errc()) {
+      rest_.remove_prefix(static_cast<std::size_t>(end - rest_.data()));
+      return number;
+    }
+    auto length = std::min(static_cast<std::size_t>(std::ranges::find_if_not(rest_, isName) - rest_.begin()),
+                           rest_.size());
+    string name(rest_.substr(0, length));
+    rest_.remove_prefix(length);
+    if (take("(")) return call(name);
+    auto found = names_.values.find(name);
+    if (found == names_.values.end()) {
+      if (skipped_) return 0;
+      throw std::runtime_error("nothing is called \"" + name + "\"");
+    }
+    if (!take("[")) return found->second;
+    double place = comparison().number;
+    need("]");
+    if (skipped_) return 0;
+    if (place < 1 || place > static_cast<double>(found->second.list.size()))
+      throw std::runtime_error(fmt::format("{} has no {}", name, place));
+    return found->second.list[static_cast<std::size_t>(place) - 1];
+  }
+
+  Value call(const string& name) {
+    if (name == "if") {
+      bool yes = comparison().number != 0;
+      need(",");
+      Value first = skippedUnless(yes);
+      need(",");
+      Value second = skippedUnless(!yes);
+      need(")");
+      return yes ? first : second;
+    }
+    vector<Value> given;
+    while (!take(")")) {
+      given.push_back(comparison());
+      take(",");
+    }
+    if (skipped_) return 0;
+    auto own = names_.functions.find(name);
+    if (own != names_.functions.end()) {
+      if (own->second.parameters.size() != given.size())
+        throw std::runtime_error(name + " gets other values");
+      Cover cover(names_);
+      for (std::size_t i = 0; i < given.size(); ++i) cover.set(own->second.parameters[i], given[i]);
+      return Expression(own->second.body, names_).value();
+    }
+    double x = given.empty() ? 0 : given[0].number, y = given.size() < 2 ? 0 : given[1].number;
+    if (name == "floor") return std::floor(x);
+    if (name == "ceil") return std::ceil(x);
+    if (name == "min") return std::min(x, y);
+    if (name == "max") return std::max(x, y);
+    if (name == "log") return std::log(x);
+    // Rounded to so many digits that count.
+    if (name == "round") {
+      if (x == 0) return x;
+      double unit = std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - std::max(y, 1.));
+      return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
+                      : std::round(x / unit) * unit;
+    }
+    if (name == "count") return static_cast<double>(given.at(0).list.size());
+    // What lies at a place between the numbers of a list, of which each grows into the next.
+    if (name == "between") {
+      const vector<Value>& list = given.at(0).list;
+      double place = std::clamp(y, 1., static_cast<double>(list.size()));
+      auto below = std::min(static_cast<std::size_t>(place), list.size() - 1);
+      double from = list.at(below - 1).number, to = list.at(below).number;
+      return from * std::pow(to / from, place - static_cast<double>(below));
+    }
+    throw std::runtime_error("no function is called " + name);
+  }
+  Value skippedUnless(bool counts) {
+    skipped_ += !counts;
+    Value value = comparison();
+    skipped_ -= !counts;
+    return value;
+  }
+
+  string_view rest_;
+  Names& names_;
+  int skipped_ = 0;
+};
+
+// A text with expressions in braces. One that is nothing else keeps being a number.
+Value filled(string_view text, Names& names) {
+  string result;
+  while (!text.empty()) {
+    auto open = std::min(text.find('{'), text.size()), close = text.find('}', open);
+    if (open < text.size() && close == text.npos) throw std::runtime_error("a { has no }");
+    result += text.substr(0, open);
+    if (open == text.size()) break;
+    Value value = Expression(text.substr(open + 1, close - open - 1), names).value();
+    if (result.empty() && open == 0 && close + 1 == text.size()) return value;
+    result += value.str();
+    text.remove_prefix(close + 1);
+  }
+  return result;
+}
+
+struct Cell {
+  string column, text;  // without a column, it stands in the next one that has no cell
+};
+
+struct Line {
+  string place;
+  std::size_t indent;
+  string_view text;
+  vector<Cell> cells;
+};
+
+vector<Cell> cellsOf(string_view text) {
+  vector<Cell> cells;
+  while (!(text = trimmed(text)).empty()) {
+    std::size_t end = 0, equals = text.npos;
+    bool quoted = false, braced = false;
+    for (; end < text.size() && (quoted || braced || text[end] != ' '); ++end) {
+      if (text[end] == '"' && !braced) quoted = !quoted;
+      if (text[end] == '{') braced = true;
+      if (text[end] == '}') braced = false;
+      if (text[end] == '=' && !quoted && !braced && equals == text.npos) equals = end;
+    }
+    string_view word = text.substr(0, end);
+    Cell& cell = cells.emplace_back();
+    if (equals != text.npos) {
+      cell.column = word.substr(0, equals);
+      word.remove_prefix(equals + 1);
+    }
+    if (word.size() > 1 && word.starts_with('"')) word = word.substr(1, word.size() - 2);
+    cell.text = word;
+    text.remove_prefix(end);
+  }
+  return cells;
+}
+
+class Sheets {
+ public:
+  std::map<string, string> tables;  // XML by name
+
+  void read(const fs::path& path) {
+    string text = readFile(path).value_or("");
+    vector<Line> lines;
+    int number = 0;
+    for (string_view rest = text; !rest.empty();) {
+      string_view line = rest.substr(0, rest.find('\n'));
+      rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+      ++number;
+      line = line.substr(0, line.find(" # "));
+      if (trimmed(line).empty() || trimmed(line).front() == '#') continue;
+      lines.push_back({fmt::format("{}:{}", path.filename().string(), number),
+                       line.find_first_not_of(' '),
+                       trimmed(line),
+                       {}});
+    }
+    run(lines);
+  }
+
+  void finish() {
+    for (auto& [name, xml] : tables) xml += "</root>\n";
+  }
+
+ private:
+  void run(std::span<Line> lines) {
+    for (std::size_t at = 0; at < lines.size();) {
+      std::size_t next = at + 1;
+      while (next < lines.size() && lines[next].indent > lines[at].indent) ++next;
+      try {
+        run(lines[at], lines.subspan(at + 1, next - at - 1));
+      } catch (const std::exception& error) {
+        string place = lines[at].place + ": ";
+        throw std::runtime_error(string(error.what()).find(".txt:") == string::npos ? place + error.what()
+                                                                                    : error.what());
+      }
+      at = next;
+    }
+  }
+
+  void run(Line& line, std::span<Line> inner) {
+    string_view word = line.text.substr(0, line.text.find(' ')),
+                rest = trimmed(line.text.substr(word.size()));
+    if (word == "let") return let(rest);
+    if (word == "for") return repeat(rest, inner);
+    if (word == "if") {
+      if (Expression(rest, names_).value().number != 0) run(inner);
+      return;
+    }
+    if (!inner.empty()) throw std::runtime_error("nothing can stand below this line");
+    if (word == "table") {
+      table_ = filled(rest, names_).str();
+      columns_.clear();
+      all_.clear();
+      tables.try_emplace(table_, "<root>\n");
+    } else if (word == "columns") {
+      columns_.clear();
+      for (Cell& cell : cellsOf(rest)) columns_.push_back(cell.text);
+    } else if (word == "all") {
+      all_ = cellsOf(rest);
+    } else if (word == "also") {
+      std::ranges::move(cellsOf(rest), std::back_inserter(all_));
+    } else {
+      if (line.cells.empty()) line.cells = cellsOf(line.text);
+      row(line.cells);
+    }
+  }
+
+  void let(string_view text) {
+    auto equals = text.find('=');
+    string_view name = trimmed(text.substr(0, equals)), value = trimmed(text.substr(equals + 1));
+    if (auto open = name.find('('); open != name.npos) {
+      Function function{{}, string(value)};
+      string_view parameters = name.substr(open + 1, name.find(')') - open - 1);
+      while (!parameters.empty()) {
+        string_view parameter = parameters.substr(0, parameters.find(','));
+        function.parameters.emplace_back(trimmed(parameter));
+        parameters.remove_prefix(std::min(parameter.size() + 1, parameters.size()));
+      }
+      names_.functions[string(name.substr(0, open))] = std::move(function);
+    } else if (value.starts_with('[')) {
+      Value list;
+      for (const Cell& cell : cellsOf(value.substr(1, value.find(']') - 1))) {
+        double number;
+        auto [end, error] = std::from_chars(cell.text.data(), cell.text.data() + cell.text.size(), number);
+        bool isNumber = error == std::errc() && end == cell.text.data() + cell.text.size();
+        list.list.push_back(isNumber ? Value(number) : filled(cell.text, names_));
+      }
+      names_.values[string(name)] = list;
+    } else {
+      names_.values[string(name)] = Expression(value, names_).value();
+    }
+  }
+
+  void repeat(string_view text, std::span<Line> inner) {
+    auto equals = text.find('='), dots = text.find("..");
+    if (equals == text.npos || dots == text.npos) throw std::runtime_error("write: for name = 1..9");
+    string name(trimmed(text.substr(0, equals)));
+    double from = Expression(text.substr(equals + 1, dots - equals - 1), names_).value().number,
+           to = Expression(text.substr(dots + 2), names_).value().number;
+    for (double i = from; i <= to; ++i) {
+      Cover cover(names_);
+      cover.set(name, i);
+      run(inner);
+    }
+  }
+
+  void row(const vector<Cell>& cells) {
+    if (table_.empty()) throw std::runtime_error("a row belongs under a table");
+    Cover cover(names_);
+    vector<string> filledColumns;
+    string xml = "<item>";
+    if (tables[table_].size() < 10) xml += "<version>1</version>";
+    auto add = [&](const string& column, const string& text) {
+      if (std::ranges::find(filledColumns, column) != filledColumns.end()) return true;
+      filledColumns.push_back(column);
+      Value value = text == "-" ? Value(string()) : filled(text, names_);
+      cover.set(column.substr(column.starts_with('.')), value);
+      string written = value.str();
+      if (written.empty()) return false;
+      if (column.starts_with('.')) return true;
+      xml += '<' + column + '>';
+      for (char sign : written) xml += sign == '<' ? "&lt;" : sign == '&' ? "&amp;" : string(1, sign);
+      xml += "</" + column + '>';
+      return true;
+    };
+    auto addAll = [&](const vector<Cell>& some) {
+      std::size_t next = 0;
+      for (const Cell& cell : some) {
+        auto dots = cell.column.find("..");
+        if (dots != cell.column.npos) {  // level_{1..30}
+          auto open = cell.column.find('{'), close = cell.column.find('}');
+          double from = Expression(string_view(cell.column).substr(open + 1, dots - open - 1), names_)
+                            .value()
+                            .number,
+                 to = Expression(string_view(cell.column).substr(dots + 2, close - dots - 2), names_)
+                          .value()
+                          .number;
+          for (double i = from; i <= to; ++i) {
+            cover.set("i", i);
+            if (!add(cell.column.substr(0, open) + Value(i).str() + cell.column.substr(close + 1), cell.text))
+              break;
+          }
+        } else if (!cell.column.empty()) {
+          add(cell.column, cell.text);
+        } else if (next < columns_.size()) {
+          add(columns_[next++], cell.text);
+        } else {
+          throw std::runtime_error("there are more cells than columns");
+        }
+      }
+    };
+    addAll(cells);
+    addAll(all_);
+    tables[table_] += xml + "</item>\n";
+  }
+
+  Names names_;
+  string table_;
+  vector<string> columns_;
+  vector<Cell> all_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 3) return std::fputs("balance FOLDER SHEET.txt... [TABLE.xml...]\n", stderr), 2;
+  fs::path folder = arguments[1];
+  fs::create_directories(folder);
+  Sheets sheets;
+  try {
+    for (int i = 2; i < count; ++i) {
+      fs::path path = arguments[i];
+      if (path.extension() == ".txt")
+        sheets.read(path);
+      else
+        fs::copy_file(path, folder / path.filename(), fs::copy_options::overwrite_existing);
+    }
+  } catch (const std::exception& error) {
+    return std::fprintf(stderr, "%s\n", error.what()), 1;
+  }
+  sheets.finish();
+  for (const auto& [name, xml] : sheets.tables)
+    if (!writeFile(folder / (name + ".xml"), xml)) return std::perror(name.c_str()), 1;
+}
