@@ -149,7 +149,8 @@ class Expression {
       return text;
     }
     double number;
-    auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
+    string_view digits = rest_.substr(0, rest_.find(".."));
+    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
     if (error == std::errc()) {
       rest_.remove_prefix(static_cast<std::size_t>(end - rest_.data()));
       return number;
@@ -183,6 +184,23 @@ class Expression {
       need(")");
       return yes ? first : second;
     }
+    if (name == "sum") {  // sum(i = 1..9, i * i)
+      string counter(trimmed(rest_.substr(0, rest_.find('='))));
+      rest_.remove_prefix(rest_.find('=') + 1);
+      double from = comparison().number;
+      need("..");
+      double to = comparison().number, total = 0;
+      need(",");
+      string_view body = rest_;
+      for (double i = from; i <= to; ++i) {
+        Cover cover(names_);
+        cover.set(counter, i);
+        rest_ = body;
+        total += comparison().number;
+      }
+      need(")");
+      return total;
+    }
     vector<Value> given;
     while (!take(")")) {
       given.push_back(comparison());
@@ -210,7 +228,6 @@ class Expression {
       return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
                       : std::round(x / unit) * unit;
     }
-    if (name == "count") return static_cast<double>(given.at(0).list.size());
     // What lies at a place between the numbers of a list, of which each grows into the next.
     if (name == "between") {
       const vector<Value>& list = given.at(0).list;
