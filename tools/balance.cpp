@@ -228,6 +228,13 @@ class Expression {
       return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
                       : std::round(x / unit) * unit;
     }
+    // The place of a text in a list; 0 when it isn't there.
+    if (name == "find") {
+      const vector<Value>& list = given.at(0).list;
+      auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
+      auto found = std::ranges::find_if(list, same);
+      return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
+    }
     // What lies at a place between the numbers of a list, of which each grows into the next.
     if (name == "between") {
       const vector<Value>& list = given.at(0).list;
@@ -273,7 +280,7 @@ struct Cell {
 struct Line {
   string place;
   std::size_t indent;
-  string_view text;
+  string text;
   vector<Cell> cells;
 };
 
@@ -301,6 +308,11 @@ vector<Cell> cellsOf(string_view text) {
   return cells;
 }
 
+struct Block {
+  vector<string> parameters;  // behind its name
+  vector<Line> lines;
+};
+
 class Sheets {
  public:
   std::map<string, string> tables;  // XML by name
@@ -317,7 +329,7 @@ class Sheets {
       if (trimmed(line).empty() || trimmed(line).front() == '#') continue;
       lines.push_back({fmt::format("{}:{}", path.filename().string(), number),
                        line.find_first_not_of(' '),
-                       trimmed(line),
+                       string(trimmed(line)),
                        {}});
     }
     run(lines);
@@ -344,15 +356,33 @@ class Sheets {
   }
 
   void run(Line& line, std::span<Line> inner) {
-    string_view word = line.text.substr(0, line.text.find(' ')),
-                rest = trimmed(line.text.substr(word.size()));
-    if (word == "let") return let(rest);
+    string_view text = line.text, word = text.substr(0, text.find(' ')),
+                rest = trimmed(text.substr(word.size()));
+    if (word == "let") {  // may go on below
+      string text(rest);
+      for (const Line& more : inner) text += ' ' + more.text;
+      return let(text);
+    }
     if (word == "for") return repeat(rest, inner);
     if (word == "if") {
       if (Expression(rest, names_).value().number != 0) run(inner);
       return;
     }
+    if (word == "block") {
+      Block& block = blocks_[string(rest.substr(0, rest.find(' ')))];
+      block = {{}, {inner.begin(), inner.end()}};
+      for (Cell& cell : cellsOf(rest)) block.parameters.push_back(cell.text);
+      return;
+    }
     if (!inner.empty()) throw std::runtime_error("nothing can stand below this line");
+    if (auto block = blocks_.find(string(word)); block != blocks_.end()) {
+      Cover cover(names_);
+      vector<Cell> given = cellsOf(line.text);
+      if (given.size() != block->second.parameters.size()) throw std::runtime_error("gets other values");
+      for (std::size_t i = 1; i < given.size(); ++i)
+        cover.set(block->second.parameters[i], valueOf(given[i].text));
+      return run(block->second.lines);
+    }
     if (word == "table") {
       table_ = filled(rest, names_).str();
       columns_.clear();
@@ -371,6 +401,12 @@ class Sheets {
     }
   }
 
+  Value valueOf(const string& text) {
+    double number;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? Value(number) : filled(text, names_);
+  }
+
   void let(string_view text) {
     auto equals = text.find('=');
     string_view name = trimmed(text.substr(0, equals)), value = trimmed(text.substr(equals + 1));
@@ -385,12 +421,8 @@ class Sheets {
       names_.functions[string(name.substr(0, open))] = std::move(function);
     } else if (value.starts_with('[')) {
       Value list;
-      for (const Cell& cell : cellsOf(value.substr(1, value.find(']') - 1))) {
-        double number;
-        auto [end, error] = std::from_chars(cell.text.data(), cell.text.data() + cell.text.size(), number);
-        bool isNumber = error == std::errc() && end == cell.text.data() + cell.text.size();
-        list.list.push_back(isNumber ? Value(number) : filled(cell.text, names_));
-      }
+      for (const Cell& cell : cellsOf(value.substr(1, value.find(']') - 1)))
+        list.list.push_back(valueOf(cell.text));
       names_.values[string(name)] = list;
     } else {
       names_.values[string(name)] = Expression(value, names_).value();
@@ -429,6 +461,7 @@ class Sheets {
       xml += "</" + column + '>';
       return true;
     };
+    cover.set("row", static_cast<double>(++rows_[table_]));
     auto addAll = [&](const vector<Cell>& some) {
       std::size_t next = 0;
       for (const Cell& cell : some) {
@@ -464,6 +497,8 @@ class Sheets {
   string table_;
   vector<string> columns_;
   vector<Cell> all_;
+  std::map<string, int> rows_;
+  std::map<string, Block> blocks_;
 };
 
 }  // namespace
