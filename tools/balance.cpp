@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <list>
 #include <map>
 #include <optional>
 #include <span>
@@ -37,7 +38,8 @@ struct Value {
   }
 };
 
-struct Function {
+// A rule, a list in brackets, or a number that is worked out when somebody asks for it first.
+struct Rule {
   vector<string> parameters;
   string body;
 };
@@ -51,7 +53,7 @@ string_view trimmed(string_view text) {
 // What names stand for. Those of a row and of a loop cover others for as long as they last.
 struct Names {
   std::map<string, Value, std::less<>> values;
-  std::map<string, Function, std::less<>> functions;
+  std::map<string, Rule, std::less<>> rules;
 };
 
 class Cover {
@@ -75,6 +77,13 @@ class Cover {
   Names& names_;
   vector<std::pair<string, std::optional<Value>>> covered_;
 };
+
+struct Cell {
+  string column, text;  // without a column, it stands in the next one that has no cell
+};
+
+vector<Cell> cellsOf(string_view text);
+Value valueOf(string_view text, Names& names);
 
 // Works an expression out while reading it.
 class Expression {
@@ -163,7 +172,9 @@ class Expression {
     auto found = names_.values.find(name);
     if (found == names_.values.end()) {
       if (skipped_) return 0;
-      throw std::runtime_error("nothing is called \"" + name + "\"");
+      auto rule = names_.rules.find(name);
+      if (rule == names_.rules.end()) throw std::runtime_error("nothing is called \"" + name + "\"");
+      found = names_.values.emplace(name, worked(rule->second.body)).first;
     }
     if (!take("[")) return found->second;
     double place = comparison().number;
@@ -172,6 +183,14 @@ class Expression {
     if (place < 1 || place > static_cast<double>(found->second.list.size()))
       throw std::runtime_error(fmt::format("{} has no {}", name, place));
     return found->second.list[static_cast<std::size_t>(place) - 1];
+  }
+
+  Value worked(string_view body) {
+    if (!body.starts_with('[')) return Expression(body, names_).value();
+    Value list;
+    for (const Cell& cell : cellsOf(body.substr(1, body.find(']') - 1)))
+      list.list.push_back(valueOf(cell.text, names_));
+    return list;
   }
 
   Value call(const string& name) {
@@ -207,8 +226,8 @@ class Expression {
       take(",");
     }
     if (skipped_) return 0;
-    auto own = names_.functions.find(name);
-    if (own != names_.functions.end()) {
+    auto own = names_.rules.find(name);
+    if (own != names_.rules.end()) {
       if (own->second.parameters.size() != given.size())
         throw std::runtime_error(name + " gets other values");
       Cover cover(names_);
@@ -273,9 +292,12 @@ Value filled(string_view text, Names& names) {
   return result;
 }
 
-struct Cell {
-  string column, text;  // without a column, it stands in the next one that has no cell
-};
+// As it is written, but it can be counted with.
+Value valueOf(string_view text, Names& names) {
+  Value value = filled(text, names);
+  if (value.isText) std::from_chars(value.text.data(), value.text.data() + value.text.size(), value.number);
+  return value;
+}
 
 struct Line {
   string place;
@@ -319,7 +341,7 @@ class Sheets {
 
   void read(const fs::path& path) {
     string text = readFile(path).value_or("");
-    vector<Line> lines;
+    vector<Line>& lines = sheets_.emplace_back();
     int number = 0;
     for (string_view rest = text; !rest.empty();) {
       string_view line = rest.substr(0, rest.find('\n'));
@@ -332,46 +354,56 @@ class Sheets {
                        string(trimmed(line)),
                        {}});
     }
-    run(lines);
+    eachOf(lines, [this](Line& line, std::span<Line> inner) { name(line, inner); });
   }
 
-  void finish() {
+  void make() {
+    for (vector<Line>& lines : sheets_) run(lines);
     for (auto& [name, xml] : tables) xml += "</root>\n";
   }
 
  private:
-  void run(std::span<Line> lines) {
+  // Each line, with those that belong below it.
+  template <class Take>
+  void eachOf(std::span<Line> lines, const Take& take) {
     for (std::size_t at = 0; at < lines.size();) {
       std::size_t next = at + 1;
       while (next < lines.size() && lines[next].indent > lines[at].indent) ++next;
       try {
-        run(lines[at], lines.subspan(at + 1, next - at - 1));
+        take(lines[at], lines.subspan(at + 1, next - at - 1));
       } catch (const std::exception& error) {
-        string place = lines[at].place + ": ";
-        throw std::runtime_error(string(error.what()).find(".txt:") == string::npos ? place + error.what()
-                                                                                    : error.what());
+        string fault = error.what();
+        throw std::runtime_error(fault.find(".txt:") == string::npos ? lines[at].place + ": " + fault
+                                                                     : fault);
       }
       at = next;
     }
   }
 
+  // What has a name is known everywhere, so that no order of the sheets matters.
+  void name(const Line& line, std::span<Line> inner) {
+    string text = line.text.substr(line.text.find(' ') + 1);
+    if (line.text.starts_with("let ")) {
+      for (const Line& more : inner) text += ' ' + more.text;
+      let(text);
+    } else if (line.text.starts_with("block ")) {
+      Block& block = blocks_[text.substr(0, text.find(' '))];
+      block.lines.assign(inner.begin(), inner.end());
+      for (Cell& cell : cellsOf(text)) block.parameters.push_back(cell.text);
+    }
+  }
+
+  void run(std::span<Line> lines) {
+    eachOf(lines, [this](Line& line, std::span<Line> inner) { run(line, inner); });
+  }
+
   void run(Line& line, std::span<Line> inner) {
     string_view text = line.text, word = text.substr(0, text.find(' ')),
                 rest = trimmed(text.substr(word.size()));
-    if (word == "let") {  // may go on below
-      string text(rest);
-      for (const Line& more : inner) text += ' ' + more.text;
-      return let(text);
-    }
+    if (word == "let" || word == "block") return;
     if (word == "for") return repeat(rest, inner);
     if (word == "if") {
       if (Expression(rest, names_).value().number != 0) run(inner);
-      return;
-    }
-    if (word == "block") {
-      Block& block = blocks_[string(rest.substr(0, rest.find(' ')))];
-      block = {{}, {inner.begin(), inner.end()}};
-      for (Cell& cell : cellsOf(rest)) block.parameters.push_back(cell.text);
       return;
     }
     if (!inner.empty()) throw std::runtime_error("nothing can stand below this line");
@@ -380,7 +412,7 @@ class Sheets {
       vector<Cell> given = cellsOf(line.text);
       if (given.size() != block->second.parameters.size()) throw std::runtime_error("gets other values");
       for (std::size_t i = 1; i < given.size(); ++i)
-        cover.set(block->second.parameters[i], valueOf(given[i].text));
+        cover.set(block->second.parameters[i], valueOf(given[i].text, names_));
       return run(block->second.lines);
     }
     if (word == "table") {
@@ -401,32 +433,19 @@ class Sheets {
     }
   }
 
-  Value valueOf(const string& text) {
-    double number;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? Value(number) : filled(text, names_);
-  }
-
   void let(string_view text) {
     auto equals = text.find('=');
-    string_view name = trimmed(text.substr(0, equals)), value = trimmed(text.substr(equals + 1));
-    if (auto open = name.find('('); open != name.npos) {
-      Function function{{}, string(value)};
-      string_view parameters = name.substr(open + 1, name.find(')') - open - 1);
-      while (!parameters.empty()) {
-        string_view parameter = parameters.substr(0, parameters.find(','));
-        function.parameters.emplace_back(trimmed(parameter));
-        parameters.remove_prefix(std::min(parameter.size() + 1, parameters.size()));
-      }
-      names_.functions[string(name.substr(0, open))] = std::move(function);
-    } else if (value.starts_with('[')) {
-      Value list;
-      for (const Cell& cell : cellsOf(value.substr(1, value.find(']') - 1)))
-        list.list.push_back(valueOf(cell.text));
-      names_.values[string(name)] = list;
-    } else {
-      names_.values[string(name)] = Expression(value, names_).value();
+    string_view name = trimmed(text.substr(0, equals));
+    Rule rule{{}, string(trimmed(text.substr(equals + 1)))};
+    auto open = std::min(name.find('('), name.size());
+    string_view parameters = name.substr(open, name.find(')') - open);
+    while (!parameters.empty()) {
+      string_view parameter = parameters.substr(1, parameters.find(',', 1) - 1);
+      rule.parameters.emplace_back(trimmed(parameter));
+      parameters.remove_prefix(parameter.size() + 1);
     }
+    if (!names_.rules.emplace(name.substr(0, open), std::move(rule)).second)
+      throw std::runtime_error("there are two of this name");
   }
 
   void repeat(string_view text, std::span<Line> inner) {
@@ -451,7 +470,7 @@ class Sheets {
     auto add = [&](const string& column, const string& text) {
       if (std::ranges::find(filledColumns, column) != filledColumns.end()) return true;
       filledColumns.push_back(column);
-      Value value = text == "-" ? Value(string()) : filled(text, names_);
+      Value value = text == "-" ? Value(string()) : valueOf(text, names_);
       cover.set(column.substr(column.starts_with('.')), value);
       string written = value.str();
       if (written.empty()) return false;
@@ -499,6 +518,7 @@ class Sheets {
   vector<Cell> all_;
   std::map<string, int> rows_;
   std::map<string, Block> blocks_;
+  std::list<vector<Line>> sheets_;
 };
 
 }  // namespace
@@ -516,10 +536,10 @@ int main(int count, char** arguments) {
       else
         fs::copy_file(path, folder / path.filename(), fs::copy_options::overwrite_existing);
     }
+    sheets.make();
   } catch (const std::exception& error) {
     return std::fprintf(stderr, "%s\n", error.what()), 1;
   }
-  sheets.finish();
   for (const auto& [name, xml] : sheets.tables)
     if (!writeFile(folder / (name + ".xml"), xml)) return std::perror(name.c_str()), 1;
 }
