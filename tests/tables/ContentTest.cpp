@@ -1,10 +1,12 @@
 // The tables that the game comes with.
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <mutex>
 
 #include "base/Files.h"
 #include "tables/CommonData.h"
+#include "tables/ContentCheck.h"
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
 
@@ -16,6 +18,18 @@ TEST(Content, HasNoColumnThatNobodyReads) {
                std::lock_guard lock(mutex);
                ADD_FAILURE() << table << ": " << column;
              });
+}
+
+TEST(Content, IsComplete) {
+  std::string templates;
+  for (const auto& file : std::filesystem::recursive_directory_iterator("assets/templates"))
+    templates += readFile(file.path()).value_or("");
+  ContentAssets assets;
+  assets.hasTemplate = [&](const std::string& name) {
+    return templates.find("name=\"" + name + "\"") != templates.npos;
+  };
+  for (const std::string& fault : checkContent(TableStore(builtFolder("tables")), assets))
+    ADD_FAILURE() << fault;
 }
 
 TEST(Content, HasTextsBeforeAnyTable) {

@@ -1,0 +1,408 @@
+#include "tables/ContentCheck.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+
+#include "tables/CommonData.h"
+#include "tables/TableStore.h"
+
+using std::string, std::string_view, std::vector;
+
+namespace {
+
+// Columns are written as table.column, with # for a number and * for every table.
+struct Rule {
+  string_view columns, target;
+};
+
+// A value that is neither empty nor 0 stands in one of the target's columns, too.
+constexpr Rule links[] = {
+    {"*.map_id", "map.data_id"},
+    {"*.battle_id *.battle_start_id *.battle_end_id", "battle_contents.data_id"},
+    {"*.achievement_id *.free_id *.paid_id *.preceding_achievement_id *.preceding_id", "achievement.id"},
+    {"hunting.creature_# dungeon.boss_id raid.boss_id devil_ability.boss_id dimension_plunder.boss_id "
+     "relic_war.boss_id military_rank.boss_id_# defensive_battle.monster_id_# *.creature_id *.monster_id",
+     "creature.id"},
+    {"*.random_box event_dungeon.randombox_id", "random_box.data_id"},
+    {"random_box.random_reward_group_id", "random_reward.group_id"},
+    {"*.league_id", "league.data_id"},
+    {"equipment.upgrade_id", "equipment_upgrade_ability.data_id"},
+    {"equipment.upgrade_id", "equipment_upgrade_holding_ability.data_id"},
+    {"dummy_info.e_w dummy_info.e_s dummy_info.e_s_w dummy_info.e_a equipment_collection.piece_#",
+     "equipment.data_id"},
+    {"dummy_info.s_# skill_collection.skill_# skill.hit_skill_id", "skill.group_id"},
+    {"dummy_info.pet", "pet.data_id"},
+    {"dummy_info.costume equipment_collection.costume_id", "costume.data_id"},
+    {"dummy_name.code", "nation_flag.code"},
+    {"ring_collection_ability.ring_id_#", "ring.data_id"},
+    {"*.iap_id *.iap_data_id league.package_id_#", "iap.data_id"},
+    {"emblem_info.shop_id costume_frame.shop_id summon.shop_id_#", "shop.data_id"},
+    {"*.sound_alias map.sound_name", "sound.alias"},
+    {"*.levelup_item_id *.cost_grocery_id", "grocery.id"},
+    {"territory_soldier.equipment_collection", "equipment_collection.data_id"},
+};
+
+// Where the things are that a pair of columns names, such as reward_type and reward_data_id.
+constexpr Rule kinds[] = {
+    {"GROCERY", "grocery.id"},          {"RANDOM_BOX", "random_box.data_id"},
+    {"COSTUME", "costume.data_id"},     {"PET", "pet.data_id"},
+    {"EQUIPMENT", "equipment.data_id"}, {"COSTUME_FRAME", "costume_frame.data_id"},
+    {"RING", "ring.data_id"},           {"PASSIVE_SKILL", "skill.group_id"},
+    {"SKILL", "skill.group_id"},        {"ARTIFACT", "artifact_info.data_id"},
+};
+
+// Pictures and the atlas where they are; a second atlas is for what is ADVANCED.
+constexpr Rule sprites[] = {
+    {"equipment.icon_img", "UI_Equipment"},
+    {"skill.icon_img skill_collection.icon_img", "UI_SkillIcon"},
+    {"league.icon_img", "UI_LeagueIcon"},
+    {"grocery.icon", "UI_Item"},
+    {"random_box.icon shop.icon_img iap.icon_img", "UI_CommonIcon"},
+    {"medal_info.bronze_icon medal_info.silver_icon medal_info.gold_icon", "UI_Medal UI_DivineBeast"},
+    {"jewel_craft.icon", "UI_Jewel"},
+    {"pet.icon_img", "UI_Pet"},
+    {"training_info.icon_img", "UI_Training"},
+    {"mastery.icon_img", "UI_Mastery"},
+    {"artifact_info.icon_img", "UI_Artifact"},
+    {"liandan_info.icon_img", "UI_Liandan"},
+    {"emblem_info.icon_img", "UI_Emblem UI_Emblem2"},
+    {"ring.icon_img", "UI_Ring"},
+    {"elixir_info.icon_img", "UI_Potion UI_HeartOfMagma"},
+    {"dimension_sword_info.icon_img", "UI_DimensionSword"},
+    {"dimension_plunder.icon_img", "UI_DimensionPlunder"},
+    {"costume.face_icon", "UI_CostumeFace"},
+    {"costume_frame.icon_img", "UI_ChatFrame"},
+    {"creature.icon_img", "UI_HeroStanding"},
+    {"*.boss_img", "UI_MonsterImg"},
+    {"guild_emblem.icon_img", "UI_GuildMark"},
+    {"territory.icon_img", "UI_Territory"},
+    {"territory.npc_portraits", "UI_BuildingNpc"},
+    {"relic_war.relic_img", "UI_WorldMap"},
+    {"nation_flag.icon_img", "UI_NationFlag"},
+    {"random_card.icon_img", "UI_Randomcard"},
+    {"appearance.hair appearance.head_icon", "UI_Appearance"},
+};
+
+constexpr string_view templates =
+    "creature.prefab pet.prefab pet.ui_prefab map.prefab_name dimension_tower.map_prefab *.boss_ui_prefab "
+    "skill.prefab_name skill.hit_prefab_name skill.hit_world_prefab_name";
+
+// Found by position: 1, 2, 3 ... in their order.
+constexpr string_view numbered =
+    "league.data_id hunting.region_id training_info.data_id pet.data_id guild_buff.data_id "
+    "guild_shop.data_id "
+    "guild_emblem.data_id guild_level.level costume_frame.data_id random_card.data_id "
+    "territory_soldier.data_id "
+    "vip.data_id attendance.day weekly_attendance.day dimension_tower.region_id dimension_plunder.region_id "
+    "defensive_battle.region_id bonus_game_reward.league_id ad_buff.data_id equipment_enhancement_prop.step";
+
+// Achievements that the game counts by their numbers.
+constexpr std::pair<int32, int32> achievements[] = {
+    {1, 9},         {101, 118},     {201, 217},     {1301, 1304},   {1311, 1311},   {1321, 1323},
+    {1401, 1430},   {2001, 2572},   {2999, 2999},   {3210, 3620},   {4001, 4017},   {6001, 6003},
+    {7001, 7006},   {10001, 10016}, {11501, 11504}, {20001, 20007}, {20021, 20027}, {20041, 20047},
+    {20101, 20102}, {20111, 20112}, {20201, 20201}, {20301, 20301}, {30001, 30002}, {31001, 31040},
+    {32001, 32036}, {33001, 33008}, {40011, 40028}, {41011, 41019},
+};
+
+// Rules that the game asks for; one that is missing would count as 0.
+constexpr string_view rules =
+    "CONTENTS_LIMIT_FOR_{ACCESSORY ARTIFACT AWAKENING_SHOW BAGUA BAGUA_2 CHARACTER_TITLE "
+    "CHAT_VIOLATION_REPORT "
+    "DEVILS_WORLD DIMENSION_PLUNDER DIMENSION_SWORD DUEL DUNGEON DUNGEON_3 ELIXIR ELIXIR_2 EMBLEM EMBLEM_2 "
+    "FATE_MODIFICATION FOLLOWER GUILD_ADMISSION HERO_PASSIVE JEWEL_OPEN VORN_SHOP MASTERY MEDAL MONSTER_RACE "
+    "PACKAGE "
+    "PASSIVE_SKILL PET PROMOTION RAID RAID_2 RANDOMCARD REINFORCEMENT RELIC_WAR RING TATTOO TOWER TRAINING "
+    "WHOLE_CHAT "
+    "WORLD_BOSS} CONTENTS_LIMIT_EVENT_{JACKPOT PRIZE} ENABLE_EVENT_{DRAW_ONE_PLUS EXCHANGE_ONE_PLUS "
+    "ITEM_SHOP "
+    "JACKPOT_OR_PLAYTIME MASTERY} EVENT_{COSTUME_SHOP_ID EQUIPMENT_DRAW ITEM_DROP_PROB MONSTER_EXP_UP} "
+    "OFFLINE_REAWRD_{BASE_REWARD_RATIO DIAMOND_REWARD_RATIO PLAY_TIME_UNIT} SKILL_SLOT_{2 3 4 "
+    "5}_OPEN_LEVEL_LIMIT "
+    "ASSIST_OPTION_UNLOCK_CONDITION_{1 2 3 4 5 6 7 8} ADVANCED_ASSIST_OPTION_UNLOCK_CONDITION_{1 2 3 4 5 6 7 "
+    "8} "
+    "UPPER_CRITICAL_DAMAGE_{1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20} MONSTER_RACE_RANK_{1 2 "
+    "3}_REWARD "
+    "BATTLE_ADVISE_OPEN_STAGE DAY_EVENT_END CHANGE_NICKNAME_COST GUILD_CREATION_COST MEDAL_RESET_COST "
+    "RESET_MASTERY_POINT_COST RESET_STATUS_POINT_COST SKILL_RESET_COST BOSS_KILL_DIAMOND_REWARD_VALUE "
+    "BOSS_KILL_MAX_DIAMOND_REWARD_VALUE DAILY_GIFT_DIAMOND_VALUE DISMANTLE_JEWEL_PAY_BACK_RATIO "
+    "EQUIPMENT_{EXTRACTION_AVAILABLE_COUNT EXTRACTION_ITEM_COUNT_OBTAINED SYNTHESIS_AVAILABLE_COUNT} "
+    "IAP_DIAMOND_PURCHASE_BONUS_{VALUE MAX_VALUE} LEVEL_UP_STATUS_POINT MAX_OFFLINE_REWARD_TIME "
+    "MAX_USER_LEVEL_BUFF_{VALUE VALUE_EVENT} PET_ITEM_DROP_PROB PVP_{DRAW LOSE}_REWARD_RATIO "
+    "RATING_SCOPE_FOR_MONSTER_PARTY RELIC_WAR_GUARDIAN_BUFF_BONUS ROULLET_FREE_COUNT SHORTEN_TRAINING_TIME "
+    "SMURFING_LOW_RANK SMURFING_RANDOM_MAX_REWARD_COUNT TOWER_REWARD_UNIT WEEKEND_DIA_COUNT";
+
+// Quotas of a kind and the numbers that have one.
+constexpr string_view quotas =
+    "DAILY_ATTENDANCE_{1} ADS_BUFF_{1 2 3 4} ADS_ITEM_{1 2 3} ADS_EVENT_ITEM_{1} DUEL_FREE_ENTRANCE_{1} "
+    "DAILY_GIFT_{1 2} "
+    "DAILY_ROULETTE_{1} RAID_FREE_ENTRANCE_{1 2} GUILD_ATTENDANCE_{1} TOWER_FREE_ENTRANCE_{1} "
+    "DAILY_DUEL_REWARD_{1} "
+    "DEFENSIVE_BATTLE_FREE_ENTRANCE_{1} FOLLOWER_RECRUITMENT_{1 2} FOLLOWER_QUEST_{1} MONSTER_RACE_{1} "
+    "LOTTERY_{1} "
+    "DIMENSION_PLUNDER_CHALLENGE_{1} GUILD_ASSAULT_{1} GUILD_ASSAULT_REVENGE_{1} PRIZE_ENTRY_{1} "
+    "PICK_RANDOM_CARD_{1} "
+    "RELIC_WAR_{1} EVENT_JACKPOT_{1} NPC_AI_TALK_LIMIT_{1} TERRITORY_TAX_{1} PRIVATE_BUFF_{1} "
+    "WORLD_BOSS_CHALLENGE_{0} "
+    "WORLD_BOSS_ADS_{0}";
+
+// "A_{B C}_D E" names A_B_D, A_C_D and E.
+vector<string> namesIn(string_view text) {
+  vector<string> names;
+  while (!text.empty()) {
+    std::size_t open = std::min(text.find('{'), text.size()), space = std::min(text.find(' '), text.size());
+    if (space < open) {
+      names.emplace_back(text.substr(0, space));
+    } else {
+      std::size_t close = std::min(text.find('}'), text.size());
+      space = std::min(text.find(' ', close), text.size());
+      string_view before = text.substr(0, open),
+                  behind = close < space ? text.substr(close + 1, space - close - 1) : "";
+      if (open == text.size())
+        names.emplace_back(text);
+      else
+        for (const string& name : namesIn(text.substr(open + 1, close - open - 1)))
+          names.push_back(fmt::format("{}{}{}", before, name, behind));
+    }
+    text.remove_prefix(std::min(space + 1, text.size()));
+  }
+  return names;
+}
+
+// "creature_2_prob" becomes "creature_#_prob".
+string withoutNumbers(string_view column) {
+  string result;
+  for (char sign : column)
+    if (sign < '0' || sign > '9')
+      result += sign;
+    else if (!result.ends_with('#'))
+      result += '#';
+  return result;
+}
+
+class ContentCheck {
+ public:
+  ContentCheck(const TableStore& store, const ContentAssets& assets) : store_(store), assets_(assets) {}
+
+  vector<string> run() {
+    try {
+      CommonData tables([this](const TableName& name) { return store_.document(name); });
+      readTables();
+      checkNames(tables);
+      checkLinks();
+      checkNumbers(tables);
+      checkFights(tables);
+      checkDraws(tables);
+    } catch (const std::exception& error) {  // nothing else can be said before this is mended
+      faults_.push_back(error.what());
+    }
+    return std::move(faults_);
+  }
+
+ private:
+  struct Cell {
+    int row;
+    bool advanced;
+    string value, kind;  // kind: what stands in the column that tells the kind of thing
+  };
+
+  template <class... Values>
+  void fault(fmt::format_string<Values...> text, Values&&... values) {
+    faults_.push_back(fmt::format(text, std::forward<Values>(values)...));
+  }
+
+  void readTables();
+  void readCells(const string& table, const string& text);
+  void eachCell(string_view columns,
+                const std::function<void(const string& column, const Cell& cell)>& take) const;
+  std::set<string> valuesOf(string_view column) const;
+  void checkNames(const CommonData& tables);
+  void checkLinks();
+  void checkNumbers(const CommonData& tables);
+  void checkFights(const CommonData& tables);
+  void checkDraws(const CommonData& tables);
+
+  const TableStore& store_;
+  const ContentAssets& assets_;
+  std::map<string, vector<Cell>, std::less<>> cells_;  // by table.column
+  vector<string> faults_;
+};
+
+void ContentCheck::readTables() {
+  for (int number = 1; number <= static_cast<int>(CommonDataType::COUNT); ++number) {
+    auto type = static_cast<CommonDataType>(number);
+    TableName table(type);
+    string text = store_.document(table);
+    if (store_.version(type) < 1) fault("{}: has no version", string(table));
+    if (text.size() > 2'000'000) fault("{}: is longer than 2,000,000 bytes", string(table));
+    if (store_.packed(type).size() > 131'000) fault("{}: doesn't fit into a message", string(table));
+    if (!table.starts_with("text_") && !table.starts_with("level_exp")) readCells(table, text);
+  }
+  readCells("sound", store_.document("sound"));
+}
+
+void ContentCheck::readCells(const string& table, const string& text) {
+  pugi::xml_document document;
+  document.load_buffer(text.data(), text.size());
+  int row = 0;
+  for (pugi::xml_node item : document.child("root").children("item")) {
+    ++row;
+    bool advanced = false;
+    for (const char* type : {"type", "class_type", "elixir_type"})
+      advanced |= string_view(item.child(type).text().as_string()) == "ADVANCED";
+    for (pugi::xml_node cell : item.children()) {
+      string column = cell.name(), kind;
+      // reward_data_id_2 and reward_id_2 belong to reward_type_2.
+      for (string_view id : {"data_id", "id"})
+        if (auto at = column.find(id); kind.empty() && at != column.npos && at > 0)
+          kind = item.child(string(column).replace(at, id.size(), "type").c_str()).text().as_string();
+      cells_[table + "." + withoutNumbers(column)].push_back({row, advanced, cell.text().as_string(), kind});
+    }
+  }
+}
+
+void ContentCheck::eachCell(string_view columns,
+                            const std::function<void(const string&, const Cell&)>& take) const {
+  for (const string& name : namesIn(columns))
+    for (const auto& [column, cells] : cells_)
+      if (name.starts_with("*") ? column.ends_with(name.substr(1)) : column == name)
+        for (const Cell& cell : cells)
+          if (!cell.value.empty() && cell.value != "0") take(column, cell);
+}
+
+std::set<string> ContentCheck::valuesOf(string_view column) const {
+  std::set<string> values;
+  auto dot = column.find('.');
+  for (const auto& [name, cells] : cells_)
+    // The achievements are one table in five documents.
+    if (name == column || (column == "achievement.id" && name.starts_with("achievement_") &&
+                           name.ends_with(column.substr(dot))))
+      for (const Cell& cell : cells) values.insert(cell.value);
+  return values;
+}
+
+void ContentCheck::checkNames(const CommonData& tables) {
+  std::set<string> missing;
+  for (const auto& [column, cells] : cells_)
+    for (const Cell& cell : cells)
+      if (cell.value.starts_with("NAME_") || cell.value.starts_with("DESC_") ||
+          cell.value.starts_with("TEXT_"))
+        if (!tables.texts().find(cell.value, Language::ENGLISH) && missing.insert(cell.value).second)
+          fault("{}, row {}: {} has no text", column, cell.row, cell.value);
+  auto sprite = [&](const string& atlas, const string& name, const string& where) {
+    if (assets_.hasSprite && !assets_.hasSprite(atlas, name) && missing.insert(atlas + "/" + name).second)
+      fault("{}: there is no sprite {}/{}", where, atlas, name);
+  };
+  for (const Rule& rule : sprites)
+    eachCell(rule.columns, [&](const string& column, const Cell& cell) {
+      vector<string> atlases = namesIn(rule.target);
+      sprite(cell.advanced ? atlases.back() : atlases.front(), cell.value, column);
+    });
+  for (const TattooData& tattoo : tables.GetTattooDatas(TattooType::NORMAL))
+    for (const char* color : {"Grey", "Green", "Blue", "Red", "Purple", "Yellow"})
+      sprite("UI_Tattoo", fmt::format("BlackRune{}_{}", color, nameOf(tattoo.AbilityType)), "tattoo");
+  for (const TattooData& rune : tables.GetTattooDatas(TattooType::ADVANCED))
+    for (int itemClass = 1; itemClass <= 6; ++itemClass)
+      sprite("UI_Rune", rune.IconImg + std::to_string(itemClass), "tattoo");
+  for (int32 order = 1; order <= 3; ++order)
+    for (const MilitaryRankData& rank : tables.GetMilitaryRanks(order))
+      sprite("UI_PromotionClass", tables.GetCreature(rank.BossList.at(0))->LeftHand, "military_rank");
+  if (assets_.hasTemplate)
+    eachCell(templates, [&](const string& column, const Cell& cell) {
+      if (!assets_.hasTemplate(cell.value) && missing.insert(cell.value).second)
+        fault("{}, row {}: there is no template {}", column, cell.row, cell.value);
+    });
+}
+
+void ContentCheck::checkLinks() {
+  for (const Rule& link : links) {
+    std::set<string> there = valuesOf(link.target);
+    eachCell(link.columns, [&](const string& column, const Cell& cell) {
+      if (!there.count(cell.value))
+        fault("{}, row {}: {} has no {}", column, cell.row, link.target, cell.value);
+    });
+  }
+  for (const Rule& kind : kinds) {
+    std::set<string> there = valuesOf(kind.target);
+    for (const auto& [column, cells] : cells_)
+      for (const Cell& cell : cells)
+        if (cell.kind == kind.columns && !there.count(cell.value))
+          fault("{}, row {}: {} has no {}", column, cell.row, kind.target, cell.value);
+  }
+}
+
+void ContentCheck::checkNumbers(const CommonData& tables) {
+  for (const string& column : namesIn(numbered)) {
+    int expected = 0;
+    for (const Cell& cell : cells_[column])
+      if (cell.value != std::to_string(++expected)) {
+        fault("{}, row {}: should be {}", column, cell.row, expected);
+        break;
+      }
+  }
+  std::set<string> ids = valuesOf("achievement.id");
+  for (auto [first, last] : achievements)
+    for (int32 id = first; id <= last; ++id)
+      if (!ids.count(std::to_string(id))) fault("achievement: there is no {}", id);
+  std::set<string> keys = valuesOf("rule_server.id_alias");
+  for (const string& key : namesIn(rules))
+    if (!keys.count(key)) fault("rule_server: there is no {}", key);
+  for (const auto& [type, name] : members<ContentQuotaType>())
+    for (int32 subType = 0; subType < 10; ++subType)
+      if (std::ranges::count(namesIn(quotas), fmt::format("{}_{}", name, subType)) &&
+          tables.GetContentQuotaData(type, subType).ChargingValue <= 0)
+        fault("content_quota: {} {} is closed", name, subType);
+  for (const auto& [type, name] : members<StatType>())  // they are counted in 16 bits
+    if (tables.GetLevelStatData(type).MaxLevel > 32'767) fault("level_stat: {} goes too far", name);
+  if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
+}
+
+// Every stage has an enemy with a name and an outfit, and every challenge an unbroken run of fights.
+void ContentCheck::checkFights(const CommonData& tables) {
+  for (int32 stage = 1; stage <= tables.MaxStageNo(); ++stage) {
+    const BattleContentsData& row = tables.GetBattleContentsData(stage);
+    if (row.ContentsType != ContentsType::LEAGUE || row.BattleParam.AttackSpeed <= 0)
+      fault("battle_contents: there is no fight for stage {}", stage);
+    if (!tables.GetHuntingData(stage)) fault("hunting: there is no region {}", stage);
+    if (!tables.GetDummyNameByIndex(stage + 2) || !tables.GetDummyInfoByIndex(stage + 2))
+      fault("dummy_info: there are no opponents for stage {}", stage);
+  }
+  eachCell("*.battle_start_id", [&](const string& column, const Cell& cell) {
+    string ends = column.substr(0, column.find('.')) + ".battle_end_id";
+    int32 first = std::stoi(cell.value),
+          last = std::stoi(cells_.at(ends).at(static_cast<std::size_t>(cell.row) - 1).value);
+    for (int32 id = first; id <= last; ++id)
+      if (tables.GetBattleContentsData(id).Id == 0)
+        fault("battle_contents: there is no {} for {}", id, column);
+    if (tables.GetBattleContentsData(last + 1).Id != 0)
+      fault("battle_contents: {} should be free, behind {}", last + 1, column);
+  });
+  eachCell("creature.id", [&](const string&, const Cell& cell) {
+    const BattleParameter& numbers = tables.GetCreature(std::stoi(cell.value))->BattleParameter;
+    if (numbers.AttackSpeed <= 0 || numbers.MoveSpeed <= 0)
+      fault("creature: {} doesn't move or strike", cell.value);
+  });
+}
+
+// Each level of a draw has its row in the shop, with a box in which there are only pieces that exist.
+void ContentCheck::checkDraws(const CommonData& tables) {
+  for (const auto& [type, name] : members<SummonType>())
+    for (const SummonData& summon : tables.GetSummonData(type))
+      for (int32 first : {summon.ShopDataId1, summon.ShopDataId2})
+        for (int32 level = 0; level <= (type == SummonType::SKILL ? 10 : 14); ++level) {
+          const ShopData* shop = tables.GetShopData(summon.ShopType, first + level);
+          if (!shop || tables.GetRandomBoxData(shop->Reward.DataId).TotalGradeProb != 1'000'000)
+            fault("shop: {} has no draw {} with a box of weight 1,000,000", nameOf(summon.ShopType),
+                  first + level);
+        }
+}
+
+}  // namespace
+
+vector<string> checkContent(const TableStore& tables, const ContentAssets& assets) {
+  return ContentCheck(tables, assets).run();
+}
