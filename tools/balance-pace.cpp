@@ -23,15 +23,6 @@ std::string hours(double seconds) {
   return fmt::format("{}:{:02}", static_cast<int>(seconds / 3600), static_cast<int>(seconds / 60) % 60);
 }
 
-// Rules and regions that begin with a stage.
-std::string opened(const CommonData& tables, int32 stage) {
-  std::string all;
-  for (const RuleData& rule : tables.GetRules())
-    if (rule.IdAlias.starts_with("CONTENTS_LIMIT_FOR_") && static_cast<int32>(rule.Value) == stage)
-      all += fmt::format("  {}", std::string_view(rule.IdAlias).substr(19));
-  return all;
-}
-
 void showGrowth(Player& player) {
   std::map<std::string, std::vector<Growth*>> systems;
   for (Growth& one : player.growth)
@@ -105,7 +96,7 @@ int main(int count, char** arguments) {
     }
     player.win(fight);
     const BattleContentsData& row = tables->GetBattleContentsData(player.stage);
-    std::string opens = opened(*tables, player.stage);
+    std::string opens = fmt::format("{}", fmt::join(player.opens(), " "));
     if (player.stage > 50 && player.stage % 10 != 0 && opens.empty()) continue;
     Fighter hero = player.hero();
     fmt::print(heads, player.stage, hours(player.seconds), number(enemy.Hp), number(enemy.Damage),

@@ -26,6 +26,15 @@ double Bonuses::factor(AbilityType type) const {
 Player::Player(const CommonData& tables)
     : tables(tables), growth(growthOf(*this)), task_(tables.GetAchievementData(2001, 0)) {}
 
+std::vector<std::string_view> Player::opens() const {
+  constexpr std::string_view limit = "CONTENTS_LIMIT_FOR_";
+  std::vector<std::string_view> names;
+  for (const RuleData& rule : tables.GetRules())
+    if (rule.IdAlias.starts_with(limit) && rule.Value == stage)
+      names.push_back(std::string_view(rule.IdAlias).substr(limit.size()));
+  return names;
+}
+
 Bonuses Player::bonuses() const {
   Bonuses bonuses;
   int32 soldiers = 0;

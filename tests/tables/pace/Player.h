@@ -49,6 +49,9 @@ struct Fighter : BattleParameter {
 struct Player {
   explicit Player(const CommonData& tables);
 
+  // What opens at his stage, as the rules call it.
+  std::vector<std::string_view> opens() const;
+
   Bonuses bonuses() const;
   Fighter hero() const;
   Fighter enemy(int32 stage) const;
