@@ -47,7 +47,7 @@ void showGrowth(Player& player) {
   }
 }
 
-// The enemies whom he beats in 12 seconds, and who would need 25 for him.
+// The enemies whom he beats just in time, and who would need a little longer for him.
 int plan(Player& player, const std::string& table) {
   std::vector<double> starts;
   for (std::size_t at = 0; (at = table.find("<hours>", at)) != table.npos; ++at)
@@ -59,15 +59,15 @@ int plan(Player& player, const std::string& table) {
       player.spend();
       double from = starts[league - 1], way = (player.seconds - from) / (starts[league] - from);
       if (player.stage + 1 < 50 * (static_cast<double>(league) - 1 + std::pow(way, .8)))
-        player.win(12);
+        player.win(24);
       else
-        player.hunt(std::clamp((starts[league] - from) / 500, 10., starts[league] - player.seconds + 1), 12);
+        player.hunt(std::clamp((starts[league] - from) / 500, 10., starts[league] - player.seconds + 1), 24);
     }
     player.spend();
     Fighter hero = player.hero(), enemy = player.enemy(std::clamp(player.stage, 1, last));
     enemy.skills = 0;
-    hp += fmt::format(" {:.2g}", player.perSecond(hero, enemy) * 12);
-    damage += fmt::format(" {:.2g}", enemy.Damage * hero.Hp / 25 / player.perSecond(enemy, hero));
+    hp += fmt::format(" {:.2g}", player.perSecond(hero, enemy) * 24);
+    damage += fmt::format(" {:.2g}", enemy.Damage * hero.Hp / 30 / player.perSecond(enemy, hero));
   }
   fmt::print("let enemyHp     = [{}]\nlet enemyDamage = [{}]\n", hp.substr(1), damage.substr(1));
   return 0;
@@ -83,8 +83,8 @@ int main(int count, char** arguments) {
   if (asked == "--plan") return plan(player, store.document("pace"));
 
   int32 last = asked.empty() ? tables->MaxStageNo() : std::stoi(asked);
-  constexpr const char* heads = "{:>5} {:>7} | {:>7} {:>7} {:>4} | {:>7} {:>7} | {:>6} {:>7} {:>7}{}\n";
-  fmt::print(heads, "stage", "won", "hp", "damage", "def", "gold", "exp", "level", "damage", "hp", "  opens");
+  constexpr const char* heads = "{:>5} {:>7} | {:>7} {:>7} {:>4} | {:>7} {:>7} | {:>6} {:>7} {:>7}  {}\n";
+  fmt::print(heads, "stage", "won", "hp", "damage", "def", "gold", "exp", "level", "damage", "hp", "opens");
   while (player.stage < last) {
     player.spend();
     Fighter enemy = player.enemy(player.stage + 1);
@@ -96,13 +96,13 @@ int main(int count, char** arguments) {
     }
     player.win(fight);
     const BattleContentsData& row = tables->GetBattleContentsData(player.stage);
-    std::string opens = fmt::format("{}", fmt::join(player.opens(), " "));
+    std::vector<std::string_view> opens = player.opens();
     if (player.stage > 50 && player.stage % 10 != 0 && opens.empty()) continue;
     Fighter hero = player.hero();
     fmt::print(heads, player.stage, hours(player.seconds), number(enemy.Hp), number(enemy.Damage),
                fmt::format("{:.0f}%", enemy.Defense * 100), number(row.Gold),
                number(static_cast<double>(row.Exp)), player.level, number(hero.Damage), number(hero.Hp),
-               opens);
+               fmt::format("{}", fmt::join(opens, " ")));
   }
   if (!asked.empty()) showGrowth(player);
 }

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <list>
 #include <map>
 #include <optional>
@@ -541,5 +542,6 @@ int main(int count, char** arguments) {
     return std::fprintf(stderr, "%s\n", error.what()), 1;
   }
   for (const auto& [name, xml] : sheets.tables)
-    if (!writeFile(folder / (name + ".xml"), xml)) return std::perror(name.c_str()), 1;
+    if (!(std::ofstream(folder / (name + ".xml"), std::ios::binary) << xml))
+      return std::perror(name.c_str()), 1;
 }

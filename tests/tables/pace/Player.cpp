@@ -45,7 +45,8 @@ Bonuses Player::bonuses() const {
   for (const TerritorySoldierMasteryData& row : tables.GetTerritorySoldierMasteryDatas())
     if (row.LevelSum <= soldiers)
       bonuses.add(row.AbilityInfo.Type, row.AbilityInfo.FormulaType, row.AbilityInfo.Value);
-  // Adverts keep their buffs up.
+  if (stage < 7) return bonuses;
+  // The guide has led him to the buffs of adverts by now, and he keeps them up.
   for (const AdBuffData& buff : tables.GetAdBuffDatas()) {
     int32 buffLevel = 1;
     for (const AchievementData& step : tables.GetAchievementDatas(11500 + buff.Id))
