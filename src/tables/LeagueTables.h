@@ -12,6 +12,9 @@ TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
           // Of the opponents' skills, by the item class of the skill.
           (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6));
 
+// What a duel pays to players of a league.
+TABLE_ROW(PVPRewardData, (int32, LeagueId), (int64, RewardDiamond));
+
 TABLE_ROW(DuelRankingRewardData, (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
@@ -35,6 +38,7 @@ class LeagueTables {
   }
   TableRows<LeagueData> GetLeagueDatas() const { return leagues_.rows(); }
 
+  const PVPRewardData* GetPVPReward(int32 leagueId) const { return pvpRewards_.find(leagueId); }
   TableRows<DuelRankingRewardData> GetDuelRankingRewards() const { return duelRewards_.rows(); }
 
   const MilitaryRankData* GetMilitaryRank(int32 groupId, int32 id) const { return ranks_.find(groupId, id); }
@@ -46,6 +50,7 @@ class LeagueTables {
  private:
   Table<LeagueData> leagues_;
   int32 maxStageNo_ = -1;
+  Table<PVPRewardData, &PVPRewardData::LeagueId> pvpRewards_;
   Table<DuelRankingRewardData, &DuelRankingRewardData::Rank> duelRewards_;
   Table<MilitaryRankData, &MilitaryRankData::GroupId, &MilitaryRankData::DataId> ranks_;
 };

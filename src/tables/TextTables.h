@@ -15,6 +15,7 @@ class TextBook {
   void read(TableReader& read, std::initializer_list<TableName> documents);
   // Null when there is no such alias or no such language.
   const std::string* find(std::string_view alias, Language language) const;
+  TableRows<TextData> rows() const { return texts_.rows(); }
 
  private:
   Table<TextData, &TextData::Alias> texts_;

@@ -1,0 +1,231 @@
+#include <algorithm>
+#include <cmath>
+
+#include "codec/Frame.h"
+#include "records/StateExchange.h"
+#include "records/StateTable.h"
+#include "records/messages/Account.h"
+#include "records/messages/Connection.h"
+#include "server/Areas.h"
+#include "server/Rankings.h"
+#include "server/World.h"
+
+using enum PACKET_RESULT;
+
+namespace {
+
+constexpr std::string_view clientVersion = "0.55";
+constexpr std::size_t longestWord = 8;  // of a country code
+constexpr int64 keptLogLines = 100'000;
+
+template <class T>
+bool isPresent(const Ref<T>& record) {
+  return record != nullptr;
+}
+template <class Collection>
+bool isPresent(const Collection& collection) {
+  return !collection.absent();
+}
+
+std::string cut(const Text& text, std::size_t most) { return text.str().substr(0, most); }
+
+}  // namespace
+
+class AccountArea : public Area {
+ public:
+  explicit AccountArea(World& world) : world_(world) {
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS client_log"
+        " (no INTEGER PRIMARY KEY, time INTEGER, account INTEGER, type INTEGER, text TEXT)");
+    Requests& requests = world.requests;
+    requests.add(this, &AccountArea::version);
+    requests.add(this, &AccountArea::download);
+    requests.add(this, &AccountArea::create);
+    requests.add(this, &AccountArea::connect);
+    requests.add(this, &AccountArea::reconnect);
+    requests.add(this, &AccountArea::remove);
+    requests.add(this, &AccountArea::rename);
+    requests.add(this, &AccountArea::upload);
+    requests.add(this, &AccountArea::log);
+    requests.add(this, &AccountArea::logAchievements);
+  }
+
+ private:
+  void checkOpen(const Text& version) const {
+    if (world_.maintenance) throw Refusal{SERVER_MAINTENANCE};
+    if (version != clientVersion) throw Refusal{VERSION_CHANGED};
+  }
+
+  VersionSuccessResPacket version(Session&, const VersionReqPacket& request) {
+    checkOpen(request.PacketVer);
+    VersionSuccessResPacket reply;
+    for (int32 i = 1; i <= static_cast<int32>(CommonDataType::COUNT); ++i) {
+      auto table = static_cast<CommonDataType>(i);
+      reply.CommonDataVersions.push_back({world_.tableStore.version(table), table});
+    }
+    return reply;
+  }
+
+  DownloadDataSuccessResPacket download(Session&, const DownloadDataReqPacket& request) {
+    std::string table = world_.tableStore.packed(request.Type);
+    if (table.empty()) throw Refusal{INVALID_PARAMETER};
+    DownloadDataSuccessResPacket reply{request.Type, {}};
+    reply.Data.assign(table.begin(), table.end());
+    return reply;
+  }
+
+  // A connection makes one account, so that nobody fills the disk.
+  CreateUserSuccessResPacket create(Session& session, const CreateUserReqPacket& request) {
+    if (session.account || session.created) throw Refusal{INVALID_PARAMETER};
+    Account& account = world_.create(request.Name.empty() ? World::nameless : world_.freeName(request.Name));
+    UserProperty& user = account.user();
+    user.MarketType = static_cast<uint8>(request.MarketType);
+    user.LanguageCode = static_cast<uint8>(std::max(request.Language, Language::KOREAN));
+    user.CountryCode = cut(request.CountryCode, longestWord);
+    user.InstallationSource = request.InstallationSource;
+    world_.save(account);
+    session.created = true;
+    return {SUCCESS, Secret(account.key), World::serverLevel, World::serverNo};
+  }
+
+  ConnectSuccessResPacket connect(Session& session, const ConnectReqPacket& request) {
+    Account* account = world_.findKey(request.Guid.str());
+    if (!account) throw Refusal{CONNECT_INVALID_GUID};
+    UserProperty& user = account->user();
+    if (user.BlockReason == static_cast<uint8>(BlockReasonType::BLACKLIST)) throw Refusal{CONNECT_BANNED};
+    if (user.BlockReason == static_cast<uint8>(BlockReasonType::TEMPBAN) && world_.now() < user.BlockTime)
+      throw Refusal{CONNECT_BANNED_TEMP};
+    if ((account->session && account->session != &session) || (session.account && session.account != account))
+      throw Refusal{CONNECT_DUPLICATED};
+
+    enter(session, *account);
+    user.LastLogin = world_.now();
+    if (user.ForceSync) user.ForceSync = ForceSent;
+    world_.save(*account, {"UserProp"});
+    sendState(session, account->state);
+    world_.entering(*account);
+
+    ConnectSuccessResPacket reply;
+    reply.ServerTime = world_.now();
+    reply.ServerProp = std::make_shared<ServerProperty>(world_.server);
+    reply.ServerProp->ActiveUserCount = static_cast<int32>(
+        std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
+    constexpr std::size_t shownWhileLoading = 3;
+    reply.RankerList = rankedUsers(world_, ranking(world_, byStage), &StageRankingUser::MaxStageNo, byStage,
+                                   shownWhileLoading);
+    reply.ResumeToken = Secret(account->token);
+    reply.TotalDataSize = world_.tableStore.totalDataSize();
+    return reply;
+  }
+
+  ReconnectSuccessResPacket reconnect(Session& session, const ReconnectReqPacket& request) {
+    checkOpen(request.PacketVer);
+    Account* account = world_.findKey(request.Guid.str());
+    if (!account) throw Refusal{RECONNECT_NO_PLAYER};
+    const std::string& token = request.ResumeToken.str();
+    if (token.empty() || (token != account->token && token != account->lastToken))
+      throw Refusal{RECONNECT_EXPIRED};
+    // The player comes from a connection whose end hasn't been noticed.
+    if (Session* before = account->session; before && before != &session) {
+      before->account = nullptr;
+      before->close();
+    }
+    account->lastToken = token;
+    enter(session, *account);
+    return {world_.now(), Secret(account->token)};
+  }
+
+  void enter(Session& session, Account& account) {
+    if (session.account) session.account->session = nullptr;
+    session.account = &account;
+    account.session = &session;
+    account.token = makeSecret();
+    world_.saveKeys(account);
+  }
+
+  // A message for each part, and several when its records don't fit into one.
+  static void sendState(Session& session, const PropertyStorage& state) {
+    eachPart([&](const auto& part) {
+      using Part = std::decay_t<decltype(part)>;
+      typename Part::Message message;
+      if constexpr (state::RecordOf<typename Part::Member>::single) {
+        message.*part.login = state.*part.member;
+        session.send(message);
+      } else {
+        auto& list = message.*part.login;
+        list.makePresent();
+        eachRecord(state.*part.member, [&](const auto& record) { list.push_back(record); });
+        sendList(session, message, part.login);
+      }
+    });
+  }
+  template <class Message, class List>
+  static void sendList(Session& session, Message& message, List Message::*field) {
+    std::string payload = writePayload(message);
+    List& list = message.*field;
+    if (payload.size() <= frame::largestPayload || list.size() < 2)
+      return session.send(protocolOf<Message>(), payload);
+    Message rest;
+    auto half = list.begin() + static_cast<std::ptrdiff_t>(list.size() / 2);
+    (rest.*field).assign(half, list.end());
+    list.erase(half, list.end());
+    sendList(session, message, field);
+    sendList(session, rest, field);
+  }
+
+  void remove(Account& player, const DeleteUserReqPacket&) { world_.remove(player); }
+
+  ChangeNickNameSuccessResPacket rename(Account& player, const ChangeNickNameReqPacket& request) {
+    player.user().UserName = world_.freeName(request.NewName, &player);
+    world_.save(player, {"UserProp"});
+    return {player.user().UserName};
+  }
+
+  // Nothing is asked twice and nothing answered: what is unsound is left out.
+  void upload(Account& player, const PropertySyncReqPacket& request) {
+    if (!request.Storage || !request.Storage->UserProp) throw Refusal{INVALID_PARAMETER};
+    const PropertyStorage& upload = *request.Storage;
+    const UserProperty& sent = *upload.UserProp;
+    if (!(std::isfinite(sent.BattlePower) && std::isfinite(sent.Gold)) || sent.MaxStageNo < 0)
+      throw Refusal{INVALID_PARAMETER};
+    // The server's copy was changed while the player played on: his own one has ended.
+    if (player.user().ForceSync == ForceAsked) return;
+
+    Text name = player.user().UserName;
+    takeUpload(player.state, upload);
+    player.user().UserName = name;
+    player.user().CountryCode = cut(player.user().CountryCode, longestWord);  // others see it
+    player.user().ForceSync = NotForced;
+    eachPart([&](const auto& part) {
+      if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});
+    });
+  }
+
+  void log(Account& player, const ClientLogReqPacket& request) {
+    constexpr std::size_t longestLine = 300;
+    std::string line = cut(request.ClientLog, longestLine);
+    for (int64 value :
+         {request.LogValue1, request.LogValue2, request.LogValue3, request.LogValue4, request.LogValue5})
+      line += " " + std::to_string(value);
+    write(player, request.LogType, line);
+  }
+
+  void logAchievements(Account& player, const AchievementAllReqPacket& request) {
+    constexpr std::size_t mostLines = 1000;
+    if (request.AchievementInfoList.size() > mostLines) throw Refusal{INVALID_PARAMETER};
+    for (const auto& claimed : request.AchievementInfoList)
+      write(player, 0,
+            fmt::format("achievement {} step {}: {} diamonds", claimed.Id, claimed.SubId, claimed.Value));
+  }
+
+  void write(const Account& player, int32 type, std::string_view line) {
+    world_.database.run("INSERT INTO client_log (time, account, type, text) VALUES (?, ?, ?, ?)",
+                        world_.now().ticks(), player.no(), type, line);
+    world_.database.run("DELETE FROM client_log WHERE no <= (SELECT max(no) FROM client_log) - ?",
+                        keptLogLines);
+  }
+
+  World& world_;
+};
+
+NewArea makeAccountArea(World& world) { return std::make_unique<AccountArea>(world); }

@@ -1,0 +1,25 @@
+// The areas of the game that need a server. An area registers handlers for its requests, listens to the
+// world, and keeps what nobody else needs. A new one is a file and a line here and in Areas.cpp.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+class World;
+
+class Area {
+ public:
+  virtual ~Area() = default;
+};
+
+std::vector<std::unique_ptr<Area>> makeAreas(World& world);
+
+using NewArea = std::unique_ptr<Area>;
+NewArea makeAccountArea(World& world);    // logins, names, states
+NewArea makeShopArea(World& world);       // coupons and purchases
+NewArea makeMailArea(World& world);       // the mailbox
+NewArea makeChatArea(World& world);       // chat and reports
+NewArea makeRankingArea(World& world);    // players by what they have reached
+NewArea makeDuelArea(World& world);       // the ladder of duels
+NewArea makeChallengeArea(World& world);  // raids and the tower
+NewArea makeGuildArea(World& world);      // who is in which guild, and the guilds' rankings

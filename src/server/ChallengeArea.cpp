@@ -1,0 +1,143 @@
+#include <algorithm>
+#include <cmath>
+
+#include "records/StateTable.h"
+#include "records/messages/RaidAndTower.h"
+#include "server/Areas.h"
+#include "server/Rankings.h"
+#include "tables/CommonData.h"
+
+using enum PACKET_RESULT;
+
+// Raids and the tower: games fight and report, the server pays and keeps the best.
+class ChallengeArea : public Area {
+ public:
+  explicit ChallengeArea(World& world) : world_(world) {
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS tower"
+        " (account INTEGER, floor INTEGER, best INTEGER, total INTEGER, PRIMARY KEY (account, floor))");
+    world.requests.add(this, &ChallengeArea::raidResult);
+    world.requests.add(this, &ChallengeArea::raidRanking);
+    world.requests.add(this, &ChallengeArea::raidReward);
+    world.requests.add(this, &ChallengeArea::towerResult);
+    world.requests.add(this, &ChallengeArea::towerRanking);
+    newDay_ = world.dayBegan.subscribe([this] { settle(); });
+  }
+
+ private:
+  Ref<RaidRankingProperty> recordOf(Account& player, int32 raid) {
+    auto record = player.state.GetRaidRanking(raid);
+    if (!record || !world_.tables().GetRaidData(raid)) throw Refusal{INVALID_PARAMETER};
+    return record;
+  }
+
+  RaidResultSuccessResPacket raidResult(Account& player, const RaidResultReqPacket& request) {
+    auto record = recordOf(player, request.RaidId);
+    const double damage = request.Damage;
+    if (!std::isfinite(damage) || damage < 0 || (request.IsSweep && damage > record->PrevDamage))
+      throw Refusal{INVALID_PARAMETER};
+    if (!request.IsSweep) {
+      record->CurrentDamage = record->PrevDamage = damage;
+      record->MaxDamage = std::max(record->MaxDamage, damage);
+    }
+    record->TotalDamage += damage;
+    world_.save(player, {"RaidRankingList"});
+
+    const RaidChallengeRewardData* tier = world_.tables().GetRaidChallengeReward(request.RaidId, damage);
+    auto amount = [&](std::size_t place) {
+      return tier && place < tier->RewardList.size() ? tier->RewardList[place].Value : 0;
+    };
+    return {request.RaidId, damage, static_cast<int64>(amount(0)), static_cast<int32>(amount(1)),
+            request.IsSweep};
+  }
+
+  RaidRankingSuccessResPacket raidRanking(Account& player, const RaidRankingReqPacket& request) {
+    recordOf(player, request.RaidId);
+    Measure damage = [&](const Account& account) { return raidDamage(account, request.RaidId); };
+    auto best = ranking(world_, damage);
+    return {request.RaidId, rankedUsers(world_, best, &RaidRankingUser::MaxDamage, damage),
+            rankIn(best, player)};
+  }
+
+  // The ranks at midnight are the ones that are paid for during the day.
+  void settle() {
+    constexpr int32 raids = 2;
+    for (int32 raid = 1; raid <= raids; ++raid) {
+      Measure damage = [=](const Account& account) { return raidDamage(account, raid); };
+      auto best = ranking(world_, damage);
+      auto guilds = guildRanking(world_, damage);
+      for (auto& [no, account] : world_.accounts) {
+        auto record = account->state.GetRaidRanking(raid);
+        if (!record) continue;
+        record->RewardRank = rankIn(best, *account);
+        record->GuildRewardRank = rankIn(guilds, account->user().GuildNo);
+        record->GetReward = record->GetGuildReward = 0;
+      }
+    }
+    for (auto& [no, account] : world_.accounts) {
+      world_.save(*account, {"RaidRankingList"});
+      if (!account->session) continue;
+      ConnectRaidRankingNotifyPacket news;
+      eachRecord(account->state.RaidRankingList, [&](auto& record) { news.PropList.push_back(record); });
+      account->session->send(news);
+    }
+  }
+
+  GetRaidRankingRewardSuccessResPacket raidReward(Account& player,
+                                                  const GetRaidRankingRewardReqPacket& request) {
+    auto record = recordOf(player, request.RaidId);
+    const bool personal = request.RaidType == static_cast<uint8>(RaidType::PERSONAL);
+    const int32 rank = personal ? record->RewardRank : record->GuildRewardRank;
+    uint8& taken = personal ? record->GetReward : record->GetGuildReward;
+    const RaidRankingRewardData* band =
+        world_.tables()
+            .GetRaidRankingRewards(request.RaidId, static_cast<RaidType>(request.RaidType))
+            .first([&](auto& band) { return rank <= band.Rank; });
+    if (rank < 1 || !band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
+    if (taken) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
+    taken = 1;
+    world_.save(player, {"RaidRankingList"});
+    return {request.RaidId, request.RaidType, std::make_shared<RewardData>(band->Reward)};
+  }
+
+  TowerResultResPacket towerResult(Account& player, const TowerResultReqPacket& request) {
+    constexpr int64 mostKills = std::numeric_limits<int16>::max();
+    const DimensionTowerData* floor = world_.tables().GetDimensionTowerData(request.RegionId);
+    if (!floor || request.Score < 0 || request.Score > mostKills) throw Refusal{INVALID_PARAMETER};
+    // The player's best run may not have been uploaded yet.
+    int64 best = 0;
+    if (auto uploaded = player.state.GetDimensionTower(request.RegionId)) best = uploaded->MaxKill;
+    world_.database.each(
+        "SELECT best FROM tower WHERE account = ? AND floor = ?",
+        [&](int64 seen) { best = std::max(best, seen); }, player.no(), request.RegionId);
+    if (request.IsSweep && request.Score > best) throw Refusal{INVALID_PARAMETER};
+    world_.database.run(
+        "INSERT INTO tower VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE"
+        " SET best = max(best, excluded.best), total = total + excluded.total",
+        player.no(), request.RegionId, request.Score, request.Score);
+
+    auto reward = std::make_shared<RewardData>(floor->ChallengeReward);
+    int32 unit = std::max(1, world_.tables().ruleInt("TOWER_REWARD_UNIT"));
+    reward->Value *= static_cast<double>(request.Score / unit);
+    return {request.Score, reward, request.IsSweep};
+  }
+
+  TowerRankingResPacket towerRanking(Account& player, const TowerRankingReqPacket& request) {
+    if (!world_.tables().GetDimensionTowerData(request.RegionId)) throw Refusal{INVALID_PARAMETER};
+    TowerRankingResPacket reply{request.RegionId, {}, 0};
+    reply.Ranking.makePresent();
+    for (const GuildScore& entry : guildRanking(world_, towerKills(world_, request.RegionId))) {
+      const GuildProperty& guild = *entry.guild->record;
+      auto score = static_cast<int64>(entry.score);
+      if (guild.GuildNo == player.user().GuildNo) reply.MyGuildScore = score;
+      reply.Ranking.push_back(
+          std::make_shared<TowerRankingGuildInfo>(TowerRankingGuildInfo{guild.GuildName, score}));
+    }
+    return reply;
+  }
+
+  World& world_;
+  Subscription newDay_;
+};
+
+NewArea makeChallengeArea(World& world) { return std::make_unique<ChallengeArea>(world); }

@@ -1,0 +1,128 @@
+#include <set>
+
+#include "base/Format.h"
+#include "records/GameLogic.h"
+#include "records/messages/Chat.h"
+#include "server/Areas.h"
+#include "server/Rankings.h"
+#include "tables/CommonData.h"
+#include "tables/DataText.h"
+
+using enum PACKET_RESULT;
+
+class ChatArea : public Area {
+ public:
+  explicit ChatArea(World& world) : world_(world) {
+    world.requests.add(this, &ChatArea::say);
+    world.requests.add(this, &ChatArea::report);
+  }
+
+ private:
+  void say(Account& player, const ChatReqPacket& request) {
+    if (player.name() == World::nameless || isSilent(player)) throw Refusal{ERROR};
+    Chat line = lineOf(player);
+    line.Type = request.Type;
+    if (request.Type == ChatType::SYSTEM_BROADCAST)
+      announce(line, request);
+    else
+      line.Content = checked(request.Message);
+
+    const int64 guild = player.user().GuildNo;
+    switch (request.Type) {
+      case ChatType::CHAT:
+      case ChatType::WHOLE_CHAT:
+      case ChatType::SYSTEM_BROADCAST:
+        return world_.tellAll(ChatNotifyPacket{{line}}, [](const Account&) { return true; });
+      case ChatType::GUILD_CHAT:
+        if (guild < 1) break;
+        return world_.tellAll(ChatNotifyPacket{{line}},
+                              [=](const Account& other) { return other.user().GuildNo == guild; });
+      case ChatType::AI_CHAT:  // the client shows its own line by itself
+        return player.session->send(ChatNotifyPacket{{partnersAnswer(player)}});
+    }
+    throw Refusal{INVALID_PARAMETER};
+  }
+
+  // Each client makes its own text of it. The world boss speaks for itself.
+  static void announce(Chat& line, const ChatReqPacket& request) {
+    using enum SystemMsgType;
+    SystemMsgType type = request.SystemMsgType;
+    if (type <= NONE || type >= SystemMsgType_End ||
+        (type >= WORLD_BOSS_SPAWN && type <= WORLD_BOSS_TOP_DAMAGE))
+      throw Refusal{INVALID_PARAMETER};
+    line.Content = line.Name;
+    line.SystemMsgType = type;
+    line.ItemGrade = request.ItemGrade;
+    line.DataId = request.DataId;
+    line.Value = request.Value;
+  }
+
+  const Text& checked(const Text& message) {
+    constexpr int64 longestLine = 59;
+    if (message.empty() || utf16Length(message) > longestLine || world_.tables().IsInsultText(message))
+      throw Refusal{INVALID_PARAMETER};
+    return message;
+  }
+
+  bool isSilent(const Account& player) const {
+    return player.user().BlockReason == static_cast<uint8>(BlockReasonType::CHATBAN) &&
+           world_.now() < player.user().BlockTime;
+  }
+
+  Chat lineOf(const Account& player) {
+    const UserProperty& user = player.user();
+    Chat line;
+    line.UserNo = user.UserNo;
+    line.Name = user.UserName;
+    line.ServerLevel = World::serverLevel;
+    line.ServerNo = World::serverNo;
+    line.Language = user.LanguageCode;
+    line.League = user.MaxStageNo;
+    int32 rank = rankIn(ranking(world_, byStage), player);
+    line.StageRanking = (rank ? rank : static_cast<int32>(world_.accounts.size())) - 1;
+    line.CostumeId = player.state.GetEquippedCostumeId(CostumeType::COSTUME);
+    line.CostumeFrameId = player.state.GetEquippedCostumeId(CostumeType::COSTUME_FRAME);
+    line.Index = ++lastLine_;
+    line.ChatTime = world_.now();
+    return line;
+  }
+
+  // One of the things that the partner has to say, and not the same twice.
+  Chat partnersAnswer(const Account& player) {
+    constexpr int32 partner = 1;
+    const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);
+    if (!npc || npc->GreetingList.empty()) throw Refusal{ERROR};
+    if (!texts_) texts_.emplace(world_.tableStore);
+    texts_->language = static_cast<Language>(player.user().LanguageCode);
+    Chat line;
+    line.Type = ChatType::AI_CHAT;
+    line.DataId = partner;
+    line.Name = texts_->GetText(npc->Name);
+    line.Content = texts_->GetText(npc->GreetingList[++lastAnswer_ % npc->GreetingList.size()]);
+    line.ServerLevel = World::serverLevel;
+    line.ServerNo = World::serverNo;
+    line.Language = player.user().LanguageCode;
+    line.ChatTime = world_.now();
+    return line;
+  }
+
+  // Reports are for whoever runs the server: he blocks people from its console.
+  void report(Account& player, const ReportChatViolationReq& request) {
+    int32 from = world_.tables().ruleInt("CONTENTS_LIMIT_FOR_CHAT_VIOLATION_REPORT");
+    if (player.user().MaxStageNo < from) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT};
+    Account* reported = world_.findName(GameLogic::RemoveWhiteSpace(request.UserName));
+    if (!reported) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_INVALID_USER_NAME};
+    if (reported == &player) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_SELF_REPORT};
+    if (!reports_.emplace(player.no(), reported->no()).second)
+      throw Refusal{REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED};
+    logWarning("{} reports {}", player.name(), reported->name());
+  }
+
+  World& world_;
+  int64 lastLine_ = 0;
+  std::optional<DataText> texts_;
+  std::size_t lastAnswer_ = 0;
+  std::set<std::pair<int64, int64>> reports_;  // who has reported whom
+};
+
+NewArea makeChatArea(World& world) { return std::make_unique<ChatArea>(world); }

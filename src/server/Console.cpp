@@ -1,0 +1,204 @@
+#include "server/Console.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+#include <vector>
+
+#include "records/messages/Account.h"
+#include "records/messages/Connection.h"
+#include "server/GameServer.h"
+#include "server/Mail.h"
+#include "tables/CommonData.h"
+
+namespace {
+
+using std::string;
+
+using Mistake = std::runtime_error;  // says what is wrong to who has typed the command
+
+class Words {
+ public:
+  explicit Words(const string& line) : words_(line) {}
+
+  bool more() { return (words_ >> std::ws).peek() != EOF; }
+  string word() {
+    string word;
+    if (!(words_ >> word)) throw Mistake("Something is missing.");
+    return word;
+  }
+  template <class Number>
+  Number number() {
+    string text = word();
+    Number number{};
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, number).ptr != end) throw Mistake(text + " is no number.");
+    return number;
+  }
+  template <NamedEnum E>
+  E member() {
+    string name = word();
+    for (char& sign : name) sign = static_cast<char>(std::toupper(static_cast<unsigned char>(sign)));
+    if (auto member = valueOf<E>(name)) return *member;
+    string all;
+    for (auto& [value, known] : members<E>()) all += fmt::format(" {}", known);
+    throw Mistake(fmt::format("There is no {}, but{}.", name, all));
+  }
+  Account& account(World& world) {
+    string name = word();
+    if (Account* account = world.findName(name)) return *account;
+    int64 no = 0;
+    std::from_chars(name.data(), name.data() + name.size(), no);
+    if (Account* account = world.find(no)) return *account;
+    throw Mistake("There is no player " + name + ".");
+  }
+  DateTime hoursFrom(DateTime now, double otherwise) {
+    return now.addHours(more() ? number<double>() : otherwise);
+  }
+
+ private:
+  std::istringstream words_;
+};
+
+string accounts(World& world, Words& words) {
+  string part = words.more() ? words.word() : "", list;
+  for (auto& [no, account] : world.accounts)
+    if (account->name().find(part) != string::npos)
+      list += fmt::format("{:>6} {:<10} stage {:<5} duel rank {:<5}{}\n", no, account->name(),
+                          account->user().MaxStageNo, account->state.RankingProp->Rank,
+                          account->session ? " online" : "");
+  return list;
+}
+
+string key(World& world, Words& words) { return words.account(world).key; }
+
+string give(World& world, Words& words) {
+  Account& account = words.account(world);
+  MailProperty mail;
+  mail.AttachItemType = words.member<ItemType>();
+  mail.AttachItemId = words.number<int32>();
+  mail.Value = words.number<double>();
+  mail.Title = "[GM]";
+  mail.Content = "";
+  mail.ExpiredTime = world.now().addDays(7);
+  sendMail(world, account, mail);
+  return "It lies in the mailbox.";
+}
+
+// The client owns its state: it has to take this one, and what it has done meanwhile is lost.
+string changed(World& world, Account& account) {
+  account.user().ForceSync = ForceAsked;
+  world.save(account);
+  return account.session ? "The player has it once the game is started again." : "Done.";
+}
+
+string stage(World& world, Words& words) {
+  Account& account = words.account(world);
+  int32 stage = words.number<int32>();
+  const LeagueData* league = stage < 0 ? nullptr : world.tables().GetLeague(stage);
+  if (!league) throw Mistake("There is no such stage.");
+  UserProperty& user = account.user();
+  user.MaxStageNo = user.CurrentStageNo = stage;
+  user.CurrentLeagueNo = league->DataId;
+  return changed(world, account);
+}
+
+string level(World& world, Words& words) {
+  Account& account = words.account(world);
+  int32 level = words.number<int32>();
+  auto hero = account.state.GetEquippedHero(CreatureType::KNIGHT);
+  auto status = account.state.GetHeroStatus(CreatureType::KNIGHT);
+  if (!hero || !status || level < 1 || world.tables().GetLevelRequireEXP(level) <= 0)
+    throw Mistake("There is no such level.");
+  int32 points = (level - hero->Level) * world.tables().ruleInt("LEVEL_UP_STATUS_POINT");
+  status->StatPoint = std::max(0, status->StatPoint + points);
+  hero->Level = level;
+  hero->Exp = 0;
+  return changed(world, account);
+}
+
+string block(World& world, Words& words) {
+  Account& account = words.account(world);
+  auto reason = words.member<BlockReasonType>();
+  account.user().BlockReason = static_cast<uint8>(reason);
+  account.user().BlockTime = words.hoursFrom(world.now(), 24);
+  world.save(account, {"UserProp"});
+  if (account.session) account.session->send(UserBlockNotifyPakcet{reason, account.user().BlockTime});
+  return "Done.";
+}
+
+string premium(World& world, Words& words) {
+  DateTime until = words.hoursFrom(world.now(), 1);
+  int32 buff = words.more() ? words.number<int32>() : 0;
+  world.startPremiumBuff(until);
+  world.tellAll(PremiumBuffNotifyPacket{buff, "GM", until}, [](auto&) { return true; });
+  return "All players have it until " + until.text() + ".";
+}
+
+string maintenance(World& world, Words& words) {
+  world.maintenance = words.word() == "on";
+  if (!world.maintenance) return "Players can come in.";
+  for (auto& [no, account] : world.accounts)
+    if (account->session) account->session->send(PROTOCOL::SERVER_MAINTENANCE_NOTIFY);
+  return "Nobody comes in.";
+}
+
+string coupon(World& world, Words& words) {
+  string code = words.word();
+  auto type = words.member<ItemType>();
+  auto id = words.number<int32>();
+  auto value = words.number<double>();
+  DateTime until = words.hoursFrom(world.now(), 24 * 30);
+  world.database.run("REPLACE INTO coupon VALUES (?, ?, ?, ?, ?, ?)", code, static_cast<int32>(type), id,
+                     value, world.now().ticks(), until.ticks());
+  return "It can be redeemed until " + until.text() + ".";
+}
+
+string refuse(World& world, Words& words) {
+  if (!words.more()) return world.requests.refused.clear(), "All requests are answered.";
+  auto request = words.member<PROTOCOL>();
+  world.requests.refused[request] = words.more() ? words.member<PACKET_RESULT>() : PACKET_RESULT::ERROR;
+  return "It is refused until you type refuse again.";
+}
+
+struct Command {
+  std::string_view name, arguments, help;
+  string (*run)(World&, Words&);
+};
+constexpr Command commands[] = {
+    {"accounts", "[PART OF A NAME]", "lists players", accounts},
+    {"key", "PLAYER", "tells the account key, which opens the account", key},
+    {"give", "PLAYER ITEM_TYPE ID COUNT", "sends something by mail: give max DIAMOND 0 500", give},
+    {"stage", "PLAYER STAGE", "moves a player to a stage of the leagues", stage},
+    {"level", "PLAYER LEVEL", "gives a player's hero a level", level},
+    {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
+    {"premium", "[HOURS] [BUFF]", "starts the premium buff for all", premium},
+    {"maintenance", "on|off", "shuts the server for players", maintenance},
+    {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "makes a coupon", coupon},
+    {"refuse", "[REQUEST [RESULT]]", "has a kind of request always fail, or none any more", refuse},
+};
+
+}  // namespace
+
+string runCommand(World& world, const string& line) {
+  Words words(line);
+  if (!words.more()) return "";
+  string name = words.word();
+  try {
+    for (const Command& command : commands)
+      if (command.name == name) return command.run(world, words);
+  } catch (const std::exception& mistake) {
+    return mistake.what();
+  }
+  string help;
+  for (const Command& command : commands)
+    help += fmt::format("{:<45}{}\n", fmt::format("{} {}", command.name, command.arguments), command.help);
+  return help;
+}
+
+void runConsole(GameServer& server) {
+  for (string line; std::getline(std::cin, line) && line != "quit";) fmt::print("{}\n", server.command(line));
+}

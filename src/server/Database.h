@@ -1,0 +1,92 @@
+// The file that holds what the server knows. Statements are prepared once, and what was written since the
+// last commit lasts as a whole or not at all, whenever the program ends.
+//
+//   database.run("INSERT INTO coupon_use VALUES (?, ?)", code, user);
+//   database.each("SELECT code, value FROM coupon", [&](std::string_view code, double value) { ... });
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <unordered_map>
+#include <utility>
+
+#include "base/Types.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+class Database {
+ public:
+  // Throws when the file can't be used, and when another server uses it.
+  explicit Database(const std::filesystem::path& file);
+  ~Database();
+  Database(const Database&) = delete;
+
+  // Statements are literals: their address is their name. Values take the places of the question marks.
+  template <class... Values>
+  void run(const char* sql, const Values&... values) {
+    begin();
+    Use use(*this, sql, values...);
+    while (use.next()) {
+    }
+  }
+  // Calls `take` with the columns of every row. It may use the database, but not with the same statement.
+  template <class Take, class... Values>
+  void each(const char* sql, Take take, const Values&... values) {
+    Use use(*this, sql, values...);
+    while (use.next()) call(use, &Take::operator(), take);
+  }
+  void commit();
+
+  // Single numbers by name, 0 at first.
+  int64 number(std::string_view name);
+  void setNumber(std::string_view name, int64 value);
+  // 1, 2, 3, ...: none comes twice.
+  int64 next(std::string_view name);
+
+ private:
+  // A statement while it runs.
+  class Use {
+   public:
+    template <class... Values>
+    Use(Database& database, const char* sql, const Values&... values)
+        : database_(database), statement_(database.prepare(sql)) {
+      int place = 0;
+      (bind(++place, values), ...);
+    }
+    ~Use();
+    bool next();
+
+    void read(int column, int64& value) const;
+    void read(int column, int32& value) const;
+    void read(int column, double& value) const;
+    void read(int column, std::string_view& value) const;  // valid until the next row
+
+   private:
+    void bind(int place, int64 value);
+    void bind(int place, int32 value) { bind(place, int64{value}); }
+    void bind(int place, double value);
+    void bind(int place, std::string_view value);
+
+    Database& database_;
+    sqlite3_stmt* statement_;
+  };
+
+  template <class Take, class... Columns>
+  static void call(Use& use, void (Take::*)(Columns...) const, Take& take) {
+    std::tuple<std::decay_t<Columns>...> row;
+    int column = 0;
+    std::apply([&](auto&... value) { (use.read(column++, value), ...); }, row);
+    std::apply(take, row);
+  }
+
+  void begin();
+  sqlite3_stmt* prepare(const char* sql);
+  [[noreturn]] void fail(std::string_view what);
+
+  sqlite3* file_ = nullptr;
+  std::unordered_map<const char*, sqlite3_stmt*> statements_;
+  bool writing_ = false;
+};

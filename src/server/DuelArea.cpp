@@ -1,0 +1,138 @@
+#include <algorithm>
+
+#include "records/messages/Duel.h"
+#include "records/messages/LoginData.h"
+#include "server/Areas.h"
+#include "server/Rankings.h"
+#include "tables/CommonData.h"
+
+using enum PACKET_RESULT;
+
+// Every player has a place on the ladder, from 1 on without a gap. Who beats somebody above takes his place.
+class DuelArea : public Area {
+ public:
+  explicit DuelArea(World& world) : world_(world) {
+    world.requests.add(this, &DuelArea::search);
+    world.requests.add(this, &DuelArea::begin);
+    world.requests.add(this, &DuelArea::finish);
+    world.requests.add(this, &DuelArea::list);
+    world.requests.add(this, &DuelArea::claim);
+    newDay_ = world.dayBegan.subscribe([this] { settle(); });
+  }
+
+ private:
+  static constexpr std::size_t offered = 5;
+
+  // The next ones above, and for the first of all the next ones below.
+  std::vector<Account*> targets(const Account& player) const {
+    std::vector<Account*> ladder = ranking(world_, byDuelRank);
+    auto me = std::ranges::find(ladder, &player);
+    auto first = me - std::min<std::ptrdiff_t>(offered, me - ladder.begin());
+    std::vector<Account*> targets(first, ladder.end());
+    std::erase(targets, &player);
+    targets.resize(std::min(targets.size(), offered));
+    return targets;
+  }
+
+  SearchDuelTargetSuccessResPacket search(Account& player, const SearchDuelTargetReqPacket&) {
+    return {users(targets(player))};
+  }
+
+  DuelRankingSuccessResPacket list(Account& player, const DuelRankingReqPacket&) {
+    std::vector<Account*> ladder = ranking(world_, byDuelRank);
+    return {users(ladder), rankIn(ladder, player)};
+  }
+
+  List<Ref<DuelRankingUser>> users(const std::vector<Account*>& accounts) {
+    List<Ref<DuelRankingUser>> users;
+    users.makePresent();
+    for (const Account* account : accounts) {
+      if (users.size() == longestRanking) break;
+      auto user = rankedUser<DuelRankingUser>(world_, *account);
+      user->Rank = account->state.RankingProp->Rank;
+      user->Rating = account->state.RankingProp->Rating;
+      user->MaxStageNo = account->user().MaxStageNo;
+      user->LastLogin = account->user().LastLogin;
+      auto hero = heroOf(*account);
+      user->HeroIdList = {hero ? hero->DataId : 1};
+      user->HeroLevelList = {hero ? hero->Level : 1};
+      users.push_back(user);
+    }
+    return users;
+  }
+
+  RequestDuelSuccessResPacket begin(Account& player, const RequestDuelReqPacket& request) {
+    if (request.Type != ContentsType::DUEL) throw Refusal{ERROR};  // assaults come with the guilds
+    Account* target = world_.find(request.TargetUserNo);
+    if (!target || target == &player || !heroOf(*target)) throw Refusal{REQUEST_DUEL_FAIL_NO_USER};
+    if (std::ranges::count(targets(player), target) == 0) throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
+    duels_[player.no()] = target->no();
+
+    // All that a fight can count, and nothing private.
+    auto state = std::make_shared<PropertyStorage>(target->state);
+    state->MailList.clear();
+    state->ContentQuotaList.clear();
+    state->UserProp = std::make_shared<UserProperty>(target->user());
+    state->UserProp->UserId = "";
+    return {request.Type, 0, state};
+  }
+
+  FinishDuelSuccessResPacket finish(Account& player, const FinishDuelReqPacket& request) {
+    auto duel = duels_.find(player.no());
+    const int64 me = player.no(), other = duel == duels_.end() ? 0 : duel->second;
+    const bool won = request.WinnerUserNo == me;
+    if (!other || request.WinnerUserNo != (won ? me : other) || request.LoserUserNo != (won ? other : me))
+      throw Refusal{INVALID_PARAMETER};
+    duels_.erase(duel);
+
+    RankingProperty& mine = *player.state.RankingProp;
+    won ? ++mine.Win : ++mine.Lose;
+    Account* target = world_.find(other);
+    if (target && won && target->state.RankingProp->Rank < mine.Rank) {
+      std::swap(target->state.RankingProp->Rank, mine.Rank);
+      world_.save(*target, {"RankingProp"});
+      if (target->session)
+        target->session->send(
+            FinishDuelNotifyPacket{player.user().UserName, target->state.RankingProp->Rank});
+    }
+    world_.save(player, {"RankingProp"});
+    return {request.WinnerUserNo, mine.Rank, diamonds(player, won)};
+  }
+
+  int64 diamonds(const Account& player, bool won) {
+    const CommonData& tables = world_.tables();
+    const LeagueData* league = tables.GetLeague(player.user().MaxStageNo);
+    const PVPRewardData* reward = league ? tables.GetPVPReward(league->DataId) : nullptr;
+    if (!reward) return 0;
+    double share = won ? 1 : tables.GetRuleServer("PVP_LOSE_REWARD_RATIO");
+    return static_cast<int64>(static_cast<double>(reward->RewardDiamond) * share);
+  }
+
+  // The rank at midnight is the one that is paid for during the day.
+  void settle() {
+    for (auto& [no, account] : world_.accounts) {
+      RankingProperty& record = *account->state.RankingProp;
+      record.RewardRank = record.Rank;
+      record.GetReward = 0;
+      world_.save(*account, {"RankingProp"});
+      if (account->session) account->session->send(ConnectRankingNotifyPacket{account->state.RankingProp});
+    }
+  }
+
+  GetDuelRankingRewardSuccessResPacket claim(Account& player, const GetDuelRankingRewardReqPacket&) {
+    RankingProperty& record = *player.state.RankingProp;
+    const DuelRankingRewardData* band = world_.tables().GetDuelRankingRewards().first(
+        [&](auto& band) { return record.RewardRank <= band.Rank; });
+    if (record.RewardRank < 1 || !band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
+    if (record.GetReward) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
+    record.GetReward = 1;
+    world_.save(player, {"RankingProp"});
+    return {std::make_shared<RewardData>(band->Reward)};
+  }
+
+  World& world_;
+  Subscription newDay_;
+  std::unordered_map<int64, int64> duels_;  // who fights whom
+};
+
+NewArea makeDuelArea(World& world) { return std::make_unique<DuelArea>(world); }

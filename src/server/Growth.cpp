@@ -1,0 +1,403 @@
+#include <algorithm>
+#include <cmath>
+
+#include "records/StateRules.h"
+#include "server/Seeds.h"
+#include "tables/CommonData.h"
+
+namespace {
+
+constexpr CreatureType knight = CreatureType::KNIGHT;
+
+class Growth {
+ public:
+  Growth(PropertyStorage& state, const CommonData& tables, double way, Random& random)
+      : state_(state), tables_(tables), way_(way), random_(random), user_(*state.UserProp) {
+    stage_ = static_cast<int32>(way * std::max(0, tables.MaxStageNo()));
+  }
+
+  void grow() {
+    account();
+    hero();
+    equipment();
+    skills();
+    pets();
+    levels();
+    options();
+    jewels();
+    goods();
+    looks();
+    masteries();
+    territory();
+    challenges();
+  }
+
+ private:
+  // A level between 0 and the highest, for something that opens at a stage. At the end of the way everything
+  // is at its highest.
+  template <class Level = int16>
+  Level level(int32 highest, int32 opens = 0) {
+    if (stage_ < opens) return 0;
+    if (way_ >= 1) return static_cast<Level>(highest);
+    double since = tables_.MaxStageNo() > opens ? double(stage_ - opens) / (tables_.MaxStageNo() - opens) : 0;
+    return static_cast<Level>(highest * since * random_.range(0.8, 1.0));
+  }
+  int32 opening(std::string_view content) const {
+    return tables_.ruleInt("CONTENTS_LIMIT_FOR_" + std::string(content));
+  }
+  // How many of so many things that come one after the other.
+  int32 part(std::size_t all, int32 opens = 0) { return level<int32>(static_cast<int32>(all), opens); }
+
+  // Tables in which a kind is missing altogether have no rows of it.
+  static auto rowsOf(auto find) -> decltype(find()) {
+    try {
+      return find();
+    } catch (const std::out_of_range&) {
+      return {nullptr, 0};
+    }
+  }
+
+  template <class Record>
+  void add(Record record) {
+    record.UserNo = user_.UserNo;
+    state_.Add(std::make_shared<Record>(std::move(record)));
+  }
+
+  void account() {
+    const LeagueData* league = tables_.GetLeague(stage_);
+    user_.MaxStageNo = user_.CurrentStageNo = stage_;
+    user_.CurrentLeagueNo = league ? league->DataId : 1;
+    const BattleContentsData& fight = tables_.GetBattleContentsData(std::max(1, stage_));
+    user_.Gold = std::floor(fight.Gold * 10'000);
+    user_.Diamond = stage_ * 100;
+    user_.MasteryPoint1 = user_.MasteryPoint2 = user_.MasteryPoint3 = stage_ / 20;
+    // Until his game works it out, a player counts as strong as his last enemy.
+    user_.BattlePower = std::max(1.0, fight.BattleParam.Hp * 0.1 + fight.BattleParam.Damage);
+    user_.UserAgreement = 1;
+  }
+
+  void hero() {
+    constexpr int32 highest = 40'000;
+    auto exists = [&](int32 level) {
+      try {
+        return tables_.GetLevelRequireEXP(level) > 0;
+      } catch (const std::out_of_range&) {
+        return false;
+      }
+    };
+    auto hero = state_.GetEquippedHero(knight);
+    for (hero->Level = std::max(1, level<int32>(highest)); hero->Level > 1 && !exists(hero->Level);)
+      hero->Level /= 2;
+    spendPoints(hero->Level - 1);
+    for (auto& [type, name] : members<AbilityType>())
+      if (auto* ability = tables_.GetLevelAbilityData(knight, type))
+        add(HeroAbilityProperty{.DataId = 1,
+                                .AbilityType = static_cast<uint8>(type),
+                                .AbilityValue = level<int32>(ability->MaxLevel)});
+  }
+
+  // In equal parts on the four stats of each band of levels; the last few levels' points are still there.
+  void spendPoints(int32 levels) {
+    constexpr int32 band = 10'000, unspent = 10;
+    constexpr void (PropertyStorage::*upgrades[])(CreatureType, int16, int16, int16, int16) = {
+        &PropertyStorage::UpgradeStat, &PropertyStorage::UpgradeStat2, &PropertyStorage::UpgradeStat3,
+        &PropertyStorage::UpgradeStat4};
+    const int32 points = std::max(0, tables_.ruleInt("LEVEL_UP_STATUS_POINT"));
+    int32 left = levels * points;
+    for (int32 i = 0; i < std::ssize(upgrades); ++i) {
+      auto each = static_cast<int16>(std::clamp(levels - unspent - i * band, 0, band) * points / 4);
+      (state_.*upgrades[i])(knight, each, each, each, each);
+      left -= 4 * each;
+    }
+    state_.GetHeroStatus(knight)->StatPoint = left;
+  }
+
+  void equipment() {
+    constexpr int32 lastStep = 100;
+    for (int32 type = 1; type < static_cast<int32>(EquipmentType::EquipmentType_End); ++type) {
+      auto slot = static_cast<EquipmentType>(type);
+      auto pieces = tables_.GetEquipmentData(slot, knight);
+      int32 opens = slot >= EquipmentType::RING ? opening("ACCESSORY") : 0;
+      int32 owned = stage_ < opens || pieces.empty() ? 0 : std::max(1, part(pieces.size(), opens));
+      for (int32 i = 0; i < owned; ++i)
+        add(EquipmentProperty{.Type = slot,
+                              .CreatureType = knight,
+                              .DataId = pieces[i].Id,
+                              .EnhancementStep = way_ >= 1 ? lastStep : random_.range(0, 3) * lastStep / 2,
+                              .Count = random_.range(1, 20),
+                              .EquipState = i + 1 == owned});
+    }
+  }
+
+  void skills() {
+    for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE}) {
+      auto skills = tables_.GetSkillGroups(type, knight);
+      int32 owned = part(skills.size(), type == SkillType::PASSIVE ? opening("PASSIVE_SKILL") : 0);
+      auto deck = state_.GetActionSkillDeck(type, 0);
+      for (int32 i = 0; i < owned; ++i) {
+        int32 group = skills[i].GroupId;
+        if (group < 1) continue;  // the normal attack
+        uint8 transcendence = 1;
+        while (tables_.GetSkillTranscendenceData(type, group, transcendence + 1) && random_.chance(way_))
+          ++transcendence;
+        auto* limit = tables_.GetSkillTranscendenceData(type, group, transcendence);
+        add(SkillProperty{.SkillType = static_cast<uint8>(type),
+                          .CreatureType = static_cast<uint8>(knight),
+                          .DataId = group,
+                          .Count = random_.range(0, 10),
+                          .Level = static_cast<int16>(limit ? limit->MaxEnhancementLevel : 1),
+                          .TranscendenceLevel = transcendence});
+        deck->SkillIdList[i % std::ssize(deck->SkillIdList)] = static_cast<int16>(group);
+      }
+    }
+  }
+
+  void pets() {
+    auto pets = tables_.GetPetDatas();
+    bool equipped = false;
+    for (std::size_t i = pets.size(); i-- > 0;) {
+      if (stage_ < std::max(pets[i].OpenStageNo, opening("PET"))) continue;
+      int16 reached = std::max<int16>(1, level(pets[i].MaxLevel, pets[i].OpenStageNo));
+      add(PetProperty{.DataId = pets[i].Id, .Level = reached, .EquipState = !std::exchange(equipped, true)});
+    }
+    auto rings = tables_.GetRingDatas();
+    for (int32 i = 0; i < part(rings.size(), opening("RING")); ++i)
+      add(RingProperty{.DataId = rings[i].DataId, .Count = random_.range(1, 10)});
+    for (const RingCollectionData& rings : tables_.GetRingCollections())
+      if (int16 reached = level(rings.MaxLevel, opening("RING")))
+        add(RingCollectionProperty{.DataId = rings.Id, .Level = reached});
+  }
+
+  // Everything that only has a level.
+  void levels() {
+    for (int32 id = 1; id <= tables_.GetTrainingInfoDataCount(); ++id) {
+      const TrainingInfoData& line = tables_.GetTrainingInfoData(id);
+      if (int16 reached = level(line.MaxLevel, line.OpenStageNo))
+        add(TrainingProperty{.DataId = id,
+                             .Level = reached,
+                             .Finished = user_.Created.addHours(1),
+                             .Progress = id == 1 && reached < line.MaxLevel});  // one runs
+    }
+    for (const ArtifactInfoData& info : tables_.GetArtifactInfoDatas())
+      if (int16 reached = level(info.MaxLevel, opening("ARTIFACT")))
+        add(ArtifactProperty{.AbilityType = code(info.AbilityType), .Level = reached, .Count = spare()});
+    for (const LiandanInfoData& info : tables_.GetLiandanInfoDatas())
+      if (int16 reached = level(info.MaxLevel, opening("DIMENSION_PLUNDER")))
+        add(LiandanProperty{.AbilityType = code(info.AbilityType), .Level = reached, .Count = spare()});
+    for (auto& [type, name] : members<ElixirType>())
+      for (const ElixirInfoData& info : rowsOf([&] { return tables_.GetElixirInfoDatas(type); }))
+        if (int16 reached = level(info.MaxLevel, opening(name == "NORMAL" ? "ELIXIR" : "ELIXIR_2")))
+          add(ElixirProperty{.CreatureType = code(info.CreatureType),
+                             .ElixirType = code(type),
+                             .AbilityType = code(info.AbilityType),
+                             .Level = reached});
+    for (auto& [type, name] : members<MedalType>())
+      for (const MedalInfoData& info : rowsOf([&] { return tables_.GetMedalInfoDatas(type); }))
+        if (int16 reached = level(info.MaxLevel, opening("MEDAL")))
+          add(MedalProperty{.Type = code(type), .AbilityType = code(info.AbilityType), .Level = reached});
+    for (auto& [type, name] : members<DimensionSwordType>())
+      for (const DimensionSwordInfoData& info : tables_.GetDimensionSwordInfoDatas(type))
+        if (int16 reached = level(info.MaxLevel, info.OpenStageNo))
+          add(DimensionSwordProperty{
+              .Type = code(type), .DataId = static_cast<int16>(info.Id), .Level = reached});
+    for (auto& [kind, _] : members<EmblemClassType>())
+      for (auto& [type, name] : members<EmblemType>())
+        for (const EmblemInfoData& info : tables_.GetEmblemInfoDatas(kind, type))
+          if (int16 reached = level(info.MaxLevel, info.OpenStageNo))
+            add(EmblemProperty{.ClassType = code(kind),
+                               .Type = code(type),
+                               .DataId = static_cast<int16>(info.Id),
+                               .Level = reached,
+                               .Count = spare()});
+  }
+
+  // Pages of drawn options. Later ones open when the one before is full.
+  void options() {
+    constexpr uint8 lastTattooPage = 4, lastBaguaPage = 3, lastAssistPage = 2;
+    for (auto& [type, name] : members<TattooType>()) {
+      uint8 page = level<uint8>(lastTattooPage, opening("TATTOO"));
+      (name == "NORMAL" ? user_.TattooPage : user_.AdvancedTattooPage) = page;
+      for (const TattooData& slot : rowsOf([&] { return tables_.GetTattooDatas(type); }))
+        for (uint8 i = 0; i <= page && stage_ >= opening("TATTOO"); ++i) {
+          int16 grade = drawnGrade();
+          add(TattooProperty{.Type = code(type),
+                             .PageIndex = i,
+                             .DataId = slot.Id,
+                             .Grade = grade,
+                             .AbilityValue = between(slot.GradeMinValueList, slot.GradeMaxValueList, grade)});
+        }
+    }
+    for (auto& [type, name] : members<BaguaType>()) {
+      int32 opens = opening(name == "NORMAL" ? "BAGUA" : "BAGUA_2");
+      uint8 page = level<uint8>(lastBaguaPage, opens);
+      (name == "NORMAL" ? user_.BaguaPage : user_.AdvancedBaguaPage) = page;
+      for (uint8 i = 0; i <= page && stage_ >= opens; ++i)
+        for (const BaguaData& slot : tables_.GetBaguaDatas(type, i)) {
+          int16 grade = drawnGrade();
+          add(BaguaProperty{.Type = code(type),
+                            .PageIndex = i,
+                            .DataId = slot.Id,
+                            .Grade = grade,
+                            .AbilityValue = between(slot.GradeMinValueList, slot.GradeMaxValueList, grade)});
+        }
+    }
+    for (auto& [type, name] : members<AssistOptType>())
+      for (uint8 page = 0; page <= lastAssistPage && stage_ >= opening("FATE_MODIFICATION"); ++page) {
+        constexpr uint8 slots = 8;
+        auto options = rowsOf([&] { return tables_.GetAssistOptionDatas(type); });
+        for (uint8 slot = 0; slot < slots && !options.empty(); ++slot) {
+          const AssistOptionData& option = options[any(options.size())];
+          int16 grade = drawnGrade();
+          add(AssistOptionProperty{.Type = code(type),
+                                   .PageIndex = page,
+                                   .SlotIndex = slot,
+                                   .DataId = option.Id,
+                                   .Grade = grade,
+                                   .AbilityValue = valueOf(option.GradeValueList, grade)});
+        }
+      }
+  }
+
+  void jewels() {
+    if (stage_ < opening("JEWEL_OPEN")) return;
+    int32 next = 1;
+    for (auto& [type, name] : members<JewelType>()) {
+      auto abilities = rowsOf([&] { return tables_.GetJewelAbilityDatas(type); });
+      auto deck = state_.GetJewelDeck(type, 0);
+      for (int32& slot : deck->JewelInstanceIdList) {
+        if (abilities.empty()) break;
+        const JewelAbilityData& ability = abilities[any(abilities.size())];
+        int16 grade = drawnGrade();
+        slot = next++;
+        add(JewelProperty{
+            .InstanceId = slot,
+            .Type = type,
+            .Grade = grade,
+            .Id = ability.Id,
+            .OptionValue = between(ability.GradeMinValueList, ability.GradeMaxValueList, grade)});
+      }
+    }
+  }
+
+  void goods() {
+    constexpr int32 lastGoods = 255, plenty = 1'000'000;
+    for (int32 id = 1; id <= lastGoods; ++id)
+      if (int64 count = way_ >= 1 ? plenty : stage_ * 10; count && tables_.GetGroceryData(id))
+        add(ItemProperty{
+            .ItemType = ItemType::GROCERY, .ItemId = id, .Count = count, .Created = user_.Created});
+  }
+
+  void looks() {
+    auto costumes = tables_.GetCostumeDatas(CostumeType::COSTUME);
+    int32 owned = std::min(part(costumes.size()) + 1, static_cast<int32>(costumes.size()));
+    int32 worn = random_.range(0, owned);
+    for (int32 i = 0; i < owned; ++i)
+      add(CostumeProperty{.Type = code(CostumeType::COSTUME),
+                          .DataId = static_cast<int16>(costumes[i].Id),
+                          .EquipState = i == worn});
+    auto frames = tables_.GetCostumeFrameDatas();
+    owned = part(frames.size());
+    for (int32 i = 0; i < owned; ++i)
+      add(CostumeProperty{.Type = code(CostumeType::COSTUME_FRAME),
+                          .DataId = static_cast<int16>(frames[i].Id),
+                          .EquipState = i + 1 == owned});
+  }
+
+  // Points go into the tree from its root on.
+  void masteries() {
+    int32 points = way_ >= 1 ? tables_.TotalMasteryLevel() : user_.MasteryPoint1;
+    for (int32 group = 1; group <= tables_.GetMasteryCount(); ++group)
+      for (const MasteryData& node : tables_.GetMasteryDatas(group)) {
+        int32 reached = std::min(points, node.MaxLevel);
+        if (reached < 1) continue;
+        points -= reached;
+        add(MasteryProperty{.GroupId = static_cast<int16>(group),
+                            .DataId = static_cast<int16>(node.Id),
+                            .Level = static_cast<int16>(reached)});
+      }
+    if (way_ < 1) user_.MasteryPoint1 = points;
+
+    constexpr int32 hero = 1;
+    int32 heroLevel = state_.GetEquippedHero(knight)->Level;
+    int32 highest = tables_.GetCurrentMaxPassiveSkill(hero, heroLevel);
+    for (const HeroPassiveData& passive : tables_.GetHeroPassiveDatas(hero))
+      if (heroLevel >= passive.OpenLevel && stage_ >= opening("HERO_PASSIVE") && highest > 0)
+        add(HeroPassiveProperty{.HeroId = hero,
+                                .PassiveId = passive.PassiveId,
+                                .Level = static_cast<int16>(std::min(highest, passive.MaxLevel))});
+  }
+
+  void territory() {
+    const LeagueData* league = tables_.GetLeague(stage_);
+    for (int32 building = 1; league && building <= tables_.GetTerritoryBuildingCount(); ++building) {
+      int16 reached = 0;
+      while (auto* next = tables_.GetTerritoryData(building, reached + 1)) {
+        if (next->League > league->League) break;
+        ++reached;
+      }
+      if (reached)
+        add(TerritoryProperty{.BuildingId = static_cast<int16>(building), .BuildingLevel = reached});
+    }
+  }
+
+  void challenges() {
+    for (const DungeonData& dungeon : tables_.GetDungeonDatas())
+      if (int16 stage = level(dungeon.BattleEndId - dungeon.BattleStartId + 1, dungeon.OpenStageNo))
+        add(DungeonProperty{.DataId = dungeon.RegionId, .ClearStage = stage});
+    for (const DimensionTowerData& floor : tables_.GetDimensionTowerDatas()) {
+      constexpr int32 manyKills = 1000;
+      if (int16 kills = level(manyKills, opening("TOWER")))
+        add(DimensionTowerProperty{.DataId = floor.RegionId, .MaxKill = kills});
+    }
+    for (int32 group = 1; group <= 3; ++group) {
+      auto ranks = tables_.GetMilitaryRanks(group);
+      for (int32 i = 0; i < part(ranks.size(), opening("PROMOTION")); ++i)
+        add(AchievementProperty{.Id = ranks[i].AchievementId, .RepeatCount = 1, .Finished = 2});
+    }
+    for (const DimensionPlunderData& region : tables_.GetDimensionPlunderDatas())
+      if (int16 reached = level(region.MaxLevel, region.OpenStageNo))
+        add(DimensionPlunderProperty{.DataId = region.Id, .Level = reached});
+    for (auto& [raid, record] : state_.RaidRankingList) {
+      auto tiers = rowsOf([&] { return tables_.GetRaidChallengeRewards(raid); });
+      int32 reached = part(tiers.size(), opening(raid == 1 ? "RAID" : "RAID_2"));
+      if (reached < 1) continue;
+      record->MaxDamage = tiers[reached - 1].Damage * random_.range(1.01, 1.3) + 1;
+      record->CurrentDamage = record->PrevDamage = std::floor(record->MaxDamage * random_.range(0.7, 1.0));
+    }
+  }
+
+  std::size_t any(std::size_t count) {
+    return static_cast<std::size_t>(random_.range(0, static_cast<int32>(count)));
+  }
+  static uint8 code(auto member) { return static_cast<uint8>(member); }
+  int32 spare() { return way_ >= 1 ? 100 : random_.range(0, 5); }
+  int16 drawnGrade() {
+    constexpr int32 grades = 24;
+    return static_cast<int16>(way_ >= 1 ? grades - 1
+                                        : random_.range(0, 1 + static_cast<int32>(way_ * grades)));
+  }
+  // The lists have a value for each item class, which is four grades.
+  template <class Value>
+  static Value valueOf(const std::vector<Value>& values, int16 grade) {
+    auto place = static_cast<std::size_t>(grade / 4);
+    return place < values.size() ? values[place] : Value();
+  }
+  template <class Value>
+  Value between(const std::vector<Value>& lowest, const std::vector<Value>& highest, int16 grade) {
+    double low = valueOf(lowest, grade), high = valueOf(highest, grade);
+    return static_cast<Value>(way_ >= 1 ? high : random_.range(low, high));
+  }
+
+  PropertyStorage& state_;
+  const CommonData& tables_;
+  const double way_;
+  Random& random_;
+  UserProperty& user_;
+  int32 stage_ = 0;
+};
+
+}  // namespace
+
+void grow(PropertyStorage& state, const CommonData& tables, double way, Random& random) {
+  Growth(state, tables, way, random).grow();
+}

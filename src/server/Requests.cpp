@@ -1,0 +1,62 @@
+#include "server/Requests.h"
+
+#include <stdexcept>
+
+#include "base/Log.h"
+#include "codec/Frame.h"
+#include "codec/Stream.h"
+#include "server/World.h"
+
+namespace {
+
+constexpr int mostFaults = 50;
+
+// The message so many numbers behind the request, if it is one of its answers.
+const Message* answerTo(PROTOCOL request, int32 offset, std::string_view kind) {
+  const Message* message = findMessage(static_cast<int32>(request) + offset);
+  return message && message->name.ends_with(kind) ? message : nullptr;
+}
+
+// All failures are records of one result.
+std::string failure(const Message& message, PACKET_RESULT result) {
+  return message.record.empty() ? "" : packStream(writeStream(*findWireType(message.record), &result));
+}
+
+}  // namespace
+
+std::string Requests::answer(Session& session, PROTOCOL id, std::string_view payload) const {
+  if (auto always = refused.find(id); always != refused.end()) throw Refusal{always->second};
+  auto handler = handlers_.find(id);
+  if (!session.account && (handler == handlers_.end() || !handler->second.guests))
+    throw Refusal{PACKET_RESULT::INVALID_USER};
+  if (handler == handlers_.end()) throw Refusal{PACKET_RESULT::ERROR};
+  return handler->second.call(session, payload);
+}
+
+void Requests::handle(Session& session, int32 protocol, std::string_view payload) const {
+  const Message* request = findMessage(protocol);
+  PACKET_RESULT result = PACKET_RESULT::INVALID_PARAMETER;
+  if (request && request->name.ends_with("_REQ")) {
+    try {
+      std::string reply = answer(session, request->id, payload);
+      if (reply.size() > frame::largestPayload) throw std::length_error("the reply is too large");
+      if (const Message* message = answerTo(request->id, 1, "_RES")) session.send(message->id, reply);
+      return;
+    } catch (const Refusal& refusal) {
+      result = refusal.result;
+    } catch (const std::exception& error) {
+      logError("{}: {}", request->name, error.what());
+      result = PACKET_RESULT::DB_ERROR;
+    }
+    if (const Message* refusal = answerTo(request->id, 2, "_FAIL"))
+      session.send(refusal->id, failure(*refusal, result));
+  }
+
+  int64 who = session.account ? session.account->no() : 0;
+  std::string what = request ? std::string(request->name) : "message " + std::to_string(protocol);
+  // What no client of ours sends is worth a line, and after a while the connection.
+  bool fault = result == PACKET_RESULT::INVALID_PARAMETER || result == PACKET_RESULT::INVALID_USER;
+  if (!fault) return logInfo("{} of account {}: {}", what, who, nameOf(result));
+  logWarning("{} of account {}: {}", what, who, nameOf(result));
+  if (++session.faults >= mostFaults) session.close();
+}

@@ -1,0 +1,65 @@
+// Which request is answered by whom. A handler takes the player, or the session when it serves people before
+// their login, and the request's record:
+//
+//   StageRankingSuccessResPacket stages(Account& player, const StageRankingReqPacket&);
+//   requests.add(this, &Rankings::stages);
+//
+// What it returns is the reply; a void one is for replies without a record and for requests without a reply.
+// A Refusal goes back as the request's failure. The sender is always the session's player, never what a
+// record says.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "codec/Payload.h"
+#include "codec/Protocol.h"
+#include "records/messages/PacketResult.h"
+#include "server/Session.h"
+
+// Ends the handling of a request, which is then answered with the reason.
+struct Refusal {
+  PACKET_RESULT result;
+};
+
+class Requests {
+ public:
+  template <class Area, class Reply, class Who, class Request>
+  void add(Area* area, Reply (Area::*handler)(Who&, const Request&), PROTOCOL id = protocolOf<Request>()) {
+    handlers_[id] = {std::is_same_v<Who, Session>, [=](Session& session, std::string_view payload) {
+                       Request request;
+                       if (!readPayload(payload, request)) throw Refusal{PACKET_RESULT::INVALID_PARAMETER};
+                       return answer<Reply>([&]() -> Reply {
+                         if constexpr (std::is_same_v<Who, Session>)
+                           return (area->*handler)(session, request);
+                         else
+                           return (area->*handler)(*session.account, request);
+                       });
+                     }};
+  }
+
+  // Answers every request that has answers.
+  void handle(Session& session, int32 protocol, std::string_view payload) const;
+
+  // For seeing what players see then: such requests are always refused.
+  std::unordered_map<PROTOCOL, PACKET_RESULT> refused;
+
+ private:
+  struct Handler {
+    bool guests;                                                  // also serves people before their login
+    std::function<std::string(Session&, std::string_view)> call;  // gives the payload of the reply
+  };
+
+  template <class Reply>
+  static std::string answer(auto handle) {
+    if constexpr (std::is_void_v<Reply>)
+      return handle(), std::string();
+    else
+      return writePayload(handle());
+  }
+  std::string answer(Session& session, PROTOCOL id, std::string_view payload) const;
+
+  std::unordered_map<PROTOCOL, Handler> handlers_;
+};

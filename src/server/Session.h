@@ -1,0 +1,37 @@
+// A client that is connected, logged in or not. What is said to it goes out once all that it is told is
+// stored.
+#pragma once
+
+#include <atomic>
+#include <memory>
+
+#include "codec/Network.h"
+#include "codec/PacketQueue.h"
+#include "codec/Payload.h"
+#include "codec/Protocol.h"
+
+struct Account;
+
+class Session {
+ public:
+  explicit Session(std::shared_ptr<Link> link) : link_(std::move(link)) {}
+
+  Account* account = nullptr;  // null before the login
+  bool created = false;        // one: a connection makes one account
+  int faults = 0;              // messages that no client of ours sends
+
+  template <class Record>
+  void send(const Record& record, PROTOCOL id = protocolOf<Record>()) {
+    send(id, writePayload(record));
+  }
+  void send(PROTOCOL id, std::string_view payload = {});
+  void flush();
+  void close() { link_->close(); }
+
+  // Bytes that have come and still wait to be handled; the network's thread counts them up.
+  std::atomic<std::size_t> waiting = 0;
+
+ private:
+  std::shared_ptr<Link> link_;
+  PacketQueue said_;
+};

@@ -1,0 +1,74 @@
+#include "records/messages/Account.h"
+#include "server/Areas.h"
+#include "server/World.h"
+#include "tables/CommonData.h"
+
+using enum PACKET_RESULT;
+
+class ShopArea : public Area {
+ public:
+  explicit ShopArea(World& world) : world_(world) {
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS coupon"
+        " (code TEXT PRIMARY KEY, type INTEGER, id INTEGER, value REAL, begins INTEGER, ends INTEGER)");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS coupon_use (code TEXT, account INTEGER, PRIMARY KEY (code, account))");
+    world.requests.add(this, &ShopArea::redeem);
+    world.requests.add(this, &ShopArea::sellTicket);
+    world.requests.add(this, &ShopArea::takeTicket);
+  }
+
+ private:
+  InstantCouponUseSuccessResPacket redeem(Account& player, const InstantCouponUseReqPacket& request) {
+    Ref<RewardData> reward;
+    int64 begins = 0, ends = 0, uses = 0;
+    world_.database.each(
+        "SELECT type, id, value, begins, ends FROM coupon WHERE code = ?",
+        [&](int32 type, int32 id, double value, int64 from, int64 until) {
+          reward = std::make_shared<RewardData>(RewardData{static_cast<ItemType>(type), id, value});
+          begins = from, ends = until;
+        },
+        request.Code);
+    if (!reward) throw Refusal{INSTANTCOUPON_INVALID_DATA};
+    if (world_.now().ticks() < begins) throw Refusal{INSTANTCOUPON_TOO_EARLY};
+    if (world_.now().ticks() > ends) throw Refusal{INSTANTCOUPON_EXPIRED};
+    world_.database.each(
+        "SELECT count(*) FROM coupon_use WHERE code = ? AND account = ?", [&](int64 count) { uses = count; },
+        request.Code, player.no());
+    if (uses) throw Refusal{INSTANTCOUPON_ALREADY_USED};
+    world_.database.run("INSERT INTO coupon_use VALUES (?, ?)", request.Code, player.no());
+    return {reward};
+  }
+
+  // A ticket is good for one purchase of one product by one player. The price is the client's business.
+  GetDeveloperPayloadSuccessResPacket sellTicket(Account& player,
+                                                 const GetDeveloperPayloadReqPacket& request) {
+    bool known =
+        request.PurchaseType == IapPurchaseType::CASH || request.PurchaseType == IapPurchaseType::VORN_POINT;
+    if (!known || !world_.tables().GetIapData(request.ProductId)) throw Refusal{IAP_DATA_NULL};
+    Ticket& ticket = tickets_[player.no()] = {request.PurchaseType, request.ProductId, makeSecret()};
+    return {ticket.type, Secret(ticket.token)};
+  }
+
+  VerifyGoogleReceiptSuccessResPacket takeTicket(Account& player,
+                                                 const VerifyGoogleReceiptReqPacket& request) {
+    auto open = tickets_.find(player.no());
+    if (open == tickets_.end()) throw Refusal{IAP_NO_PAYLOAD};
+    Ticket ticket = open->second;
+    if (request.PurchaseToken.str() != ticket.token || request.ProductId != ticket.product)
+      throw Refusal{IAP_INVALID_RECEIPT};
+    tickets_.erase(open);
+    return {ticket.type, ticket.product};
+  }
+
+  struct Ticket {
+    IapPurchaseType type;
+    Text product;
+    std::string token;
+  };
+
+  World& world_;
+  std::unordered_map<int64, Ticket> tickets_;  // by account
+};
+
+NewArea makeShopArea(World& world) { return std::make_unique<ShopArea>(world); }

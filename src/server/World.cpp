@@ -1,0 +1,223 @@
+#include "server/World.h"
+
+#include <fmt/format.h>
+#include <sys/random.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "codec/Stream.h"
+#include "records/GameLogic.h"
+#include "records/StateRules.h"
+#include "tables/CommonData.h"
+
+std::string makeSecret() {
+  unsigned char bytes[16];
+  if (getrandom(bytes, sizeof bytes, 0) != sizeof bytes)
+    throw std::runtime_error("the system has no secrets");
+  std::string secret;
+  for (unsigned char byte : bytes) secret += fmt::format("{:02x}", byte);
+  return secret;
+}
+
+World::World(Database& database, const std::filesystem::path& tables, const Clock& clock, uint64 seed)
+    : database(database), tableStore(tables), random(seed), clock_(clock) {
+  for (const char* table : {
+           "CREATE TABLE IF NOT EXISTS account (no INTEGER PRIMARY KEY, key TEXT, token TEXT, last_token "
+           "TEXT)",
+           "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
+           " PRIMARY KEY (account, name)) WITHOUT ROWID",
+           "CREATE TABLE IF NOT EXISTS guild (no INTEGER PRIMARY KEY, content BLOB)",
+           "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
+       })
+    database.run(table);
+  server.ServerLevel = serverLevel;
+  server.ServerNo = serverNo;
+  server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
+  load();
+}
+
+void World::load() {
+  database.each("SELECT no, key, token, last_token FROM account",
+                [&](int64 no, std::string_view key, std::string_view token, std::string_view lastToken) {
+                  accounts[no] = std::make_unique<Account>(
+                      Account{std::string(key), std::string(token), std::string(lastToken), {}, nullptr});
+                });
+  database.each("SELECT account, name, content FROM part",
+                [&](int64 no, std::string_view name, std::string_view content) {
+                  auto account = accounts.find(no);
+                  if (account == accounts.end()) return;
+                  auto stream = unpackStream(content);
+                  if (!stream || !readMember(*stream, account->second->state, name))
+                    logError("the {} of account {} is damaged", name, no);
+                });
+  std::erase_if(accounts, [](auto& entry) {
+    auto& [no, account] = entry;
+    account->state.FillGaps();
+    if (account->no() == no) return false;
+    logError("account {} is lost", no);
+    return true;
+  });
+
+  database.each("SELECT no, content FROM guild", [&](int64 no, std::string_view content) {
+    auto record = std::make_shared<GuildProperty>();
+    if (readStream(content, wireTypeOf<GuildProperty>(), record.get())) guilds[no].record = record;
+  });
+  database.each("SELECT content FROM guild_member", [&](std::string_view content) {
+    auto member = std::make_shared<GuildMemberProperty>();
+    if (!readStream(content, wireTypeOf<GuildMemberProperty>(), member.get())) return;
+    auto guild = guilds.find(member->GuildNo);
+    if (guild != guilds.end()) guild->second.members[member->UserNo] = member;
+  });
+}
+
+const CommonData& World::tables() {
+  if (!std::exchange(loaded_, true)) tableStore.load();
+  return *tableStore.tables();
+}
+
+// Accounts
+
+Account* World::find(int64 no) const {
+  auto account = accounts.find(no);
+  return account == accounts.end() ? nullptr : account->second.get();
+}
+
+Account* World::findKey(std::string_view key) const {
+  for (auto& [no, account] : accounts)
+    if (account->key == key) return account.get();
+  return nullptr;
+}
+
+Account* World::findName(std::string_view name) const {
+  if (name == nameless) return nullptr;
+  for (auto& [no, account] : accounts)
+    if (account->name() == name) return account.get();
+  return nullptr;
+}
+
+std::string World::freeName(std::string_view wish, const Account* account) const {
+  std::string name = GameLogic::RemoveWhiteSpace(wish);
+  if (!GameLogic::IsValidName(name) || name == nameless) throw Refusal{PACKET_RESULT::CREATE_USER_WRONG_NAME};
+  Account* owner = findName(name);
+  if (owner && owner != account) throw Refusal{PACKET_RESULT::CREATE_USER_CONFLICT_NAME};
+  return name;
+}
+
+Account& World::create(std::string_view name) {
+  int64 no = database.next("account");
+  auto account = std::make_unique<Account>();
+  account->key = makeSecret();
+  PropertyStorage& state = account->state;
+  state.Reset(true);
+
+  UserProperty& user = *state.UserProp;
+  user.UserNo = no;
+  user.UserName = Text(name);
+  user.ServerLevel = serverLevel;
+  user.ServerNo = serverNo;
+  user.CurrentLeagueNo = 1;
+  user.Created = user.LastUpdated = user.TerritoryTaxUpdated = now();  // rewards count from these times on
+  state.RankingProp->UserNo = state.LotteryTicketProp->UserNo = state.WorldBossDamageProp->UserNo = no;
+  state.RankingProp->Rank = static_cast<int32>(accounts.size()) + 1;
+
+  // The client never makes these records, only changes them.
+  auto add = [&](auto record) {
+    record.UserNo = no;
+    state.Add(std::make_shared<decltype(record)>(std::move(record)));
+  };
+  constexpr auto knight = static_cast<uint8>(CreatureType::KNIGHT);
+  add(HeroProperty{.Type = knight, .DataId = 1, .Level = 1, .Count = 1, .HelmetVisible = 1, .EquipState = 1});
+  add(HeroStatusProperty{.DataId = knight});
+  for (int32 raid = 1; raid <= 2; ++raid) add(RaidRankingProperty{.RaidId = raid});
+  for (uint8 deck = 0; deck < 5; ++deck)
+    for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE})
+      add(ActionSkillDeckProperty{.SkillType = static_cast<uint8>(type), .DeckIndex = deck});
+  for (const auto& [type, _] : members<JewelType>())
+    for (uint8 preset = 0; preset < 3; ++preset)
+      add(JewelDeckProperty{.JewelType = type, .PresetIndex = preset});
+
+  Account& created = *(accounts[no] = std::move(account));
+  saveKeys(created);
+  return created;
+}
+
+void World::remove(Account& account) {
+  int64 no = account.no();
+  leaveGuild(account);
+  for (auto& [other, behind] : accounts)
+    if (behind->state.RankingProp->Rank > account.state.RankingProp->Rank) {
+      --behind->state.RankingProp->Rank;
+      save(*behind, {"RankingProp"});
+    }
+  database.run("DELETE FROM part WHERE account = ?", no);
+  database.run("DELETE FROM account WHERE no = ?", no);
+  if (account.session) account.session->account = nullptr;
+  accounts.erase(no);
+}
+
+void World::save(const Account& account, std::initializer_list<std::string_view> parts) {
+  for (std::string_view part : parts)
+    database.run("REPLACE INTO part VALUES (?, ?, ?)", account.no(), part,
+                 packStream(writeMember(account.state, part)));
+}
+
+void World::save(const Account& account) {
+  eachPart([&](const auto& part) { save(account, {part.name}); });
+}
+
+void World::saveKeys(const Account& account) {
+  database.run("REPLACE INTO account VALUES (?, ?, ?, ?)", account.no(), account.key, account.token,
+               account.lastToken);
+}
+
+// Guilds
+
+Guild* World::guildOf(const Account& account) {
+  auto guild = guilds.find(account.user().GuildNo);
+  return guild == guilds.end() ? nullptr : &guild->second;
+}
+
+Text World::guildName(const Account& account) {
+  Guild* guild = guildOf(account);
+  return guild ? guild->record->GuildName : Text("");
+}
+
+void World::save(const Guild& guild) {
+  database.run("REPLACE INTO guild VALUES (?, ?)", guild.record->GuildNo,
+               writeStream(wireTypeOf<GuildProperty>(), guild.record.get()));
+  for (auto& [account, member] : guild.members)
+    database.run("REPLACE INTO guild_member VALUES (?, ?)", account,
+                 writeStream(wireTypeOf<GuildMemberProperty>(), member.get()));
+}
+
+// A guild that loses its leader gets the next in rank; the last member ends it.
+void World::leaveGuild(Account& account) {
+  Guild* guild = guildOf(account);
+  if (!guild) return;
+  account.user().GuildNo = 0;
+  guild->members.erase(account.no());
+  database.run("DELETE FROM guild_member WHERE account = ?", account.no());
+  if (guild->members.empty()) {
+    database.run("DELETE FROM guild WHERE no = ?", guild->record->GuildNo);
+    guilds.erase(guild->record->GuildNo);
+    return;
+  }
+  if (guild->record->LeaderUserNo != account.no()) return;
+  auto next = std::ranges::min_element(guild->members, {}, [](auto& entry) { return entry.second->Grade; });
+  next->second->Grade = static_cast<uint8>(GuildMemberGrade::LEADER);
+  guild->record->LeaderUserNo = next->first;
+  save(*guild);
+}
+
+void World::startPremiumBuff(DateTime until) {
+  server.PremiumBuffExpiredTime = until;
+  database.setNumber("premium buff", until.ticks());
+}
+
+void World::passTime() {
+  int64 today = now().ticks() / DateTime::ticksPerDay;
+  if (today == database.number("day")) return;
+  dayBegan();
+  database.setNumber("day", today);
+}

@@ -1,0 +1,107 @@
+// What all players share: their accounts with everything they own, the guilds, and the rules. The areas of
+// the game work on it (Areas.h), on the server's thread alone.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "base/Clock.h"
+#include "base/Event.h"
+#include "base/Random.h"
+#include "records/GuildProperties.h"
+#include "records/PropertyStorage.h"
+#include "server/Database.h"
+#include "server/Requests.h"
+#include "tables/TableStore.h"
+
+// Whether the client has to take the server's copy of the state at its next login: asked for, or sent to it
+// and not yet confirmed by an upload.
+enum ForceSync : uint8 { NotForced, ForceAsked, ForceSent };
+
+struct Account {
+  // Both open the account. The token goes with a login; the one before stays good, for its successor may have
+  // got lost on the way.
+  std::string key, token, lastToken;
+  PropertyStorage state;
+  Session* session = nullptr;  // while the player is there
+
+  int64 no() const { return state.UserNo(); }
+  UserProperty& user() const { return *state.UserProp; }
+  const std::string& name() const { return user().UserName; }
+};
+
+struct Guild {
+  Ref<GuildProperty> record;
+  std::map<int64, Ref<GuildMemberProperty>> members;  // by account
+};
+
+class World {
+ public:
+  static constexpr int32 serverNo = 1;
+  static constexpr int16 serverLevel = 1;
+  static constexpr const char* nameless = "knight";  // who hasn't chosen a name yet
+
+  World(Database& database, const std::filesystem::path& tables, const Clock& clock, uint64 seed);
+
+  Database& database;
+  Requests requests;
+  TableStore tableStore;
+  Random random;
+  // Read when they are first needed: a player who comes back can log in without them.
+  const CommonData& tables();
+  // The clock of the device, as the client's, which counts down to times that come from here.
+  DateTime now() const { return clock_.localTime(); }
+  double seconds() const { return clock_.seconds(); }
+
+  std::map<int64, std::unique_ptr<Account>> accounts;
+  Account* find(int64 no) const;
+  Account* findKey(std::string_view key) const;
+  Account* findName(std::string_view name) const;
+  // With what every player begins with, still to be saved. Names are taken as they come: see freeName.
+  Account& create(std::string_view name);
+  void remove(Account& account);
+  // The name as it is stored. Refuses one that is no name, or somebody else's.
+  std::string freeName(std::string_view wish, const Account* account = nullptr) const;
+
+  // Stores parts of an account's state, by their names in the state table, or all of it.
+  void save(const Account& account, std::initializer_list<std::string_view> parts);
+  void save(const Account& account);
+  void saveKeys(const Account& account);
+
+  std::map<int64, Guild> guilds;
+  Guild* guildOf(const Account& account);
+  Text guildName(const Account& account);
+  void save(const Guild& guild);
+
+  // To everybody who is logged in and for whom it is.
+  template <class Record, class For>
+  void tellAll(const Record& record, For isFor) {
+    std::string payload;
+    for (auto& [no, account] : accounts) {
+      if (!account->session || !isFor(*account)) continue;
+      if (payload.empty()) payload = writePayload(record);
+      account->session->send(protocolOf<Record>(), payload);
+    }
+  }
+
+  // A player has got his state and is about to be let in.
+  Event<Account&> entering;
+  // Also raised when the server was off at midnight.
+  Event<> dayBegan;
+  void passTime();
+
+  ServerProperty server;
+  void startPremiumBuff(DateTime until);
+  bool maintenance = false;
+
+ private:
+  void load();
+  void leaveGuild(Account& account);
+
+  const Clock& clock_;
+  bool loaded_ = false;
+};
+
+// A text that nobody can guess.
+std::string makeSecret();

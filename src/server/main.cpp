@@ -1,0 +1,28 @@
+// The game server as a program of its own.
+#include <fmt/format.h>
+
+#include <random>
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "server/Console.h"
+#include "server/GameServer.h"
+
+int main(int count, char** words) {
+  if (count < 3 || count > 6) {
+    fmt::print(stderr,
+               "usage: vorn-server DATA_FOLDER TABLES_FOLDER [LOOKUP_PORT GAME_PORT TRANSLATION_PORT]\n");
+    return 2;
+  }
+  GameServer::Settings settings{.data = words[1], .tables = words[2], .seed = std::random_device()()};
+  int* ports[] = {&settings.ports.lookup, &settings.ports.game, &settings.ports.translation};
+  for (int i = 3; i < count; ++i) *ports[i - 3] = std::atoi(words[i]);
+  try {
+    SystemClock clock;
+    GameServer server(settings, clock);
+    runConsole(server);
+  } catch (const std::exception& error) {
+    logError("{}", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,214 @@
+#include <sys/wait.h>
+
+#include <csignal>
+#include <map>
+
+#include "Client.h"
+#include "records/StateExchange.h"
+#include "records/messages/Account.h"
+#include "records/messages/Ranking.h"
+
+using AccountTest = ServerTest;
+
+TEST_F(AccountTest, FirstLogin) {
+  Client client(port());
+  EXPECT_EQ(client.ask(VersionReqPacket{"0.54", 127}), VERSION_CHANGED);
+  auto versions = client.ask<VersionSuccessResPacket>(VersionReqPacket{"0.55", 127}).CommonDataVersions;
+  EXPECT_EQ(versions.size(), 127);
+  EXPECT_EQ(versions[static_cast<std::size_t>(RULE_SERVER) - 1].Version, 1);
+  EXPECT_FALSE(client.ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER}).Data.empty());
+
+  EXPECT_EQ(client.ask(CreateUserReqPacket{"max"}), CREATE_USER_CONFLICT_NAME);
+  EXPECT_EQ(client.ask(CreateUserReqPacket{"x"}), CREATE_USER_WRONG_NAME);
+  std::string key = client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{""}).Guid.str();
+  EXPECT_EQ(client.ask(CreateUserReqPacket{"Second"}), INVALID_PARAMETER) << "one account a connection";
+
+  // What the client never makes by itself.
+  Player player(port(), key);
+  const PropertyStorage& state = player.state;
+  EXPECT_EQ(player.parts.size(), std::tuple_size_v<decltype(state::table)>);
+  EXPECT_EQ(state.UserName(), "knight");
+  EXPECT_EQ(state.UserProp->CurrentLeagueNo, 1);
+  EXPECT_EQ(state.UserProp->TerritoryTaxUpdated, clock.localTime());
+  EXPECT_EQ(state.GetEquippedHero(CreatureType::KNIGHT)->DataId, 1);
+  EXPECT_TRUE(state.GetHeroStatus(CreatureType::KNIGHT));
+  EXPECT_TRUE(state.GetRaidRanking(1) && state.GetRaidRanking(2));
+  EXPECT_EQ(state.JewelDeckList.size(), 12);
+  for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE})
+    for (int32 deck = 0; deck < 5; ++deck)
+      EXPECT_EQ(state.GetActionSkillDeck(type, deck)->SkillEnabledList, (Array<uint8>{1, 1, 1, 1, 1}));
+  EXPECT_EQ(player.login.RankerList.size(), 3);
+  EXPECT_EQ(player.login.ServerTime, clock.localTime());
+  EXPECT_EQ(player.login.ServerProp->ServerNo, state.UserProp->ServerNo);
+}
+
+TEST_F(AccountTest, OneLoginAtATime) {
+  std::string key = newKey();
+  std::optional<Player> player(std::in_place, port(), key);
+  Secret token = player->login.ResumeToken;
+
+  Client other(port());
+  EXPECT_EQ(other.ask(ConnectReqPacket{"nobody's"}), CONNECT_INVALID_GUID);
+  EXPECT_EQ(other.ask(ConnectReqPacket{Secret(key)}), CONNECT_DUPLICATED);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "made up", "0.55"}), RECONNECT_EXPIRED);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "", "0.55"}), RECONNECT_EXPIRED);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{"nobody's", token, "0.55"}), RECONNECT_NO_PLAYER);
+
+  // Whoever has the token comes from a connection that broke. The answer may have got lost as well.
+  auto next = other.ask<ReconnectSuccessResPacket>(ReconnectReqPacket{Secret(key), token, "0.55"});
+  EXPECT_NE(next.ResumeToken, token);
+  EXPECT_FALSE(player->next()) << "the connection before is over";
+  Client again(port());
+  EXPECT_EQ(again.ask(ReconnectReqPacket{Secret(key), token, "0.55"}), SUCCESS);
+  EXPECT_EQ(again.ask(StageRankingReqPacket()), SUCCESS);
+
+  start();
+  Client later(port());
+  EXPECT_EQ(later.ask(ReconnectReqPacket{Secret(key), token, "0.55"}), SUCCESS) << "after a restart, too";
+}
+
+// The server keeps what it decides, and of everything else the last copy that it got.
+TEST_F(AccountTest, Uploads) {
+  std::string key = newKey("Uploader");
+  {
+    Player player(port(), key);
+    PropertyStorage& state = player.state;
+    state.UserProp->UserName = "Somebody";
+    state.UserProp->UserNo = 1;
+    state.UserProp->GuildNo = 5;
+    state.UserProp->Diamond = 77;
+    state.UserProp->LastUpdated = DateTime(2026, 1, 2);
+    state.RankingProp->Rank = 1;
+    state.GetRaidRanking(1)->MaxDamage = 1e9;
+    state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .Level = 4}));
+    player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return true; })});
+    // A second one, with the account row alone, changes nothing else.
+    player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
+    state.UserProp->BattlePower = std::numeric_limits<double>::quiet_NaN();
+    state.UserProp->Diamond = 78;
+    player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
+    EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+  }
+  start();
+  Player player(port(), key);
+  const UserProperty& user = *player.state.UserProp;
+  EXPECT_EQ(user.UserName, "Uploader");
+  EXPECT_GT(user.UserNo, 1);
+  EXPECT_EQ(user.GuildNo, 0);
+  EXPECT_EQ(user.Diamond, 77);
+  EXPECT_EQ(user.LastUpdated, DateTime(2026, 1, 2)) << "a login compares it with the client's copy";
+  EXPECT_GT(player.state.RankingProp->Rank, 1);
+  EXPECT_EQ(player.state.GetRaidRanking(1)->MaxDamage, 0);
+  EXPECT_EQ(player.state.GetPet(3)->Level, 4);
+}
+
+// An operator's change reaches the player at his next login, whatever he uploads before.
+TEST_F(AccountTest, ForcedState) {
+  std::string key = newKey("Mover");
+  {
+    Player player(port(), key);
+    server->command("stage Mover 30");
+    player.send(PropertySyncReqPacket{makeUpload(player.state, [](PropertySyncType) { return false; })});
+    EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+  }
+  for (int login = 0; login < 2; ++login) {  // the first one may have got lost
+    Player player(port(), key);
+    EXPECT_EQ(player.state.UserProp->MaxStageNo, 30);
+    EXPECT_NE(player.state.UserProp->ForceSync, 0);
+    if (login == 0) continue;
+    player.state.UserProp->MaxStageNo = 31;
+    player.send(PropertySyncReqPacket{makeUpload(player.state, [](PropertySyncType) { return false; })});
+    EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+  }
+  Player player(port(), key);
+  EXPECT_EQ(player.state.UserProp->MaxStageNo, 31);
+  EXPECT_EQ(player.state.UserProp->ForceSync, 0);
+}
+
+TEST_F(AccountTest, Names) {
+  Player player(port(), newKey());
+  const std::pair<const char*, PACKET_RESULT> names[] = {
+      {"mid", CREATE_USER_CONFLICT_NAME},
+      {"knight", CREATE_USER_WRONG_NAME},
+      {"a", CREATE_USER_WRONG_NAME},
+      {"a name that is long", CREATE_USER_WRONG_NAME},
+      {"<b>", SUCCESS},
+      {"<b>", SUCCESS},
+      {" New Name", SUCCESS},
+  };
+  for (auto& [name, result] : names) EXPECT_EQ(player.ask(ChangeNickNameReqPacket{name}), result) << name;
+  Client other(port());
+  EXPECT_EQ(other.ask(CreateUserReqPacket{"NewName"}), CREATE_USER_CONFLICT_NAME);
+  EXPECT_EQ(player.ask(DeleteUserReqPacket()), SUCCESS);
+  EXPECT_EQ(other.ask(CreateUserReqPacket{"NewName"}), SUCCESS);
+  EXPECT_EQ(other.ask(ConnectReqPacket{Secret(player.key)}), CONNECT_INVALID_GUID);
+}
+
+TEST_F(AccountTest, ShutOut) {
+  std::string key = newKey("Culprit");
+  const std::pair<const char*, PACKET_RESULT> blocks[] = {{"BLACKLIST", CONNECT_BANNED},
+                                                          {"TEMPBAN 2", CONNECT_BANNED_TEMP},
+                                                          {"CHATBAN 2", SUCCESS},
+                                                          {"NONE", SUCCESS}};
+  for (auto& [block, result] : blocks) {
+    server->command("block Culprit " + std::string(block));
+    Client client(port());
+    EXPECT_EQ(client.ask(ConnectReqPacket{Secret(key)}), result) << block;
+  }
+  server->command("block Culprit TEMPBAN 2");
+  clock.step(2 * 3600 + 1);
+  Player player(port(), key);
+  server->command("block Culprit CHATBAN 2");
+  EXPECT_EQ(player.hear<UserBlockNotifyPakcet>().Type, BlockReasonType::CHATBAN);
+
+  server->command("maintenance on");
+  EXPECT_EQ(player.next()->id, PROTOCOL::SERVER_MAINTENANCE_NOTIFY);
+  Client client(port());
+  EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SERVER_MAINTENANCE);
+  server->command("maintenance off");
+  EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SUCCESS);
+}
+
+// A server that is killed while everybody uploads has the last state of which a player has heard anything.
+TEST_F(AccountTest, KilledServer) {
+  constexpr int kills = 5, players = 8;
+  std::map<std::string, int64> known;
+  for (int i = 0; i < players; ++i) known[newKey()] = 0;
+  server.reset();
+
+  for (int kill = 0; kill < kills; ++kill) {
+    int pipes[2];
+    ASSERT_EQ(pipe(pipes), 0);
+    pid_t process = fork();
+    if (process == 0) {
+      GameServer child(settings(), clock);
+      int port = child.ports().game;
+      if (write(pipes[1], &port, sizeof port) == sizeof port) pause();
+      _exit(1);
+    }
+    int port = 0;
+    ASSERT_EQ(read(pipes[0], &port, sizeof port), static_cast<ssize_t>(sizeof port));
+
+    std::vector<std::unique_ptr<Player>> online;
+    for (auto& [key, diamonds] : known) {
+      online.push_back(std::make_unique<Player>(port, key));
+      EXPECT_GE(online.back()->state.UserProp->Diamond, diamonds);
+    }
+    for (int round = 0; round < 4 + kill * 3; ++round)
+      for (auto& player : online) {
+        int64& diamonds = player->state.UserProp->Diamond;
+        ++diamonds;
+        player->send(PropertySyncReqPacket{makeUpload(player->state, [](auto) { return true; })});
+        if (round % 3 == 0 && player->ask(StageRankingReqPacket()) == SUCCESS) known[player->key] = diamonds;
+      }
+    ::kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+    close(pipes[0]), close(pipes[1]);
+  }
+  start();
+  for (auto& [key, diamonds] : known) {
+    Player player(this->port(), key);
+    EXPECT_GT(diamonds, 0);
+    EXPECT_GE(player.state.UserProp->Diamond, diamonds);
+  }
+}

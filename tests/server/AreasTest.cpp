@@ -1,0 +1,266 @@
+#include "Client.h"
+#include "records/StateExchange.h"
+#include "records/messages/Account.h"
+#include "records/messages/Chat.h"
+#include "records/messages/Duel.h"
+#include "records/messages/Guild.h"
+#include "records/messages/GuildActions.h"
+#include "records/messages/RaidAndTower.h"
+#include "records/messages/Ranking.h"
+
+using AreasTest = ServerTest;
+
+TEST_F(AreasTest, Mail) {
+  Player player(port(), keyOf("mid"));
+  server->command("give mid DIAMOND 0 500");
+  auto mail = player.hear<InsertMailSuccessRes>().MailProp;
+  EXPECT_EQ(mail->Value, 500);
+
+  // The player says what his mail holds; the server knows better.
+  auto own = std::make_shared<MailProperty>(MailProperty{.Title = "Gift", .Value = 3});
+  own->ExpiredTime = clock.localTime().addHours(1);
+  own = player.ask<InsertMailSuccessRes>(InsertMailReq{own}).MailProp;
+  EXPECT_GT(own->InstanceId, mail->InstanceId);
+  own->Value = 1e9;
+  auto got = player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail, own}}).MailPropList;
+  ASSERT_EQ(got.size(), 2);
+  EXPECT_EQ(got[1]->Value, 3);
+  EXPECT_TRUE(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail, own}}).MailPropList.empty());
+
+  own->InstanceId = 0;
+  own->Value = -1;
+  EXPECT_EQ(player.ask(InsertMailReq{own}), INVALID_PARAMETER);
+  own->Value = 1;
+  own = player.ask<InsertMailSuccessRes>(InsertMailReq{own}).MailProp;
+  clock.step(3700);
+  player.send(ReceiveMailItemReq{{own}});
+  EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, own->InstanceId);
+  EXPECT_TRUE(player.hear<ReceiveMailItemSuccessRes>().MailPropList.empty()) << "too old";
+
+  // Mails wait for who is away, and are nobody else's.
+  server->command("give max GOLD 0 5");
+  Player other(port(), keyOf("max"));
+  ASSERT_EQ(other.state.MailList.size(), 1);
+  mail = other.state.GetAllMail()[0];
+  EXPECT_TRUE(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.empty());
+  EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
+}
+
+TEST_F(AreasTest, CouponsAndTickets) {
+  Player player(port(), keyOf("mid")), other(port(), keyOf("max"));
+  EXPECT_EQ(player.ask<InstantCouponUseSuccessResPacket>(InstantCouponUseReqPacket{"WELCOME"}).Reward->Value,
+            1000);
+  const std::pair<const char*, PACKET_RESULT> coupons[] = {{"WELCOME", INSTANTCOUPON_ALREADY_USED},
+                                                           {"LASTYEAR", INSTANTCOUPON_EXPIRED},
+                                                           {"NEXTYEAR", INSTANTCOUPON_TOO_EARLY},
+                                                           {"welcome' --", INSTANTCOUPON_INVALID_DATA}};
+  for (auto& [code, result] : coupons) EXPECT_EQ(player.ask(InstantCouponUseReqPacket{code}), result) << code;
+  EXPECT_EQ(other.ask(InstantCouponUseReqPacket{"WELCOME"}), SUCCESS);
+
+  GetDeveloperPayloadReqPacket wish{IapPurchaseType::CASH, "pass"};
+  Secret ticket = player.ask<GetDeveloperPayloadSuccessResPacket>(wish).PurchaseToken;
+  EXPECT_EQ(other.ask(VerifyGoogleReceiptReqPacket{"pass", ticket}), IAP_NO_PAYLOAD);
+  EXPECT_EQ(player.ask(VerifyGoogleReceiptReqPacket{"castle", ticket}), IAP_INVALID_RECEIPT);
+  auto sold =
+      player.ask<VerifyGoogleReceiptSuccessResPacket>(VerifyGoogleReceiptReqPacket{"pass", ticket, ticket});
+  EXPECT_EQ(sold.ProductId, "pass");
+  EXPECT_EQ(sold.PurchaseType, IapPurchaseType::CASH);
+  EXPECT_EQ(player.ask(VerifyGoogleReceiptReqPacket{"pass", ticket}), IAP_NO_PAYLOAD) << "used up";
+  server->command("refuse GET_DEVELOPER_PAYLOAD_REQ IAP_CANCELED");
+  EXPECT_EQ(player.ask(wish), IAP_CANCELED);
+}
+
+TEST_F(AreasTest, ChatAndReports) {
+  Player mid(port(), keyOf("mid")), max(port(), keyOf("max")), nobody(port(), newKey());
+  auto say = [&](const ChatReqPacket& line) {
+    mid.send(line);
+    Chat heard = mid.hear<ChatNotifyPacket>().ChatList.at(0);
+    EXPECT_EQ(mid.answer(PROTOCOL::CHAT_REQ), SUCCESS);
+    return heard;
+  };
+  ChatReqPacket line{.Type = ChatType::CHAT, .Message = "hello"};
+  say(line);
+  for (Player* player : {&max, &nobody}) {
+    Chat heard = player->hear<ChatNotifyPacket>().ChatList.at(0);
+    EXPECT_EQ(heard.Name, "mid");
+    EXPECT_EQ(heard.Content, "hello");
+    EXPECT_EQ(heard.UserNo, mid.no());
+    EXPECT_EQ(heard.ServerNo, player->state.UserProp->ServerNo) << "or the client drops the line";
+  }
+  EXPECT_EQ(nobody.ask(line), ERROR) << "without a name";
+
+  line.Type = ChatType::GUILD_CHAT;
+  EXPECT_EQ(say(line).Type, ChatType::GUILD_CHAT);
+  EXPECT_EQ(max.hear<ChatNotifyPacket>().ChatList.at(0).Type, ChatType::GUILD_CHAT) << "of the same guild";
+  line.Type = ChatType::AI_CHAT;
+  Chat answer = say(line);
+  EXPECT_EQ(answer.DataId, 1);
+  EXPECT_NE(answer.Content, "hello");
+
+  // Who isn't concerned has heard none of that, but this:
+  line = {.Type = ChatType::SYSTEM_BROADCAST, .SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL, .DataId = 4};
+  line.Message = "Somebody";
+  say(line);
+  Chat news = nobody.hear<ChatNotifyPacket>().ChatList.at(0);
+  EXPECT_EQ(news.SystemMsgType, SystemMsgType::LEVEL_UP_MEDAL);
+  EXPECT_EQ(news.Name, "mid");
+
+  line.SystemMsgType = SystemMsgType::WORLD_BOSS_KILL;
+  EXPECT_EQ(mid.ask(line), INVALID_PARAMETER);
+  EXPECT_EQ(mid.ask(ChatReqPacket{.Message = std::string(60, 'x')}), INVALID_PARAMETER);
+  server->command("block mid CHATBAN 1");
+  EXPECT_EQ(mid.ask(ChatReqPacket{.Message = "hello"}), ERROR);
+
+  max.state.UserProp->MaxStageNo = 6;
+  max.send(PropertySyncReqPacket{makeUpload(max.state, [](auto) { return false; })});
+  EXPECT_EQ(nobody.ask(ReportChatViolationReq{"mid"}), REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"nobody"}), REPORT_CHAT_VIOLATION_FAIL_INVALID_USER_NAME);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"max"}), REPORT_CHAT_VIOLATION_FAIL_SELF_REPORT);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"mid"}), SUCCESS);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"mid"}), REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED);
+}
+
+TEST_F(AreasTest, Rankings) {
+  Player max(port(), keyOf("max")), other(port(), newKey("Newcomer"));
+  auto before = other.ask<StageRankingSuccessResPacket>(StageRankingReqPacket());
+  EXPECT_GT(before.Ranking.size(), 90);
+  EXPECT_EQ(before.Ranking[0]->UserName, "max");
+  EXPECT_EQ(before.MyRank, 0) << "at the very beginning";
+
+  other.state.UserProp->MaxStageNo = 1000;
+  other.state.UserProp->BattlePower = 1e300;
+  other.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .EquipState = 1}));
+  other.send(PropertySyncReqPacket{makeUpload(other.state, [](auto) { return true; })});
+  EXPECT_EQ(other.ask<StageRankingSuccessResPacket>(StageRankingReqPacket()).MyRank, 1);
+  auto stages = max.ask<StageRankingSuccessResPacket>(StageRankingReqPacket());
+  EXPECT_EQ(stages.Ranking[0]->UserName, "Newcomer");
+  EXPECT_EQ(stages.Ranking[0]->PetId, 3);
+  EXPECT_EQ(stages.MyRank, 2);
+  EXPECT_EQ(max.ask<BattlePowerRankingSuccessResPacket>(BattlePowerRankingReqPacket()).Ranking[0]->UserNo,
+            other.no());
+  EXPECT_EQ(max.ask<GetRankerInfoResPacket>(GetRankerInfoReqPacket{other.no()}).RankerInfo->MaxStageNo, 1000);
+  EXPECT_NE(max.ask(GetRankerInfoReqPacket{999'999}), SUCCESS);
+}
+
+TEST_F(AreasTest, Duels) {
+  Player player(port(), newKey("Fighter"));
+  auto targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+  ASSERT_EQ(targets.size(), 5);
+  const int32 rank = player.state.RankingProp->Rank;
+  EXPECT_EQ(targets[0]->Rank, rank - 5);
+  EXPECT_EQ(targets[0]->HeroLevelList.size(), 1);
+  const int64 other = targets[0]->UserNo, me = player.no();
+
+  FinishDuelReqPacket won{me, other};
+  EXPECT_EQ(player.ask(won), INVALID_PARAMETER) << "without a duel";
+  EXPECT_EQ(player.ask(RequestDuelReqPacket{ContentsType::DUEL, 999'999}), REQUEST_DUEL_FAIL_NO_USER);
+  EXPECT_EQ(player.ask(RequestDuelReqPacket{ContentsType::DUEL, 1}), REQUEST_DUEL_FAIL_LOWER_RANK);
+  auto duel = player.ask<RequestDuelSuccessResPacket>(RequestDuelReqPacket{ContentsType::DUEL, other});
+  EXPECT_EQ(duel.TargetPropertyStorage->UserNo(), other);
+  EXPECT_TRUE(duel.TargetPropertyStorage->GetEquippedHero(CreatureType::KNIGHT));
+  EXPECT_EQ(player.ask(FinishDuelReqPacket{me, 1}), INVALID_PARAMETER) << "against somebody else";
+
+  Player target(port(), keyOf(targets[0]->UserName));
+  auto result = player.ask<FinishDuelSuccessResPacket>(won);
+  EXPECT_EQ(result.CurrentRank, rank - 5);
+  EXPECT_EQ(result.RewardDiamond, 100);
+  EXPECT_EQ(player.ask(won), INVALID_PARAMETER) << "one result a duel";
+  auto beaten = target.hear<FinishDuelNotifyPacket>();
+  EXPECT_EQ(beaten.ChallengerName, "Fighter");
+  EXPECT_EQ(beaten.CurrentRank, rank);
+
+  targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+  player.ask(RequestDuelReqPacket{ContentsType::DUEL, targets[0]->UserNo});
+  result = player.ask<FinishDuelSuccessResPacket>(FinishDuelReqPacket{targets[0]->UserNo, me});
+  EXPECT_EQ(result.CurrentRank, rank - 5);
+  EXPECT_EQ(result.RewardDiamond, 30);
+  auto ladder = player.ask<DuelRankingSuccessResPacket>(DuelRankingReqPacket());
+  EXPECT_EQ(ladder.MyRank, rank - 5);
+  for (int32 i = 0; i < std::ssize(ladder.Ranking); ++i) EXPECT_EQ(ladder.Ranking[i]->Rank, i + 1);
+
+  // The first has nobody above him. He is paid once a day for the rank that he had at midnight.
+  Player max(port(), keyOf("max"));
+  EXPECT_EQ(max.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList[0]->Rank, 2);
+  EXPECT_EQ(max.state.RankingProp->RewardRank, 1);
+  for (int day = 0; day < 2; ++day) {
+    EXPECT_EQ(max.ask<GetDuelRankingRewardSuccessResPacket>(GetDuelRankingRewardReqPacket()).Reward->Value,
+              7);
+    EXPECT_EQ(max.ask(GetDuelRankingRewardReqPacket()), RANKING_REWARD_FAIL_ALREADY_GET_REWARD);
+    clock.step(86'400);
+    EXPECT_EQ(max.hear<ConnectRankingNotifyPacket>().RankingProp->GetReward, 0);
+  }
+  EXPECT_EQ(player.ask(GetDuelRankingRewardReqPacket()), RANKING_REWARD_FAIL_NO_REWARD);
+}
+
+TEST_F(AreasTest, RaidsAndTower) {
+  Player player(port(), keyOf("mid"));
+  auto raid = [&](double damage, bool sweep) { return RaidResultReqPacket{1, damage, sweep}; };
+  EXPECT_EQ(player.ask(raid(10, true)), INVALID_PARAMETER) << "nothing to sweep yet";
+  auto paid = player.ask<RaidResultSuccessResPacket>(raid(101, false));
+  EXPECT_EQ(paid.RewardDiamond, 3);
+  EXPECT_EQ(paid.RewardGrocery, 4);
+  EXPECT_EQ(player.ask<RaidResultSuccessResPacket>(raid(100, false)).RewardDiamond, 0) << "not above it";
+  for (double impossible : {-1., std::numeric_limits<double>::infinity(), std::nan("")})
+    EXPECT_EQ(player.ask(raid(impossible, false)), INVALID_PARAMETER);
+  EXPECT_EQ(player.ask(RaidResultReqPacket{9, 5, false}), INVALID_PARAMETER);
+  EXPECT_EQ(player.ask(raid(101, true)), INVALID_PARAMETER) << "more than the last time";
+  EXPECT_EQ(player.ask(raid(100, true)), SUCCESS);
+  auto best = player.ask<RaidRankingSuccessResPacket>(RaidRankingReqPacket{1});
+  ASSERT_EQ(best.Ranking.size(), 2);
+  EXPECT_EQ(best.Ranking[1]->MaxDamage, 101);
+  EXPECT_EQ(best.MyRank, 2);
+
+  GetRaidRankingRewardReqPacket reward{1, static_cast<uint8>(RaidType::PERSONAL)};
+  EXPECT_EQ(player.ask(reward), RANKING_REWARD_FAIL_NO_REWARD);
+  clock.step(86'400);
+  EXPECT_EQ(player.hear<ConnectRaidRankingNotifyPacket>().PropList.at(0)->RewardRank, 2);
+  EXPECT_EQ(player.ask<GetRaidRankingRewardSuccessResPacket>(reward).Reward->Value, 9);
+  EXPECT_EQ(player.ask(reward), RANKING_REWARD_FAIL_ALREADY_GET_REWARD);
+
+  auto tower = [&](int64 kills, bool sweep) { return TowerResultReqPacket{1, kills, sweep}; };
+  EXPECT_EQ(player.ask(tower(30'000, true)), INVALID_PARAMETER) << "never done";
+  EXPECT_EQ(player.ask<TowerResultResPacket>(tower(25, false)).Reward->Value, 4) << "2 for every 10";
+  EXPECT_EQ(player.ask(tower(25, true)), SUCCESS) << "before the best run is uploaded";
+  EXPECT_EQ(player.ask(tower(-5, false)), INVALID_PARAMETER);
+  auto guilds = player.ask<TowerRankingResPacket>(TowerRankingReqPacket{1});
+  ASSERT_EQ(guilds.Ranking.size(), 1);
+  EXPECT_EQ(guilds.Ranking[0]->Score, 50);
+  EXPECT_EQ(guilds.MyGuildScore, 50);
+
+  auto members = player.ask<GuildMemberRankingResPacket>(GuildMemberRankingReqPacket{2});
+  EXPECT_EQ(members.RankingList.at(0)->UserName, "mid");
+  EXPECT_EQ(members.RankingList.at(0)->Score, 50);
+  auto raids = player.ask<GuildRaidRankingSuccessResPacket>(GuildRaidRankingReqPacket{1});
+  EXPECT_EQ(raids.Ranking.at(0)->TotalDamage, 101 + best.Ranking[0]->MaxDamage) << "of the same guild";
+}
+
+TEST_F(AreasTest, Guilds) {
+  Client client(port());
+  client.send(ConnectReqPacket{Secret(keyOf("max"))});
+  auto guild = client.hear<GuildInfoNotifyPacket>().GuildProp;
+  auto members = client.hear<GuildMemberListNotifyPacket>();
+  EXPECT_EQ(members.NotifyReason, 1);
+  EXPECT_EQ(members.MemberList.size(), 10);
+  EXPECT_EQ(guild->LeaderUserNo, members.MemberList[0]->MemberProp->UserNo);
+  EXPECT_EQ(client.answer(PROTOCOL::CONNECT_REQ), SUCCESS);
+
+  EXPECT_EQ(client.ask<GuildRankingSuccessResPacket>(GuildRankingReqPacket()).Ranking.size(), 10);
+  GetGuildMemberReqPacket who{static_cast<int32>(guild->GuildNo)};
+  EXPECT_EQ(client.ask<GetGuildMemberResPacket>(who).MemberList.size(), 10);
+  EXPECT_EQ(client.ask(GetGuildMemberReqPacket{-1}), GET_GUILD_MEMBER_FAIL_NO_GUILD);
+  EXPECT_EQ(client.ask(SearchGuildReqPacket{guild->GuildName}), SUCCESS);
+  EXPECT_EQ(client.ask(SearchGuildReqPacket{"Nowhere"}), SEARCH_GUILD_FAIL_NO_GUILD);
+  std::set<int64> seen;
+  for (int32 page = 0, index = 0; page < 2; ++page) {
+    auto reply = client.ask<GetGuildRecommendationResPacket>(GetGuildRecommendationReqPacket{index});
+    for (auto& info : reply.InfoList) seen.insert(info->Prop->GuildNo);
+    index = reply.NextIndex;
+    EXPECT_EQ(index == 0, page == 1);
+  }
+  EXPECT_EQ(seen.size(), 10);
+
+  // A guild doesn't fall with its leader.
+  EXPECT_EQ(client.ask(DeleteUserReqPacket()), SUCCESS);
+  Player other(port(), keyOf("mid"));
+  EXPECT_EQ(other.ask<GetGuildMemberResPacket>(who).MemberList.size(), 9);
+}

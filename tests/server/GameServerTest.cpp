@@ -1,0 +1,47 @@
+#include <future>
+
+#include "Client.h"
+#include "codec/Network.h"
+#include "records/messages/Ranking.h"
+
+using GameServerTest = ServerTest;
+
+TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
+  EXPECT_THROW(GameServer(settings(), clock), std::runtime_error) << "the folder belongs to the first one";
+
+  GameServer::Settings second = settings();
+  second.data = folder / "second";
+  second.ports = server->ports();
+  {
+    LogCapture quiet([](LogLevel, std::string_view) {});
+    EXPECT_THROW(GameServer(second, clock), std::runtime_error) << "the ports are taken";
+    second.otherPorts = true;
+    GameServer other(second, clock);
+    Player player(other.ports().game, other.command("key new"));
+  }
+  auto ask = [](int port, const std::string& question) {
+    SystemClock clock;
+    std::promise<std::optional<std::string>> answer;
+    Network network(clock);
+    network.ask("127.0.0.1", port, question, [&](auto text) { answer.set_value(text); });
+    return answer.get_future().get().value_or("nothing");
+  };
+  EXPECT_EQ(ask(server->ports().lookup, "0.55"), fmt::format("127.0.0.1:{}", port()));
+
+  const std::pair<const char*, const char*> questions[] = {
+      {"17&guild&ko", "17&길드"},
+      {"-3&길드 & Hello all&en", "-3&Guild & Hello all"},
+      {"4&nothing of the game&ja", "4&nothing of the game"},
+      {"&", "&"}};
+  for (auto& [question, answer] : questions)
+    EXPECT_EQ(ask(server->ports().translation, question), answer) << question;
+}
+
+// A game that runs faster than time may ask whether an answer is due.
+TEST_F(GameServerTest, DueAnswers) {
+  Player player(port(), keyOf("mid"));
+  for (int i = 0; i < 100; ++i) player.send(StageRankingReqPacket());
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(player.answer(PROTOCOL::STAGE_RANKING_REQ), SUCCESS);
+  EXPECT_EQ(server->command("nothing").substr(0, 8), "accounts");  // its turn comes after theirs
+  EXPECT_EQ(server->due(), 0);
+}

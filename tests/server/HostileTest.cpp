@@ -1,0 +1,138 @@
+#include <thread>
+
+#include "Client.h"
+#include "records/StateExchange.h"
+#include "records/messages/Chat.h"
+#include "records/messages/Ranking.h"
+
+using HostileTest = ServerTest;
+
+// Whatever somebody sends, the others are served.
+class Bystander {
+ public:
+  explicit Bystander(Player& player) : player_(player) {}
+  ~Bystander() { EXPECT_EQ(player_.ask(StageRankingReqPacket()), SUCCESS); }
+
+ private:
+  Player& player_;
+};
+
+TEST_F(HostileTest, EveryRequestIsAnswered) {
+  std::string key = keyOf("mid");
+  for (const Message& message : messages()) {
+    if (!message.name.ends_with("_REQ") || message.record.empty()) continue;
+    const Message* reply = findMessage(static_cast<int32>(message.id) + 1);
+    const Message* refusal = findMessage(static_cast<int32>(message.id) + 2);
+    const WireType& type = *findWireType(message.record);
+    std::string blank = packStream(writeStream(type, type.make().get()));
+    bool answers = reply && reply->name.ends_with("_RES") && refusal && refusal->name.ends_with("_FAIL");
+    bool forGuests = message.id == PROTOCOL::CREATE_USER_REQ;
+
+    Client stranger(port());
+    for (std::string_view payload : {std::string_view(blank), std::string_view("nonsense")}) {
+      stranger.send(message.id, payload);
+      EXPECT_TRUE(!answers || stranger.answer(message.id) != SUCCESS || forGuests) << message.name;
+    }
+    Player player(port(), key);
+    for (std::string_view payload : {std::string_view(blank), std::string_view("nonsense")}) {
+      player.send(message.id, payload);
+      if (answers) player.answer(message.id);
+    }
+    bool deleted = message.id == PROTOCOL::DELETE_USER_REQ;
+    if (deleted) key = keyOf("max");
+    EXPECT_EQ(player.ask(StageRankingReqPacket()) == SUCCESS, !deleted) << message.name;
+  }
+}
+
+TEST_F(HostileTest, BrokenFrames) {
+  Player player(port(), keyOf("mid"));
+  std::string request = Client::frames(PROTOCOL::STAGE_RANKING_REQ, writePayload(StageRankingReqPacket()));
+
+  // Byte by byte, then several in one piece.
+  for (char byte : request) player.say({&byte, 1});
+  player.say(request + request);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(player.answer(PROTOCOL::STAGE_RANKING_REQ), SUCCESS);
+
+  auto withSize = [&](int32 size) {
+    std::string frame = request;
+    std::memcpy(frame.data(), &size, sizeof size);
+    return frame;
+  };
+  for (int32 size : {-1, 0, 9, 4097, std::numeric_limits<int32>::max()}) {
+    Bystander others(player);
+    Client liar(port());
+    liar.say(withSize(size));
+    EXPECT_FALSE(liar.next()) << size;
+  }
+  {
+    Bystander others(player);
+    Client unfinished(port());
+    unfinished.say(request.substr(0, request.size() - 1));
+    Client made(port());
+    made.send(static_cast<PROTOCOL>(12'345), "");
+    made.send(PROTOCOL::CHAT_NOTIFY, "");
+    EXPECT_EQ(made.ask(VersionReqPacket{"0.55"}), SUCCESS);
+  }
+  // Who talks nonsense for ever is left.
+  Bystander others(player);
+  Client endless(port());
+  for (int i = 0; i < 100'000 && endless.send(PROTOCOL::CHAT_REQ, "nonsense"); ++i) {
+  }
+  while (endless.next()) {
+  }
+  EXPECT_FALSE(endless.send(PROTOCOL::CHAT_REQ, "") && endless.send(PROTOCOL::CHAT_REQ, ""));
+}
+
+// No line of the log opens an account.
+TEST_F(HostileTest, SecretsStayOutOfTheLog) {
+  std::mutex mutex;
+  std::string lines;
+  std::string key = newKey(), token;
+  logVerbosely(true);
+  {
+    LogCapture log([&](LogLevel, std::string_view line) {
+      std::lock_guard lock(mutex);
+      lines += line;
+    });
+    Player player(port(), key);
+    token = player.login.ResumeToken.str();
+    player.ask(ConnectReqPacket{Secret(key + "x")});
+    player.ask(ReconnectReqPacket{Secret(key), Secret(token + "x"), "0.55"});
+    player.send(PROTOCOL::RECONNECT_REQ, key + token);
+    player.answer(PROTOCOL::RECONNECT_REQ);
+    server.reset();
+  }
+  logVerbosely(false);
+  EXPECT_NE(lines, "");
+  EXPECT_EQ(lines.find(key), std::string::npos);
+  EXPECT_EQ(lines.find(token), std::string::npos);
+}
+
+// A minute of a hundred players, without the waiting.
+TEST_F(HostileTest, HundredPlayers) {
+  constexpr int players = 100, threads = 4, uploads = 2;
+  std::vector<std::string> keys;
+  for (int i = 0; i < players; ++i) keys.push_back(newKey("bot" + std::to_string(i + 1)));
+  auto play = [&](int thread) {
+    std::vector<std::unique_ptr<Player>> mine;
+    for (int i = thread; i < players; i += threads) mine.push_back(std::make_unique<Player>(port(), keys[i]));
+    for (int upload = 1; upload <= uploads; ++upload)
+      for (auto& player : mine) {
+        player->state.UserProp->Diamond = upload;
+        player->state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = upload}));
+        player->send(PropertySyncReqPacket{makeUpload(player->state, [](auto) { return true; })});
+        EXPECT_EQ(player->ask(ChatReqPacket{.Message = "hello"}), SUCCESS);
+        EXPECT_EQ(player->ask(StageRankingReqPacket()), SUCCESS);
+        EXPECT_EQ(player->ask(BattlePowerRankingReqPacket()), SUCCESS);
+      }
+  };
+  std::vector<std::jthread> crowd;
+  for (int thread = 0; thread < threads; ++thread) crowd.emplace_back(play, thread);
+  crowd.clear();
+  start();
+  for (const std::string& key : keys) {
+    Player player(port(), key);
+    EXPECT_EQ(player.state.UserProp->Diamond, uploads);
+    EXPECT_EQ(player.state.PetList.size(), uploads);
+  }
+}

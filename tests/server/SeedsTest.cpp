@@ -1,0 +1,75 @@
+#include "Client.h"
+#include "records/messages/Duel.h"
+#include "tables/TableStore.h"
+
+using SeedsTest = ServerTest;
+
+namespace {
+
+// The game's own tables, as built; only those that are written by hand when there are no others yet.
+std::filesystem::path gameTables() {
+  auto built = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "tables";
+  return std::filesystem::exists(built) ? built : "assets/tables";
+}
+
+}  // namespace
+
+// What the seeded players have must exist, and be no more than there can be: games fight with it.
+TEST_F(SeedsTest, FitTheTables) {
+  TableStore store(gameTables());
+  const CommonData& tables = *store.load();
+  GameServer::Settings own{folder / "own", gameTables(), {0, 0, 0}};
+  server.reset();
+  server.emplace(own, clock);
+
+  for (const char* name : {"new", "mid", "max"}) {
+    SCOPED_TRACE(name);
+    Player player(port(), keyOf(name));
+    const PropertyStorage& state = player.state;
+    const UserProperty& user = *state.UserProp;
+    EXPECT_LE(user.MaxStageNo, std::max(0, tables.MaxStageNo()));
+    EXPECT_TRUE(std::isfinite(user.BattlePower));
+
+    std::map<EquipmentType, int> worn;
+    eachRecord(state.EquipmentList, [&](auto& piece) {
+      EXPECT_TRUE(tables.GetEquipmentData(piece->Type, piece->CreatureType, piece->DataId)) << piece->DataId;
+      EXPECT_LE(piece->EnhancementStep, 100);
+      worn[piece->Type] += piece->EquipState;
+    });
+    for (auto& [type, count] : worn) EXPECT_EQ(count, 1) << nameOf(type);
+
+    eachRecord(state.SkillList, [&](auto& skill) {
+      auto type = static_cast<SkillType>(skill->SkillType);
+      auto* limit = tables.GetSkillTranscendenceData(type, skill->DataId, skill->TranscendenceLevel);
+      EXPECT_TRUE(tables.GetSkillData(type, CreatureType::KNIGHT, skill->DataId)) << skill->DataId;
+      EXPECT_TRUE(limit && skill->Level <= limit->MaxEnhancementLevel) << skill->DataId;
+    });
+    eachRecord(state.ActionSkillDeckList, [&](auto& deck) {
+      for (int16 id : deck->SkillIdList)
+        EXPECT_TRUE(!id || state.GetSkill(static_cast<SkillType>(deck->SkillType), CreatureType::KNIGHT, id));
+    });
+    eachRecord(state.JewelDeckList, [&](auto& deck) {
+      for (int32 id : deck->JewelInstanceIdList)
+        EXPECT_TRUE(!id || state.GetJewel(id)->Type == deck->JewelType);
+    });
+
+    auto within = [&](int32 level, int32 most) {
+      EXPECT_TRUE(player.state.UserName() == "max" ? level == most : level <= most) << level;
+    };
+    eachRecord(state.ArtifactList, [&](auto& artifact) {
+      within(artifact->Level,
+             tables.GetArtifactInfoData(static_cast<AbilityType>(artifact->AbilityType)).MaxLevel);
+    });
+    eachRecord(state.TrainingList,
+               [&](auto& line) { within(line->Level, tables.GetTrainingInfoData(line->DataId).MaxLevel); });
+    eachRecord(state.PetList,
+               [&](auto& pet) { within(pet->Level, tables.GetPetData(pet->DataId).MaxLevel); });
+  }
+
+  // Such a player can be fought.
+  Player second(port(), newKey());
+  auto ladder = second.ask<DuelRankingSuccessResPacket>(DuelRankingReqPacket());
+  Player challenger(port(), keyOf(ladder.Ranking.at(1)->UserName));
+  auto duel = challenger.ask<RequestDuelSuccessResPacket>(RequestDuelReqPacket{ContentsType::DUEL, 1});
+  EXPECT_EQ(duel.TargetPropertyStorage->UserName(), "max");
+}
