@@ -1,6 +1,7 @@
 #include "start/Game.h"
 
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "app/AdMobManager.h"
 #include "app/DataGame.h"
@@ -13,6 +14,7 @@
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
+#include "base/Files.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "net/DataServer.h"
@@ -22,7 +24,24 @@
 #include "start/CanvasLoading.h"
 #include "start/Showcase.h"
 
-Game::Game(const Options& options) : shell_(options.shell) {
+// The server lives in the player's folder. Who plays as one of its own players has a folder for that, so that
+// his own account stays what it is.
+void Game::startServer(Options& options) {
+  server_ = std::make_unique<GameServer>(
+      GameServer::Settings{.data = options.settings.data / "server",
+                           .tables = builtFolder("tables"),
+                           .ports = options.ports,
+                           .otherPorts = true,
+                           .seed = std::random_device()()},
+      shell_.clock());
+  options.network.lookupPort = server_->ports().lookup;
+  options.network.gamePort = server_->ports().game;
+  options.network.translationPort = server_->ports().translation;
+  if (!options.account.empty()) options.settings.data /= "as-" + options.account;
+}
+
+Game::Game(Options options) : shell_(options.shell) {
+  if (options.ownServer && options.show.empty()) startServer(options);
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
@@ -44,12 +63,15 @@ Game::Game(const Options& options) : shell_(options.shell) {
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
 
+  if (server_ && !options.account.empty())
+    DataGame::Instance->clientStoredData.Guid = server_->command("key " + options.account);
+
   login_ = received<ConnectSuccessResPacket>().subscribe([](const ConnectSuccessResPacket& answer) {
     CanvasLoading::stageRankerList = answer.RankerList;
     DataPlay::Instance->GameStart();
   });
-  shell_.waits = [] {
-    return NetworkManager::Instance->IsWaiting() || ResourceManager::Instance->GetLoadingProgressAll() < 1;
+  shell_.waits = [this] {
+    return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
   if (options.show.empty())
     SceneUtil::Loading("Init", false);

@@ -1,6 +1,7 @@
 // The whole game. It is made and torn down as one: the managers hang on it, and everything else on them.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,7 +10,7 @@
 
 class Game {
  public:
-  explicit Game(const Options& options);
+  explicit Game(Options options);
   ~Game();
   Game(const Game&) = delete;
 
@@ -23,6 +24,9 @@ class Game {
     return addManager<T>(shell_.engine, name, std::forward<Args>(args)...);
   }
 
+  void startServer(Options& options);
+
   Shell shell_;
+  std::unique_ptr<GameServer> server_;
   Subscription login_;
 };

@@ -59,7 +59,29 @@ const std::vector<Switch>& switches() {
        [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
       {"--report", "", "ends with a line of JSON: scene, frames, times in ms, memory in MB",
        [](Options& o, const string&) { o.report = true; }},
-      {"--data", "DIR", "the player's folder",
+      {"--account", "NAME", "plays as one of the server's own players: new, mid or max",
+       [](Options& o, const string& value) { o.account = value; }},
+      {"--connect", "HOST:PORT", "plays on the server whose lookup service is there",
+       [](Options& o, const string& value) {
+         std::size_t colon = value.rfind(':');
+         if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" is no HOST:PORT");
+         o.network.host = value.substr(0, colon);
+         o.network.lookupPort = static_cast<int>(numberIn(value.substr(colon + 1)));
+         o.ownServer = false;
+       }},
+      {"--server", "", "runs the server alone; it takes commands, such as help",
+       [](Options& o, const string&) { o.program = Options::Server; }},
+      {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers",
+       [](Options& o, const string& value) {
+         std::size_t first = value.find(','), second = value.find(',', first + 1);
+         if (second == value.npos) throw std::invalid_argument("three ports are needed, with commas between");
+         o.ports = {static_cast<int>(numberIn(value.substr(0, first))),
+                    static_cast<int>(numberIn(value.substr(first + 1, second - first - 1))),
+                    static_cast<int>(numberIn(value.substr(second + 1)))};
+       }},
+      {"--check-content", "", "names what is missing or wrong in tables, texts and pictures",
+       [](Options& o, const string&) { o.program = Options::CheckContent; }},
+      {"--data", "DIR", "the folder of the player and of the server",
        [](Options& o, const string& value) { o.settings.data = value; }},
       {"--language", "CODE", "the language to play in, such as ko or pt-BR",
        [](Options& o, const string& value) { o.settings.language = value; }},

@@ -6,11 +6,16 @@
 #include "app/Application.h"
 #include "engine/Shell.h"
 #include "net/NetworkManager.h"
+#include "server/GameServer.h"
 
 struct Options {
   ShellOptions shell;
   Settings settings;
   NetworkSettings network;
+  ServerPorts ports;            // of the server that the game starts
+  bool ownServer = true;        // false: it plays on another one
+  std::string account;          // a seeded player to log in as
+  enum { Game, Server, CheckContent } program = Game;
   std::string show;     // a template to look at, in place of the game
   int page = 0;         // the tab to open there
   bool report = false;  // at the end

@@ -1,12 +1,52 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <random>
+
+#include "base/Files.h"
 #include "base/Log.h"
+#include "server/Console.h"
 #include "start/Game.h"
+#include "tables/ContentCheck.h"
+#include "tables/TableStore.h"
+
+namespace {
+
+void runServer(const Options& options) {
+  SystemClock clock;
+  GameServer server({.data = options.settings.data / "server",
+                     .tables = builtFolder("tables"),
+                     .ports = options.ports,
+                     .seed = std::random_device()()},
+                    clock);
+  runConsole(server);
+}
+
+// The number of faults, each a line.
+int checkAll(const Options& options) {
+  Art art(options.settings.assets / "art", {}, nullptr, 1);
+  Templates templates;
+  templates.load(options.settings.assets / "templates");
+  auto faults = checkContent(TableStore(builtFolder("tables")),
+                             {.hasSprite = [&](const std::string& atlas, const std::string& sprite) {
+                                return std::ranges::count(art.names(atlas), sprite) > 0;
+                              },
+                              .hasTemplate = [&](const std::string& name) { return templates.has(name); }});
+  for (const std::string& fault : faults) fmt::print("{}\n", fault);
+  return static_cast<int>(faults.size());
+}
+
+}  // namespace
 
 int main(int count, char** words) {
   Options options = Options::read(count, words);
   logVerbosely(options.verbose);
   try {
+    if (options.program == Options::CheckContent) return checkAll(options) ? 1 : 0;
+    if (options.program == Options::Server) {
+      runServer(options);
+      return 0;
+    }
     Game game(options);
     game.run();
     if (options.report) fmt::print("{}\n", game.report());
