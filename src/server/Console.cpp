@@ -1,6 +1,7 @@
 #include "server/Console.h"
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <iostream>
@@ -200,5 +201,10 @@ string runCommand(World& world, const string& line) {
 }
 
 void runConsole(GameServer& server) {
-  for (string line; std::getline(std::cin, line) && line != "quit";) fmt::print("{}\n", server.command(line));
+  for (string line; std::getline(std::cin, line);) {
+    if (line == "quit") return;
+    fmt::print("{}\n", server.command(line));
+    std::fflush(stdout);
+  }
+  for (;;) pause();
 }

@@ -9,5 +9,6 @@ class World;
 // On the server's thread.
 std::string runCommand(World& world, const std::string& line);
 
-// Lets people type commands for the server until they end the input or type "quit".
+// Lets people type commands for the server until somebody types "quit". When the input ends the server runs
+// on, until its program is ended from outside.
 void runConsole(GameServer& server);

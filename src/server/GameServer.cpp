@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <future>
 #include <mutex>
@@ -142,8 +143,8 @@ struct GameServer::Inside {
     std::vector<Job> now = std::exchange(jobs, {});
     lock.unlock();
 
-    for (Job& job : now) job(world);
     world.passTime();
+    for (Job& job : now) job(world);
     database.commit();
     for (auto& session : sessions) session->flush();
     due -= std::exchange(handled, 0);
@@ -157,7 +158,8 @@ struct GameServer::Inside {
   std::mutex mutex;
   std::condition_variable came;
   std::vector<Job> jobs;
-  bool ending = false, ended = false;
+  bool ending = false;
+  std::atomic<bool> ended = false;
   std::atomic<int> due = 0;
 
   // Of the server's thread alone.
@@ -176,7 +178,7 @@ GameServer::GameServer(Settings settings, const Clock& clock)
 GameServer::~GameServer() = default;
 
 const ServerPorts& GameServer::ports() const { return inside_->ports; }
-int GameServer::due() const { return inside_->due; }
+int GameServer::due() const { return inside_->ended ? 0 : inside_->due.load(); }
 
 std::string GameServer::command(const std::string& line) {
   return inside_->ask([&](World& world) { return runCommand(world, line); }).value_or("That went wrong.");

@@ -4,7 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 
 #include "base/Clock.h"
 #include "base/Event.h"
@@ -52,7 +51,6 @@ class World {
   const CommonData& tables();
   // The clock of the device, as the client's, which counts down to times that come from here.
   DateTime now() const { return clock_.localTime(); }
-  double seconds() const { return clock_.seconds(); }
 
   std::map<int64, std::unique_ptr<Account>> accounts;
   Account* find(int64 no) const;
