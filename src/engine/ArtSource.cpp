@@ -81,6 +81,7 @@ struct ArtSource::Writer {
     if (node.type() != pugi::node_element) return;
     std::string_view name = node.name();
     if (name == "icon") return icon(node, names);
+    if (name == "figure") return figure(node, names);
     if (const Part* part = source.part(name)) return use(*part, node, names);
     if (!isSvg(name)) return complain(node, fmt::format("there is no part and no element \"{}\"", name));
 
@@ -124,6 +125,22 @@ struct ArtSource::Writer {
         y, size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, escaped(which));
   }
 
+  // A figure at rest that stands on x, y; 100 of its units become `size`.
+  void figure(pugi::xml_node node, const ArtNames& names) {
+    auto text = [&](const char* attribute) { return names.fill(node.attribute(attribute).value()); };
+    const Rig* rig = source.rig(text("rig"));
+    if (!rig) return complain(node, fmt::format("there is no rig \"{}\"", text("rig")));
+    std::string skins = text("skins"), slots = text("slots");
+    std::string elements = rig->still(splitWords(skins), splitWords(slots));
+    pugi::xml_document drawing;
+    drawing.load_buffer(elements.data(), elements.size(), pugi::parse_default | pugi::parse_fragment);
+    auto [x, y, size, middle] = placed(node, names, 100);
+    body += fmt::format("<g transform='translate({} {}) scale({}) rotate({})'>", x, y, size / 100,
+                        numberOr(value(node, "turn", names), 0));
+    children(drawing, source.colors_);
+    body += "</g>";
+  }
+
   struct Placed {
     float x, y, size, middle;
   };
@@ -164,7 +181,7 @@ struct ArtSource::Writer {
   std::string result() const { return "<defs>" + definitions + "</defs>" + body; }
 };
 
-ArtSource::ArtSource(const std::filesystem::path& folder) {
+ArtSource::ArtSource(const std::filesystem::path& folder) : rigs_(folder / "../rigs", nullptr) {
   auto files = [](const std::filesystem::path& place) {
     std::vector<std::filesystem::path> found;
     std::error_code error;
@@ -253,6 +270,11 @@ void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const 
 const ArtSource::Part* ArtSource::part(std::string_view name) const {
   auto found = parts_.find(name);
   return found == parts_.end() ? nullptr : &found->second;
+}
+
+const Rig* ArtSource::rig(const std::string& name) const {
+  std::lock_guard lock(rigMutex_);
+  return rigs_.find(name);
 }
 
 std::string ArtSource::svg(const Drawing& drawing) const {

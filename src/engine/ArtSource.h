@@ -5,11 +5,13 @@
 #include <deque>
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
 #include "engine/ArtNames.h"
 #include "engine/AssetXml.h"
+#include "engine/Rig.h"
 #include "engine/Sprite.h"
 
 class ArtSource {
@@ -47,9 +49,12 @@ class ArtSource {
   void readShared(const AssetXml& file, pugi::xml_node parent);
   void readDrawings(const AssetXml& file, pugi::xml_node parent, const ArtNames& names, Atlas& atlas);
   const Part* part(std::string_view name) const;
+  const Rig* rig(const std::string& name) const;
 
   std::deque<AssetXml> files_;
   ArtNames colors_;
   std::map<std::string, Part, std::less<>> parts_;
   std::vector<Atlas> atlases_;
+  mutable std::mutex rigMutex_;
+  mutable Rigs rigs_;  // beside the atlases' folder
 };

@@ -30,34 +30,60 @@ std::vector<std::string> Rig::skinNames() const {
   return names;
 }
 
+std::vector<Rig::Worn> Rig::worn(std::span<const std::string_view> names) const {
+  std::vector<Worn> all;
+  for (const Slot& slot : slots_) all.push_back({&slot.part, &colors_});
+  for (std::string_view name : names) {
+    auto found = skins_.find(name);
+    if (found == skins_.end()) continue;
+    const Skin& skin = found->second;
+    for (int slot : skin.slots) {
+      auto own = skin.parts.find(slots_[slot].name);
+      all[slot] = {own == skin.parts.end() ? &slots_[slot].part : &own->second, &skin.colors};
+    }
+  }
+  return all;
+}
+
 const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
   std::string key;
   for (std::string_view name : names)
     if (hasSkin(name)) key.append(name) += '\n';
   if (auto made = looks_.find(key); made != looks_.end()) return made->second;
 
-  std::vector<const Skin*> giver(slots_.size(), nullptr);
-  for (std::string_view name : names) {
-    auto skin = skins_.find(name);
-    if (skin == skins_.end()) continue;
-    for (int slot : skin->second.slots) giver[slot] = &skin->second;
-  }
+  std::vector<Worn> all = worn(names);
   Look look;
   for (std::size_t i = 0; i < slots_.size(); ++i) {
-    const ArtNames& colors = giver[i] ? giver[i]->colors : colors_;
-    const std::string* part = &slots_[i].part;
-    if (giver[i])
-      if (auto own = giver[i]->parts.find(slots_[i].name); own != giver[i]->parts.end()) part = &own->second;
-    look.push_back(picture(*part, colors));
+    auto [part, colors] = all[i];
+    look.push_back(picture(*part, *colors));
     // Where a skin says "none" nothing is seen, whatever a clip puts there.
     bool never = part != &slots_[i].part && *part == "none";
     for (const std::string& swap : slots_[i].swaps) {
       // What "face_blink" is for a face, "beak_blink" is for a beak.
       std::string own = part->substr(0, part->find('_')) + swap.substr(std::min(swap.find('_'), swap.size()));
-      look.push_back(never ? nullptr : picture(parts_.contains(own) ? own : swap, colors));
+      look.push_back(never ? nullptr : picture(parts_.contains(own) ? own : swap, *colors));
     }
   }
   return looks_.emplace(std::move(key), std::move(look)).first->second;
+}
+
+std::string Rig::still(std::span<const std::string_view> skins,
+                       std::span<const std::string_view> slots) const {
+  std::vector<std::string> places;
+  for (const Bone& bone : bones_)
+    places.push_back(fmt::format("{}translate({} {}) rotate({}) ", bone.parent < 0 ? "" : places[bone.parent],
+                                 bone.at.x, bone.at.y, bone.turn));
+  std::vector<Worn> all = worn(skins);
+  // Shared shapes have the colours of whoever dresses the whole figure.
+  std::string result = (all.empty() ? colors_ : *all.front().colors).paint(before_);
+  for (std::size_t i = 0; i < slots_.size(); ++i) {
+    auto drawing = parts_.find(*all[i].part);
+    bool shown = slots.empty() || std::find(slots.begin(), slots.end(), slots_[i].name) != slots.end();
+    if (!shown || drawing == parts_.end()) continue;
+    result += fmt::format("<g transform='{}'>{}</g>", places[slots_[i].bone],
+                          all[i].colors->paint(drawing->second));
+  }
+  return result + after_;
 }
 
 const Sprite* Rig::picture(const std::string& part, const ArtNames& colors) const {

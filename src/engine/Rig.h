@@ -70,6 +70,8 @@ class Rig {
 
   // The pictures of all slots in these skins. A later skin covers an earlier one; missing ones are skipped.
   const Look& look(std::span<const std::string_view> skins) const;
+  // The figure at rest in these skins, as SVG in units of the file. `slots` are those to show; none: all.
+  std::string still(std::span<const std::string_view> skins, std::span<const std::string_view> slots) const;
 
  private:
   friend class RigReader;
@@ -78,6 +80,11 @@ class Rig {
     ArtNames colors;
     std::map<std::string, std::string, std::less<>> parts;  // by slot, where it's not the slot's own
   };
+  struct Worn {
+    const std::string* part;
+    const ArtNames* colors;
+  };
+  std::vector<Worn> worn(std::span<const std::string_view> skins) const;  // by slot
   const Sprite* picture(const std::string& part, const ArtNames& colors) const;
 
   float scale_ = 1;
