@@ -58,6 +58,32 @@ TEST(ArtNames, standForValuesAndShades) {
   EXPECT_EQ(unknown, "nobody");
 }
 
+TEST_F(ArtTest, showsFiguresAtRest) {
+  for (const char* place : {"rigs", "art/parts"}) std::filesystem::create_directories(folder / place);
+  write("rigs/doll.xml", R"(<rig>
+    <colors coat="#111111"/>
+    <bone name="body" at="0 -20"><bone name="head" at="5 -30" turn="90"/></bone>
+    <slots><slot name="body" part="box"/><slot name="head"/></slots>
+    <part name="box"><rect width="8" height="8" fill="$coat"/></part>
+    <part name="hat"><circle r="4" fill="$coat > #ffffff"/></part>
+    <skins><skin name="red" head="hat" coat="#ff0000"/></skins>
+  </rig>)");
+  ArtSource source(folder / "art");
+  auto shown = [&](const char* figure, std::string_view part) {
+    return source.plain(figure).find(part) != std::string::npos;
+  };
+  EXPECT_TRUE(shown("<figure rig='doll'/>", "#111111"));
+  EXPECT_FALSE(shown("<figure rig='doll'/>", "circle"));
+  const char* dressed = "<figure rig='doll' skins='red' slots='head' x='3' y='4' size='50'/>";
+  EXPECT_TRUE(shown(dressed, "translate(3 4) scale(0.5)"));
+  EXPECT_TRUE(shown(dressed, "translate(0 -20) rotate(0) translate(5 -30) rotate(90)"));
+  EXPECT_TRUE(shown(dressed, "stop-color=\"#ff0000\""));
+  EXPECT_FALSE(shown(dressed, "rect"));
+  EXPECT_FALSE(logged("doll"));
+  source.plain("<figure rig='nobody'/>");
+  EXPECT_TRUE(logged("there is no rig \"nobody\""));
+}
+
 TEST_F(ArtTest, knowsSizesWithoutAWindow) {
   write("UI.xml", R"(<atlas>
     <tile name="Plain"/>
