@@ -26,6 +26,7 @@ class AchievementTables {
   // All steps, those of an achievement together.
   TableRows<AchievementData> GetAchievementDatas() const { return achievements_.rows(); }
   TableRows<AchievementData> GetAchievementDatas(int32 id) const { return achievements_.rowsAt(id); }
+  const AchievementData* GetFirstAchievementData(int32 id) const { return achievements_.rows(id).row(0); }
   const AchievementData* GetAchievementData(int32 id, int32 subId) const {
     return achievements_.find(id, subId);
   }

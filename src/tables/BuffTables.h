@@ -54,7 +54,7 @@ class BuffTables {
   }
 
   const std::vector<RewardData>& GetBonusGameRewardDatas(int32 leagueId) const {
-    return bonusGameRewards_.at(leagueId).RewardList;
+    return bonusGameRewards_.get(leagueId).RewardList;
   }
 
  private:

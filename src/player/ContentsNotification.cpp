@@ -1,0 +1,600 @@
+#include "player/ContentsNotification.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/Items.h"
+#include "player/Guild.h"
+#include "player/Rules.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+using Quota = ContentQuotaType;
+
+namespace {
+
+// What the rules are made of
+
+bool left(Quota type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
+
+REWARD_STATE stateOf(int32 achievement) {
+  auto found = store().GetAchievement(achievement);
+  return found ? static_cast<REWARD_STATE>(found->Finished) : REWARD_STATE::NOT_YET;
+}
+bool isCompleted(int32 achievement) { return stateOf(achievement) == REWARD_STATE::COMPLETED; }
+
+int64 owned(std::string_view grocery) {
+  const GroceryData* row = tables().GetGroceryData(grocery);
+  return row ? player().GetItemCount(row->Id) : 0;
+}
+
+template <class Record>
+int32 levelOf(const Ref<Record>& record) {
+  return record ? record->Level : 0;
+}
+
+// Whether the next level of anything is there and can be paid.
+template <class Row>
+bool canRaise(const Row& row, int32 level, double money, int32 maxLevel) {
+  return level < maxLevel &&
+         money >= static_cast<double>(row.BaseCost) + static_cast<double>(row.LevelUpCost) * level;
+}
+
+bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test); }
+
+// Advertisements
+
+bool isBuffAdReady(const AdBuffData& buff) {
+  constexpr int32 levels = 11500;  // the achievements of the buffs' levels
+  if (player().AdsRemoved()) return isCompleted(levels + buff.Id);
+  auto running = store().GetItem(ItemType::ADS_BUFF, buff.Id);
+  return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());
+}
+
+template <IapType type, Quota quota>
+bool isAdReady() {
+  return any(tables().GetIapDatas(GetMarketType(), type), [](const IapData& product) {
+    auto item = store().GetItem(ItemType::ADS_ITEM, product.DataId);
+    return left(quota, quota == Quota::ADS_ITEM ? product.DataId : 1) &&
+           (!item || item->Expired < serverTime());
+  });
+}
+
+// Achievements
+
+// The paid side of a pass counts for who has bought it.
+bool isPassHeld(const AchievementData& step) {
+  bool pass = step.Type == AchievementType::ACHIEVEMENT_PASS;
+  if (!pass && step.Type != AchievementType::ACHIEVEMENT_EVENT_PASS) return true;
+  int32 id = tables().GetIapIdFromPass(step.Id);
+  if (id < 1) return true;
+  IapType type = pass ? IapType::IAP_PASS_PACKAGE : IapType::IAP_EVENT_PASS_PACKAGE;
+  const IapData* product = tables().GetIapDataByDataId(GetMarketType(), type, id);
+  return product && store().GetItem(ItemType::IAP, product->DataId);
+}
+
+template <AchievementType type>
+bool isRewardWaiting() {
+  return any(tables().GetAchievementDatasByType(type),
+             [](const AchievementData& step) { return isCompleted(step.Id) && isPassHeld(step); });
+}
+
+template <AchievementDataId id>
+bool isCompleted() {
+  return isCompleted(static_cast<int32>(id));
+}
+
+bool isEventMasteryCompleted() {
+  const EventMasteryData* mastery = tables().GetEventMastery(tables().ruleInt("ENABLE_EVENT_MASTERY"));
+  return mastery && isCompleted(mastery->AchievementId);
+}
+
+bool isTitleUnlocked() {
+  return any(members<CharacterTitleType>(), [](const auto& group) {
+    return any(tables().GetCharacterTitleData(group.value),
+               [](const CharacterTitleData& title) { return isCompleted(title.AchievementId); });
+  });
+}
+
+// Growth of the hero
+
+bool canEnhanceHero() {
+  std::vector<AbilityType> abilities = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_PROB};
+  for (auto type = static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
+       type <= static_cast<int32>(AbilityType::CRITICAL_DAMAGE_16); ++type)
+    abilities.push_back(static_cast<AbilityType>(type));
+  int32 step = DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::ReinforcementStep];
+  int32 levels = step == 1 ? 10 : step == 2 ? 100 : 1;  // that one press buys
+  return any(abilities, [&](AbilityType type) {
+    if (player().CheckHeroAbilityIsNotOpen(CreatureType::KNIGHT, type)) return false;
+    auto ability = store().GetHeroAbility(1, static_cast<uint8>(type));
+    int32 level = ability ? ability->AbilityValue : 0;
+    if (level >= tables().GetLevelAbilityMaxLevel(CreatureType::KNIGHT, type)) return false;
+    double cost = 0;
+    for (int32 next = 0; next < levels; ++next) cost += tables().GetLevelAbilityCost(type, level + next);
+    return cost <= account().Gold;
+  });
+}
+
+bool canTrain() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_TRAINING")) return false;
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id) {
+    const TrainingInfoData& line = tables().GetTrainingInfoData(id);
+    if (line.GroupNo >= 2 && !player().IsTrainingFormulaTypeFinished(line.GroupNo - 1)) continue;
+    if (account().MaxStageNo < line.OpenStageNo) continue;
+    if (line.PrecedingTrainingId >= 1) {
+      auto preceding = store().GetTraining(line.PrecedingTrainingId);
+      if (!preceding || preceding->Level < line.PrecedingTrainingLevelLimit) continue;
+    }
+    auto training = store().GetTraining(id);
+    bool running = training && training->Finished.secondsSince(serverTime()) >= 1;
+    if (!running && levelOf(training) < line.MaxLevel) return true;
+  }
+  return false;
+}
+
+bool canRaiseMedal() {
+  return any(tables().GetMedalInfoDatas(MedalType::NORMAL), [](const MedalInfoData& row) {
+    return canRaise(row, levelOf(store().GetMedal(MedalType::NORMAL, row.AbilityType)),
+                    static_cast<double>(account().Diamond), row.MaxLevel);
+  });
+}
+
+bool canRaiseElixir(ElixirType type, int64 money) {
+  return any(tables().GetElixirInfoDatas(type), [&](const ElixirInfoData& row) {
+    return canRaise(row, levelOf(store().GetElixir(type, row.CreatureType, row.AbilityType)),
+                    static_cast<double>(money), row.MaxLevel);
+  });
+}
+
+// Artifacts and liandans are raised by copies of themselves.
+bool canRaiseByCopies(const auto& rows, auto&& find) {
+  return any(rows, [&](const auto& row) {
+    auto record = find(row.AbilityType);
+    return record && record->Level < row.MaxLevel && record->Count > 0;
+  });
+}
+
+bool canRaisePet() {
+  auto essence = static_cast<double>(owned("ITEM_WILD_ESSENCE"));
+  return any(tables().GetPetDatas(), [&](const PetData& row) {
+    auto pet = store().GetPet(row.Id);
+    return pet && canRaise(row, pet->Level, essence, row.MaxLevel);
+  });
+}
+
+bool canBePromoted() {
+  for (int32 group = 1; group <= 3; ++group)
+    if (any(tables().GetMilitaryRanks(group),
+            [](const MilitaryRankData& rank) { return !store().GetAchievement(rank.AchievementId); }))
+      return true;
+  return false;
+}
+
+bool canRaiseHeroPassive() {
+  auto hero = store().GetHero(CreatureType::KNIGHT, 1);
+  if (!hero) return false;
+  int32 maxLevel = tables().GetCurrentMaxPassiveSkill(1, hero->Level);
+  auto stones = static_cast<double>(owned("ITEM_SOUL_STONE"));
+  return any(tables().GetHeroPassiveDatas(1), [&](const HeroPassiveData& row) {
+    return hero->Level >= row.OpenLevel &&
+           canRaise(row, levelOf(store().GetHeroPassive(row.CreatureId, row.PassiveId)), stones, maxLevel);
+  });
+}
+
+bool canDrawAdvancedBagua() {
+  const ShopData* draw = tables().GetShopData(ShopType::SHOP_BAGUA_DRAW, 5);
+  if (!draw || player().GetItemCount(draw->PriceDataId) < draw->PriceValue) return false;
+  for (int32 page = 0; page <= account().AdvancedBaguaPage; ++page)
+    if (any(tables().GetBaguaDatas(BaguaType::ADVANCED, page), [&](const BaguaData& row) {
+          auto bagua = store().GetBagua(BaguaType::ADVANCED, page, row.Id);
+          return !bagua || bagua->Grade <= static_cast<int32>(ItemGrade::GRADE_20);
+        }))
+      return true;
+  return false;
+}
+
+// Equipment and skills
+
+constexpr int32 highestCollectionLevel = 100, highestStep = 100;
+
+template <CollectionType type>
+bool canRaiseCollection(std::string_view grocery) {
+  auto stones = static_cast<double>(owned(grocery));
+  return any(tables().GetEquipmentCollections(type), [&](const EquipmentCollectionData& row) {
+    return stateOf(row.AchievementId) == REWARD_STATE::FINISHED &&
+           canRaise(row, levelOf(store().GetEquipmentCollection(type, row.Id)), stones,
+                    highestCollectionLevel);
+  });
+}
+
+bool canRaiseSkillCollection() {
+  auto stones = static_cast<double>(owned("ITEM_AWAKENING_STONE"));
+  return any(std::array{SkillCollectionType::ACTIVE, SkillCollectionType::PASSIVE}, [&](auto type) {
+    return any(tables().GetSkillCollections(type), [&](const SkillCollectionData& row) {
+      return stateOf(row.AchievementId) == REWARD_STATE::FINISHED &&
+             canRaise(row, levelOf(store().GetSkillCollection(type, row.Id)), stones, highestCollectionLevel);
+    });
+  });
+}
+
+// Active skills are transcended by copies, passive ones by an item of their own.
+template <SkillType type>
+bool canTranscend() {
+  return any(tables().GetSkillGroups(type, CreatureType::KNIGHT), [](const SkillData& row) {
+    auto skill = store().GetSkill(type, CreatureType::KNIGHT, row.GroupId);
+    if (!skill) return false;
+    auto* next = tables().GetSkillTranscendenceData(type, row.GroupId, skill->TranscendenceLevel + 1);
+    int64 count = type == SkillType::ACTIVE ? skill->Count : player().GetItemCount(row.LevelUpItemId);
+    return next && count >= next->RequiredSkillCount;
+  });
+}
+
+bool anyPiece(EquipmentType type, std::size_t rows, auto&& test) {
+  auto pieces = tables().GetEquipmentData(type, CreatureType::KNIGHT);
+  for (std::size_t i = 0; i < std::min(rows, pieces.size()); ++i)
+    if (auto piece = store().GetEquipment(type, CreatureType::KNIGHT, pieces[i].Id); piece && test(*piece))
+      return true;
+  return false;
+}
+template <EquipmentType type>
+bool canEnhance() {
+  return anyPiece(type, 24,
+                  [](auto& piece) { return piece.EnhancementStep < highestStep && piece.Count > 0; });
+}
+template <EquipmentType type>
+bool canSynthesise() {  // the best piece can't become a better one
+  int32 needed = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
+  return anyPiece(type, 23, [&](auto& piece) { return piece.Count >= needed; });
+}
+
+// Mail and chat
+
+bool hasMail() {
+  if (store().GetMailCount() >= 1) return true;
+  for (int32 levelReward = 7001; levelReward <= 7006; ++levelReward)
+    if (isCompleted(levelReward)) return true;
+  return false;
+}
+
+template <ChatType type>
+bool hasChat() {
+  return !player().GetChatList(type)->empty();
+}
+
+// Challenges
+
+template <int32 raid>
+bool hasRaidReward() {
+  auto ranking = store().GetRaidRanking(raid);
+  return ranking && ranking->RewardRank >= 1 && ranking->GetReward == 0;
+}
+
+template <ItemType ticket>
+bool hasDungeonEntry() {
+  return isOpen("CONTENTS_LIMIT_FOR_DUNGEON") && any(tables().GetDungeonDatas(), [](const DungeonData& row) {
+           return row.TicketItemType == ticket && account().MaxStageNo >= row.OpenStageNo &&
+                  left(Quota::DUNGEON_FREE_ENTRANCE, row.RegionId);
+         });
+}
+
+bool hasLotteryEntry() {
+  auto ticket = store().GetLotteryTicketProperty();
+  return player().IsContentQuotaOpen(Quota::LOTTERY, 1) && !(ticket && ticket->LotteryNumbers > 0) &&
+         left(Quota::LOTTERY);
+}
+
+bool hasDevilEntry() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_DEVILS_WORLD")) return false;
+  for (int32 boss = 1; boss <= tables().GetDevilBossCount(); ++boss) {
+    auto steps = tables().GetDevilAbilityData(boss);
+    if (!steps.empty() && account().MaxStageNo >= steps[0].OpenStageNo &&
+        left(Quota::DEVILS_WORLD_FREE_ENTRANCE, boss))
+      return true;
+  }
+  return false;
+}
+
+bool hasFollowerWork() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_FOLLOWER")) return false;
+  if (left(Quota::FOLLOWER_RECRUITMENT)) return true;
+  bool mayStart = left(Quota::FOLLOWER_QUEST);
+  for (int32 slot = 0; slot < 10; ++slot) {
+    auto quest = store().GetFollowerQuest(slot);
+    if (!quest) continue;
+    auto progress = static_cast<FollowerQuestProgressState>(quest->Progress);
+    if (progress == FollowerQuestProgressState::GET_REWARD) return true;
+    if (progress != FollowerQuestProgressState::NOT_CONFIRM || !mayStart) continue;
+    const FollowerQuestData* row = tables().GetFollowerQuestData(quest->DataId);
+    auto followers = row ? store().GetFollower(static_cast<int32>(row->FellowerGrade)) : nullptr;
+    if (followers && followers->Count >= row->RequiredFellower) return true;
+  }
+  return false;
+}
+
+bool hasPlunderEntry() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER")) return false;
+  bool locked = false;  // some dimension can still be opened, which takes a fight
+  for (const DimensionPlunderData& row : tables().GetDimensionPlunderDatas()) {
+    if (account().MaxStageNo < row.OpenStageNo) continue;
+    if (!store().GetDimensionPlunder(row.Id))
+      locked = true;
+    else if (left(Quota::DIMENSION_PLUNDER, row.Id))
+      return true;
+  }
+  return locked && left(Quota::DIMENSION_PLUNDER_CHALLENGE);
+}
+
+bool hasWorldBossEntry() {
+  int32 stage = tables().ruleInt("CONTENTS_LIMIT_FOR_WORLD_BOSS");
+  return account().MaxStageNo >= (stage > 0 ? stage : 2100) &&
+         (left(Quota::WORLD_BOSS_CHALLENGE, 0) || left(Quota::WORLD_BOSS_ADS, 0));
+}
+
+// Guild
+
+bool inGuild() { return account().GuildNo >= 1; }
+
+bool canTakeRevenge() {
+  return inGuild() &&
+         any(Guild::Instance->AssaultList,
+             [](const auto& assault) {
+               return !assault->Revenge && assault->WinnerUserNo == assault->AttackerUserNo;
+             }) &&
+         left(Quota::GUILD_ASSAULT_REVENGE);
+}
+
+bool canBuyInGuild() {
+  if (!inGuild()) return false;
+  const Guild& guild = *Guild::Instance;
+  const Guild::Member* member = guild.GetMember(player().UserNo());
+  int64 funds = member ? member->MemberProp->GuildFunds : 0;
+  return any(tables().GetGuildShopDatas(), [&](const GuildShopData& row) {
+    return guild.GuildProp.GuildLevel >= row.GuildLevel &&
+           left(row.ContentQuotaType, row.ContentQuotaSubType) && funds >= row.Contribution;
+  });
+}
+
+// Shops
+
+template <IapType type>
+bool hasFreePackage() {
+  return any(tables().GetIapDatas(GetMarketType(), type),
+             [](const IapData& product) { return !store().GetItem(ItemType::IAP, product.DataId); });
+}
+
+bool canBuyForVornPoints() {
+  double points = static_cast<double>(player().GetItemCount(101));
+  auto isPaid = [&](const IapData& product) {
+    return points >= std::ceil(static_cast<double>(product.PriceKR) * 0.1);
+  };
+  if (any(tables().GetIapDatas(GetMarketType(), IapType::IAP_DIAMOND), isPaid)) return true;
+  for (ShopType shop : {ShopType::SHOP_COSTUME, ShopType::SHOP_COSTUME_SPECIAL})
+    if (any(tables().GetShopDatas(shop), [&](const ShopData& row) {
+          const IapData* product = tables().GetIapDataByDataId(GetMarketType(), row.IapType, row.IapId);
+          return !store().GetCostume(CostumeType::COSTUME, row.Reward.DataId) && product && isPaid(*product);
+        }))
+      return true;
+  const LeagueData* league = tables().GetLeague(account().MaxStageNo);
+  auto packages = tables().GetIapDatas(GetMarketType(), IapType::IAP_GROWING_PACKAGE);
+  for (std::size_t i = 0; i < std::min<std::size_t>(packages.size(), 3); ++i)
+    if (packages[i].FreeLeagueId <= (league ? league->DataId : 0) && isPaid(packages[i])) return true;
+  return false;
+}
+
+// Territory
+
+bool canCollectTax() {
+  return player().GetBuildingCount() >= 2 && left(Quota::TERRITORY_TAX) &&
+         serverTime().secondsSince(account().TerritoryTaxUpdated) >= 60;
+}
+
+bool canRaiseBuilding() {
+  constexpr int32 castleId = 1, highestLevel = 4;
+  auto levelAt = [](int32 building) {
+    auto record = store().GetTerritory(building);
+    return record ? record->BuildingLevel : 0;
+  };
+  int32 castle = std::max(levelAt(castleId), 1);
+  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
+    auto record = store().GetTerritory(id);
+    int32 level = levelAt(id);
+    if (level >= highestLevel) continue;
+    const TerritoryData* next = tables().GetTerritoryData(id, record ? level + 1 : 1);
+    if (!next) continue;
+    if (record) {
+      if (player().GetCurrentLeague() < next->League) continue;
+      if ((id == castleId ? player().GetBuildingCount() : castle) < next->RequiredCastleLevel) continue;
+    } else {
+      bool ready = castle >= next->RequiredCastleLevel;
+      for (std::size_t i = 0; i < next->PrecedingBuildingIdList.size(); ++i) {
+        int32 preceding = next->PrecedingBuildingIdList[i];
+        bool known = i < next->PrecedingBuildingLevelList.size();
+        if (preceding >= 1)
+          ready &= store().GetTerritory(preceding) &&
+                   levelAt(preceding) >= (known ? next->PrecedingBuildingLevelList[i] : 0);
+      }
+      if (!ready) continue;
+    }
+    if (next->PriceValue <= account().Diamond) return true;
+  }
+  return false;
+}
+
+template <bool hired>
+bool canPaySoldier() {
+  return any(tables().GetTerritorySoldierDatas(), [](const TerritorySoldierData& row) {
+    auto soldier = store().GetHero(CreatureType::SOLDIER, row.CreatureId);
+    if (account().MaxStageNo < row.OpenStageNo || (soldier != nullptr) != hired) return false;
+    if (!soldier) return account().Gold >= row.EmploymentPrice;
+    return soldier->Level < row.MaxLevel && account().Gold >= soldierLevelUpCost(row, soldier->Level);
+  });
+}
+
+// When each kind is on. Kinds without a rule are never on.
+struct Rule {
+  NotificationType kind;
+  bool (*isOn)();
+};
+const Rule rules[] = {
+    {BUFF_ADS_READY, [] { return any(tables().GetAdBuffDatas(), isBuffAdReady); }},
+    {SHOP_ADS_READY, isAdReady<IapType::IAP_ADS, Quota::ADS_ITEM>},
+    {EVENT_ADS_READY, isAdReady<IapType::IAP_EVENT_ADS, Quota::ADS_EVENT_ITEM>},
+
+    {ACHIEVEMENT_DAILY_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_DAILY>},
+    {ACHIEVEMENT_REPEAT_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_REPEAT>},
+    {ACHIEVEMENT_PERMANENT_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_PERMANENT>},
+    {ACHIEVEMENT_PASS_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_PASS>},
+    {ACHIEVEMENT_EVENT_PASS_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_EVENT_PASS>},
+    {ACHIEVEMENT_EVENT_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_EVENT>},
+    {ACHIEVEMENT_VIP_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_VIP>},
+    {ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_EVENT_PLAYTIME>},
+    {EQUIPMENT_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_EQUIPMENT_COLLECTION>},
+    {SKILL_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_SKILL_COLLECTION>},
+    {ACCESSORY_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_ACCESSORY_COLLECTION>},
+    {PASSIVE_SKILL_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_PASSIVE_SKILL_COLLECTION>},
+    {HERO_PROMOTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_RANK_PROMOTION>},
+    {EQUIPMENT_DRAW_WEAPON_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_WEAPON>},
+    {EQUIPMENT_DRAW_SHIELD_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_SHIELD>},
+    {EQUIPMENT_DRAW_HELMET_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_HELMET>},
+    {EQUIPMENT_DRAW_ARMOR_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_ARMOR>},
+    {EQUIPMENT_DRAW_SKILL_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_SKILL>},
+    {EQUIPMENT_DRAW_RING_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_RING>},
+    {EQUIPMENT_DRAW_NECKLACE_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_NECKLACE>},
+    {EQUIPMENT_DRAW_EARRING_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_EARRING>},
+    {EVENT_MASTERY, isEventMasteryCompleted},
+    {CHARACTER_TITLE_UNLOCK, isTitleUnlocked},
+
+    {HERO_ENHANCEMENT_AVAILABLE, canEnhanceHero},
+    {HERO_SP_REMAINED,
+     [] {
+       auto status = store().GetHeroStatus(CreatureType::KNIGHT);
+       return status && status->StatPoint >= 1;
+     }},
+    {HERO_TRAINING_AVAILABLE, canTrain},
+    {MASTERY_AVAILABLE,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_MASTERY") && player().GetCurrentMasteryPoint() >= 1 &&
+              player().GetCurrentTotalMasteryPoint() < tables().TotalMasteryLevel();
+     }},
+    {MEDAL_PROMOTION_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_MEDAL") && canRaiseMedal(); }},
+    {ARTIFACT_ENHANCEMENT_AVAILABLE,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_ARTIFACT") &&
+              canRaiseByCopies(tables().GetArtifactInfoDatas(),
+                               [](auto type) { return store().GetArtifact(type); });
+     }},
+    {ELIXIR_LEVEL_UP_AVAILABLE,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_ELIXIR") && canRaiseElixir(ElixirType::NORMAL, account().Diamond);
+     }},
+    {ELIXIR_2_LEVEL_UP_AVAILABLE,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") &&
+              canRaiseElixir(ElixirType::ADVANCED, owned("ITEM_FLAME_ORB"));
+     }},
+    {TATTOO_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_TATTOO"); }},
+    {PET_LEVEL_UP_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_PET") && canRaisePet(); }},
+    {PROMOTION_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_PROMOTION") && canBePromoted(); }},
+    {LIANDAN_ENHANCEMENT_AVAILABLE,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER") &&
+              canRaiseByCopies(tables().GetLiandanInfoDatas(),
+                               [](auto type) { return store().GetLiandan(type); });
+     }},
+    {HERO_PASSIVE_LEVEL_UP_AVAILABLE,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_HERO_PASSIVE") && canRaiseHeroPassive(); }},
+    {BAGUA_2_DRAW_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_BAGUA_2") && canDrawAdvancedBagua(); }},
+
+    {EQUIPMENT_COLLECTION_LEVEL_UP,
+     [] { return canRaiseCollection<CollectionType::EQUIPMENT>("ITEM_REFINING_STONE"); }},
+    {ACCESSORY_COLLECTION_LEVEL_UP,
+     [] { return canRaiseCollection<CollectionType::ACCESSORY>("ITEM_DRAGONS_BLOOD"); }},
+    {SKILL_COLLECTION_LEVEL_UP, canRaiseSkillCollection},
+    {SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE, canTranscend<SkillType::ACTIVE>},
+    {SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE, canTranscend<SkillType::PASSIVE>},
+    {EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, canEnhance<EquipmentType::MAIN_WEAPON>},
+    {EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE, canEnhance<EquipmentType::SHIELD>},
+    {EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE, canEnhance<EquipmentType::HELMET>},
+    {EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE, canEnhance<EquipmentType::ARMOR>},
+    {ACCESSORY_ENHANCEMENT_RING_AVAILABLE, canEnhance<EquipmentType::RING>},
+    {ACCESSORY_ENHANCEMENT_NECKLACE_AVAILABLE, canEnhance<EquipmentType::NECKLACE>},
+    {ACCESSORY_ENHANCEMENT_EARRING_AVAILABLE, canEnhance<EquipmentType::EARRING>},
+    {EQUIPMENT_SYNTHESIS_WEAPON_AVAILABLE, canSynthesise<EquipmentType::MAIN_WEAPON>},
+    {EQUIPMENT_SYNTHESIS_SHIELD_AVAILABLE, canSynthesise<EquipmentType::SHIELD>},
+    {EQUIPMENT_SYNTHESIS_HELMET_AVAILABLE, canSynthesise<EquipmentType::HELMET>},
+    {EQUIPMENT_SYNTHESIS_ARMOR_AVAILABLE, canSynthesise<EquipmentType::ARMOR>},
+    {ACCESSORY_SYNTHESIS_RING_AVAILABLE, canSynthesise<EquipmentType::RING>},
+    {ACCESSORY_SYNTHESIS_NECKLACE_AVAILABLE, canSynthesise<EquipmentType::NECKLACE>},
+    {ACCESSORY_SYNTHESIS_EARRING_AVAILABLE, canSynthesise<EquipmentType::EARRING>},
+
+    {MAIL_REMAINED, hasMail},
+    {NEW_CHATTING,
+     [] {
+       return hasChat<ChatType::CHAT>() || hasChat<ChatType::GUILD_CHAT>() ||
+              hasChat<ChatType::WHOLE_CHAT>() || hasChat<ChatType::AI_CHAT>() ||
+              hasChat<ChatType::SYSTEM_BROADCAST>();
+     }},
+    {NEW_SERVER_CHATTING, hasChat<ChatType::CHAT>},
+    {NEW_GUILD_CHATTING, hasChat<ChatType::GUILD_CHAT>},
+    {NEW_WHOLE_CHATTING, hasChat<ChatType::WHOLE_CHAT>},
+    {NEW_NPC_CHATTING, hasChat<ChatType::AI_CHAT>},
+    {NEW_SYSTEM_CHATTING, hasChat<ChatType::SYSTEM_BROADCAST>},
+
+    {DUEL_FREE_QUOTA_REMAINED,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_DUEL") && left(Quota::DUEL_FREE_ENTRANCE); }},
+    {DUEL_RANKING_REWARD_EXIST,
+     [] {
+       auto ranking = store().RankingProp;
+       return isOpen("CONTENTS_LIMIT_FOR_DUEL") && player().GetQuotaLeft(Quota::DAILY_DUEL_REWARD, 1) != 0 &&
+              ranking && ranking->RewardRank >= 1 && ranking->GetReward == 0;
+     }},
+    {RAID_FREE_QUOTA_REMAINED,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID") && left(Quota::RAID_FREE_ENTRANCE, 1); }},
+    {RAID_FREE_QUOTA_REMAINED_2,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID_2") && left(Quota::RAID_FREE_ENTRANCE, 2); }},
+    {RAID_RANKING_REWARD_EXIST, hasRaidReward<1>},
+    {RAID_RANKING_REWARD_EXIST_2, hasRaidReward<2>},
+    {TOWER_FREE_QUOTA_REMAINED,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_TOWER") && left(Quota::TOWER_FREE_ENTRANCE); }},
+    {DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::NONE>},
+    {EVENT_DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::GROCERY>},
+    {ROULETTE_FREE_QUOTA_REMAINED, [] { return left(Quota::DAILY_ROULETTE); }},
+    {LOTTERY_FREE_QUOTA_REMAINED, hasLotteryEntry},
+    {MONSTER_RACE_FREE_QUOTA_REMAINED,
+     [] {
+       return player().IsContentQuotaOpen(Quota::MONSTER_RACE, 1) &&
+              isOpen("CONTENTS_LIMIT_FOR_MONSTER_RACE") && left(Quota::MONSTER_RACE);
+     }},
+    {DEVILS_WORLD_FREE_QUOTA_REMAINED, hasDevilEntry},
+    {FOLLOWER_CONTENT_REMAINING, hasFollowerWork},
+    {DIMENSION_PLUNDER_QUOTA_REMAINED, hasPlunderEntry},
+    {WORLD_BOSS_QUOTA_REMAINED, hasWorldBossEntry},
+
+    {GUILD_ATTENDANCE_REWARD, [] { return inGuild() && left(Quota::GUILD_ATTENDANCE); }},
+    {GUILD_ASSAULT_QUOTA_REMAINED, [] { return inGuild() && left(Quota::GUILD_ASSAULT); }},
+    {GUILD_ASSAULT_REVENGE_QUOTA_REMAINED, canTakeRevenge},
+    {GUILD_SHOP_AVAILABLE, canBuyInGuild},
+    {RELIC_WAR_AVAILABLE,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RELIC_WAR") && inGuild() && left(Quota::RELIC_WAR); }},
+
+    {DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_DAILY_FREE_PACKAGE>},
+    {EVENT_DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_EVENT_DAILY_FREE_PACKAGE>},
+    {EVENT_PRIZE_ENTRY, [] { return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY); }},
+    {EVENT_JACKPOT, [] { return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(Quota::EVENT_JACKPOT); }},
+    {PICK_RANDOM_CARD_QUOTA_REMAINED,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RANDOMCARD") && left(Quota::PICK_RANDOM_CARD); }},
+    {TERRITORY_VORN_SHOP_AVAILABLE, canBuyForVornPoints},
+
+    {TERRITORY_TAX_AVAILABLE, canCollectTax},
+    {TERRITORY_BUILDING_LEVEL_UP_AVAILABLE, canRaiseBuilding},
+    {TERRITORY_SOLDIER_HIRE_AVAILABLE, canPaySoldier<false>},
+    {TERRITORY_SOLDIER_LEVELUP_AVAILABLE, canPaySoldier<true>},
+};
+
+}  // namespace
+
+void ContentsNotification::UpdateNotification(NotificationType type) {
+  auto* rule = std::ranges::find(rules, type, &Rule::kind);
+  dots_.at(static_cast<std::size_t>(type)) = rule != std::end(rules) && rule->isOn();
+}

@@ -1,0 +1,19 @@
+// The grade of something that is drawn: by its weight in a random box.
+#pragma once
+
+#include "app/Items.h"
+#include "base/Random.h"
+#include "tables/RandomBoxTables.h"
+
+struct GradeRoll {
+  int16 grade = 0;
+  std::size_t itemClass = 0;
+
+  GradeRoll(const RandomBoxData& box, Random& chance) {
+    int32 rest = chance.range(0, box.TotalGradeProb);
+    const auto last = static_cast<int16>(box.GradeProbs.size()) - 1;
+    for (; grade < last && rest >= box.GradeProbs[static_cast<std::size_t>(grade)]; ++grade)
+      rest -= box.GradeProbs[static_cast<std::size_t>(grade)];
+    itemClass = static_cast<std::size_t>(GetItemClass(static_cast<ItemGrade>(grade)));
+  }
+};

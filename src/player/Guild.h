@@ -1,0 +1,82 @@
+// The player's guild as the server tells of it: who is in it, what it owns, what happens to it. Screens show
+// what stands here and send requests; only messages change it. Whether there is a guild at all says the
+// account's GuildNo.
+#pragma once
+
+#include <functional>
+
+#include "app/SingletonObject.h"
+#include "player/Price.h"
+#include "records/GuildProperties.h"
+#include "records/messages/Guild.h"
+#include "records/messages/GuildActions.h"
+
+class Guild : public SingletonObject<Guild> {
+ public:
+  using Member = GuildMemberListNotifyPacket::GuildMemberInfo;
+  using Applicant = GuildAdmissionWaitingListNotifyPacket::GuildAdmissionWaitingInfo;
+  using Invitation = GuildInvitationListNotifyPacket::GuildInvitationInfo;
+
+  ::GuildProperty GuildProp;
+  List<Ref<Member>> MemberList;  // by grade, the leader first
+  List<Ref<Applicant>> AdmissionWaitingList;
+  List<Ref<Invitation>> InvitationList;  // from other guilds
+  List<Ref<GuildRecommendationInfo>> RecommendedGuildList;
+  int32 NextRecommendedIndex = 0;
+  List<Ref<GuildBuffProperty>> BuffList;
+  List<Ref<GuildAccountBookProperty>> AccountBookList;
+  List<Ref<GuildAssaultProperty>> AssaultList;
+  List<Ref<RelicRankInfo>> RelicBuffRankList;  // the guild's rank in each region
+
+  // The region that was looked at last.
+  int32 RelicRegionId = 0;
+  int64 RelicMyGuildScore = 0;
+  List<Ref<RelicRankingInfo>> RelicRankingList;
+
+  // Null when nobody is like that.
+  const Member* GetMember(int64 userNo) const;
+  const Member* GetLeader() const;
+  bool IsLeader(int64 userNo) const;
+  bool IsManager(int64 userNo) const;
+  int32 GetMemberGradeCount(GuildMemberGrade grade) const;
+
+  const GuildBuffProperty* GetGuildBuff(int32 dataId) const;  // it may have run out
+  double GetGuildBuffValue(int32 dataId) const;               // for this player, in percent
+  void CheckGuildBuffExpired(DateTime now);
+
+  Price GetCreationPrice() const;
+  void PurchaseGuildBuffByGuildPoint(int32 dataId);
+  void PurchaseGuildBuffByDiamond(int32 dataId);
+  void BuyGuildShopItem(int32 dataId);
+
+  inline static Event<> GuildBuffChangedEvent;
+
+  void PreInit() override;
+
+ private:
+  template <class Message>
+  void hear();
+  void take(const CreateGuildResPacket& message);
+  void take(const ApplyGuildResPacket& message);
+  void take(const GuildInfoNotifyPacket& message);
+  void take(const GuildMemberListNotifyPacket& message);
+  void take(const GuildAdmissionWaitingListNotifyPacket& message);
+  void take(const AcceptGuildAdmissionResPacket& message) { removeWaitingMember(message.UserNo); }
+  void take(const AcceptGuildAdmissionNotifyPacket& message) { removeWaitingMember(message.UserNo); }
+  void take(const RefuseGuildAdmissionResPacket& message) { removeWaitingMember(message.UserNo); }
+  void take(const RefuseGuildAdmissionNotifyPacket& message) { removeWaitingMember(message.UserNo); }
+  void take(const GuildInvitationListNotifyPacket& message);
+  void take(const RefuseGuildInvitationResPacket& message) { removeInvitation(message.GuildNo); }
+  void take(const ChangeGuildNoticeResPacket& message) { GuildProp.Notice = message.Notice; }
+  void take(const GetGuildRecommendationResPacket& message);
+  void take(const SearchGuildResPacket& message);
+  void take(const GuildBuffNotifyPacket& message);
+  void take(const GuildAccountBookNotifyPacket& message);
+  void take(const GuildAssaultNotifyPacket& message);
+  void take(const RelicBuffInfoNotifyPacket& message);
+  void take(const RelicInfoResPacket& message);
+  void leave();
+  void removeMember(int64 userNo);
+  void removeWaitingMember(int64 userNo);
+  void removeInvitation(int64 guildNo);
+};

@@ -1,0 +1,23 @@
+// Buys products with game money. The server gives a ticket, then confirms the purchase; only then the player
+// pays and gets the product. One purchase at a time.
+#pragma once
+
+#include <string>
+
+#include "app/SingletonObject.h"
+#include "base/Text.h"
+#include "records/GameEnums.h"
+
+class IAPManager : public SingletonObject<IAPManager> {
+ public:
+  void PurchaseRequest(const std::string& product, IapPurchaseType currency);
+
+  // A purchase has ended, however it did: buttons work again, and there may be something new to show.
+  inline static Event<bool /*success*/, const std::string& /*product*/> PurchaseCompletedEvent;
+
+  void PreInit() override;
+
+ private:
+  void Purchase(IapPurchaseType currency, const Text& ticket);
+  void FinishPurchase(bool success, const std::string& product, IapPurchaseType currency);
+};

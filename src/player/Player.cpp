@@ -1,0 +1,200 @@
+#include "player/Player.h"
+
+#include <cmath>
+
+#include "app/Application.h"
+#include "app/SocialManager.h"
+#include "net/BinaryLog.h"
+#include "net/DataPlay.h"
+#include "player/Guild.h"
+#include "player/Rules.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+const UserProperty& Player::UserProperty() const { return *storage_->UserProp; }
+int64 Player::UserNo() const { return storage_->UserNo(); }
+std::string Player::UserName() const { return storage_->UserName(); }
+
+void Player::PreInit() {
+  useStorage(std::make_shared<PropertyStorage>(true));
+  ServerProp = std::make_shared<ServerProperty>();
+  hearLogin(*this);
+  hearServer(*this);
+  listen(Guild::GuildBuffChangedEvent, [this] { updateAbilityOption(); });
+  listen(SocialManager::OnSignIn, &Player::reportResults);
+}
+
+void Player::useStorage(Ref<PropertyStorage> storage) {
+  storage_ = std::move(storage);
+  BinaryLog::Instance->SetStorage(storage_);
+}
+
+// The state is complete: everything that depends on it is made ready, then the game begins. Nobody plays with
+// a half of it.
+void Player::initGame() {
+  try {
+    setUpGame();
+  } catch (const std::exception& error) {
+    logError("the game can't be set up: {}", error.what());
+    Application::Quit();
+  }
+}
+
+void Player::setUpGame() {
+  prepareTutorialQuests();
+  initContentQuota();
+  checkEquipmentCollectionAchievement(CollectionType::EQUIPMENT);
+  checkEquipmentCollectionAchievement(CollectionType::ACCESSORY);
+  checkSkillCollectionAchievement(SkillCollectionType::ACTIVE);
+  checkSkillCollectionAchievement(SkillCollectionType::PASSIVE);
+  migrateExtendedTutorial();
+  checkLeagueWinAchievement();
+  AutoCompleteNextTutorialQuests();
+  checkLevelRewardAchievement();
+
+  premiumBuffOn = ServerProp->PremiumBuffExpiredTime >= serverTime();
+  if (AdsRemoved()) activatedAdBuffs.fill(true);
+  start(checkExpiredItem());
+  checkAchievementRepeatCount(AchievementDataId::NONE);
+  checkCostumeFrameAchievement(AchievementDataId::NONE);
+  deletePrecedingQuest();
+  Change().recount().dots(BUFF_ADS_READY, BAGUA_2_DRAW_AVAILABLE);
+
+  GiveOfflineReward();
+  CheckStatValue();
+  Adjust10000LvStat();
+  Adjust20000LvStat();
+  Adjust30000LvStat();
+  Adjust40000LvStat();
+  AdjustMaxHeroAbility();
+  ResetPlayInfo();
+  ResetPlayInfoForLowMode();
+  if (UserName().empty()) storage_->UpdateUserName(defaultName);
+  storage_->UpdateLanguageCode(static_cast<uint8>(DataGame::Instance->clientStoredData.Language));
+  DataPlay::Instance->GameStart();
+  playing_ = true;
+  BinaryLog::Instance->connectSuccessReceived = true;
+  reportResults();
+}
+
+void Player::frame() {
+  if (!playing_) return;
+  float seconds = delta();
+  propertySyncInterval_ += seconds;
+  if (propertySyncInterval_ >= STORAGE_SYNC_INTERVAL) {
+    propertySyncInterval_ = 0;
+    storage_->SetAchievementDataChanged();  // counters grow without a mark
+    storage_->SendAll();
+  }
+  playTimeUpdateInterval_ += seconds;
+  if (playTimeUpdateInterval_ >= PLAY_TIME_UPDATE_INTERVAL) {
+    playTimeUpdateInterval_ -= PLAY_TIME_UPDATE_INTERVAL;
+    playTimeTick();
+  }
+  checkNotificationInterval_ += seconds;
+  if (checkNotificationInterval_ >= CHECK_NOTIFICATION_INTERVAL) {
+    checkNotificationInterval_ = 0;
+    notificationTick();
+  }
+}
+
+// Once a second
+void Player::playTimeTick() {
+  PlayInfo.TotalTime += 1;
+  PlayInfoForLowMode.TotalTime += 1;
+  Change change;
+  change.quest(AchievementDataId::DAILY_PLAY_TIME).quest(AchievementDataId::PERMANENT_PLAY_TIME);
+  if (isOn("ENABLE_EVENT_ITEM_SHOP")) {
+    for (auto quest : {AchievementDataId::EVENT_PLAY_TIME_1, AchievementDataId::EVENT_PLAY_TIME_2,
+                       AchievementDataId::EVENT_PLAY_TIME_3, AchievementDataId::PASS_EVENT_PLAYTIME_FREE,
+                       AchievementDataId::PASS_EVENT_PLAYTIME_PAID})
+      change.quest(quest);
+    // Each day of the special event has a quest of its own.
+    auto attendance =
+        storage_->GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
+    if (tables().ruleInt("ENABLE_EVENT_JACKPOT_OR_PLAYTIME") >= 2 && attendance)
+      change.quest(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_PLAY_TIME) - 2 + attendance->SubId);
+  }
+  checkCompletedTraining();
+  checkAdsCooltime();
+  checkCompletedFollowerQuest();
+  checkFollowerQuestRefreshTime();
+}
+
+// Every five seconds
+void Player::notificationTick() {
+  checkNotification();
+  // The speed of hunting, by which the hero's hunting without the player is reckoned.
+  constexpr int32 enoughKills = 600;
+  constexpr float enoughTime = 600;
+  if (PlayInfo.WinningCount < enoughKills || PlayInfo.TotalTime < enoughTime) return;
+  int64 killsPerMinute =
+      static_cast<int64>(static_cast<float>(PlayInfo.WinningCount) / PlayInfo.TotalTime * 60);
+  if (killsPerMinute >= 2 && Fight.mode == BattleContentsType::HUNTING)
+    UpdateItem(ItemType::HUNTING_LOG, account().CurrentLeagueNo, killsPerMinute, 0, true);
+}
+
+void Player::checkCompletedTraining() {
+  DateTime now = serverTime();
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id) {
+    auto training = storage_->GetTraining(id);
+    if (training && training->Progress && training->Finished <= now) CompleteTraining(id, 0, 0);
+  }
+}
+
+void Player::checkCompletedFollowerQuest() {
+  constexpr int32 slots = 10;
+  constexpr auto running = static_cast<uint8>(FollowerQuestProgressState::ON_GOING);
+  constexpr auto done = static_cast<uint8>(FollowerQuestProgressState::GET_REWARD);
+  DateTime now = serverTime();
+  for (int32 slot = 0; slot < slots; ++slot) {
+    auto quest = storage_->GetFollowerQuest(slot);
+    if (!quest) return;
+    if (quest->Progress != running || quest->Finished > now) continue;
+    storage_->UpdateFollowerQuest(slot, quest->DataId, now, done);
+    Change().dots({FOLLOWER_CONTENT_REMAINING}).raise(OnFollowerQuestCompleted);
+  }
+}
+
+// Time alone makes an advertisement ready again: what is dark may have changed.
+void Player::checkAdsCooltime() {
+  for (auto kind : {SHOP_ADS_READY, EVENT_ADS_READY})
+    if (!ContentsNotification::Instance->IsContentsAvailable(kind)) Change().dots({kind});
+}
+
+void Player::UpdatePremiumBuff(DateTime expiredTime) {
+  ServerProp->PremiumBuffExpiredTime = expiredTime;
+  premiumBuffOn = expiredTime >= serverTime();
+  Change().recount();
+}
+
+void Player::reportResults() {
+  auto& social = *SocialManager::Instance;
+  if (!playing_ || !social.IsSignIn()) return;
+  social.SetPlatformLeaderBoard(GooglePlayIds::LB_MAX_STAGE, account().MaxStageNo);
+  if (std::isfinite(account().BattlePower))
+    social.SetPlatformLeaderBoard(GooglePlayIds::LB_BATTLE_POWER, whole(account().BattlePower));
+  if (auto hero = storage_->GetEquippedHero(CreatureType::KNIGHT))
+    social.SetPlatformLeaderBoard(GooglePlayIds::LB_HERO_LEVEL, hero->Level);
+  for (const auto& [id, achievement] : storage_->AchievementList) {
+    std::string platformId = achievement->Finished ? GooglePlayIds::TryGetAchievement(id) : "";
+    if (!platformId.empty()) social.SetPlatformAchievement(platformId, 100);
+  }
+}
+
+bool Player::AutoEquipped() const { return DataGame::Instance->clientStoredData.AutoEquipped; }
+bool Player::AutoSynthesis() const { return DataGame::Instance->clientStoredData.AutoSynthesis; }
+bool Player::AutoEnhancement() const { return DataGame::Instance->clientStoredData.AutoEnhancement; }
+void Player::SetAutoEquipped(bool on) {
+  DataGame::Instance->clientStoredData.AutoEquipped = on;
+  DataGame::Instance->SaveClientStoredData();
+}
+void Player::SetAutoSynthesis(bool on) {
+  DataGame::Instance->clientStoredData.AutoSynthesis = on;
+  DataGame::Instance->SaveClientStoredData();
+}
+void Player::SetAutoEnhancement(bool on) {
+  DataGame::Instance->clientStoredData.AutoEnhancement = on;
+  DataGame::Instance->SaveClientStoredData();
+}

@@ -1,0 +1,42 @@
+// What others and the game say to the player: chat, lottery and prize draws. The newest line is the last one.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "records/messages/Chat.h"
+
+struct LotteryDrawResultsNotifyPacket;
+struct LotteryInfoNotifyPacket;
+struct PrizeDrawInfoNotifyPacket;
+struct PrizeEntryResultsNotifyPacket;
+
+// The day's three prizes, with their numbers and winners.
+struct EventPrizeInfo {
+  int32 PrizeDay = 0;
+  std::vector<int32> PrizeWinningNumberList;
+  std::vector<std::string> PrizeWinnerList;
+};
+
+class PlayerChat {
+ public:
+  const std::vector<Chat>* GetChatList(ChatType type) const;
+  void ClearChatList(ChatType type);
+  void ShowTutorialChat();
+  void SendGreetingsChat();
+
+  int32 LotteryWinnings = 0, PrevLotteryWinnings = 0, PrevLotteryNumber = 0, PrevLotteryWinnersCount = 0;
+  std::string LotteryWinner;  // the names of the last winners
+  ::EventPrizeInfo EventPrizeInfo;
+
+  void takeChat(const ChatNotifyPacket& message);
+  void takeLotteryDraw(const LotteryDrawResultsNotifyPacket& message);
+  void takeLotteryInfo(const LotteryInfoNotifyPacket& message);
+  void takePrizeEntry(const PrizeEntryResultsNotifyPacket& message);
+  void takePrizeDraw(const PrizeDrawInfoNotifyPacket& message);
+
+ private:
+  void announce(std::vector<std::string> lines, int32 costumeOfLast = 0);
+  void npcSays(std::string content);
+  std::vector<Chat> lists_[5];  // by ChatType
+};

@@ -1,0 +1,46 @@
+// What hunting and challenges bring. Some rewards are given at once, others when the player has seen the
+// result: then the event has what the popup hands back.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "records/GameEnums.h"
+#include "records/RewardData.h"
+
+struct BattleContentsData;
+
+class PlayerContents {
+ public:
+  // Hunting. `unit` is the monster that drops something.
+  void KillMonster();
+  void GiveHuntingRandomReward(const BattleContentsData& contents, int64 unit);
+  // What a victory leaves behind, a few times by chance. Each gain of diamonds is told.
+  std::vector<RewardData> GiveDrops(int32 randomBox, int64 unit,
+                                    const std::function<void(int64 diamonds)>& gained);
+
+  // Duels and assaults
+  void GetDuelWinningReward(int64 diamond, int32 rank);
+  void GetDuelDefeatReward(int64 diamond);
+  void GetDuelRankingReward(const RewardData& reward);
+  void GetGuildAssaultReward(int64 diamond, ContentsType type);
+
+  // Dungeons: `units` entries pay as much as that many victories over the best stage.
+  void GetDungeonReward(int32 dungeonId, int32 units, bool isSweep);
+  void SweepDungeon(int32 dungeonId, int32 count, bool withTickets);
+  bool ConsumeDungeonTicket(int32 dungeonId, int32 count);
+  void UpdateDungeonClear(int32 dungeonId, int32 stage);
+
+  // Raids, the tower and defensive battles
+  void GetRaidReward(int32 raidId, int64 diamond, int32 grocery, double damage);
+  void GetRaidRankingReward(int32 raidId, RaidType type, const RewardData& reward);
+  void GetTowerReward(const RewardData& reward);
+  void UpdateDimensionTowerScore(int32 floor, int32 kills);
+  void GiveDefensiveBattleReward(int32 regionId, int32 kills);
+  void GetDefensiveBattleReward(const RewardData& reward);
+
+  // Devils and relics. Without a stage the best damage is paid once more.
+  void GetDevilChallengeReward(int32 devil, double damage, int32 stageNo);
+  void UpdateRelicWarDamaga(int32 regionId, double damage);
+  void GetRelicPlunderReward(int32 regionId, int64 diamond);
+};

@@ -1,0 +1,87 @@
+// What the player's model announces. An event tells what has changed and carries no records: whoever hears it
+// reads the new state. Rules raise events through their Change, once all of it is done.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/Event.h"
+#include "player/NotificationType.h"
+#include "records/GameEnums.h"
+#include "records/RewardData.h"
+
+struct PlayerEvents {
+  // The hero
+  inline static Event<> OnAbilityChanged, OnHeroLevelChanged, OnStatChanged, OnTrainingChanged,
+      OnTrainingCompleted, OnAppearanceChanged, OnHeroSkillLevelUp, OnCharacterTitleLevelChanged,
+      OnPromotionChanged;
+
+  // Equipment
+  inline static Event<EquipmentType> OnEquipmentChanged;       // another piece, or another step of one
+  inline static Event<EquipmentType> OnEquipmentCountChanged;  // more or fewer of an owned piece
+  inline static Event<> OnEquipmentEnhancementChanged, OnEquipmentCollected, OnAccessoryCollected,
+      OnEquipmentDrawLevelUp;
+
+  // Skills, by the skill's id
+  inline static Event<int32> OnSkillChanged;       // 0 after a passive one was transcended
+  inline static Event<int32> OnSkillCountChanged;  // always 0
+  inline static Event<int32> OnSkillLevelUp, OnSkillSlotChanged;
+  inline static Event<> OnSkillCollected, OnPassiveSkillCollected, OnSkillDeckChanged,
+      OnSkillSlotEnabledChanged;
+
+  // Companions, costumes and soldiers
+  inline static Event<CreatureType> OnAssistChanged, OnHeroChanged, OnSoldierLevelChanged;
+  inline static Event<CreatureType, int32 /*creature*/, uint8 /*equip state*/> OnHeroEquipped;
+  inline static Event<> OnVehicleChanged, OnCostumeChanged, OnCostumeFrameChanged, OnPetChanged,
+      OnEquippedPetChanged;
+
+  // The growth systems
+  inline static Event<> OnArtifactChanged, OnLiandanChanged, OnElixirChanged, OnTattooChanged, OnMedalChanged,
+      OnAssistOptionChanged, OnBaguaChanged, OnRingChanged, OnDevilAbilityChanged, OnDimensionSwordChanged,
+      OnEmblemChanged, OnEmblemLevelChanged, OnMasteryPointChanged, OnMasteryAbilityChanged,
+      OnMasteryPointReset, OnJewelListChanged, OnJewelDeckChanged;
+  inline static Event<bool /*succeeded*/> OnArtifactLevelUpChanged, OnLiandanLevelUpChanged;
+  inline static Event<int32 /*jewel*/> OnJewelSlotChanged;
+  inline static Event<TattooType, int32 /*option*/, ItemClass> OnHigherTattooAcquired;
+  inline static Event<AssistOptType, int32 /*option*/, int32 /*slot*/, ItemClass>
+      OnHigherAssistOptionAcquired;
+  inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
+
+  // League, battles and what they brought. A reward of the kind NONE is none.
+  inline static Event<> OnLeagueChanged, OnDimensionPlunderChanged, OnWorldBossDamagePropChanged;
+  inline static Event<LeagueType> OnFirstPlaceAchieved;
+  inline static Event<BattleResult, int32 /*stage before*/, int32 /*and now*/, const std::vector<RewardData>&>
+      OnBattleResult;
+  inline static Event<int32 /*cleared stage*/, const RewardData&, const RewardData&> OnDungeonResult;
+  inline static Event<double /*damage*/, const RewardData&, const RewardData&> OnDevilsWorldResult;
+  inline static Event<double /*damage*/, const RewardData&> OnRelicWarResult;
+  inline static Event<int32 /*kills*/, const RewardData&> OnDefensiveBattleResult;
+  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // by a league battle
+  inline static Event<const RewardData&, int64 /*the unit that has dropped it, or 0*/> OnRewardDropped;
+  inline static Event<const std::string& /*what the player is told*/, NotificationType> OnSpecialReleased;
+  inline static Event<NotificationType> OnContentsOpen;
+
+  // Uses that were counted anew, and daily contents
+  inline static Event<> OnAttendanceAvailable, OnAdsBuffChanged, OnAdsRewardChanged, OnDuelQuotaChanged,
+      OnRaidQuotaChanged, OnTowerQuotaChanged, OnDevilsWorldQuotaChanged, OnDungeonQuotaChanged,
+      OnGuildAssaultQuotaChanged, OnRelicGuardianQuotaChanged, OnRelicWarQuotaChanged,
+      OnPickRandomCardQuotaChanged, OnGuildShopQuotaChanged, OnTerritoryTaxQuotaChanged,
+      OnRouletteQuotaChanged, OnWorldBossQuotaChanged, OnShopDiamondsBonusQuotaChanged,
+      OnFollowerQuestChanged, OnFollowerQuestCompleted, OnMonsterRaceChanged, OnGuildAttendanceRewardChanged,
+      OnEventPrizeChanged, OnEventJackpotChanged;
+
+  // Economy and shop. The last three are never raised: nothing sells what they tell of.
+  inline static Event<ItemType, int32 /*item*/> OnMoneyAcquired;
+  inline static Event<const std::vector<RewardData>&> OnItemAcquired;
+  inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
+  inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;
+  inline static Event<> OnPackageExpired, OnLeaguePackageExpired, OnIapAbilityGranted, OnVipExpired,
+      OnAdsExpired;
+
+  // Account, social, tutorial and territory
+  inline static Event<> OnMailChanged, OnChatChanged, OnNicknameChanged, OnChattingOpenChanged,
+      OnDailyAchievementReset, OnTutorialAllCleared, OnTerritoryBuildingChanged;
+  inline static Event<AchievementDataId /*to show next*/> OnTutorialGetReward;
+  inline static Event<AchievementDataId> OnTutorialCompleted;
+  inline static Event<TutorialQuestType> OnTutorialQuestShortcut;
+};

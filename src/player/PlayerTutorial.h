@@ -1,0 +1,36 @@
+// The chain of tutorial quests, which leads new players through the game. Only the quest at which the chain
+// stands counts.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "records/GameEnums.h"
+
+class PlayerTutorial {
+ public:
+  void prepareTutorialQuests();  // once the tables are there
+  void DoTutorialQuests(TutorialQuestType type, int64 count);
+  bool IsTutorialQuestFinished() const;
+  AchievementDataId GetCurrentTutorialQuestId();
+  bool GetTutorialQuestReward();  // of the quest that was reached; false when there is none
+
+  void StartTutorial(AchievementDataId quest);
+  void TriggerTutorialQuestEvent(TutorialQuestType type);  // leads to where the quest is done
+
+  void migrateExtendedTutorial();
+  void checkLeagueWinAchievement();       // quests that ask for a stage, and the challenges behind the chain
+  void AutoCompleteNextTutorialQuests();  // the current quest, if it can't be done any more
+  bool ShouldAutoCompleteTutorialQuest(int32 quest) const;
+  void InvalidateTutorialQuestCache() { current_ = 0; }
+
+  // Where the player was led to last.
+  TutorialQuestType CurrentTutorialQuestType = TutorialQuestType::NONE;
+  // What the guide shows, and the same while it isn't reached yet.
+  int32 CurrentTutorialQuestId = 0, OngoingTutorialQuestId = 0;
+  bool ContentsOpenQuestVisible = false;
+
+ private:
+  std::map<TutorialQuestType, std::set<int32>> quests_;
+  int32 current_ = 0;  // 0: to be found anew
+};

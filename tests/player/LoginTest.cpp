@@ -1,0 +1,104 @@
+#include "PlayerFixture.h"
+#include "engine/Button.h"
+#include "records/messages/Connection.h"
+#include "records/messages/LoginData.h"
+
+namespace {
+
+constexpr int32 current = PropertyStorage::STORAGE_VERSION;
+const DateTime evening(2026, 3, 13, 20);
+
+struct LoginTest : PlayerFixture {
+  // What an earlier run has left on this device.
+  void saveLocalCopy(int64 userNo, DateTime played) {
+    PropertyStorage local(true);
+    local.UserProp->UserNo = userNo;
+    local.UserProp->Gold = 2;
+    local.UserProp->GuildNo = 2;
+    local.RelicWarList[1] = std::make_shared<RelicWarProperty>();
+    PropertySnapshots disk(folder / "data");
+    disk.ForceSaving(local);
+    disk.Step(local, 0, played);
+  }
+  // The server's copy was played in the evening. It has a mail and is in a guild.
+  void connect(uint8 forceSync = 0) {
+    auto user = std::make_shared<UserProperty>(*store().UserProp);
+    user->Gold = 1;
+    user->GuildNo = 1;
+    user->LastUpdated = evening;
+    user->ForceSync = forceSync;
+    received<ConnectUserNotifyPacket>()({user});
+    received<ConnectMailNotifyPacket>()({{std::make_shared<MailProperty>(MailProperty{.InstanceId = 5})}});
+    received<ConnectSuccessResPacket>()({.ServerTime = serverTime(),
+                                         .ServerProp = std::make_shared<ServerProperty>(ServerProperty{3, 4}),
+                                         .ResumeToken = "token"});
+  }
+};
+
+struct LoginCase {
+  const char* what;
+  int64 localUser;  // 0: nothing is saved
+  int minutes;      // by which the local copy is newer
+  int32 version;    // of the saved files
+  uint8 forceSync;
+  double gold;      // 1 is the server's copy, 2 the local one
+  int lastUpdated;  // minutes after the evening
+  bool appUpdated, asks;
+};
+struct LoginOutcomeTest : LoginTest, testing::WithParamInterface<LoginCase> {};
+
+TEST_P(LoginOutcomeTest, playsTheRightCopy) {
+  const LoginCase& c = GetParam();
+  if (c.localUser) saveLocalCopy(c.localUser, evening.addMinutes(c.minutes));
+  begin();
+  DataGame::Instance->clientStoredData.PropertyStorageVer = c.version;
+  connect(c.forceSync);
+  EXPECT_EQ(account().Gold, c.gold);
+  EXPECT_EQ(player().lastUpdatedTime, evening.addMinutes(c.lastUpdated));
+  EXPECT_EQ(player().AppUpdated, c.appUpdated);
+  EXPECT_EQ(player().ConnectSuccessReceived(), !c.asks);
+  EXPECT_EQ(DataGame::Instance->clientStoredData.PropertyStorageVer, current);
+  // These are always the server's.
+  EXPECT_EQ(account().GuildNo, 1);
+  EXPECT_EQ(account().ServerNo, 4);
+  EXPECT_EQ(store().GetMailCount(), 1);
+  EXPECT_TRUE(store().RelicWarList.empty());
+}
+INSTANTIATE_TEST_SUITE_P(, LoginOutcomeTest,
+                         testing::Values(LoginCase{"firstStart", 0, 0, current, 0, 1, 0, false, false},
+                                         LoginCase{"localNewer", 1, 1, current, 0, 2, 1, false, false},
+                                         LoginCase{"serverNewer", 1, -1, current, 0, 1, 0, false, true},
+                                         LoginCase{"equal", 1, 0, current, 0, 1, 0, false, true},
+                                         LoginCase{"otherAccount", 7, 1, current, 0, 1, 0, false, false},
+                                         LoginCase{"olderFiles", 1, 1, current - 1, 0, 1, 0, false, false},
+                                         LoginCase{"newerFiles", 1, 1, current + 1, 0, 1, 0, true, false},
+                                         LoginCase{"serverInsists", 1, 1, current, 1, 1, 1, false, false}),
+                         [](const auto& info) { return info.param.what; });
+
+TEST_F(LoginTest, dropsADamagedCopy) {
+  saveLocalCopy(1, evening.addMinutes(1));
+  writeFile(folder / "data/d5", "?");
+  begin();
+  DataGame::Instance->clientStoredData.PropertyStorageVer = current;
+  connect();
+  EXPECT_EQ(account().Gold, 1);
+  EXPECT_TRUE(player().ConnectSuccessReceived());
+}
+
+TEST_F(LoginTest, takesTheStateOnce) {
+  begin({{CREATURE, "id=1; type=KNIGHT; available=y"}});
+  store().HeroList.clear();
+  auto hero = [](int32 id) {
+    return std::make_shared<HeroProperty>(HeroProperty{.UserNo = 1, .Type = 1, .DataId = id, .Level = 5});
+  };
+  auto relic = [](int32 id) { return std::make_shared<RelicWarProperty>(RelicWarProperty{1, id, 0, 0, 0}); };
+  for (int times = 0; times < 2; ++times) {
+    received<ConnectHeroNotifyPacket>()({{hero(1), hero(99), nullptr}});  // nobody knows hero 99
+    received<ConnectRelicWarNotifyPacket>()({{relic(times)}});            // its seasons end
+  }
+  EXPECT_EQ(store().HeroList.find(CreatureType::KNIGHT)->size(), 1u);
+  EXPECT_EQ(store().RelicWarList.size(), 1u);
+  EXPECT_TRUE(store().GetRelicWar(1));
+}
+
+}  // namespace

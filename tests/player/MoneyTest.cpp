@@ -1,0 +1,45 @@
+#include "PlayerFixture.h"
+
+namespace {
+
+struct MoneyTest : PlayerFixture {};
+
+TEST_F(MoneyTest, goldGoesInWholePieces) {
+  begin();
+  struct Case {
+    double change, gold, statistics;
+  };
+  for (auto [change, gold, statistics] : {Case{2.5, 2, 2.5}, {3.5, 4, 3.5}, {-2.5, -2, 0}, {0.4, 0, 0.4}}) {
+    account().Gold = 0;
+    player().ResetPlayInfo();
+    int told = raised(Player::OnMoneyAcquired, [&, change = change] { player().UpdateMoney(change, 0); });
+    EXPECT_EQ(account().Gold, gold) << change;
+    EXPECT_EQ(player().PlayInfo.TotalGold, statistics) << change;
+    EXPECT_EQ(told, change > 0) << change;
+  }
+}
+
+TEST_F(MoneyTest, logsAllThatWasGained) {
+  begin();
+  player().UpdateMoney(0, 70);
+  player().UpdateMoney(0, -30);
+  player().UpdateItem(ItemType::GROCERY, 5, 9);
+  player().UpdateItem(ItemType::GROCERY, 5, -4);
+  player().UpdateItem(ItemType::GROCERY, 6, -4);  // there is none
+  EXPECT_EQ(account().Diamond, 40);
+  EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 0)->Count, 70);
+  EXPECT_EQ(player().GetItemCount(5), 5);
+  EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 5)->Count, 9);
+  EXPECT_EQ(store().GetItem(ItemType::GROCERY, 6), nullptr);
+}
+
+TEST_F(MoneyTest, anItemKeepsItsTime) {
+  begin();
+  DateTime ends = serverTime().addMinutes(30);
+  player().UpdateItem(ItemType::ADS_BUFF, 1, 1, 30);
+  passTime(60);
+  player().UpdateItem(ItemType::ADS_BUFF, 1, 1, 30);
+  EXPECT_EQ(store().GetItem(ItemType::ADS_BUFF, 1)->Expired, ends);
+}
+
+}  // namespace

@@ -1,0 +1,128 @@
+#include "PlayerFixture.h"
+#include "records/messages/Account.h"
+#include "records/messages/Connection.h"
+
+namespace {
+
+struct PlayerTest : PlayerFixture {
+  void logIn() {
+    received<ConnectSuccessResPacket>()({.ServerTime = serverTime(),
+                                         .ServerProp = std::make_shared<ServerProperty>(),
+                                         .ResumeToken = "token"});
+    ASSERT_TRUE(player().ConnectSuccessReceived());
+  }
+};
+
+TEST_F(PlayerTest, countsPlayTimeAndMeasuresHunting) {
+  begin();
+  account().UserName = "";
+  logIn();
+  EXPECT_EQ(player().UserName(), Player::defaultName);
+  engine.update(2.5);  // a long frame is one second, the rest follows
+  EXPECT_EQ(player().PlayInfo.TotalTime, 1);
+  frames();
+  EXPECT_EQ(player().PlayInfo.TotalTime, 2);
+
+  auto measured = [&](BattleContentsType mode, int32 kills, float seconds) {
+    player().Fight.mode = mode;
+    player().PlayInfo.WinningCount = kills;
+    player().PlayInfo.TotalTime = seconds;
+    engine.update(5);
+    auto log = store().GetItem(ItemType::HUNTING_LOG, 1);
+    return log ? log->Count : 0;
+  };
+  EXPECT_EQ(measured(BattleContentsType::HUNTING, 599, 600), 0);
+  EXPECT_EQ(measured(BattleContentsType::LEAGUE, 600, 600), 0);
+  EXPECT_EQ(measured(BattleContentsType::HUNTING, 1200, 600), 119);  // one more second has passed
+}
+
+TEST_F(PlayerTest, whatRunsOutEnds) {
+  begin({{IAP,
+          "market=MARKET_GOOGLE; inapp_type=IAP_GROWING_PACKAGE; data_id=30; available=y\n"
+          "market=MARKET_GOOGLE; inapp_type=IAP_LEAGUE_PACKAGE; data_id=31; available=y"},
+         {AD_BUFF, "data_id=1"}});
+  player().UpdateItem(ItemType::IAP, 30, 1, 10);
+  player().UpdateItem(ItemType::LEAGUE_PACKAGE, 31, 1, 10);
+  player().UpdateItem(ItemType::ADS_BUFF, 1, 1, 10);
+  store().AddMail(std::make_shared<MailProperty>(
+      MailProperty{.InstanceId = 1, .ExpiredTime = serverTime().addMinutes(10)}));
+  store().SetBlock(static_cast<uint8>(BlockReasonType::CHATBAN), serverTime().addMinutes(10));
+  account().LastUpdated = serverTime();
+  logIn();
+  auto held = [] {
+    return std::tuple(store().GetItem(ItemType::IAP, 30) != nullptr,
+                      store().GetItem(ItemType::LEAGUE_PACKAGE, 31) != nullptr, player().AdBuffActivated(1),
+                      store().GetMailCount(), account().BlockReason);
+  };
+  EXPECT_EQ(held(), std::tuple(true, true, true, 1, 3));
+  passTime(600);  // exactly then
+  int buffs = raised(Player::OnAdsBuffChanged, [&] { engine.update(10); });
+  EXPECT_EQ(buffs, 1);
+  EXPECT_EQ(held(), std::tuple(false, false, false, 1, 0));
+  EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // it tells that the buff is known
+  passTime(1);
+  engine.update(10);
+  EXPECT_EQ(store().GetMailCount(), 0);
+}
+
+TEST_F(PlayerTest, theFirstNameIsFree) {
+  begin({{RULE_SERVER, "id_alias=CHANGE_NICKNAME_COST; value=300"}});
+  account().UserName = Player::defaultName;
+  struct Case {
+    int64 diamonds;
+    const char *name, *expected;
+    int64 left;
+    const char* told;
+  };
+  for (const auto& [had, name, expected, left, text] :
+       {Case{0, "Ann", "Ann", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"},
+        {299, "Bob", "Ann", 299, ""},
+        {300, "Bob", "Bob", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"}}) {
+    account().Diamond = had;
+    received<ChangeNickNameSuccessResPacket>()({name});
+    EXPECT_EQ(player().UserName(), expected);
+    EXPECT_EQ(account().Diamond, left);
+    EXPECT_EQ(told(), text);
+  }
+}
+
+TEST_F(PlayerTest, aBannedPlayerLeaves) {
+  begin();
+  received<UserBlockNotifyPakcet>()({BlockReasonType::CHATBAN, serverTime()});
+  EXPECT_FALSE(left);
+  received<UserBlockNotifyPakcet>()({BlockReasonType::TEMPBAN, serverTime()});
+  EXPECT_TRUE(left);
+}
+
+TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
+  begin({{LEAGUE, "league=LEAGUE_1; data_id=1; starting_rank=100; available=y"},
+         {BATTLE_CONTENTS, "data_id=1; gold=10; exp=3; random_box=9"},
+         {RANDOM_BOX, "data_id=9; random_reward_group_id=1"},
+         {RANDOM_REWARD, "group_id=1; reward_type=GROCERY; id=5; value_min=1; value_max=1; prob=10000"},
+         {GROCERY,
+          "id=5; idalias=ITEM_X; item_type=GROCERY\nid=7; idalias=ITEM_WILD_ESSENCE; item_type=GROCERY"},
+         {RULE_SERVER,
+          "id_alias=MAX_OFFLINE_REWARD_TIME; value=1\nid_alias=OFFLINE_REAWRD_PLAY_TIME_UNIT; value=5\n"
+          "id_alias=OFFLINE_REAWRD_BASE_REWARD_RATIO; value=0.5\nid_alias=PET_ITEM_DROP_PROB; value=2000"}});
+  struct Case {
+    double away;
+    int64 measured;
+    double gold;
+    int64 drops, essence;
+  };
+  // Twelve kills a minute unless more were measured, for an hour at most.
+  for (const auto& [away, measured, gold, drops, essence] :
+       {Case{29, 0, 0, 0, 0}, {60, 0, 60, 12, 12}, {60, 30, 150, 30, 30}, {7200, 0, 3600, 720, 720}}) {
+    account().Gold = 0;
+    own(5, 0);
+    own(7, 0);
+    player().UpdateItem(ItemType::HUNTING_LOG, 1, measured, 0, true);
+    player().lastUpdatedTime = serverTime().addSeconds(-away);
+    player().GiveOfflineReward();
+    EXPECT_EQ(account().Gold, gold) << away;
+    EXPECT_EQ(player().GetItemCount(5), drops) << away;
+    EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a rule above 1000 is one for each
+  }
+}
+
+}  // namespace

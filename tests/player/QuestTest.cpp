@@ -1,0 +1,139 @@
+#include "PlayerFixture.h"
+#include "records/messages/Connection.h"
+
+namespace {
+
+std::string row(int32 id, int32 subId, const char* type, int32 target, const std::string& more = "") {
+  return "id=" + std::to_string(id) + "; sub_id=" + std::to_string(subId) + "; repeat_type=ACHIEVEMENT_" +
+         type + "; repeat_count=" + std::to_string(target) + "; available=y" +
+         (more.empty() ? "" : "; " + more) + "\n";
+}
+std::string diamonds(int32 count) { return "reward_type=DIAMOND; reward_value=" + std::to_string(count); }
+
+struct QuestTest : PlayerFixture {
+  static int64 progress(int32 id) { return store().GetAchievement(id)->RepeatCount; }
+  static REWARD_STATE state(int32 id) {
+    auto quest = store().GetAchievement(id);
+    return quest ? static_cast<REWARD_STATE>(quest->Finished) : REWARD_STATE::NOT_YET;
+  }
+};
+using enum REWARD_STATE;
+
+TEST_F(QuestTest, countsByKind) {
+  begin({{ACHIEVEMENT, row(2, 0, "DAILY", 5) + row(201, 0, "PERMANENT", 5) +
+                           row(202, 0, "PERMANENT", 8, "preceding_id=201") +
+                           row(203, 0, "PERMANENT", 1, "preceding_id=999") +
+                           row(10003, 0, "COSTUME_FRAME", 1)}});
+  for (int32 id : {2, 201, 202}) player().DoQuest(id, 4);
+  EXPECT_EQ(store().GetAchievement(202), nullptr);  // the one before isn't reached
+  for (int32 id : {2, 201, 2, 201}) player().DoQuest(id, 3);
+  EXPECT_EQ(state(2), COMPLETED);
+  EXPECT_EQ(progress(2), 7);     // a daily quest stops there
+  EXPECT_EQ(progress(201), 10);  // others go on
+  player().DoQuest(202, 1);
+  EXPECT_EQ(progress(202), 10);  // from where the one before is
+  EXPECT_EQ(state(202), COMPLETED);
+  player().DoQuest(203, 1);
+  player().DoQuest(1234, 1);
+  EXPECT_EQ(store().AchievementList.size(), 3u);
+
+  player().DoQuest(10003, 1);  // claims itself
+  EXPECT_EQ(state(10003), FINISHED);
+  EXPECT_TRUE(player().FrameUnlockNotification);
+  EXPECT_EQ(told(), "TEXT_NEW_FRAME_UNLOCK");
+}
+
+TEST_F(QuestTest, claimsStepsOneAfterTheOther) {
+  begin({{ACHIEVEMENT,
+          row(101, 0, "REPEAT", 10, diamonds(7)) + row(11501, 1, "AD_BUFF", 5, diamonds(10)) +
+              row(11501, 2, "AD_BUFF", 15, diamonds(20)) + row(11501, 3, "AD_BUFF", 50, diamonds(30)) +
+              row(102, 0, "REPEAT", 0, diamonds(1)) + row(201, 0, "PERMANENT", 1, diamonds(100))}});
+  struct Case {
+    int32 id, count;
+    int64 diamonds, progress;
+    int32 subId;
+    REWARD_STATE state;
+  };
+  player().DoQuest(101, 25);
+  player().DoQuest(11501, 20);
+  for (const auto& [id, count, diamonds, left, subId, after] : {Case{101, 1, 7, 15, 0, COMPLETED},
+                                                                {101, 1, 7, 5, 0, NOT_YET},
+                                                                {101, 1, 0, 5, 0, NOT_YET},
+                                                                {11501, 5, 30, 20, 3, NOT_YET}}) {
+    account().Diamond = 0;
+    player().GiveAchievementReward(id, count);
+    EXPECT_EQ(account().Diamond, diamonds) << id;
+    EXPECT_EQ(progress(id), left);
+    EXPECT_EQ(state(id), after);
+    EXPECT_EQ(store().GetAchievement(id)->SubId, subId);
+  }
+  player().DoQuest(11501, 30);
+  player().GiveAchievementReward(11501, 9);
+  EXPECT_EQ(state(11501), FINISHED);
+  player().DoQuest(11501, 30);
+  EXPECT_EQ(progress(11501), 50);
+
+  account().Diamond = 0;
+  player().DoQuest(101, 40);
+  player().DoQuest(102, 3);  // asks for nothing: that must end, too
+  player().GiveAllAchievementReward(AchievementType::ACHIEVEMENT_REPEAT);
+  EXPECT_EQ(account().Diamond, 4 * 7 + 1);
+  EXPECT_EQ(progress(101), 5);
+}
+
+TEST_F(QuestTest, tellsTheServerOfSeveralSteps) {
+  begin(
+      {{ACHIEVEMENT, row(1301, 1, "DRAW_REWARD", 5, diamonds(100)) +
+                         row(1301, 2, "DRAW_REWARD", 10, diamonds(100)) + row(1301, 3, "DRAW_REWARD", 99)}});
+  online();
+  player().DoQuest(1301, 12);
+  player().GiveAchievementReward(1301, 2);
+  auto request = heard<AchievementAllReqPacket>();
+  ASSERT_EQ(request.AchievementInfoList.size(), 2u);
+  EXPECT_EQ(request.AchievementInfoList[1].SubId, 2);
+  EXPECT_EQ(account().Diamond, 200);
+}
+
+TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
+  std::string rows = row(1, 0, "DAILY", 1) + row(201, 0, "PERMANENT", 1);
+  for (int32 id = 2; id <= 9; ++id) rows += row(id, 0, "DAILY", 1);
+  begin({{ACHIEVEMENT, rows}});
+  player().DoQuest(201, 1);
+  for (int32 id = 2; id <= 9; ++id) {
+    EXPECT_EQ(state(1), NOT_YET);
+    player().DoQuest(id, 1);
+  }
+  EXPECT_EQ(state(1), COMPLETED);  // by all the others
+  player().checkAchievementResetTime();
+  EXPECT_EQ(state(1), COMPLETED);
+  passTime(12 * 3600 + 1);  // it was noon
+  EXPECT_EQ(raised(Player::OnDailyAchievementReset, [] { player().checkAchievementResetTime(); }), 1);
+  EXPECT_EQ(state(1), NOT_YET);
+  EXPECT_EQ(progress(5), 0);
+  EXPECT_EQ(state(201), COMPLETED);
+}
+
+TEST_F(QuestTest, followsThePlayersState) {
+  begin({{ACHIEVEMENT, row(31001, 0, "PASS", 100) + row(31040, 0, "PASS", 20) + row(32005, 0, "PASS", 100) +
+                           row(33122, 0, "PASS", 100) + row(7001, 0, "LEVEL_REWARD", 1, "target_count=30") +
+                           row(7002, 0, "LEVEL_REWARD", 1, "target_count=60") +
+                           row(1311, 1, "DRAW_REWARD", 10) + row(1311, 2, "DRAW_REWARD", 500)},
+         {MEDAL_INFO, "type=NORMAL; ability_type=HP; max_level=9"}});
+  store().AddHeroLevel(CreatureType::KNIGHT, 1, 34);
+  account().MaxStageNo = 120;
+  player().DoQuest(31001, 30);
+  player().DoQuest(1311, 44);
+  for (int i = 0; i < 2; ++i) {
+    player().checkAchievementRepeatCount(AchievementDataId::NONE);
+    EXPECT_EQ(progress(31001), 35);
+    EXPECT_EQ(state(31040), COMPLETED);
+    EXPECT_EQ(progress(32005), 120);
+    EXPECT_EQ(progress(33122), 44);  // the draws of skills
+  }
+  player().checkLevelRewardAchievement();
+  EXPECT_EQ(state(7001), COMPLETED);
+  EXPECT_EQ(store().GetAchievement(7002), nullptr);
+  EXPECT_TRUE(dot(NotificationType::MAIL_REMAINED));
+}
+
+}  // namespace

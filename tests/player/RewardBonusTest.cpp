@@ -1,0 +1,77 @@
+#include "PlayerFixture.h"
+#include "tables/BattleFormula.h"
+
+namespace {
+
+struct RewardBonusTest : PlayerFixture {
+  static void ownBought(int32 product) {
+    player().UpdateItem(ItemType::IAP, product, 1, 60);
+    Change().recount();
+  }
+};
+
+TEST_F(RewardBonusTest, nothingOwnedChangesNothing) {
+  begin();
+  const AbilityOption& bonus = player().AbilityOpt();
+  for (double factor : {bonus.GoldRewardUp, bonus.ExpRewardUp, bonus.ItemRewardUp, bonus.EquipmentRewardUp,
+                        bonus.RaidChallengeRewardUp, bonus.TowerRewardUp, bonus.DefensiveBattleRewardUp,
+                        bonus.DevilsRewardUp})
+    EXPECT_EQ(factor, 1);
+  EXPECT_EQ(bonus.DungeonRewardUp, 0);  // whoever uses it adds the 1
+}
+
+TEST_F(RewardBonusTest, onlyTheFirstPackageIsAWholeFactor) {
+  begin({{IAP,
+          "market=MARKET_GOOGLE; inapp_type=IAP_LEAGUE_PACKAGE; data_id=701; product_id=a; available=y\n"
+          "market=MARKET_GOOGLE; inapp_type=IAP_LEAGUE_PACKAGE; data_id=702; product_id=b; available=y"},
+         {PACKAGE,
+          "iap_data_id=701; ability_type_1=GOLD; ability_value_1=150\n"
+          "iap_data_id=702; ability_type_1=GOLD; ability_value_1=150"}});
+  ownBought(701);
+  EXPECT_DOUBLE_EQ(player().AbilityOpt().GoldRewardUp, 1.5);
+  ownBought(702);
+  EXPECT_DOUBLE_EQ(player().AbilityOpt().GoldRewardUp, 3);
+  passTime(3601);
+  Change().recount();
+  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, 1);
+}
+
+TEST_F(RewardBonusTest, factorsOfAKindAddUpAndKindsAreMultiplied) {
+  begin({{PET,
+          "data_id=1; available=y; equip_ability_type=GOLD; equip_formula_type=SUM; equip_ability_value=20; "
+          "equip_ability_levelup_value=5\n"
+          "data_id=2; available=y; equip_ability_type=GOLD; equip_formula_type=AMPLIFIER; "
+          "equip_ability_value=10\n"
+          "data_id=3; available=y; equip_ability_type=ITEM_DROP_ACQUISITION; equip_formula_type=SUM; "
+          "equip_ability_value=30"},
+         {TERRITORY,
+          "building_id=1; level=1; available=y; ability_type=PET_ABILITY_UP; formula_type=SUM; "
+          "ability_value=100\n"
+          "building_id=2; level=1; available=y; ability_type=FIELD_REWARD_UP; formula_type=SUM; "
+          "ability_value=5"},
+         {TERRITORY_SOLDIER, "data_id=1; creature_id=80; available=y"},
+         {TERRITORY_SOLDIER_MASTERY,
+          "level_sum=10; ability_type=GOLD; formula_type=MULTIPLY; ability_value=7; available=y\n"
+          "level_sum=20; ability_type=GOLD; formula_type=AMPLIFIER_3; ability_value=50; available=y\n"
+          "level_sum=30; ability_type=GOLD; formula_type=AMPLIFIER_3; ability_value=1000; available=y"},
+         {ARTIFACT_ABILITY, "gold=3\ngold=9"},
+         {AD_BUFF, "data_id=3; ability_type=GOLD; base_value=10; content_quota=ADS_BUFF"}});
+  for (int32 pet : {1, 2, 3})
+    store().AddPet(
+        std::make_shared<PetProperty>(PetProperty{1, pet, static_cast<int16>(pet == 1 ? 2 : 0), 0}));
+  for (int16 building : {1, 2})
+    store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{1, building, 6}));
+  store().AddHero(CreatureType::SOLDIER, std::make_shared<HeroProperty>(HeroProperty{
+                                             .UserNo = 1, .Type = 8, .DataId = 80, .Level = 25}));
+  store().AddArtifact(
+      std::make_shared<ArtifactProperty>(ArtifactProperty{1, static_cast<uint8>(AbilityType::GOLD), 2, 0}));
+  player().activatedAdBuffs[2] = true;
+  Change().recount();
+  const AbilityOption& bonus = player().AbilityOpt();
+  // Pets count twice here.
+  EXPECT_DOUBLE_EQ(bonus.GoldRewardUp, (1 + 0.6 + 0.09 + 0.07) * (1 + 10 * double{0.01F} + 0.2) * 1.5);
+  EXPECT_DOUBLE_EQ(bonus.ItemRewardUp, 1 + 0.6 + 0.05);
+  EXPECT_EQ(bonus.ExpRewardUp, 1);
+}
+
+}  // namespace

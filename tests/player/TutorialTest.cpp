@@ -1,0 +1,102 @@
+#include "PlayerFixture.h"
+
+namespace {
+
+std::string quest(int32 id, const char* type, int32 target, const std::string& more = "",
+                  int32 preceding = 0) {
+  return "id=" + std::to_string(id) + "; repeat_type=ACHIEVEMENT_TUTORIAL_QUEST; quest_type=" + type +
+         "; repeat_count=" + std::to_string(target) + "; available=y; preceding_id=" +
+         std::to_string(preceding   ? preceding
+                        : id > 2001 ? id - 1
+                                    : 0) +
+         (more.empty() ? "" : "; " + more) + "\n";
+}
+
+struct TutorialTest : PlayerFixture {
+  void beginWith(const std::string& quests) {
+    begin({{ACHIEVEMENT, quests}});
+    player().prepareTutorialQuests();
+  }
+  static int32 current() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
+  static void hold(int32 id, REWARD_STATE state) {
+    store().AddAchievement(std::make_shared<AchievementProperty>(
+        AchievementProperty{1, id, 0, 1, static_cast<uint8>(state), {}}));
+    player().InvalidateTutorialQuestCache();
+  }
+};
+
+TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
+  beginWith(quest(2001, "KILL_MONSTER", 2) + quest(2002, "LEVEL_STR", 1) + quest(2003, "KILL_MONSTER", 5));
+  player().DoTutorialQuests(TutorialQuestType::LEVEL_STR, 1);
+  EXPECT_TRUE(store().AchievementList.empty());
+  player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER, 2);
+  EXPECT_EQ(current(), 2001);
+  EXPECT_EQ(raised(Player::OnTutorialGetReward, [] { EXPECT_TRUE(player().GetTutorialQuestReward()); }), 1);
+  EXPECT_EQ(current(), 2002);
+  EXPECT_FALSE(player().GetTutorialQuestReward());
+  player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER, 2);
+  EXPECT_EQ(store().GetAchievement(2003), nullptr);
+  player().DoTutorialQuests(TutorialQuestType::LEVEL_STR, 1);
+  EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next one has taken its place
+  EXPECT_EQ(static_cast<REWARD_STATE>(store().GetAchievement(2002)->Finished), REWARD_STATE::COMPLETED);
+}
+
+TEST_F(TutorialTest, theChainEndsAtAGap) {
+  beginWith(quest(2100, "PET", 1) + quest(2101, "PET", 1) + quest(2201, "PET", 1) +
+            quest(2202, "PET", 1, "", 9));
+  EXPECT_EQ(current(), 2001);
+  hold(2100, REWARD_STATE::FINISHED);
+  EXPECT_EQ(current(), 2101);
+  hold(2201, REWARD_STATE::FINISHED);
+  EXPECT_EQ(current(), 2201);
+}
+
+TEST_F(TutorialTest, someQuestsAreFollowedByMore) {
+  beginWith(quest(2018, "DRAW_WEAPON", 1) + quest(2019, "WEAPON", 1) + quest(2202, "SHIELD", 1) +
+            quest(2203, "MONSTER_RACE", 1) + quest(2572, "PET", 1) + quest(2999, "NONE", 1, "", 2572));
+  for (int32 id : {2018, 2202}) {  // the race is closed
+    hold(id, REWARD_STATE::COMPLETED);
+    EXPECT_EQ(raised(Player::OnTutorialGetReward, [] { player().GetTutorialQuestReward(); }), 0);
+    EXPECT_EQ(store().GetAchievement(id + 1)->RepeatCount, 1);
+    store().AchievementList.clear();
+  }
+
+  hold(2572, REWARD_STATE::COMPLETED);
+  EXPECT_EQ(raised(Player::OnTutorialAllCleared, [] { player().GetTutorialQuestReward(); }), 1);
+  EXPECT_TRUE(player().IsTutorialQuestFinished());
+  EXPECT_EQ(store().GetAchievement(2572), nullptr);
+  EXPECT_TRUE(player().GetTutorialQuestReward());  // of the whole chain
+  EXPECT_FALSE(player().GetTutorialQuestReward());
+}
+
+TEST_F(TutorialTest, whatCantBeDoneIsDone) {
+  std::string quests = quest(2001, "NONE", 1, "target_count=5") + quest(2002, "NONE", 1) +
+                       quest(2003, "PET", 1) + quest(2004, "RELIC_WAR", 1) + quest(2005, "MONSTER_RACE", 1) +
+                       quest(2006, "TOWER", 1) + quest(2007, "KILL_MONSTER", 1) + quest(2008, "ARTIFACT", 1) +
+                       quest(2009, "TERRITORY_LEVELUP", 1) + quest(2010, "TERRITORY_BUILD", 1) +
+                       quest(2204, "GUILD", 1);
+  begin({{ACHIEVEMENT, quests},
+         {PET, "data_id=1; open_stage_no=50; available=y"},
+         {ARTIFACT_INFO, "data_id=1; ability_type=HP; max_level=3"},
+         {TERRITORY,
+          "building_id=1; level=1; available=y\nbuilding_id=1; level=2; castle_level=2; available=y"}});
+  account().MaxStageNo = 5;
+  const bool expected[] = {true, false, true, true, true, false, false, false, true, false};
+  for (int32 i = 0; i < 10; ++i)
+    EXPECT_EQ(player().ShouldAutoCompleteTutorialQuest(2001 + i), expected[i]) << 2001 + i;
+  EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(2204));
+
+  account().GuildNo = 7;
+  account().MaxStageNo = 50;
+  store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
+      ContentQuotaProperty{1, static_cast<uint8>(ContentQuotaType::TOWER_FREE_ENTRANCE), 1, {}, 0}));
+  store().AddArtifact(std::make_shared<ArtifactProperty>(ArtifactProperty{1, 2, 3, 0}));
+  for (int16 building : {1, 2})  // the castle asks for two buildings
+    store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{1, building, 1}));
+  const bool then[] = {true, false, false, false, true, true, false, true, false, true};
+  for (int32 i = 0; i < 10; ++i)
+    EXPECT_EQ(player().ShouldAutoCompleteTutorialQuest(2001 + i), then[i]) << 2001 + i;
+  EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(2204));
+}
+
+}  // namespace
