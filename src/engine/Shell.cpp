@@ -40,6 +40,13 @@ Shell::Shell(ShellOptions options)
   templates.load(options_.assets / "templates");
 }
 
+void Shell::run(double seconds) {
+  options_.seconds = played_ + seconds;
+  updates_.clear();
+  draws_.clear();
+  run();
+}
+
 void Shell::run() {
   while (!quitting_ && (options_.seconds <= 0 || played_ < options_.seconds)) frame();
 }

@@ -42,6 +42,7 @@ class Shell {
 
   // Frames until the time is over or somebody quits.
   void run();
+  void run(double seconds);  // that long from now on, measured on its own
   void frame();
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }

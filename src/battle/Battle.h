@@ -1,0 +1,261 @@
+// The director of the one fight that is always on: the hunting field, until the league or a challenge takes
+// its place.
+//
+//   Battle::Instance->ChallengeBoss(BattleContentsType::DUNGEON, dungeon->BattleStartId);
+//   redrawOn(Battle::OnBattleStarted);
+//   if (const BattleUnit* enemy = Battle::Instance->GetEnemyBattleUnit()) ...
+//
+// A request makes its mode the reserved one and runs the start sequence, which takes it over, builds the
+// field and lets them fight. BattleModes.h tells how each mode ends and what follows.
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "app/SingletonObject.h"
+#include "battle/BattleModes.h"
+#include "battle/BattleUnit.h"
+#include "records/RewardData.h"
+
+class Character;
+class CommonData;
+class MonsterSpawner;
+class Pet;
+class PropertyStorage;
+class SkillManager;
+class Soldier;
+struct BattleContentsData;
+struct HuntingData;
+struct LeagueData;
+
+// Numbers of the rule table that every blow and kill asks for.
+struct BattleRules {
+  std::array<int32, 20> upperCriticalDamage{};  // of each step
+  int32 eventExp = 0;                           // a factor, from 1 on
+  bool eventShop = false;
+  int32 eventItemProb = 0, petItemProb = 0;  // per mille
+  int32 eventItemId = 0, petItemId = 0;
+};
+
+class Battle : public SingletonObject<Battle> {
+ public:
+  static constexpr int LEAGUE_ENEMY_COUNT = 4;
+
+  // What the screens hear of. OnBattleChanged: a mode has taken over; Ready: everybody stands there; Started:
+  // they fight; End: somebody has won.
+  inline static Event<::BattleContentsType> OnBattleChanged;
+  inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
+      OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
+  inline static Event<bool /*started*/, bool /*notification*/> OnContinuousBattleStarted;
+  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnItemDropped;
+  inline static Event<int32 /*rank before*/, int32 /*and now*/, int64 /*diamonds*/> OnDuelWin;
+  inline static Event<int32 /*raid*/, double /*damage*/, int64 /*diamonds*/, int32 /*groceries*/>
+      OnRaidResult;
+  inline static Event<int64 /*kills*/, const RewardData&> OnTowerResult;
+  inline static Event<const std::string& /*guild*/, uint8 /*member grade*/, int64 /*contribution*/,
+                      int64 /*diamonds*/>
+      OnGuildAssaultWin;
+  inline static Event<::BattleContentsType> OnGoBackLeague;
+  inline static Event<const std::string& /*his name*/> OnWorldBossTimeScaled;  // he has grown stronger
+
+  // Requests. They are ignored when that mode is reserved already.
+  void ChallengeBoss(::BattleContentsType type, int32 battleId);
+  void GoHunting();
+  void GoLeagueBattle();  // goes on with a league fight that stands ready
+  // Any mode as its screen would start it, for whoever works on the game.
+  void Try(::BattleContentsType type);
+  void GoBackLeague(::BattleContentsType type) { OnGoBackLeague(type); }
+  void ResetContinuousBattle(bool notification);
+
+  // The fight
+  ::BattleContentsType BattleContentsType() const { return type_; }  // NONE before the first
+  ::BattleContentsType ReservedBattleContentsType() const { return reserved_; }
+  ::BattleContentsType PrevBattleContentsType = ::BattleContentsType::NONE;
+  const BattleMode& mode() const { return battleMode(type_); }
+  bool InBattle() const { return inBattle_; }
+  int32 StageNo = 0;     // the row of the fight; a boss who climbs takes it along
+  float PassedTime = 0;  // seconds left; 0 without a countdown
+  const ::BattleContentsData& BattleContentsData() const { return *contents_; }
+  const ::LeagueData* LeagueData() const { return league_; }
+  int32 NumberOfMonsterKills() const { return kills_; }
+  void KillMonster() { ++kills_; }
+  // The generation of tables that this fight goes by.
+  const CommonData& tables() const { return *tables_; }
+  const std::shared_ptr<const CommonData>& sharedTables() const { return tables_; }
+  const BattleRules& rules() const { return rules_; }
+  // Where the player hunts at a stage.
+  const HuntingData* huntingRegion(int32 stageNo) const;
+
+  // The league
+  // Whether a league fight climbs; otherwise it replays any stage of the current league.
+  bool RankerChallenge() const;
+  void SetRankerChallenge(bool on);
+  int32 NumberOfConsecutiveWins = 0;
+  bool ContinuousBattleMode() const { return continuous_; }
+  bool LeagueTimeout = false;
+  PropertyStorage* GetMonsterStorage(int index) const;  // of the opponents in line
+
+  // Duels and guild battles
+  PropertyStorage* DuelUserStorage() const { return duelUser_.get(); }
+  ::ContentsType DuelBattleType() const { return duelType_; }
+  bool isGuildBattle() const;
+
+  // Who is on the field: the player's hero is the first Character, the boss or opponent the first Monster.
+  const std::vector<BattleUnit*>& units(BattleTag tag) const { return units_[int(tag)]; }
+  void AddBattleUnit(BattleTag tag, BattleUnit& unit);
+  void RemoveBattleUnit(BattleTag tag, const BattleUnit& unit);
+  int GetBattleUnitCount(BattleTag tag) const { return static_cast<int>(units(tag).size()); }
+  BattleUnit* GetBattleUnit(BattleTag tag, int index) const;
+  int GetAliveBattleUnitCount(BattleTag tag) const;
+  BattleUnit* GetBattleUnitByInstanceId(BattleTag tag, int64 instanceId) const;
+  BattleUnit* GetEnemyBattleUnit() const { return GetBattleUnit(BattleTag::Monster, 0); }
+  BattleUnit* GetHeroBattleUnit(CreatureType type) const;
+  Soldier* GetCharacter() const { return hero_; }
+  int32 GetTerritorySoldierKillCount(int32 creatureId) const;
+  int32 GetTerritorySoldierCount() const;
+  Pet* pet(int side) const { return pets_[side]; }
+
+  // Power
+  double TotalBattlePower = 0;
+  float CharacterMoveSpeed = 0;
+  void UpdateBattlePower();
+
+  // What falls. The icon flies out of the unit, or from where the last one fell.
+  void AddDropInfo(ItemType type, int32 dataId, double value) { OnItemDropped(type, dataId, value); }
+  void ItemDropEffect(const RewardData& reward, int64 instanceId);
+
+  // The field. Places are in world units; 100 canvas units are one, where the camera looks.
+  Node& Earth() const { return *earth_; }      // everybody stands here
+  Node& effects() const { return *effects_; }  // over them
+  Rect walkArea() const { return walkArea_; }
+  Node* GetHeroPartySpawnPos(HeroPartySpawnPosType type) const;
+  Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
+  Node* GetHeroPartyWorldBossSpawnPos(int slot) const;
+  Vec2 onCanvas(Vec2 world) const;
+  Vec2 onScreen(
+      Vec2 part) const;  // a point of the canvas, by parts of the screen from its left bottom corner
+  Vec2 camera() const { return camera_; }  // what the middle of the screen shows
+  MonsterSpawner& spawner() const { return *spawner_; }
+
+  // Results
+  void FinishWorldBoss(bool killed);
+
+  // The rules' chance; what is only seen draws from the engine's.
+  Random& chance() const;
+
+  void shown() override;
+  void frame() override;
+  void lateFrame() override;
+
+ private:
+  friend struct BattleModeRows;
+
+  // Battle.cpp
+  void setUp();
+  void request(::BattleContentsType type);
+  void endFight(BattleMode::Step ending);
+
+  // BattleStart.cpp
+  void StartBattle(bool firstBattle);
+  void EndBattle();
+  Routine runBattleStart(bool firstBattle);
+  Routine runBattleEnd();
+  Routine goHuntingWithDelay(float delay);
+  void returnToHunting(float delay) { start(goHuntingWithDelay(delay)); }
+  void takeTables();
+  bool initBattle();
+  int32 chooseStage() const;
+  bool validateEnemySpawn() const;
+  void cleanupPreviousBattle();
+
+  // BattleField.cpp
+  Routine showMap();
+  void look(Vec2 at);
+  void followHero();
+  void sortUnits();
+  Node* placeOf(std::string_view list, int index) const;
+  std::string leagueMap() const, huntingMap() const, dungeonMap() const, promotionMap() const,
+      duelMap() const, raidMap() const, towerMap() const, defensiveMap() const, devilsMap() const,
+      relicMap() const, plunderMap() const, worldBossMap() const;
+
+  // BattleLeague.cpp
+  void makeAIUser();
+  int32 chooseLeagueStage() const;
+  void updateAIUserInfo();
+  void leagueWon();
+  void leagueLost();
+
+  // BattleResults.cpp: the steps that BattleModes names, and what the server answers
+  void listenToReplies();
+  void Victory();
+  void Defeat();
+  void drawn();     // time is over: the hero stands, then Defeat
+  void timedOut();  // time is over: the hero falls, then Defeat
+  void huntLost();  // hunting goes on after 1 s, as after the next two
+  void endAndHunt();
+  void worldBossLost();
+  void FinishDungeon();
+  void FinishRaid();
+  void FinishTower();
+  void FinishDefensiveBattle();
+  void FinishDevilsWorld();
+  void FinishRelicWar();
+  void FinishDimensionPlunder();
+  void promoted();
+  void FinishDuel(bool won);
+  void duelWon() { FinishDuel(true); }
+  void duelLost() { FinishDuel(false); }
+  void duelTimedOut();
+  void duelAnsweredLost();
+  void worldBossLeft() { FinishWorldBoss(false); }
+  void leaveWorldBoss(float pause);
+  template <class Result>
+  void report(const Result& result);
+
+  // BattleCompanions.cpp
+  void listenToCompanions();
+  void updatePet();
+  void changePetState(int side, CreatureState state);
+  void removePet(int side);
+  void removePets();
+  void initTerritorySoldiers();
+  void returnAllTerritorySoldier();
+  void ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 equipState);
+  void recallSoldier(int32 creatureId);
+  Vec2 placeOfSoldier() const;
+
+  std::shared_ptr<const CommonData> tables_;
+  BattleRules rules_;
+  ::BattleContentsType type_ = ::BattleContentsType::NONE, reserved_ = ::BattleContentsType::HUNTING;
+  int32 battleId_ = 0;
+  const ::BattleContentsData* contents_;
+  const ::LeagueData* league_ = nullptr;
+  bool inBattle_ = false, battleSetupComplete_ = false, isDeadInHunt_ = false, continuous_ = false;
+  int32 kills_ = 0;
+
+  std::array<std::vector<BattleUnit*>, 3> units_;  // by BattleTag
+  Vec2 enemyPos_;                                  // where the last one left the field
+  Soldier* hero_ = nullptr;
+  std::map<int32, Character*> territorySoldiers_;  // by creature
+  std::array<Pet*, 2> pets_{};                     // the hero's, the enemy's
+
+  std::array<std::shared_ptr<PropertyStorage>, LEAGUE_ENEMY_COUNT> opponents_;
+  int32 enemyPetId_ = 0;
+  std::shared_ptr<PropertyStorage> duelUser_;
+  ::ContentsType duelType_ = ::ContentsType::DUEL;
+  int64 guildAssaultInstanceId_ = 0;
+
+  RoutineHandle startRoutine_, endRoutine_;
+  MonsterSpawner* spawner_ = nullptr;
+  Node *field_ = nullptr, *mapParent_ = nullptr, *earth_ = nullptr, *effects_ = nullptr, *map_ = nullptr;
+  Rect walkArea_{-6, -8, 12, 16}, viewArea_;
+  Vec2 camera_;
+  struct Layer {
+    Node* node;
+    Vec2 home;
+    float lag;  // the part of the camera's way that it goes along
+  };
+  std::vector<Layer> farLayers_;
+};

@@ -1,0 +1,156 @@
+// The field: its ground, the places on it, what the camera shows, and what flies over it.
+#include "app/Items.h"
+#include "app/ObjectPool.h"
+#include "battle/Battle.h"
+#include "battle/FieldPlaces.h"
+#include "battle/ItemDropEffectController.h"
+#include "battle/PartOf.h"
+#include "battle/Soldier.h"
+#include "engine/Engine.h"
+#include "engine/Image.h"
+#include "engine/Templates.h"
+#include "player/Player.h"
+#include "records/PropertyStorage.h"
+#include "tables/CommonData.h"
+
+namespace {
+constexpr float canvasUnits = 100;  // in a unit of the world
+constexpr float cameraFollowSpeed = 10, cameraFollowYOffset = 1.2f;
+constexpr int32 devilsMapId = 104, duelMapId = 301, guildMapId = 302;
+
+Rect areaOf(const Node& node) {
+  Rect box = node.box();
+  return {node.position.x + box.x, node.position.y + box.y, box.w, box.h};
+}
+}  // namespace
+
+Vec2 Battle::onCanvas(Vec2 world) const { return field_->onCanvas()(world); }
+Vec2 Battle::onScreen(Vec2 part) const { return engine().canvasSize() * (part - Vec2{0.5f, 0.5f}); }
+
+// The ground
+
+Routine Battle::showMap() {
+  ObjectPool& pool = *ObjectPool::Instance;
+  if (map_) pool.ReleaseObject(std::exchange(map_, nullptr));
+  farLayers_.clear();
+  std::string address = (this->*mode().mapTemplate)();
+  if (!engine().templates->has(address)) {
+    logError("fight {} has no ground: {}", StageNo, address);
+    co_return;
+  }
+  if (pool.GetPoolCount(address) == 0) pool.CreatePool(address, 1);
+  const std::string* name = &address;
+  co_await until([&pool, name] { return pool.GetPoolCount(*name) > 0; });
+  map_ = pool.GetObject(address, *mapParent_).get();
+
+  if (const Node* area = map_->child("BattleArea")) walkArea_ = areaOf(*area);
+  if (const Node* view = map_->child("View")) viewArea_ = areaOf(*view);
+  if (Node* scenery = map_->child("Scenery"))
+    for (auto [layer, lag] : {std::pair("Sky", 0.9f), {"Lights", 0.9f}, {"Far", 0.6f}, {"Near", 0.3f}})
+      if (Node* node = scenery->child(layer)) farLayers_.push_back({node, node->position, lag});
+  look(camera_);
+}
+
+std::string Battle::leagueMap() const { return tables_->GetMapData(league_->MapId).TemplateName; }
+std::string Battle::huntingMap() const {
+  const HuntingData* region = huntingRegion(StageNo);
+  return region ? tables_->GetMapData(region->MapId).TemplateName : "";
+}
+std::string Battle::towerMap() const {
+  const DimensionTowerData* floor = tables_->GetDimensionTowerData(StageNo % 100);
+  return floor ? floor->MapTemplate : "";
+}
+std::string Battle::duelMap() const {
+  return tables_->GetMapData(duelType_ == ::ContentsType::DUEL ? duelMapId : guildMapId).TemplateName;
+}
+std::string Battle::devilsMap() const {
+  const DevilAbilityData* devil = tables_->GetDevilAbilitydDataByBattleId(StageNo);
+  return tables_->GetMapData(devil && devil->MapId >= 1 ? devil->MapId : devilsMapId).TemplateName;
+}
+
+namespace {
+template <class Row>
+std::string mapOf(const CommonData& tables, const Row* row) {
+  return row ? tables.GetMapData(row->MapId).TemplateName : "";
+}
+}  // namespace
+std::string Battle::dungeonMap() const { return mapOf(*tables_, tables_->GetDungeonDataByBattleId(StageNo)); }
+std::string Battle::promotionMap() const {
+  return mapOf(*tables_, tables_->GetMilitaryRankByBattleId(StageNo));
+}
+std::string Battle::raidMap() const { return mapOf(*tables_, tables_->GetRaidDataByBattleId(StageNo)); }
+std::string Battle::defensiveMap() const {
+  return mapOf(*tables_, tables_->GetDefensiveBattleDataByBattleId(StageNo));
+}
+std::string Battle::relicMap() const { return mapOf(*tables_, tables_->GetRelicWarDataByBattleId(StageNo)); }
+std::string Battle::plunderMap() const {
+  return mapOf(*tables_, tables_->GetDimensionPlunderDataByBattleId(StageNo));
+}
+std::string Battle::worldBossMap() const {
+  return mapOf(*tables_, tables_->GetWorldBossDataByBattleId(StageNo));
+}
+
+const HuntingData* Battle::huntingRegion(int32 stageNo) const {
+  int32 regions = tables_->GetHuntingDataCount();
+  int32 league = Player::Instance->UserProperty().CurrentLeagueNo;
+  int32 region = stageNo + (league - 1) % 5 * 5 - 1;
+  return tables_->GetHuntingData(regions > 0 ? region % regions + 1 : region + 1);
+}
+
+// Places
+
+Node* Battle::GetHeroPartySpawnPos(HeroPartySpawnPosType type) const {
+  return placeOf("HeroPlaces", int(type));
+}
+Node* Battle::GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const {
+  return placeOf("MonsterPlaces", int(type));
+}
+Node* Battle::GetHeroPartyWorldBossSpawnPos(int slot) const { return placeOf("WorldBossPlaces", slot); }
+
+Node* Battle::placeOf(std::string_view list, int index) const {
+  const Node* places = field_->child(list);
+  auto place = static_cast<std::size_t>(index);
+  return places && place < places->children().size() ? places->children()[place] : nullptr;
+}
+
+// Who stands lower on the field stands before the others.
+void Battle::sortUnits() {
+  for (const auto& side : units_)
+    for (BattleUnit* unit : side) unit->node().depth = unit->getCenterPos().y;
+}
+
+// The camera
+
+void Battle::look(Vec2 at) {
+  camera_ = at;
+  field_->position = at * -canvasUnits;
+  for (const Layer& layer : farLayers_)
+    layer.node->position = layer.home + Vec2{at.x * layer.lag * canvasUnits, 0};
+}
+
+void Battle::followHero() {
+  Vec2 screen = engine().canvasSize() / canvasUnits, half = screen / 2;
+  Vec2 target = hero_->getCenterPos() + Vec2{0, cameraFollowYOffset};
+  // Where the field is narrower than the screen, its lower edge counts.
+  auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
+  target = {within(target.x, viewArea_.x + half.x, viewArea_.x + viewArea_.w - half.x),
+            within(target.y, viewArea_.y + half.y, viewArea_.y + viewArea_.h - half.y)};
+  look(lerp(camera_, target, std::min(delta() * cameraFollowSpeed, 1.f)));
+}
+
+// What a fallen one leaves
+
+void Battle::ItemDropEffect(const RewardData& reward, int64 instanceId) {
+  const BattleUnit* unit = GetBattleUnitByInstanceId(BattleTag::Monster, instanceId);
+  Vec2 from = unit ? unit->getCenterPos() : enemyPos_;
+  Lease item = ObjectPool::Instance->GetObject(
+      reward.ItemType == ItemType::DIAMOND ? "Items/Diamond" : "Items/Equipment", *effects_, true);
+  auto* flight = partOf<ItemDropEffectController>(item);
+  if (!flight) return;
+  if (reward.ItemType == ItemType::EQUIPMENT)
+    if (const Sprite* icon = GetItemIconSprite(reward.ItemType, reward.DataId))
+      item->get<Image>()->setSprite(icon);
+  Random& show = engine().show;
+  auto aside = static_cast<float>(show.range(-1.5, 1.5)), height = static_cast<float>(show.range(1., 1.5));
+  flight->Play(from, from + Vec2{aside, static_cast<float>(show.range(-0.3, 0.))}, height, reward);
+}

@@ -1,0 +1,224 @@
+#include "battle/BattleParameterCalculator.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "app/DataGame.h"
+#include "base/Format.h"
+#include "player/Bonuses.h"
+#include "records/PropertyStorage.h"
+#include "tables/CommonData.h"
+
+using enum AbilityType;
+using enum BonusSource;
+using Formula = AbilityFormulaType;
+
+namespace {
+
+// Plain values come first. Sums are added to them or, for most stats, take the place of the creature's own.
+// Then each amplifier multiplies.
+enum class Stage { Plain, Sum, Amplifier, Amplifier2, Amplifier3 };
+using Values = std::array<double, static_cast<std::size_t>(ATTACK_SPEED) + 1>;  // by AbilityType
+struct Share {
+  Stage stage;
+  BonusSource source;
+  Values values;
+};
+
+constexpr std::size_t at(AbilityType ability) { return static_cast<std::size_t>(ability); }
+
+constexpr uint32 only(std::initializer_list<AbilityType> abilities) {
+  uint32 bits = 0;
+  for (AbilityType ability : abilities) bits |= 1U << at(ability);
+  return bits;
+}
+constexpr uint32 amplified = only({DAMAGE, HP, CRITICAL_DAMAGE, SKILL_DAMAGE});
+constexpr uint32 most = amplified | only({DEFENSE, PENETRATION, SKILL_DEFENSE, SKILL_PENETRATION});
+
+const CreatureData& creatureOf(const HeroProperty& hero) {
+  const CreatureData* creature = DataGame::Instance->CommonData()->GetCreature(hero.DataId);
+  if (!creature) throw std::out_of_range(fmt::format("there is no creature {}", hero.DataId));
+  return *creature;
+}
+
+// Which stats a source raises, and how: a system may give one thing as a sum and another one as an
+// amplifier. Without a formula all of its bonuses count.
+struct Counting {
+  Stage stage;
+  BonusSource source;
+  uint32 stats;
+  Formula formula = Formula::NONE;
+};
+constexpr Counting countings[] = {
+    {Stage::Plain, LevelAbilities, only({DAMAGE, HP, CRITICAL_PROB})},
+    {Stage::Plain, Stats, only({DAMAGE, HP}), Formula::SUM},
+    {Stage::Plain, Training, only({DAMAGE, HP}), Formula::SUM},
+    {Stage::Plain, CostumeFrames, only({DAMAGE, HP}), Formula::SUM},  // and once more as sums
+    {Stage::Plain, SoldierMastery, only({DAMAGE, HP}), Formula::SUM},
+
+    {Stage::Sum, AdBuffs, only({DAMAGE, HP})},
+    {Stage::Sum, Training, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::MULTIPLY},
+    {Stage::Sum, Mastery, most},
+    {Stage::Sum, Equipment, only({DAMAGE, HP, CRITICAL_DAMAGE, DEFENSE}), Formula::SUM},
+    {Stage::Sum, Medals,
+     only({DAMAGE, HP, CRITICAL_DAMAGE, CRITICAL_RESIST, DEFENSE, SKILL_DAMAGE, MOVE_SPEED, ATTACK_SPEED})},
+    {Stage::Sum, AdvancedMedals, only({DEFENSE, PENETRATION, SKILL_DEFENSE, SKILL_PENETRATION})},
+    {Stage::Sum, Elixirs, only({DAMAGE, HP, CRITICAL_DAMAGE, CRITICAL_RESIST, SKILL_DEFENSE})},
+    {Stage::Sum, AdvancedElixirs, only({DEFENSE, PENETRATION}), Formula::SUM},
+    {Stage::Sum, Tattoos, amplified},
+    {Stage::Sum, AssistOptions, amplified},
+    {Stage::Sum, Baguas, amplified | only({PENETRATION, SKILL_DEFENSE, ATTACK_SPEED})},
+    {Stage::Sum, AdvancedBaguas, only({DEFENSE, PENETRATION, SKILL_DEFENSE, SKILL_PENETRATION}),
+     Formula::SUM},
+    {Stage::Sum, Artifacts, amplified | only({DEFENSE, PENETRATION})},
+    {Stage::Sum, Liandans, only({PENETRATION, SKILL_PENETRATION})},
+    {Stage::Sum, RingCollections, amplified | only({PENETRATION, SKILL_PENETRATION})},
+    {Stage::Sum, EquipmentCollections, most},
+    {Stage::Sum, SkillCollections, most},
+    {Stage::Sum, Pets, only({MOVE_SPEED})},
+    {Stage::Sum, Pets, amplified, Formula::SUM},
+    {Stage::Sum, DimensionSwords, only({DAMAGE, HP, CRITICAL_DAMAGE})},
+    {Stage::Sum, Promotions, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::SUM},
+    {Stage::Sum, Promotions, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::MULTIPLY},
+    {Stage::Sum, Costumes, most, Formula::SUM},
+    {Stage::Sum, CostumeFrames, most, Formula::SUM},
+    {Stage::Sum, Titles, most | only({CRITICAL_PROB, CRITICAL_RESIST}), Formula::SUM},
+    {Stage::Sum, AdvancedTattoos, only({PENETRATION, CRITICAL_PROB})},
+    {Stage::Sum, Jewels, only({DEFENSE, PENETRATION, SKILL_PENETRATION}), Formula::SUM},
+    {Stage::Sum, Territory, most | only({MOVE_SPEED}), Formula::SUM},
+    {Stage::Sum, SoldierMastery, only({DAMAGE, HP, PENETRATION, SKILL_PENETRATION}), Formula::MULTIPLY},
+    {Stage::Sum, HeroPassives, amplified | only({DEFENSE, PENETRATION})},
+    {Stage::Sum, Stats, only({CRITICAL_DAMAGE, SKILL_DAMAGE}), Formula::SUM},
+
+    {Stage::Amplifier, Stats, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, Pets, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, Promotions, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::AMPLIFIER},
+    {Stage::Amplifier, DevilAbilities, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::AMPLIFIER},
+    {Stage::Amplifier, AdvancedAssistOptions, amplified},
+    {Stage::Amplifier, Titles, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, Costumes, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, CostumeFrames, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, AdvancedMedals, amplified},
+    {Stage::Amplifier, WornAccessories, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, OwnedAccessories, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, AdvancedTattoos, amplified},
+    {Stage::Amplifier, Territory, amplified, Formula::AMPLIFIER},
+    {Stage::Amplifier, SoldierMastery, only({DAMAGE, HP}), Formula::AMPLIFIER},
+    {Stage::Amplifier, AdvancedElixirs, amplified, Formula::AMPLIFIER},
+
+    {Stage::Amplifier2, Stats, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, Pets, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, Liandans, amplified},
+    {Stage::Amplifier2, Territory, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, DevilAbilities, only({DAMAGE, HP, CRITICAL_DAMAGE}), Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, AdvancedEmblems, amplified},
+    {Stage::Amplifier2, Jewels, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, SoldierMastery, only({DAMAGE, HP}), Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, Costumes, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, CostumeFrames, amplified, Formula::AMPLIFIER_2},
+    {Stage::Amplifier2, Titles, amplified, Formula::AMPLIFIER_2},
+
+    {Stage::Amplifier3, Stats, amplified, Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, SoldierMastery, only({DAMAGE, HP}), Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, Titles, amplified, Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, DevilAbilities, amplified, Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, AdvancedElixirs, amplified, Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, AdvancedBaguas, amplified, Formula::AMPLIFIER_3},
+    {Stage::Amplifier3, Costumes, amplified, Formula::AMPLIFIER_3},
+};
+
+Values valuesOf(const BattleNumbers& stats) {
+  return {0,
+          stats.Damage,
+          stats.Hp,
+          stats.CriticalDamage,
+          stats.CriticalProb,
+          stats.CriticalResist,
+          stats.Defense,
+          stats.Penetration,
+          stats.SkillDamage,
+          stats.SkillDefense,
+          stats.SkillPenetration,
+          stats.MoveSpeed,
+          stats.AttackSpeed};
+}
+
+std::vector<Share> sharesOf(const HeroProperty& hero, const PropertyStorage& state) {
+  std::vector<Share> shares;
+  for (const Counting& counting : countings) {
+    Share share{counting.stage, counting.source, {}};
+    forEachBonus(state, hero, counting.source, [&](Formula formula, AbilityType ability, double value) {
+      bool counts = counting.formula == Formula::NONE || counting.formula == formula;
+      if (counts && at(ability) < share.values.size() && (counting.stats >> at(ability) & 1))
+        share.values[at(ability)] += value;
+    });
+    shares.push_back(share);
+  }
+  return shares;
+}
+
+BattleParameter combine(const BattleParameter& creature, const std::vector<Share>& shares) {
+  std::array<Values, 5> totals{};
+  for (const Share& share : shares)
+    for (std::size_t ability = 0; ability < share.values.size(); ++ability)
+      totals[static_cast<std::size_t>(share.stage)][ability] += share.values[ability];
+  const auto& [plain, sum, amplifier, amplifier2, amplifier3] = totals;
+
+  auto added = [&sum](AbilityType ability) { return std::max(sum[at(ability)], 0.); };
+  auto replace = [&sum](double& stat, AbilityType ability, double unit) {
+    if (sum[at(ability)] > 0) stat = unit * sum[at(ability)];
+  };
+  BattleParameter result = creature;
+  result.Damage += plain[at(DAMAGE)] + added(DAMAGE);
+  result.Hp += plain[at(HP)] + added(HP);
+  result.CriticalProb = 100 * (plain[at(CRITICAL_PROB)] + added(CRITICAL_PROB));
+  result.CriticalDamage += 0.01 * added(CRITICAL_DAMAGE);
+  result.MoveSpeed += 0.01 * added(MOVE_SPEED);
+  result.AttackSpeed *= 1 + 0.01 * added(ATTACK_SPEED);
+  replace(result.CriticalResist, CRITICAL_RESIST, 100);
+  replace(result.Defense, DEFENSE, 0.01);
+  replace(result.Penetration, PENETRATION, 0.01);
+  replace(result.SkillDamage, SKILL_DAMAGE, 0.01);
+  replace(result.SkillDefense, SKILL_DEFENSE, 0.01);
+  replace(result.SkillPenetration, SKILL_PENETRATION, 0.01);
+  for (const Values& percent : {amplifier, amplifier2, amplifier3}) {
+    auto factor = [&percent](AbilityType ability) { return 1 + 0.01 * std::max(percent[at(ability)], 0.); };
+    result.Damage *= factor(DAMAGE);
+    result.Hp *= factor(HP);
+    result.CriticalDamage *= factor(CRITICAL_DAMAGE);
+    result.SkillDamage *= factor(SKILL_DAMAGE);
+  }
+  return result;
+}
+
+}  // namespace
+
+BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, const PropertyStorage& state) {
+  BattleParameter result = combine(creatureOf(hero).BattleParameter, sharesOf(hero, state));
+  forEachBonus(state, hero, LevelAbilities, [&](Formula, AbilityType ability, double value) {
+    if (ability >= CRITICAL_DAMAGE_2)
+      result.UpperCriticalDamageList.at(at(ability) - at(CRITICAL_DAMAGE_2)) = 100 * value;
+  });
+  return result;
+}
+
+std::string BattleParameterCalculator::Explain(const HeroProperty& hero, const PropertyStorage& state) {
+  constexpr const char* stages[] = {"", "+ ", "x % ", "x % ", "x % "};
+  const std::vector<Share> shares = sharesOf(hero, state);
+  const BattleParameter& creature = creatureOf(hero).BattleParameter;
+  std::string text;
+  auto line = [&text](const std::string& name, const Values& values) {
+    std::string list;
+    for (std::size_t ability = 0; ability < values.size(); ++ability)
+      if (values[ability] != 0)
+        list += formatText("  {0} {1:#,##0.####}", static_cast<AbilityType>(ability), values[ability]);
+    if (!list.empty()) text += fmt::format("{:28}{}\n", name, list);
+  };
+  line("Creature", valuesOf(creature));
+  for (const Share& share : shares)
+    line(stages[static_cast<std::size_t>(share.stage)] + nameOf(share.source), share.values);
+  line("=", valuesOf(combine(creature, shares)));
+  return text;
+}

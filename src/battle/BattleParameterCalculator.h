@@ -1,0 +1,17 @@
+// What a hero can do: the stats of his creature, and everything that a player's state adds to them.
+#pragma once
+
+#include <string>
+
+#include "tables/BattleParameter.h"
+
+class PropertyStorage;
+struct HeroProperty;
+
+struct BattleParameterCalculator {
+  // Throws when the tables don't have the hero's creature.
+  static BattleParameter Calculate(const HeroProperty& hero, const PropertyStorage& state);
+
+  // The same as a table for people: a line for each source, a column for each stat.
+  static std::string Explain(const HeroProperty& hero, const PropertyStorage& state);
+};

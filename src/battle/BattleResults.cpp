@@ -1,0 +1,261 @@
+// How fights end: what each mode makes of a victory and a defeat, what the server is told, and what it
+// answers.
+#include "app/SoundManager.h"
+#include "base/Format.h"
+#include "battle/Battle.h"
+#include "battle/MonsterSpawner.h"
+#include "battle/Soldier.h"
+#include "net/ClientLogging.h"
+#include "net/Messages.h"
+#include "player/Change.h"
+#include "player/Rules.h"
+#include "records/PropertyStorage.h"
+#include "records/messages/Duel.h"
+#include "records/messages/GuildActions.h"
+#include "records/messages/RaidAndTower.h"
+#include "tables/BattleFormula.h"
+#include "tables/CommonData.h"
+
+using enum CreatureState;
+
+namespace {
+
+
+// A reward with what VIP levels add to it, without a fraction.
+int64 withVip(double reward, AbilityType benefit) {
+  return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));
+}
+
+// An entry that the server grants: what it uses, and how that is told.
+struct Entry {
+  ContentsType type;
+  ContentQuotaType quota;
+  const char* audit;
+  NotificationType dot;
+};
+constexpr Entry entries[] = {
+    {ContentsType::DUEL, ContentQuotaType::DUEL_FREE_ENTRANCE, "UQ, DUE, cur:{0}",
+     NotificationType::DUEL_FREE_QUOTA_REMAINED},
+    {ContentsType::GUILD_ASSAULT, ContentQuotaType::GUILD_ASSAULT, "UQ, GAUE, cur:{0}",
+     NotificationType::GUILD_ASSAULT_QUOTA_REMAINED},
+    {ContentsType::GUILD_REVENGE, ContentQuotaType::GUILD_ASSAULT_REVENGE, "UQ, GARUE, cur:{0}",
+     NotificationType::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED},
+};
+
+bool enter(ContentsType type) {
+  const Entry* entry = std::ranges::find(entries, type, &Entry::type);
+  if (entry == std::end(entries)) return true;
+  Change change;
+  if (!change.use(entry->quota, 1)) return false;
+  int32 left = player().GetQuotaLeft(entry->quota, 1);
+  ClientLogging::Send(formatText(entry->audit, left), ClientLoggingType::UQ_Content_Quota,
+                      static_cast<int64>(entry->quota), 1, left);
+  change.dots({entry->dot});
+  if (type == ContentsType::DUEL) change.tutorial(TutorialQuestType::DUEL);
+  return true;
+}
+
+}  // namespace
+
+// The result goes to the server, whose answer leads on. Without one the hero goes hunting again.
+template <class Result>
+void Battle::report(const Result& result) {
+  send(result, [battle = Weak<Battle>(this), mode = type_] {
+    if (battle && battle->type_ == mode && !battle->inBattle_) battle->GoHunting();
+  });
+}
+
+void Battle::Victory() {
+  battleSetupComplete_ = false;
+  SoundManager::Instance->PlaySFX("SOUND_SFX_BATTLE_WIN");
+  hero_->ChangeState(IDLE);
+  changePetState(0, ATTACK);
+  if (mode().opponentHasPet) changePetState(1, DEAD);
+  OnBattleEnd();
+  if (mode().won) (this->*mode().won)();
+}
+
+void Battle::Defeat() {
+  battleSetupComplete_ = false;
+  SoundManager::Instance->PlaySFX("SOUND_SFX_BATTLE_LOSE");
+  changePetState(0, DEAD);
+  if (mode().opponentHasPet) changePetState(1, ATTACK);
+  for (BattleUnit* enemy : units(BattleTag::Monster)) enemy->ChangeState(IDLE);
+  if (mode().lost) (this->*mode().lost)();
+}
+
+void Battle::drawn() {
+  hero_->ChangeState(IDLE);
+  Defeat();
+}
+void Battle::timedOut() {
+  hero_->ChangeState(DEAD);
+  Defeat();
+}
+
+void Battle::endAndHunt() {
+  OnBattleEnd();
+  returnToHunting(1);
+}
+void Battle::huntLost() {
+  isDeadInHunt_ = true;
+  OnBattleEnd();
+  OnBattleDefeat();
+  returnToHunting(1);
+}
+
+// The challenges
+
+void Battle::FinishDungeon() {
+  hero_->ChangeState(IDLE);
+  if (const DungeonData* dungeon = tables_->GetDungeonDataByBattleId(StageNo))
+    player().GetDungeonReward(dungeon->RegionId, 1, false);
+}
+
+void Battle::FinishRaid() {
+  hero_->ChangeState(IDLE);
+  if (const RaidData* raid = tables_->GetRaidDataByBattleId(StageNo))
+    report(RaidResultReqPacket{raid->RaidId, hero_->TotalAttackDamage, false});
+}
+
+void Battle::FinishTower() {
+  hero_->ChangeState(IDLE);
+  int32 floor = StageNo % 100;
+  report(TowerResultReqPacket{floor, kills_, false});
+  player().UpdateDimensionTowerScore(floor, kills_);
+  PassedTime = 0;
+}
+
+void Battle::FinishDefensiveBattle() {
+  hero_->ChangeState(IDLE);
+  if (const DefensiveBattleData* defence = tables_->GetDefensiveBattleDataByBattleId(StageNo))
+    player().GiveDefensiveBattleReward(defence->RegionId, kills_);
+}
+
+void Battle::FinishDevilsWorld() {
+  hero_->ChangeState(DEAD);
+  if (const DevilAbilityData* devil = tables_->GetDevilAbilitydDataByBattleId(StageNo))
+    player().GetDevilChallengeReward(devil->DataId, hero_->TotalAttackDamage, StageNo);
+}
+
+void Battle::FinishRelicWar() {
+  hero_->ChangeState(IDLE);
+  const RelicWarData* relic = tables_->GetRelicWarDataByBattleId(StageNo);
+  if (!relic) return;
+  player().UpdateRelicWarDamaga(relic->RegionId, hero_->TotalAttackDamage);
+  send(RelicBattleResultReqPacket{relic->RegionId, hero_->TotalAttackDamage});
+  OnRelicBossBattleFinished();
+}
+
+void Battle::FinishDimensionPlunder() {
+  hero_->ChangeState(IDLE);
+  if (const DimensionPlunderData* dimension = tables_->GetDimensionPlunderDataByBattleId(StageNo))
+    player().DimensionUnlocked(dimension->Id);
+  OnBattleVictory();
+  returnToHunting(1.5f);
+}
+
+void Battle::promoted() {
+  ClientLogging::Send(
+      formatText("P, dataId:{0}, parameter:{1}", contents_->Id, hero_->BattleParam().ToString()));
+  if (const MilitaryRankData* rank = tables_->GetMilitaryRankByBattleId(StageNo))
+    player().GetPromoted(rank->GroupId);
+  OnBattleVictory();
+  returnToHunting(1.5f);
+}
+
+void Battle::FinishWorldBoss(bool killed) {
+  hero_->ChangeState(IDLE);
+  if (BattleUnit* boss = killed ? GetEnemyBattleUnit() : nullptr) boss->ChangeState(DEAD);
+  leaveWorldBoss(1.5f);
+}
+void Battle::worldBossLost() { leaveWorldBoss(1); }
+void Battle::leaveWorldBoss(float pause) {
+  player().GiveWorldBossParticipationReward();
+  spawner_->CleanupWorldBossParticipants();
+  OnBattleEnd();
+  returnToHunting(pause);
+}
+
+// Duels. When time is over, more damage wins.
+
+void Battle::duelTimedOut() {
+  const BattleUnit* opponent = GetEnemyBattleUnit();
+  FinishDuel((opponent ? opponent->TotalAttackDamage : 0) < hero_->TotalAttackDamage);
+}
+
+void Battle::FinishDuel(bool won) {
+  const int64 me = player().UserNo(), opponent = duelUser_->UserNo(), winner = won ? me : opponent;
+  if (BattleUnit* best = won ? hero_ : GetEnemyBattleUnit(); best && !best->IsDied())
+    best->ChangeState(HAPPY);
+  for (const auto& [creature, soldier] : territorySoldiers_) soldier->ChangeState(won ? HAPPY : DEAD);
+  if (duelType_ == ContentsType::DUEL)
+    report(FinishDuelReqPacket{winner, won ? opponent : me});
+  else if (duelType_ == ContentsType::GUILD_ASSAULT)
+    report(FinishGuildAssaultReqPacket{player().GuildAssaultTargetInfo.GuildNo, opponent, winner});
+  else
+    report(FinishRevengeReqPacket{guildAssaultInstanceId_, won});
+}
+
+// What the server answers
+
+void Battle::listenToReplies() {
+  listen(reply<RequestDuelSuccessResPacket>(), [this](const RequestDuelSuccessResPacket& granted) {
+    // The opponent of a duel that goes on stays who he is.
+    bool busy = type_ == BattleContentsType::DUEL || reserved_ == BattleContentsType::DUEL;
+    if (busy || !granted.TargetPropertyStorage || !enter(granted.Type)) return;
+    duelType_ = granted.Type;
+    duelUser_ = granted.TargetPropertyStorage;
+    duelUser_->FillGaps();
+    guildAssaultInstanceId_ = granted.GuildAssaultInstanceId;
+    ChallengeBoss(BattleContentsType::DUEL, 0);
+  });
+
+  listen(reply<FinishDuelSuccessResPacket>(), [this](const FinishDuelSuccessResPacket& result) {
+    if (result.WinnerUserNo != player().UserNo()) {
+      player().GetDuelDefeatReward(result.RewardDiamond);
+      return duelAnsweredLost();
+    }
+    auto ranking = player().Storage().GetRankingProperty();
+    int32 before = ranking ? ranking->Rank : 0;
+    player().Storage().UpdateDuelRank(result.CurrentRank);
+    OnDuelWin(before, result.CurrentRank,
+              withVip(static_cast<double>(result.RewardDiamond), AbilityType::DUEL_CHALLENGE_REWARD_UP));
+    Change().title(44041);
+  });
+  listen(reply<FinishGuildAssaultResPacket>(), [this](const FinishGuildAssaultResPacket& result) {
+    if (result.WinnerUserNo != player().UserNo()) return duelAnsweredLost();
+    OnGuildAssaultWin(result.TargetGuildName, result.TargetMemberGrade, result.GulidOccupation,
+                      result.RewardDiamond);
+  });
+  listen(reply<FinishRevengeResPacket>(), [this](const FinishRevengeResPacket& result) {
+    if (!result.Win) return duelAnsweredLost();
+    OnGuildAssaultWin("", 0, result.GuildOccupation, result.RewardDiamond);
+  });
+
+  listen(reply<RaidResultSuccessResPacket>(), [](const RaidResultSuccessResPacket& result) {
+    double more = std::max(player().AbilityOpt().RaidChallengeRewardUp, 1.);
+    auto grocery = static_cast<int32>(more * result.RewardGrocery);
+    int64 diamond = withVip(std::trunc(more * static_cast<double>(result.RewardDiamond)),
+                            AbilityType::RAID_CHALLENGE_REWARD_UP);
+    if (result.IsSweep) return player().GetRaidReward(result.RaidId, diamond, grocery, result.Damage);
+    PropertyStorage& state = player().Storage();
+    auto record = state.GetRaidRanking(result.RaidId);
+    double best = record ? record->MaxDamage : 0;
+    state.UpdateRaidInfo(result.RaidId, result.Damage, result.Damage, std::max(result.Damage, best));
+    if (result.Damage > best) Change().title(44021);
+    OnRaidResult(result.RaidId, result.Damage, diamond, grocery);
+  });
+  listen(reply<TowerResultResPacket>(), [](const TowerResultResPacket& result) {
+    RewardData reward = result.Reward ? *result.Reward : RewardData();
+    reward.Value *= std::max(player().AbilityOpt().TowerRewardUp, 1.);
+    if (player().GetVipBenefits(AbilityType::TOWER_REWARD_UP) > 0)
+      reward.Value = static_cast<double>(withVip(reward.Value, AbilityType::TOWER_REWARD_UP));
+    result.IsSweep ? player().GetTowerReward(reward) : OnTowerResult(result.Score, reward);
+  });
+}
+
+// An answer can come when another fight is on: that one isn't lost.
+void Battle::duelAnsweredLost() {
+  if (type_ == BattleContentsType::DUEL && !inBattle_) Defeat();
+}

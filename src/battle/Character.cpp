@@ -1,0 +1,171 @@
+#include "battle/Character.h"
+
+#include <limits>
+
+#include "app/DataGame.h"
+#include "battle/Battle.h"
+#include "battle/HpSlider.h"
+#include "player/Player.h"
+#include "tables/CommonData.h"
+#include "widgets/FloatingTexts.h"
+
+PropertyStorage& Character::state() const {
+  // A login replaces the player's, so it is asked for each time.
+  return role_.isPlayer || role_.isTerritorySoldier ? Player::Instance->Storage() : *storage_;
+}
+
+void Character::Init(CreatureType type, int32 creatureId, Role role) {
+  beginLife();
+  role_ = role;
+  type_ = type;
+  creatureId_ = creatureId;
+  monsterKillCount_ = 0;
+  takeTables();
+  initBattleParam();
+  RefreshCharacterVisual();
+  if (role.isPlayer && !hpSlider_) hpSlider_ = HpSlider::takeFor(*this, "Battle/Slider_HealthBar_Hero");
+  initSkill(0);
+  ChangeState(CreatureState::IDLE, true);
+}
+
+void Character::frame() {
+  if (!battle().InBattle()) return;
+  placeLabel();
+  if (IsDied() || State() == CreatureState::WAITING) return;
+  float seconds = delta();
+  stepSkillClocks();
+  if (hpSlider_ && battle().mode().heroBar) hpSlider_->UpdateUi(1.1f);
+  if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0) ChangeState(CreatureState::IDLE, true);
+  if (blockTime_ > 0) {
+    blockTime_ = std::max(blockTime_ - seconds, 0.f);
+    if (blockTime_ == 0) ChangeState(CreatureState::IDLE, true);
+    if (battle().BattleContentsType() == BattleContentsType::LEAGUE && MyTag() != BattleTag::Character)
+      return;
+  }
+  behavior();
+}
+
+// What he does, and how it looks
+
+void Character::ChangeState(CreatureState state, bool forceState) {
+  if (state == CreatureState::MOVE && Immovable) return;
+  if (!forceState && (IsDied() || state == State())) return;
+  state_ = state;
+  switch (state) {
+    case CreatureState::IDLE:
+      return play(type_ == CreatureType::SOLDIER ? "idle_spear" : "idle", true, 1);
+    case CreatureState::STUN:
+      return play("idle", true, 1);
+    case CreatureState::MOVE:
+      return play("walk", true, 1);
+    case CreatureState::HAPPY:
+      return play("win", true, battle().ContinuousBattleMode() ? 0.7f : 1);
+    case CreatureState::WAITING:
+      return play(engine().show.chance(0.5) ? "idle" : "wait", true, 1);
+    case CreatureState::DEAD:
+      play("defeat", false, 1);
+      return CleanupAfterDeath();
+    default:
+      return;
+  }
+}
+
+void Character::PlayAttackAnim(int32 group, int32 skillId) {
+  const SkillData* skill = findSkillRow(group, skillId);
+  play(skill ? skill->AnimationName : "", false,
+       static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor());
+}
+
+// Walking
+
+void Character::move() {
+  if (State() != CreatureState::MOVE && !manualMovement_) return;
+  updateDirection();
+  if (hasSkillEffect(SkillEffectType::MOVE_STOP)) return;
+  float speed = battle().CharacterMoveSpeed * speedFactor();
+  if (battle().BattleContentsType() == BattleContentsType::HUNTING) speed *= role_.isPlayer ? 1.15f : 1.3f;
+  if (manualMovement_) TargetPos.x = getCenterPos().x + (axis_ < 0 ? -10.f : 10.f);
+  node().position = stepTowards(TargetPos, speed);
+}
+
+void Character::MoveByUser(bool touched, float axis) {
+  axis_ = axis;
+  if (touched == manualMovement_) return;
+  touched ? ChangeState(CreatureState::MOVE, true) : ChangeState(CreatureState::IDLE);
+  manualMovement_ = touched;
+}
+
+void Character::updateDirection() {
+  SetDirection(TargetPos.x <= getCenterPos().x ? Direction::LEFT : Direction::RIGHT);
+}
+void Character::SetDirection(Direction direction) {
+  dir_ = direction;
+  float size = std::abs(node().scale.x);
+  node().scale.x = direction == Direction::RIGHT ? size : -size;
+}
+
+void Character::InitialDirectionSetting() {
+  float nearest = std::numeric_limits<float>::max();
+  for (const BattleUnit* unit : battle().units(GetTargetTag())) {
+    float distance = (unit->getCenterPos() - getCenterPos()).length();
+    if (unit->IsDied() || distance > nearest) continue;
+    nearest = distance;
+    TargetPos = unit->getCenterPos();
+  }
+  if (nearest < std::numeric_limits<float>::max()) updateDirection();
+}
+
+// Blows
+
+void Character::SetDamage(const Hit& hit) {
+  if (IsDied()) return;
+  double damage = hit.damage;
+  if (double shield = skillEffect(SkillEffectType::SHIELD); shield > 0) {
+    setSkillEffect(SkillEffectType::SHIELD, std::max(shield - damage, 0.));
+    if (shield >= damage) return;
+    damage -= shield;
+  }
+  playBattleParam_.Hp -= std::trunc(damage);
+  TotalDamageReceived += damage;
+  const BattleMode& mode = battle().mode();
+  if (hpSlider_ && mode.heroBar) hpSlider_->ShowFor(1);
+  if (mode.openField)
+    ShowDamageTextAtWorld(damage, battle().onCanvas(getCenterPos() + Vec2{0, 1.25f * UiHeight()}), hit.type,
+                          hit.upperCriticalNo);
+  else
+    ShowDamageTextAtScreen(damage, battle().onScreen({Dir() == Direction::RIGHT ? 0.2f : 0.8f, 0.45f}),
+                           hit.type, hit.upperCriticalNo);
+  if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();
+  if (hit.skillCritical) showCriticalEffect();
+  if (playBattleParam_.Hp < 1) ChangeState(CreatureState::DEAD);
+}
+
+void Character::Heal(double heal) {
+  if (IsDied() || playBattleParam_.Hp < 1) return;
+  BattleUnit::Heal(heal);
+  if (battle().mode().openField)
+    ShowDamageTextAtWorld(heal, battle().onCanvas(getCenterPos() + Vec2{0, 1.25f * UiHeight()}),
+                          DamageType::HEAL);
+  else
+    ShowDamageTextAtScreen(heal, battle().onScreen({Dir() == Direction::RIGHT ? 0.2f : 0.8f, 0.39f}),
+                           DamageType::HEAL);
+}
+
+void Character::CleanupAfterDeath() {
+  if (hpSlider_) hpSlider_->HideImmediate();
+  label_.end();
+  if (!role_.isPlayer) SetTag(BattleTag::Untagged);
+}
+
+void Character::ForceKill() {
+  if (IsDied()) return;
+  stopRoutines();
+  state_ = CreatureState::DEAD;
+  ReturnToObjectPool();
+}
+
+// The player's own hero belongs to the field.
+void Character::ReturnToObjectPool() {
+  CleanupAfterDeath();
+  if (!role_.isPlayer) ObjectPool::Instance->ReleaseObject(&node());
+}

@@ -1,0 +1,103 @@
+// How heroes look: one of 21 figures, by what they ride, in the skins of their costume.
+#include "app/DataGame.h"
+#include "app/Popup.h"
+#include "battle/Battle.h"
+#include "battle/Character.h"
+#include "engine/Figure.h"
+#include "engine/Label.h"
+#include "engine/Markup.h"
+#include "records/PropertyStorage.h"
+#include "records/messages/WorldBoss.h"
+#include "tables/CommonData.h"
+
+void Character::created() {
+  for (const Node* child : node().children())
+    if (auto* figure = child->get<Figure>()) figures_.push_back(figure);
+}
+
+void Character::RefreshCharacterVisual() {
+  if (role_.isTerritorySoldier) {
+    giant_ = false;
+    show(creature_->MountType);
+    wear(creature_->Armor, creature_->RightHand, creature_->LeftHand);
+    return RefreshScaleAndBox();
+  }
+  int32 id = state().GetEquippedCostumeId(CostumeType::COSTUME);
+  const CostumeData* costume = tables_->GetCostumeData(CostumeType::COSTUME, id);
+  giant_ = costume && costume->GiantMode;
+  bool rides = costume && !DataGame::Instance->clientStoredData.IsCostumeMountInfo(id);
+  show(rides ? costume->MountType : MountType::NONE);
+  bool shield = state().GetEquipped(EquipmentType::SHIELD, CreatureType::KNIGHT) != nullptr;
+  if (costume)
+    wear(costume->Body, costume->OneHandWeapon, shield ? costume->Shield : "");
+  else
+    wear("", "", "");
+  RefreshScaleAndBox();
+}
+
+void Character::show(MountType mount) {
+  for (Figure* figure : figures_) figure->node().setActive(false);
+  figure_ = figures_.at(static_cast<std::size_t>(mount));
+  figure_->node().setActive(true);
+}
+
+// What the costume doesn't name stays plain.
+void Character::wear(const std::string& body, const std::string& rightHand, const std::string& leftHand) {
+  figure_->skeleton().wear({body.empty() ? "costume/01" : body, leftHand.empty() ? "shield/01" : leftHand,
+                            rightHand.empty() ? "sword/01" : rightHand});
+}
+
+void Character::RefreshScaleAndBox() {
+  float size = battle().mode().heroScale * (giant_ ? 1.3f : 1);
+  node().scale = {std::copysign(size, node().scale.x), size};
+  measure(figure_->node());
+}
+
+void Character::play(std::string_view animation, bool loop, float speed) {
+  Skeleton& skeleton = figure_->skeleton();
+  skeleton.play(animation, loop, speed);
+  // Without such a clip the blow is over with the next frame.
+  bool blow = State() == CreatureState::ATTACK || animation.starts_with("attack");
+  attackTime_ = blow ? std::max(skeleton.seconds(animation) / speed, 0.001f) : 0;
+}
+
+// Other players around the world boss. They only look as if they fought.
+
+void Character::InitWorldBossParticipant(const WorldBossParticipantInfo& info) {
+  beginLife();
+  role_ = {.dummy = true};
+  type_ = CreatureType::KNIGHT;
+  creatureId_ = 1;
+  IsTargetable = false;
+  battleParam_ = playBattleParam_ = playContentsBattleParam_ = {};
+  monsterKillCount_ = 0;
+
+  const CostumeData* costume = tables_->GetCostumeData(CostumeType::COSTUME, info.CostumeId);
+  giant_ = costume && costume->GiantMode;
+  bool rides = costume && (info.Mounted || costume->MountType >= MountType::REINDEER);
+  show(rides ? costume->MountType : MountType::NONE);
+  if (costume)
+    wear(costume->Body, costume->OneHandWeapon, costume->Shield);
+  else
+    wear("", "", "");
+  RefreshScaleAndBox();
+
+  if (!info.UserName.empty()) label_ = ObjectPool::Instance->GetObject("LevelText", Popup::canvasNearest());
+  if (label_) {
+    std::string guild =
+        info.GuildName.empty() ? "" : "<color=#FFD800>[" + literal(info.GuildName) + "]</color>\n";
+    label_->get<Label>()->setText(guild + literal(info.UserName));
+    placeLabel();
+  }
+  ChangeState(CreatureState::IDLE, true);
+}
+
+void Character::PlayWorldBossParticipantAttack() {
+  constexpr std::string_view blows[] = {"attack1", "attack2", "attack3"};
+  if (!IsDied()) play(blows[engine().show.range(0, 3)], false, 1);
+}
+
+void Character::placeLabel() {
+  if (label_) label_->setCanvasPosition(battle().onCanvas(getCenterPos() + Vec2{0, 1.05f * UiHeight()}));
+}
+void Character::HideUserInfo() { label_.end(); }

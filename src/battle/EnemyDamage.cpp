@@ -1,0 +1,115 @@
+// What blows do to enemies: field monsters fall, the bosses of the challenges come back stronger.
+#include "app/DataGame.h"
+#include "app/Popup.h"
+#include "battle/Battle.h"
+#include "battle/Enemy.h"
+#include "battle/HpSlider.h"
+#include "player/Player.h"
+#include "tables/CommonData.h"
+#include "widgets/FloatingTexts.h"
+
+void Enemy::SetDamage(const Hit& hit) {
+  if (IsDied()) return;
+  const Battle& fight = battle();
+  if (fight.mode().climb == BattleMode::Climb::Stages) {
+    const DungeonData* dungeon = tables_->GetDungeonDataByBattleId(fight.StageNo);
+    if (dungeon && dungeon->HeroRestriction == hit.ownerType) return;
+  }
+  playBattleParam_.Hp -= hit.damage;
+  if (!fight.mode().enemiesFall) playBattleParam_.Hp = std::max(playBattleParam_.Hp, 1.);
+  if (hpSlider_) hpSlider_->ShowFor(1);
+  showDamage(hit);
+  if (type_ == CreatureType::MONSTER) {
+    ChangeState(CreatureState::IDLE);
+    SetBlock(0.3f, false);
+    SetAnimation("damage", false);
+    idleWaitingTime_ = 0.1f;
+  }
+  if (playBattleParam_.Hp <= 0) defeated(hit);
+}
+
+void Enemy::showDamage(const Hit& hit) {
+  bool left = Dir() == Direction::LEFT;
+  if (hit.effectType == SkillEffectType::INSTANT_DEATH) {
+    ShowSkillEffectText(SkillEffectType::INSTANT_DEATH);
+  } else if (!hit.damageHide) {
+    if (battle().mode().openField)
+      ShowDamageTextAtWorld(
+          hit.damage, battle().onCanvas(getCenterPos() + Vec2{left ? UiWidth() : -UiWidth(), UiHeight()}),
+          hit.type, hit.upperCriticalNo);
+    else
+      ShowDamageTextAtScreen(hit.damage, battle().onScreen({left ? 0.8f : 0.2f, 0.45f}), hit.type,
+                             hit.upperCriticalNo);
+  }
+  if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();
+  if (hit.skillCritical && !hit.damageHide) showCriticalEffect();
+}
+
+void Enemy::defeated(const Hit& hit) {
+  if (type_ == CreatureType::MONSTER && hit.attacker) hit.attacker->AddMonsterKillCount();
+  if (!comeBack()) ChangeState(CreatureState::DEAD);
+  battle().KillMonster();
+}
+
+// A boss of the challenges goes on as his own next stage or phase. False when there is none.
+bool Enemy::comeBack() {
+  Battle& fight = battle();
+  switch (fight.mode().climb) {
+    case BattleMode::Climb::None:
+      return false;
+    case BattleMode::Climb::Phases:
+      ++bossKillCount_;
+      break;
+    case BattleMode::Climb::Stages:
+      if (const DungeonData* dungeon = tables_->GetDungeonDataByBattleId(fight.StageNo))
+        Player::Instance->UpdateDungeonClear(dungeon->RegionId, fight.StageNo % 100);
+      if (const RelicWarData* relic = tables_->GetRelicWarDataByBattleId(fight.StageNo))
+        if (fight.StageNo >= relic->BattleEndId) return false;
+      ++fight.StageNo;
+  }
+  if (changeBattleDetailData(fight.StageNo)) return true;
+  --fight.StageNo;
+  return false;
+}
+
+bool Enemy::changeBattleDetailData(int32 stageNo) {
+  if (tables_->GetBattleContentsData(stageNo).Id == 0) return false;
+  takeStage(stageNo);
+  if (contents_->ContentsType == ContentsType::RAID && !updateRaidBossBattleParameter()) return false;
+  if (const char* news = battle().mode().powerUpAlias) Popup::Notification(GetText(news));
+  playBattleParam_ = battleParam_;
+  return true;
+}
+
+// A raid stage has as many phases as its row has bosses, each stronger than the one before by the same
+// amount. Damage beyond a phase's hit points goes into the next one.
+bool Enemy::updateRaidBossBattleParameter() {
+  Battle& fight = battle();
+  double carried = std::max(-playBattleParam_.Hp, 0.);
+  for (;;) {
+    if (bossKillCount_ >= contents_->BossNo) {
+      const BattleContentsData& next = tables_->GetBattleContentsData(++fight.StageNo);
+      if (next.Id == 0) return false;
+      contents_ = &next;
+      bossKillCount_ = 0;
+    }
+    double phase = double(bossKillCount_ + 1) / std::max(contents_->BossNo, 1);
+    battleParam_.Hp = contents_->BattleParam.Hp * phase;
+    battleParam_.Damage = contents_->BattleParam.Damage * phase;
+    if (fight.StageNo % 100 > 1) {
+      const BattleContentsData& before = tables_->GetBattleContentsData(fight.StageNo - 1);
+      battleParam_.Hp += before.BattleParam.Hp;
+      battleParam_.Damage += before.BattleParam.Damage;
+    }
+    if (battleParam_.Hp > carried) return true;
+    ++bossKillCount_;
+    fight.KillMonster();
+    carried -= battleParam_.Hp;
+  }
+}
+
+bool Enemy::CheckSkillInvalidation() const {
+  if (battle().mode().climb != BattleMode::Climb::Stages) return false;
+  const DevilAbilityData* devil = tables_->GetDevilAbilitydDataByBattleId(battle().StageNo);
+  return devil && devil->Constraints == AbilityType::SKILL_DAMAGE;
+}

@@ -1,0 +1,46 @@
+#include "battle/EnemyHero.h"
+
+#include "engine/Figure.h"
+#include "engine/Templates.h"
+#include "tables/CreatureTables.h"
+
+void EnemyHero::afterInit() {
+  figure_ = node().below<Figure>();
+  figure_->skeleton().wear({creature_->Armor.empty() ? "costume/01" : creature_->Armor,
+                            creature_->RightHand.empty() ? "sword/01" : creature_->RightHand});
+  dir_ = Direction::LEFT;
+  node().scale.x = -std::abs(node().scale.x);  // heroes are drawn looking to the right
+  measure(figure_->node());
+}
+
+void EnemyHero::changeAnimation(std::string_view name, float speed, bool loop) {
+  Skeleton& skeleton = figure_->skeleton();
+  skeleton.play(name, loop, speed);
+  attackTime_ = State() == CreatureState::ATTACK ? std::max(skeleton.seconds(name) / speed, 0.001f) : 0;
+}
+
+void EnemyHero::ChangeState(CreatureState state, bool forceState) {
+  if (!mayChange(state, forceState)) return;
+  state_ = state;
+  if (state == CreatureState::IDLE) {
+    changeAnimation(type_ == CreatureType::LANCER ? "idle_spear" : "idle", 1, true);
+  } else if (state == CreatureState::MOVE) {
+    changeAnimation("walk", 1, true);
+  } else if (state == CreatureState::DEAD) {
+    SetTag(BattleTag::Untagged);
+    changeAnimation("defeat", 1, false);
+    die(2.3f);
+  }
+}
+
+// He lies there for a while before he fades.
+Routine EnemyHero::fadeOut(float duration) {
+  co_await seconds(0.7 * duration);
+  while (node().opacity > 0) {
+    node().opacity = std::max(node().opacity - delta() / (0.3f * duration), 0.f);
+    co_await nextFrame();
+  }
+  ReturnToObjectPool();
+}
+
+COMPONENT(EnemyHero)

@@ -1,0 +1,63 @@
+// What monsters pay, and how the world boss grows.
+#include "app/DataGame.h"
+#include "battle/Battle.h"
+#include "battle/Enemy.h"
+#include "engine/Engine.h"
+#include "player/Change.h"
+#include "player/Player.h"
+#include "tables/BattleFormula.h"
+#include "tables/CommonData.h"
+
+void FieldMonster::GiveReward() {
+  const BattleRules& rules = battle().rules();
+  const HuntingData* region = battle().huntingRegion(contents_->Id);
+  double share = region ? region->CreatureRewardList[static_cast<std::size_t>(monsterIndex_)] : 1;
+  Player& player = *Player::Instance;
+  const AbilityOption& more = player.AbilityOpt();
+  double gold = share * contents_->Gold * std::max(more.GoldRewardUp, 1.);
+  double exp = share * static_cast<double>(contents_->Exp) * std::max(more.ExpRewardUp, 1.) *
+               std::max(rules.eventExp, 1);
+
+  Change change;
+  if (gold > 0) {
+    battle().AddDropInfo(ItemType::GOLD, 0, gold);
+    player.UpdateMoney(gold, 0);
+  }
+  if (exp > 0) {
+    battle().AddDropInfo(ItemType::EXP, 0, exp);
+    player.UpdateHeroExp(CreatureType::KNIGHT, 0, exp);
+  }
+  player.KillMonster();
+  player.GiveHuntingRandomReward(*contents_, InstanceId());
+  change.quest(AchievementDataId::DAILY_LEAGUE_MATCH_WIN)
+      .quest(AchievementDataId::REPEAT_LEAGUE_MATCH_WIN)
+      .quest(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_FREE)
+      .quest(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_PAID);
+  if (rules.eventShop) {
+    change.quest(AchievementDataId::PASS_EVENT_MONSTER_KILL_FREE)
+        .quest(AchievementDataId::PASS_EVENT_MONSTER_KILL_PAID);
+    if (chance().range(0, 1000) < rules.eventItemProb)
+      player.GiveReward(ItemType::GROCERY, rules.eventItemId, 1, true);
+  }
+  if (chance().range(0, 1000) < rules.petItemProb) {
+    player.GiveReward(ItemType::GROCERY, rules.petItemId, 1, false);
+    change.dots({NotificationType::PET_LEVEL_UP_AVAILABLE});
+  }
+}
+
+void RaidBoss::StartWorldBossTimeScale() {
+  StopWorldBossTimeScale();
+  timeScale_ = start(scaleWithTime());
+}
+
+Routine RaidBoss::scaleWithTime() {
+  const WorldBossData* boss = tables_->GetWorldBossDataByBattleId(battle().StageNo);
+  if (!boss || boss->TimeScaleInterval < 1) co_return;
+  for (;;) {
+    co_await seconds(boss->TimeScaleInterval);
+    if (IsDied()) co_return;
+    ApplyWorldBossTimeScale(boss->TimeScaleDamage, boss->TimeScaleCritical, boss->TimeScaleSkillDamage,
+                            boss->TimeScalePenetration, boss->TimeScaleSkillPenetration);
+    Battle::OnWorldBossTimeScaled(GetText(boss->NameAlias));
+  }
+}

@@ -1,0 +1,59 @@
+#include "battle/HpSlider.h"
+
+#include "app/Popup.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+
+HpSlider* HpSlider::takeFor(BattleUnit& unit, const char* address) {
+  Lease bar = ObjectPool::Instance->GetObject(address, Popup::canvasNearest());
+  auto* slider = bar ? bar->get<HpSlider>() : nullptr;
+  if (slider) slider->target_ = &unit;
+  return slider;
+}
+
+void HpSlider::giveBack() {
+  HideImmediate();
+  ObjectPool::Instance->ReleaseObject(&node());
+}
+
+void HpSlider::ShowFor(float seconds) {
+  if (!target_ || target_->IsDied()) return HideImmediate();
+  visibleFor_ = seconds;
+}
+
+void HpSlider::HideImmediate() {
+  visibleFor_ = 0;
+  totalHp_ = 0;
+  slider->setValue(1);
+  backSlider->setValue(1);
+  node().scale = {0, 0};
+}
+
+void HpSlider::UpdateUi(float height) {
+  if (visibleFor_ <= 0) return;
+  visibleFor_ -= delta();
+  const BattleUnit* unit = target_.get();
+  if (visibleFor_ <= 0 || !unit) {
+    node().scale = {0, 0};
+    return;
+  }
+  node().scale = {1, 1};
+  node().setCanvasPosition(
+      Battle::Instance->onCanvas(unit->getCenterPos() + Vec2{0, height * unit->UiHeight()}));
+
+  double full = unit->BattleParam().Hp;
+  if (unit->CostumeChanging || full <= 0) return;
+  if (totalHp_ == 0) {
+    totalHp_ = full;
+    backSlider->setValue(1);
+  }
+  auto part = static_cast<float>(unit->PlayBattleParam().Hp / std::max(full, totalHp_));
+  slider->setValue(part);
+  part = slider->value();
+  // What was just lost is seen for a moment.
+  float behind = backSlider->value();
+  behind += (part - behind) * std::min(delta() * 3.5f, 1.f);
+  backSlider->setValue(behind <= part + 0.03f ? part : behind);
+}
+
+COMPONENT(HpSlider)

@@ -1,0 +1,275 @@
+#include "battle/MonsterSpawner.h"
+
+#include "battle/Enemy.h"
+#include "battle/EnemyHero.h"
+#include "battle/FieldPlaces.h"
+#include "battle/PartOf.h"
+#include "battle/Soldier.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "player/Player.h"
+#include "records/PropertyStorage.h"
+#include "records/messages/WorldBoss.h"
+#include "tables/CommonData.h"
+
+namespace {
+constexpr float refillInterval = 0.1f;
+constexpr int crowdSize = 10, huntingCrowdSize = 20;
+constexpr float towerScale = 0.75f;
+constexpr int maxDraws = 30;
+constexpr std::size_t maxParticipants = 10;
+constexpr float queueDistance = 15, continuousQueueDistance = 4.5f;
+
+Battle& battle() { return *Battle::Instance; }
+}  // namespace
+
+// Crowds
+
+void MonsterSpawner::chooseCrowd() {
+  crowd_ = {};
+  untilRefill_ = refillInterval;
+  const CommonData& tables = battle().tables();
+  auto poolOf = [](int32 weight) { return static_cast<int>((weight * 0.01 + 0.1) * 20); };
+  switch (battle().BattleContentsType()) {
+    case BattleContentsType::HUNTING:
+      if (const HuntingData* region = battle().huntingRegion(battle().StageNo))
+        for (std::size_t i = 0; i < region->CreatureIdList.size(); ++i)
+          crowd_.kinds.push_back({region->CreatureIdList[i], region->CreatureProbList[i],
+                                  region->CreatureScaleList[i], region->CreatureAbilityList[i],
+                                  poolOf(region->CreatureProbList[i])});
+      crowd_.size = huntingCrowdSize;
+      crowd_.rim = 2;
+      break;
+    case BattleContentsType::TOWER:
+      if (const DimensionTowerData* floor = tables.GetDimensionTowerData(battle().StageNo % 100))
+        crowd_.kinds = {{floor->CreatureId, 100, towerScale, 0, 20}};
+      crowd_.size = crowdSize;
+      crowd_.drawsAnew = false;
+      break;
+    case BattleContentsType::DEFENSIVE_BATTLE:
+      if (const DefensiveBattleData* defence = tables.GetDefensiveBattleDataByBattleId(battle().StageNo))
+        for (std::size_t i = 0; i < defence->MonsterIdList.size(); ++i)
+          crowd_.kinds.push_back({defence->MonsterIdList[i], defence->MonsterSpawnProbList[i], 1,
+                                  defence->MonsterAbilityScaleList[i],
+                                  poolOf(defence->MonsterSpawnProbList[i])});
+      crowd_.size = crowdSize;
+      crowd_.comes = true;
+      break;
+    default:
+      break;
+  }
+}
+
+Routine MonsterSpawner::fillPools() {
+  chooseCrowd();
+  ObjectPool* pool = ObjectPool::Instance;
+  for (std::size_t i = 0; i < crowd_.kinds.size(); ++i) {
+    const Kind kind = crowd_.kinds[i];
+    const CreatureData* creature = battle().tables().GetCreature(kind.creature);
+    if (!creature || !engine().templates->has(creature->Template)) continue;
+    const std::string address = creature->Template;
+    if (pool->GetPoolCount(address) >= kind.pool) continue;
+    pool->CreatePool(address, kind.pool);
+    const std::string* name = &address;
+    int wanted = kind.pool;
+    co_await until([pool, name, wanted] { return pool->GetPoolCount(*name) >= wanted; });
+  }
+}
+
+void MonsterSpawner::SummonCrowd() { addToCrowd(crowd_.size, true); }
+
+void MonsterSpawner::frame() {
+  if (!battle().InBattle() || crowd_.kinds.empty()) return;
+  untilRefill_ -= delta();
+  if (untilRefill_ > 0) return;
+  untilRefill_ += refillInterval;
+  addToCrowd(crowd_.size - battle().GetAliveBattleUnitCount(BattleTag::Monster), false);
+}
+
+int MonsterSpawner::anyKind() const {
+  int32 drawn = battle().chance().range(0, 100);
+  for (std::size_t i = 0; i < crowd_.kinds.size(); ++i) {
+    if (drawn < crowd_.kinds[i].weight) return static_cast<int>(i);
+    drawn -= crowd_.kinds[i].weight;
+  }
+  return 0;
+}
+
+double MonsterSpawner::abilityOf(int kind) const {
+  auto index = static_cast<std::size_t>(kind);
+  return index < crowd_.kinds.size() ? crowd_.kinds[index].ability : 0;
+}
+
+void MonsterSpawner::addToCrowd(int count, bool first) {
+  if (crowd_.kinds.empty()) return;
+  float distance = first && crowd_.drawsAnew ? 5.5f : 2;
+  int draws = 0;
+  for (int i = 0; i < count; ++i) {
+    int index = anyKind();
+    const Kind& kind = crowd_.kinds[static_cast<std::size_t>(index)];
+    const CreatureData* creature = battle().tables().GetCreature(kind.creature);
+    Lease object =
+        creature ? ObjectPool::Instance->GetObject(creature->Template, battle().Earth(), true) : Lease();
+    auto* monster = partOf<FieldMonster>(object);
+    if (!monster) return;
+    object->scale = {kind.scale, kind.scale};
+    if (crowd_.drawsAnew) draws = 0;
+    monster->ResetPos(placeInCrowd(draws, distance));
+    monster->Init(CreatureType::MONSTER, kind.creature, battle().StageNo, false, index);
+    monster->SetRandomTargetPos();
+    battle().AddBattleUnit(BattleTag::Monster, *monster);
+    if (crowd_.drawsAnew) monster->SpawnEffect();
+  }
+}
+
+// Anywhere but next to where the hero begins. After too many tries it is just beyond that distance.
+Vec2 MonsterSpawner::placeInCrowd(int& draws, float distance) {
+  Random& chance = battle().chance();
+  if (crowd_.comes) {
+    const Node* place = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE);
+    return place->position + Vec2{anyBetween(1, 7, chance), anyBetween(-0.5f, 0.5f, chance)};
+  }
+  Rect area = inset(battle().walkArea(), crowd_.rim);
+  Vec2 hero = battle().GetHeroPartySpawnPos(HeroPartySpawnPosType::TOWER)->position, point;
+  do {
+    point = anyIn(area, chance);
+    if (++draws < maxDraws && (point - hero).length() >= distance) return point;
+  } while (draws < maxDraws);
+  Vec2 way = point - hero;
+  if (way.length() < 0.01f) way = anyInCircle(chance);
+  return clampTo(area, hero + way * ((distance + 0.1f) / std::max(way.length(), 0.01f)));
+}
+
+// Bosses
+
+template <class Unit>
+Unit* MonsterSpawner::take(const std::string& address, MonsterPartySpawnPosType type) {
+  const Node* place = battle().GetMonsterPartySpawnPos(type);
+  Lease object = place ? ObjectPool::Instance->GetObject(address, battle().Earth(), true) : Lease();
+  auto* unit = partOf<Unit>(object);
+  if (unit) unit->ResetPos(place->position);
+  return unit;
+}
+
+void MonsterSpawner::SummonBoss() {
+  const BattleMode& mode = battle().mode();
+  int32 stage = battle().StageNo, id = mode.boss(battle().tables(), stage);
+  const CreatureData* creature = battle().tables().GetCreature(id);
+  auto* boss = creature ? take<RaidBoss>(creature->Template, mode.enemyPlace) : nullptr;
+  if (!boss) return;
+  boss->Init(mode.bossType, id, stage, true, 0);
+  boss->Immovable = true;
+  battle().AddBattleUnit(BattleTag::Monster, *boss);
+}
+
+void MonsterSpawner::SummonPromotionMonster() {
+  const CommonData& tables = battle().tables();
+  const MilitaryRankData* rank = tables.GetMilitaryRankByBattleId(battle().StageNo);
+  if (!rank || rank->BossList.empty() || Player::Instance->GetNextPromotionId(rank->GroupId) == 0) return;
+  const CreatureData* creature = tables.GetCreature(rank->BossList[0]);
+  auto* boss = creature ? take<EnemyHero>(creature->Template, MonsterPartySpawnPosType::LEAGUE) : nullptr;
+  if (!boss) return;
+  boss->Init(creature->Type, creature->Id, battle().StageNo, true, 0);
+  battle().AddBattleUnit(BattleTag::Monster, *boss);
+}
+
+// Heroes of others
+
+namespace {
+constexpr const char* heroTemplate = "Character/Hero_Classic";
+
+bool become(Character& character, PropertyStorage* storage, bool dummy) {
+  auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
+  if (!hero) return false;
+  character.SetTag(BattleTag::Monster);
+  character.SetStorage(storage);
+  character.Init(CreatureType::KNIGHT, hero->DataId, {.dummy = dummy});
+  character.RefreshScaleAndBox();
+  return true;
+}
+}  // namespace
+
+void MonsterSpawner::SummonDuelUser() {
+  auto* opponent = take<Character>(heroTemplate, MonsterPartySpawnPosType::LEAGUE);
+  if (!opponent) return;
+  if (!become(*opponent, battle().DuelUserStorage(), false)) return opponent->ReturnToObjectPool();
+  battle().AddBattleUnit(BattleTag::Monster, *opponent);
+  opponent->InitialDirectionSetting();
+}
+
+void MonsterSpawner::SummonLeagueMonster() {
+  while (leagueLineup_.size() < Battle::LEAGUE_ENEMY_COUNT) {
+    auto* opponent = take<Character>(heroTemplate, MonsterPartySpawnPosType::LEAGUE);
+    if (!opponent) return;
+    leagueLineup_.push_back(opponent);
+  }
+  for (int i = 0; i < Battle::LEAGUE_ENEMY_COUNT; ++i) {
+    Character& opponent = *leagueLineup_[static_cast<std::size_t>(i)];
+    if (!become(opponent, battle().GetMonsterStorage(i), true)) return;
+    opponent.ChangeState(CreatureState::WAITING, true);
+    opponent.SetDirection(Direction::LEFT);
+  }
+  lineUp();
+  leagueLineup_.front()->ChangeState(CreatureState::IDLE);
+  battle().AddBattleUnit(BattleTag::Monster, *leagueLineup_.front());
+}
+
+void MonsterSpawner::lineUp() {
+  const Node* place = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE);
+  float apart = battle().ContinuousBattleMode() ? continuousQueueDistance : queueDistance;
+  for (std::size_t i = 0; i < leagueLineup_.size(); ++i)
+    leagueLineup_[i]->ResetPos(place->position + Vec2{static_cast<float>(i) * apart, 0});
+}
+
+void MonsterSpawner::ShiftLeagueLineup() {
+  if (leagueLineup_.empty()) return;
+  leagueLineup_.front()->ReturnToObjectPool();
+  leagueLineup_.erase(leagueLineup_.begin());
+}
+
+void MonsterSpawner::CleanupLeagueLineup() {
+  for (Character* opponent : std::exchange(leagueLineup_, {})) opponent->ReturnToObjectPool();
+}
+
+// The world boss, and the others who fight him
+
+void MonsterSpawner::SummonWorldBoss() {
+  SummonBoss();
+  if (auto* boss = dynamic_cast<RaidBoss*>(battle().GetEnemyBattleUnit())) boss->StartWorldBossTimeScale();
+  CleanupWorldBossParticipants();
+  participantsRoutine_ = start(summonParticipants());
+}
+
+Routine MonsterSpawner::summonParticipants() {
+  const List<Ref<WorldBossParticipantInfo>> participants = Player::Instance->SessionParticipants;
+  for (std::size_t slot = 0; slot < std::min(participants.size(), maxParticipants); ++slot) {
+    if (slot > 0) co_await nextFrame();
+    Lease object = ObjectPool::Instance->GetObject("Character/Soldier_Classic", battle().Earth(), true);
+    auto* figure = partOf<Character>(object);
+    if (!figure) continue;
+    const Node* place = battle().GetHeroPartyWorldBossSpawnPos(static_cast<int>(slot));
+    figure->ResetPos(place ? place->position : Vec2{static_cast<float>(slot) * 0.6f - 3, -1});
+    figure->SetTag(BattleTag::Untagged);
+    figure->InitWorldBossParticipant(*participants[slot]);
+    bool onTheRight = slot == 0 || slot == 3 || slot == 4 || slot == 7 || slot == 9;
+    figure->SetDirection(onTheRight ? Direction::LEFT : Direction::RIGHT);
+    participants_.push_back(figure);
+    figure->start(attackForShow(figure));
+  }
+}
+
+Routine MonsterSpawner::attackForShow(Character* participant) {
+  Random& show = engine().show;
+  co_await seconds(show.range(0.1, 0.4));
+  while (!participant->IsDied()) {
+    participant->PlayWorldBossParticipantAttack();
+    co_await seconds(show.range(1., 2.));
+  }
+}
+
+void MonsterSpawner::CleanupWorldBossParticipants() {
+  participantsRoutine_.stop();
+  for (Character* figure : std::exchange(participants_, {})) figure->ReturnToObjectPool();
+}
+
+COMPONENT(MonsterSpawner)

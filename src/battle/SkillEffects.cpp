@@ -1,0 +1,229 @@
+// Whom a skill affects, and what it does to them.
+#include "battle/Battle.h"
+#include "battle/SkillManager.h"
+#include "tables/CommonData.h"
+
+namespace {
+constexpr double hundredth = 0.01f;  // in single precision, as all shares of skills are reckoned
+
+enum class Kind { Other, Buff, Debuff };
+Kind kindOf(SkillEffectType effect) {
+  switch (effect) {
+    case SkillEffectType::DAMAGE_UP:
+    case SkillEffectType::ATTACK_SPEED_UP:
+    case SkillEffectType::MOVE_SPEED_UP:
+    case SkillEffectType::DEFENSE_UP:
+    case SkillEffectType::VAMPIRE:
+    case SkillEffectType::SKILL_DAMAGE_UP:
+    case SkillEffectType::REFLECTION:
+    case SkillEffectType::PASSIVE_DAMAGE_DOWN:
+    case SkillEffectType::PASSIVE_DEFENSE_DOWN:
+      return Kind::Buff;
+    case SkillEffectType::DAMAGE_DOWN:
+    case SkillEffectType::ATTACK_SPEED_DOWN:
+    case SkillEffectType::CRITICAL_PROB_DOWN:
+    case SkillEffectType::DEFENSE_DOWN:
+    case SkillEffectType::MAGIC_HINDRANCE:
+    case SkillEffectType::MOVE_STOP:
+    case SkillEffectType::MOVE_SPEED_DOWN:
+      return Kind::Debuff;
+    default:
+      return Kind::Other;
+  }
+}
+}  // namespace
+
+void Skill::chooseTargets() {
+  const std::vector<BattleUnit*>& all = Battle::Instance->units(targetTag_);
+  BattleUnit* main = target_.get();
+  targetUnits_.clear();
+  if (main) targetUnits_.push_back(main);
+  if (static_cast<int>(targetUnits_.size()) >= data_->TargetCount) return;
+
+  if (data_->Target != SkillTarget::RANDOM_ENEMY) {
+    for (BattleUnit* unit : all)
+      if (!unit->IsDied() && unit != main) targetUnits_.push_back(unit);
+    return;
+  }
+  auto others = static_cast<int>(all.size() - targetUnits_.size());
+  for (int pick = 0; pick < others; ++pick) {
+    BattleUnit* drawn = nullptr;
+    for (int draw = 0; draw < 100; ++draw) {
+      auto index = static_cast<std::size_t>(Battle::Instance->chance().unit() * others);
+      drawn = index < all.size() ? all[index] : nullptr;
+      if (drawn && !drawn->IsDied() && std::ranges::find(targetUnits_, drawn) == targetUnits_.end()) break;
+    }
+    if (drawn) targetUnits_.push_back(drawn);
+  }
+}
+
+void Skill::applyEffect() {
+  const Battle& battle = *Battle::Instance;
+  if (!battle.InBattle() || cancelled_ || !caster_ || battle.units(targetTag_).empty()) return;
+  chooseTargets();
+  applying_ = true;
+  int limit = data_->TargetCount;  // also for the effects that follow
+  for (std::size_t effect = 0; effect < data_->EffectList.size(); ++effect) {
+    targetCount_ = 0;
+    for (std::size_t i = 0; i < targetUnits_.size() && targetCount_ < limit; ++i) {
+      BattleUnit& unit = *targetUnits_[i];
+      if (!applyTo(unit, effect, limit)) continue;
+      ++targetCount_;
+      if (std::ranges::find(affected_, unit.InstanceId()) == affected_.end())
+        affected_.push_back(unit.InstanceId());
+    }
+  }
+  applying_ = false;
+}
+
+// False when it passes the unit over.
+bool Skill::applyTo(BattleUnit& unit, std::size_t index, int& limit) {
+  BattleUnit& caster = *caster_;
+  BattleUnit* main = target_.get();
+  SkillManager& manager = *SkillManager::Instance;
+  SkillEffectType effect = data_->EffectList[index];
+  double value = this->value(index);
+  auto hit = [&](double damage) {
+    if (!unit.IsDied())
+      unit.SetDamage({&caster, damage, DamageType::SKILL, caster.Type(), 0, SkillEffectType::BLOOD_CURSE});
+  };
+  auto inRange = [&] { return unit.IsTargetable && isInRange(basePos(), unit, data_->SkillRange); };
+  bool withText = data_->SkillType == SkillType::PASSIVE;
+
+  switch (kindOf(effect)) {
+    case Kind::Buff:
+      unit.AttachSkillEffect(effect, value * hundredth, withText);
+      if (effect == SkillEffectType::VAMPIRE) applyPassiveHitSkill(PassiveSkillId::INFLICTION, 50);
+      return true;
+    case Kind::Debuff:
+      if (!main) return true;
+      if (main->Type() == CreatureType::RAID_BOSS) return Immune(), true;
+      if (main->GetJewelAbility(AbilityType::DEBUFF_SKILL_RESIST) * 100 >
+          Battle::Instance->chance().range(0, 100))
+        return true;
+      unit.AttachSkillEffect(effect, value * hundredth, withText);
+      if (effect == SkillEffectType::MAGIC_HINDRANCE && main->State() == CreatureState::STUN)
+        applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
+      if (effect == SkillEffectType::MOVE_STOP) unit.SetBlock(0.1f, false);
+      return true;
+    case Kind::Other:
+      break;
+  }
+
+  switch (effect) {
+    case SkillEffectType::NORMAL_ATTACK: {
+      if (!inRange()) return false;
+      bool critical = false;
+      applyDamage(unit, false, caster.Type() > CreatureType::KNIGHT ? DamageType::HURT : DamageType::DAMAGE,
+                  critical);
+      if (critical) limit = data_->TargetCount * 2;
+      break;
+    }
+    case SkillEffectType::DAMAGE: {
+      if (!inRange()) return false;
+      bool critical = false;
+      applyDamage(unit, true, DamageType::SKILL, critical);
+      if (double share = passiveValue(caster, PassiveSkillId::MANA_FOCUS, 20); share > 0) {
+        caster.changeAttackSkillCooltime(data_->GroupId, static_cast<float>(share * 0.01));
+        showPassive(PassiveSkillId::MANA_FOCUS, caster, &caster);
+      }
+      break;
+    }
+    case SkillEffectType::BLACKHOLE:
+      return inRange();
+    case SkillEffectType::SKILL_PROB_UP:
+      unit.AttachSkillEffect(effect, value);
+      break;
+    case SkillEffectType::STUN:
+      if (main && main->Type() == CreatureType::RAID_BOSS) {
+        Immune();
+      } else if (value > Battle::Instance->chance().range(0, 100)) {
+        unit.AttachSkillEffect(effect, value, true);
+        unit.SetBlock(data_->Duration, true);
+        unit.ChangeState(CreatureState::STUN);
+        if (main && main->hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE))
+          applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
+      }
+      break;
+    case SkillEffectType::ATTACH_TARGET_EFFECT:
+      attachTargetEffect(unit);
+      break;
+    case SkillEffectType::FIXED_DAMAGE:
+      hit(value);
+      break;
+    case SkillEffectType::BLOOD_CURSE:
+      hit(unit.BattleParam().Hp * value * hundredth);
+      break;
+    case SkillEffectType::SKILL_COOLTIME_REDUCTION:
+      caster.changeTotalSkillCooltime(static_cast<float>(value * hundredth));
+      break;
+    case SkillEffectType::HEAL:
+      if (!Battle::Instance->LeagueTimeout && !unit.IsDied())
+        unit.Heal(value * (1 + std::max(caster.PlayBattleParam().SkillDamage, 0.)));
+      break;
+    case SkillEffectType::BUFF_REMOVAL:
+      manager.RemoveBuff(targetTag_, static_cast<float>(value), SkillEffectType::BUFF_TYPE_START,
+                         SkillEffectType::BUFF_TYPE_END);
+      break;
+    case SkillEffectType::DEBUFF_REMOVAL:
+      manager.RemoveBuff(casterTag_, static_cast<float>(value), SkillEffectType::DEBUFF_TYPE_START,
+                         SkillEffectType::DEBUFF_TYPE_END);
+      break;
+    case SkillEffectType::SHIELD:
+      if (!unit.IsDied()) unit.AttachSkillEffect(effect, unit.BattleParam().Hp * value * hundredth);
+      break;
+    default:
+      break;
+  }
+  return true;
+}
+
+void Skill::Immune() {
+  if (target_) target_->ShowSkillEffectText(SkillEffectType::IMMUNE);
+  Remove();
+}
+
+// What flies hits whom it touches, whatever their height.
+void Skill::checkCollision() {
+  Battle& battle = *Battle::Instance;
+  if (cancelled_ || !caster_ || !object_ || targetCount_ >= data_->TargetCount) return;
+  Vec2 place = data_->TargetAttach ? basePos() : object_->position;
+  for (SkillEffectType effect : data_->EffectList) {
+    if (effect != SkillEffectType::NORMAL_ATTACK && effect != SkillEffectType::DAMAGE) continue;
+    targetUnits_ = battle.units(targetTag_);  // who dies may leave his side
+    for (BattleUnit* unit : targetUnits_) {
+      if (unit->IsDied() || !unit->IsTargetable || !isInRange(place, *unit, 0) ||
+          std::ranges::find(collided_, unit->InstanceId()) != collided_.end())
+        continue;
+      bool critical = false, isSkill = effect == SkillEffectType::DAMAGE;
+      applyDamage(*unit, isSkill, isSkill ? DamageType::SKILL : DamageType::DAMAGE, critical);
+      collided_.push_back(unit->InstanceId());
+      if (++targetCount_ >= data_->TargetCount) return finish(0);
+    }
+  }
+}
+
+// Follow-ups: rows of nobody's, which others name by HitSkillId.
+
+void Skill::attachTargetEffect(BattleUnit& unit) {
+  const SkillData* row = tables_->GetSkillData(SkillType::ACTIVE, CreatureType::NONE, data_->HitSkillId);
+  SkillInfo* info = caster_->findSkill(data_->GroupId);
+  if (data_->HitSkillId < 1 || !row || !info) return;
+  int64 id = SkillManager::Instance->CreateSkill({row, level_, number_, caster_.get(), &unit, targetTag_});
+  if ((info = caster_->findSkill(data_->GroupId))) info->hitSkillInstanceId = id;
+}
+
+void Skill::applyPassiveHitSkill(PassiveSkillId passive, int percent) {
+  BattleUnit& caster = *caster_;
+  if (!caster.isEquippedSkill(SkillType::PASSIVE, static_cast<int32>(passive)) || !draw(percent)) return;
+  const SkillData* of =
+      tables_->GetSkillData(SkillType::PASSIVE, CreatureType::KNIGHT, static_cast<int32>(passive));
+  const SkillData* row =
+      of ? tables_->GetSkillData(SkillType::ACTIVE, CreatureType::NONE, of->HitSkillId) : nullptr;
+  if (!row) return;
+  BattleTag tag = caster.GetTargetTagForSkill(*row);
+  const auto& units = Battle::Instance->units(tag);
+  auto target = std::ranges::find_if(units, [](const BattleUnit* unit) { return !unit->IsDied(); });
+  if (target == units.end()) return;
+  SkillManager::Instance->CreateSkill({row, passiveLevel(passive), number_, &caster, *target, tag});
+}

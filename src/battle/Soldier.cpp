@@ -1,0 +1,116 @@
+#include "battle/Soldier.h"
+
+#include <cmath>
+
+#include "app/ResourceManager.h"
+#include "app/SoundManager.h"
+#include "battle/Battle.h"
+#include "battle/SkillManager.h"
+#include "player/Change.h"
+#include "player/Guild.h"
+#include "player/Player.h"
+#include "records/PropertyStorage.h"
+#include "tables/CommonData.h"
+#include "widgets/FloatingTexts.h"
+
+void Soldier::RegisterEvent() {
+  Player::Instance->Fight.hero = &battleParam_;
+  Player::Instance->Fight.heroNow = &playBattleParam_;
+
+  // Between fights he rests after each of these.
+  auto grow = [this] { updateBattleParameter(!battle().InBattle()); };
+  for (Event<>* event :
+       {&Player::OnAbilityChanged, &Player::OnTrainingCompleted, &Player::OnMedalChanged,
+        &Player::OnElixirChanged, &Player::OnTattooChanged, &Player::OnBaguaChanged,
+        &Player::OnCharacterTitleLevelChanged, &Player::OnAssistOptionChanged, &Player::OnEquipmentCollected,
+        &Player::OnSkillCollected, &Player::OnDevilAbilityChanged, &Player::OnDimensionSwordChanged,
+        &Player::OnHeroSkillLevelUp, &Player::OnPromotionChanged, &Player::OnRingChanged,
+        &Player::OnJewelDeckChanged, &Player::OnTerritoryBuildingChanged, &Player::OnMasteryAbilityChanged,
+        &Player::OnCostumeFrameChanged})
+    listen(*event, grow);
+  for (Event<bool>* event : {&Player::OnArtifactLevelUpChanged, &Player::OnLiandanLevelUpChanged})
+    listen(*event, [grow](bool succeeded) {
+      if (succeeded) grow();
+    });
+  listen(Player::OnJewelSlotChanged, grow);
+
+  auto change = [this] { updateBattleParameter(false); };
+  listen(Player::OnStatChanged, change);
+  listen(Player::OnPetChanged, change);
+  listen(Player::OnEquipmentChanged, change);
+  listen(Player::OnSoldierLevelChanged, change);
+  for (Event<>* event : {&Player::OnEmblemLevelChanged, &Guild::GuildBuffChangedEvent})
+    listen(*event, &Soldier::updatePlayContentsBattleParameter);
+
+  listen(Player::OnSkillLevelUp, &Soldier::initSkill);
+  listen(Player::OnSkillChanged, &Soldier::initSkill);
+  listen(Player::OnSkillSlotChanged, &Soldier::changeSkillSlot);
+  listen(Player::OnSkillDeckChanged, &Soldier::resetSkillPassedTime);
+  listen(Player::OnHeroLevelChanged, &Soldier::showLevelUpEffect);
+  listen(Player::OnAppearanceChanged, &Soldier::RefreshCharacterVisual);
+  listen(Player::OnCostumeChanged, [this] {
+    updateBattleParameter(false);
+    updatePlayContentsBattleParameter();
+    RefreshCharacterVisual();
+    ChangeState(CreatureState::IDLE);
+  });
+}
+
+void Soldier::destroyed() { Player::Instance->Fight.hero = Player::Instance->Fight.heroNow = nullptr; }
+
+void Soldier::battleParameterChanged() {
+  battle().CharacterMoveSpeed = static_cast<float>(battleParam_.MoveSpeed);
+  if (battle().BattleContentsType() != BattleContentsType::NONE) battlePower_ = battlePower();
+  battle().UpdateBattlePower();
+  Change change;
+  for (int32 title : {43011, 43021, 43031, 43041, 43051, 43061, 43071, 43081, 43091, 43101, 43111})
+    change.title(title);
+}
+
+double Soldier::battlePower() const {
+  const BattleParameter& own = battleParam_;
+  double critical = own.CriticalProb * 0.0001;
+  double power = (1 + own.Penetration) * (1 + own.CriticalResist * 0.0001) *
+                 (0.1 * mapHp_ * (1 + own.Defense + own.SkillDefense) +
+                  own.AttackSpeed * own.Damage * (1 - critical + own.CriticalDamage * critical));
+
+  double levels = 0;
+  for (auto [type, worth] : {std::pair(SkillType::ACTIVE, 1), {SkillType::PASSIVE, 2}})
+    for (const SkillData& group : tables_->GetSkillGroups(type, type_))
+      if (auto owned = state().GetSkill(type, type_, group.GroupId)) levels += worth * owned->Level;
+  double skills = (1 + std::max(own.SkillDamage, 0.)) * (levels > 0 ? levels : 1);
+  // Skills are worth more and more, up to two thousand million.
+  return power + 2e9 * (1 - std::pow(16, -skills * (1 + own.SkillPenetration) / 1e6));
+}
+
+void Soldier::changeSkillSlot(int32 group) {
+  initSkill(group);
+  // What a skill has put on him goes with it.
+  for (auto [effect, name] : members<SkillEffectType>()) {
+    bool stays = std::ranges::any_of(skillList_, [&, effect = effect](const SkillGroup& known) {
+      return firstEffect(*known.skills.front().skillData) == effect &&
+             isEquippedSkill(SkillType::ACTIVE, known.id);
+    });
+    if (hasSkillEffect(effect) && !stays) DetachSkillEffect(effect);
+  }
+  if (SkillInfo* changed = findSkill(group)) changed->restart();
+  updateBattleParameter(false);
+}
+
+void Soldier::resetSkillPassedTime() {
+  for (SkillGroup& group : skillList_) {
+    SkillInfo& skill = group.skills.front();
+    SkillActionType action = skill.skillData->ActionType;
+    bool lasts = action == SkillActionType::DOT || action == SkillActionType::BUFF ||
+                 action == SkillActionType::DEBUFF;
+    if (skill.activated && lasts) SkillManager::Instance->FinishSkill(skill.skillInstanceId);
+    if (group.id != 0) skill.restart();
+  }
+  updateBattleParameter(false);
+}
+
+void Soldier::showLevelUpEffect() {
+  SpriteNotify(ResourceManager::Instance->GetSpriteFromAtlas("UI_Effect", "fx_levelup_label"),
+               battle().onCanvas(getCenterPos() + Vec2{0, 0.8f * UiHeight()}), {384, 117});
+  SoundManager::Instance->PlaySFX("SOUND_SFX_LEVEL_UP");
+}

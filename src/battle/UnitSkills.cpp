@@ -1,0 +1,234 @@
+// How units cast their skills, and what skills leave on them.
+#include <bit>
+
+#include "battle/Battle.h"
+#include "battle/FieldPlaces.h"
+#include "battle/SkillManager.h"
+#include "tables/CommonData.h"
+
+namespace {
+constexpr float hundredth = 0.01f;
+constexpr float removalWait = 0.1f;
+bool isNormalAttack(const SkillData& skill) { return firstEffect(skill) == SkillEffectType::NORMAL_ATTACK; }
+}  // namespace
+
+void BattleUnit::initSkill(int32 group) {
+  if (group != 0) return;
+  skillList_.clear();
+  for (const SkillData& row : tables_->GetSkillDatas(SkillType::ACTIVE, type_)) {
+    if (creatureId_ < row.CreatureStartId || creatureId_ > row.CreatureEndId) continue;
+    addSkill({.skillData = &row, .passedTime = row.Cooltime});
+  }
+  skillUpdate_ = true;
+}
+
+void BattleUnit::addSkill(SkillInfo skill) {
+  int32 group = skill.skillData->GroupId;
+  auto found = std::ranges::find(skillList_, group, &SkillGroup::id);
+  if (found == skillList_.end()) found = skillList_.insert(found, {group, {}});
+  found->skills.push_back(skill);
+}
+
+SkillInfo* BattleUnit::findSkill(int32 group) {
+  auto found = std::ranges::find(skillList_, group, &SkillGroup::id);
+  return found == skillList_.end() ? nullptr : &found->skills.front();
+}
+const SkillInfo* BattleUnit::GetSkillInfo(int32 group) const {
+  return const_cast<BattleUnit*>(this)->findSkill(group);
+}
+
+const SkillData* BattleUnit::findSkillRow(int32 group, int32 id) const {
+  for (const SkillGroup& each : skillList_)
+    for (const SkillInfo& skill : each.skills)
+      if (each.id == group && skill.skillData->Id == id) return skill.skillData;
+  return nullptr;
+}
+
+// A clock stands still while the cast, or what it has left on somebody, is alive.
+void BattleUnit::stepSkillClocks() {
+  const SkillManager& manager = *SkillManager::Instance;
+  float seconds = delta();
+  for (SkillGroup& group : skillList_)
+    for (SkillInfo& skill : group.skills) {
+      if (skill.activated) {
+        skill.activationTime += seconds;
+        if (skill.skillInstanceId <= 0 || manager.DoesSkillExist(skill.skillInstanceId)) continue;
+        skill.skillInstanceId = 0;
+        skill.activated = false;
+      } else if (skill.hitSkillInstanceId > 0) {
+        skill.activationTime += seconds;
+        if (!manager.DoesSkillExist(skill.hitSkillInstanceId)) skill.hitSkillInstanceId = 0;
+      } else {
+        skill.passedTime += seconds;
+      }
+    }
+}
+
+void BattleUnit::changeTotalSkillCooltime(float share) {
+  for (SkillGroup& group : skillList_)
+    for (SkillInfo& skill : group.skills) skill.passedTime += skill.skillData->Cooltime * share;
+}
+void BattleUnit::changeAttackSkillCooltime(int32 id, float share) {
+  for (SkillGroup& group : skillList_)
+    if (group.id == id)
+      for (SkillInfo& skill : group.skills)
+        skill.passedTime += (1 - GetSkillIntegrationLevelAbility()) * skill.skillData->Cooltime * share;
+}
+
+// Casting. A cast can change the list of skills, by what a kill brings the player: nothing here holds on to
+// an entry of it.
+
+void BattleUnit::checkAvailableSkill() {
+  for (std::size_t i = 0; i < skillList_.size(); ++i) {
+    bool ready = std::ranges::all_of(
+        skillList_[i].skills, [this](const SkillInfo& skill) { return checkSkillActivation(skill, false); });
+    if (!ready) continue;
+    const std::vector<SkillInfo>& skills = skillList_[i].skills;
+    if (!isNormalAttack(*skills[0].skillData)) {
+      if (getAttackTargets(*skills[0].skillData, 0)) createSkill(skills[0]);
+      continue;
+    }
+    if (blockTime_ > 0) continue;
+    if (getAttackTargets(*skills[0].skillData, 0))
+      createSkill(skills[static_cast<std::size_t>(chance().range(0, static_cast<int32>(skills.size())))]);
+    else
+      checkMove();
+  }
+}
+
+bool BattleUnit::UseSkill(int32 group) {
+  const SkillInfo* skill = GetSkillInfo(group);
+  if (!skill || !checkSkillActivation(*skill, true)) return false;
+  if (!getLivingTargets(GetTargetTagForSkill(*skill->skillData))) return false;
+  if (!getAttackTargets(*skill->skillData, 5)) return false;
+  createSkill(*skill);
+  return true;
+}
+
+bool BattleUnit::checkSkillActivation(const SkillInfo& skill, bool manual) {
+  const SkillData& row = *skill.skillData;
+  if (row.GroupId != 0 && type_ == CreatureType::KNIGHT) {
+    if (firstEffect(row) != SkillEffectType::DAMAGE && !isEquippedSkill(SkillType::ACTIVE, row.GroupId))
+      return false;
+    if (!checkSkillAuto(manual)) return false;
+    if (!manual && (!isSkillSlotEnabled(SkillType::ACTIVE, row.GroupId) || !isWorthCasting(skill)))
+      return false;
+  }
+  float cooltime = row.Cooltime;
+  if (row.GroupId == 0)
+    cooltime *= 1 / (static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor());
+  if (skill.passedTime < cooltime) return false;
+  return row.Prob + skillEffect(SkillEffectType::SKILL_PROB_UP) > anyBetween(0, 100, chance());
+}
+
+// Whether a hero should heal or cleanse now. What there is to take off must lie there for a moment.
+bool BattleUnit::isWorthCasting(const SkillInfo& skill) {
+  bool nothingToRemove = false;
+  const SkillData& row = *skill.skillData;
+  for (std::size_t i = 0; i < row.EffectList.size(); ++i) {
+    SkillEffectType effect = row.EffectList[i];
+    bool ofBuffs = effect == SkillEffectType::BUFF_REMOVAL;
+    if (effect == SkillEffectType::HEAL) {
+      const BattleUnit* first = battle().GetBattleUnit(myTag_, 0);
+      if (!first || first->IsDied()) return false;
+      double full = first->battleParam_.Hp, missing = full - first->playBattleParam_.Hp;
+      return missing > 0.5 * full || missing > skillValue(row, i, skill.level) * hundredth * full * 0.8;
+    }
+    if (!ofBuffs && effect != SkillEffectType::DEBUFF_REMOVAL) continue;
+    const BattleUnit* first = battle().GetBattleUnit(ofBuffs ? targetTag_ : myTag_, 0);
+    bool something =
+        first && !first->IsDied() &&
+        (ofBuffs ? first->countSkillEffects(SkillEffectType::BUFF_TYPE_START, SkillEffectType::BUFF_TYPE_END)
+                 : first->countSkillEffects(SkillEffectType::DEBUFF_TYPE_START,
+                                            SkillEffectType::DEBUFF_TYPE_END));
+    if (something) return hasWaited(ofBuffs || nothingToRemove ? buffRemovalWait_ : debuffRemovalWait_);
+    nothingToRemove = true;
+  }
+  return !nothingToRemove;
+}
+
+bool BattleUnit::hasWaited(float& wait) {
+  if (wait <= 0) {
+    wait = removalWait;
+    return false;
+  }
+  wait = std::max(wait - delta(), 0.f);
+  return wait == 0;
+}
+
+void BattleUnit::createSkill(SkillInfo skill) {
+  const SkillData& row = *skill.skillData;
+  const std::shared_ptr<const CommonData> rows = tables_;  // a new list of skills can be of other tables
+  bool onHisOwn = row.Target == SkillTarget::ME || row.Target == SkillTarget::ALLY;
+  const std::vector<BattleUnit*> targets = targetUnits_;
+  std::vector<BattleUnit*> drawn;
+  bool made = false;
+  for (int i = 0; i < row.SpawnCount && i < static_cast<int>(targets.size()); ++i) {
+    BattleUnit* target = targets[static_cast<std::size_t>(i)];
+    if (onHisOwn) {
+      target = this;
+    } else if (row.Target == SkillTarget::RANDOM_ENEMY) {
+      for (int draw = 0; draw < 100; ++draw) {
+        target = targets[static_cast<std::size_t>(chance().range(0, static_cast<int32>(targets.size())))];
+        if (std::ranges::find(drawn, target) == drawn.end()) break;
+      }
+      drawn.push_back(target);
+    }
+    if (target->IsDied()) continue;
+
+    bool normalAttack = isNormalAttack(row);
+    bool cancelled = !normalAttack && hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE) &&
+                     skillEffect(SkillEffectType::MAGIC_HINDRANCE) > anyBetween(0, 1, chance());
+    if (cancelled) {
+      ChangeState(CreatureState::IDLE);
+    } else {
+      if (row.GroupId == 0) ChangeState(CreatureState::ATTACK);
+      if (row.GroupId == 0 || !row.AnimationName.empty()) PlayAttackAnim(row.GroupId, row.Id);
+    }
+    int64 id = SkillManager::Instance->CreateSkill(
+        {&row, skill.level, i, this, target, GetTargetTagForSkill(row), cancelled});
+    if (id >= 1) {
+      if (SkillInfo* cast = findSkill(row)) {
+        cast->skillInstanceId = id;
+        cast->activated = true;
+        cast->activationTime = 0;
+      }
+      if (!onHisOwn) {
+        TargetPos = target->getCenterPos();
+        updateDirection();
+      }
+      made = true;
+    }
+    if (row.ConcurrentType == SkillConcurrentType::SINGLE) break;
+  }
+  if (!made) return;
+  float saved = 0;  // of the cool-down
+  if (row.CreatureType == CreatureType::KNIGHT && row.GroupId != 0)
+    saved = GetSkillIntegrationLevelAbility() +
+            static_cast<float>(GetJewelAbility(AbilityType::SKILL_COOLTIME_REDUCTION));
+  if (SkillInfo* cast = findSkill(row)) cast->passedTime = saved * row.Cooltime;
+}
+
+SkillInfo* BattleUnit::findSkill(const SkillData& row) {
+  for (SkillGroup& group : skillList_)
+    for (SkillInfo& skill : group.skills)
+      if (skill.skillData == &row) return &skill;
+  return nullptr;
+}
+
+// Effects
+
+void BattleUnit::AttachSkillEffect(SkillEffectType type, double value, bool withText) {
+  DetachSkillEffect(type);
+  effects_ |= uint64(1) << int(type);
+  values_[std::size_t(type)] = value;
+  if (withText) ShowSkillEffectText(type);
+}
+void BattleUnit::DetachSkillEffect(SkillEffectType type) {
+  if (type == SkillEffectType::STUN) blockTime_ = 0;
+  effects_ &= ~(uint64(1) << int(type));
+}
+int BattleUnit::countSkillEffects(SkillEffectType start, SkillEffectType end) const {
+  uint64 between = (uint64(1) << int(end)) - (uint64(2) << int(start));
+  return std::popcount(effects_ & between);
+}
