@@ -20,6 +20,10 @@
 #include "net/DataServer.h"
 #include "net/Messages.h"
 #include "net/NetworkManager.h"
+#include "player/ContentsNotification.h"
+#include "player/Guild.h"
+#include "player/IAPManager.h"
+#include "player/Player.h"
 #include "records/messages/Connection.h"
 #include "start/CanvasLoading.h"
 #include "start/Showcase.h"
@@ -57,6 +61,10 @@ Game::Game(Options options) : shell_(options.shell) {
   add<BinaryLog>("BinaryLog");
   add<DataPlay>("DataPlay");
   add<DataServer>("DataServer");
+  add<ContentsNotification>("ContentsNotification");
+  add<Guild>("Guild");
+  add<Player>("Player");
+  add<IAPManager>("IAPManager");
   // What is seen, from below to above.
   add<PopupManager>("PopupManager");
   add<Popup>("Popup");
@@ -68,7 +76,6 @@ Game::Game(Options options) : shell_(options.shell) {
 
   login_ = received<ConnectSuccessResPacket>().subscribe([](const ConnectSuccessResPacket& answer) {
     CanvasLoading::stageRankerList = answer.RankerList;
-    DataPlay::Instance->GameStart();
   });
   shell_.waits = [this] {
     return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;

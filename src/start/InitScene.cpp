@@ -14,6 +14,9 @@
 #include "net/DataPlay.h"
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
+#include "player/ContentsNotification.h"
+#include "player/Guild.h"
+#include "player/Player.h"
 
 void InitScene::started() { start(ProcPreload()); }
 
@@ -22,7 +25,8 @@ Routine InitScene::ProcPreload() {
       ResourceManager::Instance, FirebaseCrashInit::Instance, AdMobManager::Instance,
       SocialManager::Instance,   FaceBookInit::Instance,      SoundManager::Instance,
       DataGame::Instance,        BinaryLog::Instance,         DataPlay::Instance,
-      DataServer::Instance,      ObjectPool::Instance,        NetworkManager::Instance};
+      ContentsNotification::Instance, DataServer::Instance, Guild::Instance,
+      ObjectPool::Instance,      Player::Instance,            NetworkManager::Instance};
   for (const Manager* manager : managers) co_await until([manager] { return manager->IsInitialized.load(); });
 
   // Pictures are made on other threads while the tables are read.

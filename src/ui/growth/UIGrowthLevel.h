@@ -1,0 +1,33 @@
+// Stat points become stats. Four stats come in four bands, one for each ten thousand levels of the hero.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/Label.h"
+#include "ui/growth/StepStrip.h"
+#include "widgets/LockCover.h"
+#include "widgets/UIButton.h"
+
+class UIGrowthLevel : public View {
+ public:
+  void created() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (UIButton, upgradeBtn), (Node, mask),
+      (Node, icon))
+  PARTS((Label, textStatPoint), (Button, btnReset), (TabStrip, scaleFactorList))
+  ROWS((ItemWiget, itemList))
+
+  void draw(ItemWiget& row, StatType stat);
+  StepStrip steps_;
+};
+
+class ResetStatPoint : public StackPopup {
+ public:
+  void created() override;
+
+ private:
+  PARTS((Button, btnConfrim))
+};

@@ -1,0 +1,27 @@
+// Gold becomes abilities.
+#pragma once
+
+#include "engine/Label.h"
+#include "records/GameEnums.h"
+#include "ui/growth/StepStrip.h"
+#include "widgets/LockCover.h"
+#include "widgets/UIButton.h"
+
+class UIGrowthReinforcement : public View {
+ public:
+  void created() override;
+  void frame() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (Label, goldText), (Node, goldImage),
+      (Node, maxText), (UIButton, upgradeBtn), (LockCover, mask), (Node, icon))
+  PARTS((Button, btnHelp), (TabStrip, scaleFactorList), (LockCover, locked))
+  ROWS((ItemWiget, itemList))
+
+  void draw(ItemWiget& row, AbilityType ability);
+  StepStrip steps_;
+  float updateInterval_ = 0;
+};

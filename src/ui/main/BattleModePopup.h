@@ -1,0 +1,30 @@
+// Between two league fights: how the next one is to be fought. Left alone, it starts by itself if that is wanted.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/Button.h"
+#include "engine/Label.h"
+
+class BattleModePopup : public View {
+ public:
+  enum class MenuType { SMURFING, RANKER };
+
+  void created() override;
+  void shown() override;
+  void frame() override;
+
+ private:
+  PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "tabs/tabSmurfing/Text"),
+        (Label, rankerText, "tabs/tabRanker/Text"), (Label, descText), (Label, autoStartText), (Button, battleStartBtn),
+        (Button, huntingBtn), (Toggle, autoBattleToggle))
+
+  void ChangeMenu(MenuType type);
+  void updateMenu(bool silent);
+  void updateAutoBattle();
+  void confirmAction();
+  void hide() { node().setActive(false); }
+
+  MenuType currentType_ = MenuType::SMURFING;
+  float timeInterval_ = 0;
+  int leftStartTime_ = 0;
+};

@@ -1,0 +1,230 @@
+#include "ui/main/CanvasMain.h"
+
+#include "app/Amounts.h"
+#include "app/Application.h"
+#include "app/LocalNotification.h"
+#include "app/Popup.h"
+#include "app/SocialManager.h"
+#include "app/SoundManager.h"
+#include "engine/Markup.h"
+#include "engine/Templates.h"
+#include "net/DataServer.h"
+#include "player/Rules.h"
+#include "ui/main/Navigation.h"
+#include "ui/main/UIMainMenu.h"
+#include "ui/main/UIWorld.h"
+#include "widgets/ItemSlot.h"
+
+namespace {
+
+constexpr const char* powerLeaderboard = "battle_power";
+constexpr int32 maxLevel = 40'000;
+
+bool isFieldOrLeague(BattleContentsType type) {
+  return type == BattleContentsType::LEAGUE || type == BattleContentsType::HUNTING;
+}
+
+// The music of a mode that has one of its own; hunting fields, relics and the league choose.
+const char* musicOf(BattleContentsType type) {
+  switch (type) {
+    case BattleContentsType::DUNGEON: return "SOUND_BGM_DUNGEON";
+    case BattleContentsType::PROMOTION: return "SOUND_BGM_PROMOTION";
+    case BattleContentsType::DUEL: return "SOUND_BGM_DUEL";
+    case BattleContentsType::RAID: return "SOUND_BGM_RAID";
+    case BattleContentsType::TOWER: return "SOUND_BGM_TOWER";
+    case BattleContentsType::DEFENSIVE_BATTLE: return "SOUND_BGM_DEFENSE";
+    case BattleContentsType::DEVILS_WORLD: return "SOUND_BGM_DEVILS_WORLD";
+    case BattleContentsType::WORLD_BOSS: return "SOUND_BGM_WORLD_BOSS";
+    default: return nullptr;
+  }
+}
+
+}  // namespace
+
+void CanvasMain::created() {
+  listen(Player::OnTutorialQuestShortcut, &CanvasMain::openContents);
+  listen(Player::OnNicknameChanged, &CanvasMain::updateUI);
+  listen(Player::OnLeagueChanged, &CanvasMain::updateUI);
+  listen(Player::OnSpecialReleased, &CanvasMain::showUnlocked);
+  listen(Player::OnItemAcquired, [](const std::vector<RewardData>& rewards) {
+    for (const RewardData& reward : rewards)
+      player().ShowItemAcquisitionNotification(reward.ItemType, reward.DataId, reward.Value, 0.65);
+  });
+  listen(Player::OnContentsOpen, &CanvasMain::moveMenu);
+  listen(Battle::OnBattleChanged, &CanvasMain::BattleChanged);
+  listen(Battle::OnBattleReady, [this] { fadeCurtain(0, 0.5); });
+  listen(Battle::OnBattleCleanUp, [this] { fadeCurtain(1, 0.9); });
+  listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
+    if (left != BattleContentsType::RELIC_WAR) PopupManager::Instance->ShowPopup<StackPopup>("ChallengePopup");
+  });
+  listen(engine().input.touched, &CanvasMain::touched);
+  listen(engine().input.back, &CanvasMain::back);
+
+  btnMainMenu->clicked = [] {
+    if (mayOpenMenu()) PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+  };
+  btnShop->clicked = [this] { ShowShop(); };
+  btnChallenge->clicked = [this] { ShowChallenge(); };
+  btnEvent->clicked = [this] { ShowEventItem(); };
+  btnPartyInfo->clicked = [] { PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo"); };
+  btnSetting->clicked = [] { PopupManager::Instance->ShowPopup<StackPopup>("SettingPopup"); };
+}
+
+void CanvasMain::started() {
+  imageWorldMask->opacity = 1;
+  updateUI();
+  leagueBgmNo_ = engine().show.range(1, 4);
+  scheduleNotifications();
+  if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
+    Player::Instance->SendGreetingsChat();
+}
+
+void CanvasMain::scheduleNotifications() {
+  LocalNotification::ClearNotifications();
+  if (!DataGame::Instance->clientStoredData.Push) return;
+  DateTime today = DataServer::Instance->GetServerTime().date();
+  auto remind = [today](const char* title, const char* text, int hour) {
+    LocalNotification::SimpleNotification(GetText(title), GetText(text), LocalNotification::TimeRange::SELECT,
+                                          today.addHours(hour));
+  };
+  remind("TEXT_DAILY_GIFT_1_TITLE", "TEXT_DAILY_GIFT_1_DESC", 12);
+  remind("TEXT_DAILY_GIFT_2_TITLE", "TEXT_DAILY_GIFT_2_DESC", 21);
+}
+
+void CanvasMain::fadeCurtain(float alpha, double seconds) {
+  engine().tweens.killOf(*imageWorldMask);
+  engine().tweens.play(fadeTo(*imageWorldMask, alpha, seconds));
+}
+
+void CanvasMain::BattleChanged(BattleContentsType type) {
+  bool open = isFieldOrLeague(type);
+  uiTopFrame->setActive(open);
+  uiMoneyFrame->setActive(open);
+  uiTopMenuFrame->setActive(open);
+  uiHuntingFrame->setActive(type == BattleContentsType::RELIC_WAR);
+  playMusic(type);
+  prevContentsType_ = type;
+  continuousBattleMode_ = Battle::Instance->ContinuousBattleMode();
+}
+
+void CanvasMain::playMusic(BattleContentsType type) {
+  const Battle& battle = *Battle::Instance;
+  auto playMap = [](int32 mapId) {
+    const MapData& map = tables().GetMapData(mapId);
+    if (!map.SoundName.empty()) SoundManager::Instance->PlayBGM(map.SoundName);
+  };
+  if (const char* music = musicOf(type)) return SoundManager::Instance->PlayBGM(music);
+  if (type == BattleContentsType::LEAGUE) return playLeagueMusic();
+  if (type == BattleContentsType::HUNTING)
+    if (const HuntingData* region = battle.huntingRegion(battle.StageNo)) playMap(region->MapId);
+  if (type == BattleContentsType::RELIC_WAR)
+    if (const RelicWarData* region = tables().GetRelicWarDataByBattleId(battle.StageNo)) playMap(region->MapId);
+}
+
+void CanvasMain::playLeagueMusic() {
+  const Battle& battle = *Battle::Instance;
+  int32 league = battle.LeagueData() ? battle.LeagueData()->DataId : 0;
+  auto playTrack = [this] { SoundManager::Instance->PlayBGM(formatText("SOUND_BGM_LEAGUE_{0}", leagueBgmNo_)); };
+  if (prevContentsType_ != BattleContentsType::LEAGUE || prevLeagueId_ != league ||
+      continuousBattleMode_ != battle.ContinuousBattleMode()) {
+    if (battle.ContinuousBattleMode())
+      SoundManager::Instance->PlayBGM("SOUND_BGM_LEAGUE_4");
+    else
+      playTrack();
+  } else if (battle.RankerChallenge()) {
+    if (battle.StageNo != prevBattleStageNo_ && battle.StageNo % 5 == 0) {
+      leagueBgmNo_ = (leagueBgmNo_ - 1 + engine().show.range(1, 3)) % 3 + 1;  // one of the other two
+      playTrack();
+    }
+    prevBattleStageNo_ = battle.StageNo;
+  }
+  prevLeagueId_ = league;
+}
+
+void CanvasMain::updateUI() {
+  if (const LeagueData* league = tables().GetLeagueByDataId(player().GetCurrentLeagueId()))
+    badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
+  textName->setText(literal(player().UserName()));
+}
+
+void CanvasMain::frame() {
+  updateHero();
+  updatePower();
+  updateMoney();
+  Popup::Process();
+  imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
+  btnEvent->node().setActive(isOn("ENABLE_EVENT_ITEM_SHOP"));
+}
+
+void CanvasMain::updateHero() {
+  Ref<HeroProperty> hero = store().GetHero(CreatureType::KNIGHT, 1);
+  if (!hero) return;
+  double gained = hero->Exp - tables().GetLevelTotalEXP(hero->Level);
+  double wanted = hero->Level >= maxLevel ? 0 : tables().GetLevelRequireEXP(hero->Level + 1);
+  double part = gained <= 0 ? 0 : gained >= wanted ? 1 : gained / wanted;
+  sliderExp->setValueSilently(static_cast<float>(part));
+  if (part == prevExp_) return;
+  prevExp_ = part;
+  textExp->setText(GetText("TEXT_USER_LEVEL_INFO", hero->Level) + formatText("  {0:F2}%", part * 100));
+}
+
+void CanvasMain::updatePower() {
+  double power = Battle::Instance->TotalBattlePower;
+  if (std::isnan(power)) return;
+  double before = std::exchange(prevBattlePower_, power);
+  if (before < 0 || (power == before && !textPower->text().empty())) return;
+  textPower->setText(ToDamageString(power));
+  SocialManager::Instance->SetPlatformLeaderBoard(powerLeaderboard, static_cast<int64>(power));
+}
+
+void CanvasMain::updateMoney() {
+  if (prevGold_ != account().Gold) textGold->setText(amountText(prevGold_ = account().Gold));
+  auto diamonds = static_cast<double>(account().Diamond);
+  if (prevDia_ != diamonds) textDia->setText(formatText("{0:N0}", prevDia_ = diamonds));
+}
+
+void CanvasMain::touched(Vec2 point) {
+  if (!isShown()) return;
+  Lease burst = CreateEffectFromObjectPool(node(), "UIEffect/BalloonPopExplosion", 1.05);
+  if (burst) burst->setCanvasPosition(point);
+}
+
+void CanvasMain::back() {
+  if (PopupManager::Instance->GetPopupCount() > 0) return PopupManager::Instance->ClosePopup();
+  Popup::ShowOKCancel({.title = GetText("TEXT_APP_CLOSE_TITLE"),
+                       .content = GetText("TEXT_APP_CLOSE_DESC"),
+                       .onOK = [] { Application::Quit(); },
+                       .cancel = true});
+}
+
+void CanvasMain::openMenu(const std::string& popup) {
+  if (mayOpenMenu()) PopupManager::Instance->ShowPopup<StackPopup>(popup);
+}
+void CanvasMain::ShowShop() { openMenu("ShopPopup"); }
+void CanvasMain::ShowChallenge() { openMenu("ChallengePopup"); }
+void CanvasMain::ShowEventItem() { openMenu("EventPopup"); }
+
+void CanvasMain::openContents(TutorialQuestType type) {
+  switch (menuOf(type)) {
+    case Menu::Character:
+      PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+      return TutorialShortcutEvent(type);
+    case Menu::Shop: ShowShop(); return TutorialShortcutEvent(type);
+    case Menu::Challenge: ShowChallenge(); return TutorialShortcutEvent(type);
+    case Menu::MyInfo: PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo"); return;
+    case Menu::Guild: PopupManager::Instance->ShowPopup<StackPopup>("GuildPopup"); return;
+    default: return;  // the main screen opens the others
+  }
+}
+
+void CanvasMain::moveMenu(NotificationType type) {
+  PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+  ContentsMoveEvent(type);
+}
+
+void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
+  updateUI();
+  if (!text.empty()) Popup::Announce(text, [type] { Player::Instance->InvokeContentsOpen(type); });
+}
+
+COMPONENT(CanvasMain)

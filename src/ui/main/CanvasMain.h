@@ -1,0 +1,56 @@
+// The frame that stays over the battle: name, level, power and money, the menu buttons, music, the back key,
+// and the ways that quests and red dots lead into the menus.
+#pragma once
+
+#include "battle/Battle.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Slider.h"
+#include "engine/View.h"
+#include "player/NotificationType.h"
+
+class CanvasMain : public View {
+ public:
+  // A quest or a red dot leads into a menu that is open now. Each menu chooses its own tabs.
+  inline static Event<TutorialQuestType> TutorialShortcutEvent;
+  inline static Event<NotificationType> ContentsMoveEvent;
+
+  void ShowShop();
+  void ShowChallenge();
+  void ShowEventItem();
+
+  void created() override;
+  void started() override;
+  void frame() override;
+
+ private:
+  PARTS((Node, uiTopFrame), (Node, uiMoneyFrame), (Node, uiTopMenuFrame), (Node, uiHuntingFrame),
+        (Node, imageWorldMask), (Label, textGold, "uiMoneyFrame/gold/Text"),
+        (Label, textDia, "uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName), (Label, textPower),
+        (Label, textExp, "uiTopFrame/sliderExp/Text"), (Slider, sliderExp), (Button, btnMainMenu), (Button, btnShop),
+        (Button, btnChallenge), (Button, btnEvent), (Button, btnPartyInfo), (Button, btnSetting),
+        (Node, imgChallengeLocked))
+
+  void BattleChanged(BattleContentsType type);
+  void playMusic(BattleContentsType type);
+  void playLeagueMusic();
+  void fadeCurtain(float alpha, double seconds);
+  void updateUI();
+  void updateHero();
+  void updatePower();
+  void updateMoney();
+  void touched(Vec2 point);
+  void back();
+  void openMenu(const std::string& popup);
+  void openContents(TutorialQuestType type);
+  void moveMenu(NotificationType type);
+  void showUnlocked(const std::string& text, NotificationType type);
+  void scheduleNotifications();
+
+  int leagueBgmNo_ = 1;
+  int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
+  BattleContentsType prevContentsType_ = BattleContentsType::NONE;
+  bool continuousBattleMode_ = false;
+  double prevExp_ = -1, prevGold_ = -1, prevDia_ = -1, prevBattlePower_ = -1;  // as shown
+};

@@ -1,0 +1,207 @@
+#include "ui/main/UIWorld.h"
+
+#include "app/Application.h"
+#include "app/Items.h"
+#include "app/Popup.h"
+#include "engine/Templates.h"
+#include "net/DataServer.h"
+#include "player/Rules.h"
+#include "ui/OpenCondition.h"
+#include "ui/main/Navigation.h"
+#include "ui/main/OfflineRewardPopup.h"
+
+namespace {
+
+constexpr int32 surveyStage = 99;
+
+void open(const char* popup) { PopupManager::Instance->ShowPopup<StackPopup>(popup); }
+
+// Seconds that the bar stands for.
+float timeLimit(BattleContentsType type) {
+  switch (type) {
+    case BattleContentsType::DUNGEON:
+    case BattleContentsType::DIMENSION_PLUNDER: return 20;
+    case BattleContentsType::RAID: return 45;
+    case BattleContentsType::WORLD_BOSS: return 120;
+    default: return 30;
+  }
+}
+
+}  // namespace
+
+void UIWorld::created() {
+  listenToBattle();
+  listenToResults();
+  listen(Player::OnAttendanceAvailable, &UIWorld::ShowAttendance);
+  listen(Player::OnTutorialQuestShortcut, &UIWorld::openContents);
+  listen(Player::OnChattingOpenChanged, [this] { popupChatting->setActive(true); });
+  stageTitle->setActive(false);
+  bindButtons();
+}
+
+void UIWorld::bindButtons() {
+  btnLeagueBattle->clicked = [] { Battle::Instance->GoLeagueBattle(); };
+  btnAchievement->clicked = [] { open("AchievementPopup"); };
+  btnBuffItem->clicked = [] { open("BuffItemPopup"); };
+  btnChatting->clicked = [this] { popupChatting->setActive(true); };
+  btnGuild->clicked = [this] { ShowGuild(false); };
+  btnMainNotice->clicked = [this] { ShowMainNotice(); };
+  btnRanking->clicked = [this] { ShowRanking(); };
+  btnMailbox->clicked = [] { open("MailPopup"); };
+  btnPassPackage->clicked = [] { open("PassPackagePopup"); };
+  btnLeaguePackge->clicked = [] { open("LimitedPackagePopup"); };
+  btnTerritory->clicked = [this] { ShowTerritory(); };
+  btnContinuousBattle->clicked = [this] { ShowContinuousBattle(); };
+  btnContents->clicked = [] { open("ContentsPopup"); };
+  btnleagueLeft->clicked = [this] { moveLeague(-1); };
+  btnleagueRight->clicked = [this] { moveLeague(1); };
+  btnHuntingLeft->clicked = [this] { moveHuntingGround(-1); };
+  btnHuntingRight->clicked = [this] { moveHuntingGround(1); };
+  btnGoHunting->clicked = [] { Battle::Instance->GoHunting(); };
+  btnBattleAdvice->clicked = [] { open("BattleAdvicePopup"); };
+  btnBetaSurvey->clicked = [this] { ShowBetaSurvey(); };
+  btnSoldierInfo->clicked = [] { open("SoldierPlayInfoPopup"); };
+  offlineReward->get<Button>()->clicked = [this] { showOfflineReward(); };
+}
+
+void UIWorld::started() {
+  if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) {
+    ShowAttendance();
+    if (std::exchange(player().AppUpdated, false)) open("UpdateInfoPopup");
+  }
+  bool gained = player().offlineReward.Gold > 0 || player().offlineReward.Exp > 0;
+  offlineReward->setActive(gained);
+  if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
+}
+
+void UIWorld::showOfflineReward() {
+  PopupManager::Instance
+      ->ShowPopup<OfflineRewardPopup>("OfflineRewardPopup", true, PopupManager::CanvasType::Top)
+      ->SetData(player().offlineReward);
+  offlineReward->setActive(false);
+}
+
+void UIWorld::ShowAttendance() {
+  if (player().IsAttendanceAvailable()) open("AttendancePopup");
+  if (player().IsWeeklyAttendanceAvailable()) open("WeeklyAttendancePopup");
+}
+
+void UIWorld::frame() {
+  updateBuffs();
+  if (!player().ServerMergerProp) btnMainNotice->node().setActive(false);
+  const Battle& battle = *Battle::Instance;
+  if (!battle.ContinuousBattleMode())
+    numberOfConsecutiveWins->setText(formatText("{0}/{1}", battle.NumberOfConsecutiveWins, 3));
+  btnSoldierInfo->node().setActive(battle.GetTerritorySoldierCount() > 0);
+  sliderBossChallengeTimeLimit->setValueSilently(battle.PassedTime / timeLimit(battleContentsType_));
+  updateLocks();
+  updateLeagueArrows();
+
+  bool climbing = battle.BattleContentsType() == BattleContentsType::LEAGUE && battle.RankerChallenge() &&
+                  battle.ReservedBattleContentsType() != BattleContentsType::HUNTING && !popupBattleMode->active();
+  btnGoHunting->node().setActive(climbing);
+  btnBattleAdvice->node().setActive(climbing && isOpen("BATTLE_ADVISE_OPEN_STAGE"));
+}
+
+void UIWorld::updateBuffs() {
+  DateTime now = DataServer::Instance->GetServerTime();
+  auto runs = [now](ItemType type, int32 id) {
+    Ref<ItemProperty> item = store().GetItem(type, id);
+    return item && item->Expired > now;
+  };
+  premiumBuffItem->setActive(now < player().ServerProp->PremiumBuffExpiredTime);
+  limited1BuffItem->setActive(runs(ItemType::IAP, 701));
+  limited2BuffItem->setActive(runs(ItemType::IAP, 702));
+  limited3BuffItem->setActive(runs(ItemType::IAP, 801));
+  hottimeBuffItem->setActive(runs(ItemType::PRIVATE_BUFF, 1));
+  const DailyBuffData* daily = tables().GetDailyBuffData(now.weekday());
+  dailyBuffItem->setActive(daily && !daily->ContentsTypeList.empty());
+}
+
+void UIWorld::updateLocks() {
+  imgGuildLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION"));
+  if (const LeagueData* league = tables().GetLeague(account().MaxStageNo))
+    imgRankingLocked->setActive(league->League < LeagueType::LEAGUE_2);
+  imgRankingNotification->setActive(
+      account().GuildNo > 0 &&
+      ContentsNotification::Instance->IsContentsAvailable(NotificationType::GUILD_ASSAULT_QUOTA_REMAINED));
+  imgCharacterInfoNotification->setActive(player().FrameUnlockNotification);
+
+  TableRows<IapData> packages = tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE);
+  if (packages.empty()) return;
+  btnLeaguePackge->node().setActive(packages.first([](const IapData& package) {
+    return store().GetItem(ItemType::LEAGUE_PACKAGE, package.DataId) != nullptr;
+  }));
+}
+
+// A player who has only just entered a league, and stands on its first stage, can't choose it yet.
+void UIWorld::updateLeagueArrows() {
+  int32 chosen = account().CurrentLeagueNo;
+  bool free = !Battle::Instance->RankerChallenge();
+  const LeagueData* best = tables().GetLeague(account().MaxStageNo);
+  bool justEntered = best && player().GetLeagueRank(account().MaxStageNo) == best->StartingRank &&
+                     chosen >= best->DataId - 1;
+  btnleagueLeft->node().setActive(free && chosen != 1);
+  btnleagueRight->node().setActive(free && best && chosen < best->DataId && !justEntered);
+}
+
+void UIWorld::moveLeague(int step) {
+  if (Battle::Instance->RankerChallenge()) return;
+  player().ChangeCurrentLanguage(step);
+  UpdateLeagueIcon();
+}
+void UIWorld::moveHuntingGround(int step) {
+  if (player().ChangeCurrentLanguage(step)) Battle::Instance->GoHunting();
+}
+
+void UIWorld::openContents(TutorialQuestType type) {
+  switch (menuOf(type)) {
+    case Menu::Contents: open("ContentsPopup"); return TutorialShortcutEvent(type);
+    case Menu::Territory:
+    case Menu::VornShop: return ShowTerritory();
+    case Menu::Buffs: return open("BuffItemPopup");
+    default: return;
+  }
+}
+
+void UIWorld::ShowTerritory() {
+  if (mayOpenMenu()) open("TerritoryPopup");
+}
+
+void UIWorld::ShowGuild(bool force) {
+  if (!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION")) return toastOpenCondition("CONTENTS_LIMIT_FOR_GUILD_ADMISSION");
+  if (force || mayOpenMenu()) open("GuildPopup");
+}
+
+void UIWorld::ShowRanking() {
+  if (!mayOpenMenu()) return;
+  const LeagueData* league = tables().GetLeague(account().MaxStageNo);
+  if (league && league->League < LeagueType::LEAGUE_2) return toast("TEXT_RANKING_AVAILABLE");
+  open("RankingPopup");
+}
+
+void UIWorld::ShowMainNotice() {
+  const auto& merger = player().ServerMergerProp;
+  if (!merger) return;
+  const ServerProperty& server = *player().ServerProp;
+  Popup::ShowOKCancel({.title = GetText("TEXT_DIMENSION_MERGER_INFO_TITLE"),
+                       .content = GetText("TEXT_DIMENSION_MERGER_INFO_DESC", server.ServerLevel, merger->MergedServerNo1,
+                                          server.ServerLevel, merger->MergedServerNo2, merger->NewServerLevel,
+                                          merger->NewServerNo),
+                       .size = Popup::ExpandedSize,
+                       .align = 0});
+}
+
+void UIWorld::ShowBetaSurvey() {
+  if (account().MaxStageNo < surveyStage) return toast("TEXT_BETA_SURVEY_CONDITION");
+  Application::OpenURL(Application::settings().homePage);
+}
+
+void UIWorld::UpdateLeagueIcon() {
+  const LeagueData* league = tables().GetLeagueDatas().row(account().CurrentLeagueNo - 1);
+  if (!league) return;
+  leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
+  leagueName->setText(GetText(league->NameAlias) + " " + GetText("TEXT_LEAGUE"));
+}
+
+COMPONENT(UIWorld)

@@ -1,0 +1,84 @@
+// What lies over the fight: the buttons to the game's screens, the league and hunting ground, and the view of
+// each battle mode.
+#pragma once
+
+#include "battle/Battle.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Slider.h"
+#include "engine/View.h"
+
+class UIWorld : public View {
+ public:
+  // A quest leads to a content of the mini-games' menu, which is open now.
+  inline static Event<TutorialQuestType> TutorialShortcutEvent;
+
+  void ShowTerritory();
+  void ShowGuild(bool force);
+  void UpdateLeagueIcon();
+
+  // Where the guide points.
+  Button& contentsButton() { return *btnContents; }
+  Button& guildButton() { return *btnGuild; }
+  Node& chatPanel() { return *popupChatting; }
+
+  void created() override;
+  void started() override;
+  void frame() override;
+
+ private:
+  PARTS((Node, uiHunting), (Node, uiBoss), (Node, uiDuel), (Node, uiRaid), (Node, uiTower), (Node, uiWorldBoss),
+        (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle), (Node, victoryTitle), (Node, offlineReward),
+        (Node, battleResult), (Node, leaguePromotion), (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu),
+        (Node, premiumBuffItem), (Node, limited1BuffItem), (Node, limited2BuffItem), (Node, limited3BuffItem),
+        (Node, hottimeBuffItem), (Node, dailyBuffItem))
+  PARTS((Button, btnLeagueBattle), (Button, btnAchievement), (Button, btnMainNotice), (Button, btnChatting),
+        (Button, btnGuild), (Button, btnRanking), (Button, btnMailbox), (Button, btnPassPackage),
+        (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory), (Button, btnContinuousBattle),
+        (Button, btnBetaSurvey), (Button, btnSoldierInfo), (Button, btnBuffItem), (Button, btnleagueLeft),
+        (Button, btnleagueRight), (Button, btnHuntingLeft), (Button, btnHuntingRight), (Button, btnGoHunting),
+        (Button, btnBattleAdvice))
+  PARTS((Node, HowToFinishContinuousBattle), (Slider, sliderBossChallengeTimeLimit),
+        (Label, numberOfConsecutiveWins), (Image, leagueIcon), (Label, leagueName), (Image, leagueIconOfHunting),
+        (Label, huntingFieldName), (Node, imgGuildLocked), (Node, imgRankingLocked), (Node, imgRankingNotification),
+        (Node, imgCharacterInfoNotification))
+
+  // UIWorld.cpp
+  void bindButtons();
+  void ShowAttendance();
+  void ShowRanking();
+  void ShowMainNotice();
+  void ShowBetaSurvey();
+  void showOfflineReward();
+  void openContents(TutorialQuestType type);
+  void moveLeague(int step);
+  void moveHuntingGround(int step);
+  void updateBuffs();
+  void updateLeagueArrows();
+  void updateLocks();
+
+  // UIWorldModes.cpp: what each battle mode shows
+  void listenToBattle();
+  void BattleChanged(BattleContentsType type);
+  void battleStarted();
+  void battleEnd();
+  void BattleVictory();
+  Routine ShowVictoryTitle();
+  void showBattleMode();
+  void ShowContinuousBattle();
+  void changeContinuousBattleMode(bool activation, bool notification);
+  void updateLeagueInfo();
+  void updateHuntingLeagueInfo();
+  void hidePanels();
+  void showCopy(const char* effect, Vec2 at, double seconds);
+  void setMenusVisible(bool visible);
+
+  // UIWorldResults.cpp: how fights end
+  void listenToResults();
+  Routine showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo);
+
+  Tween resultMotion_;
+  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // as last announced
+  Weak<Node> duelStart_;
+};
