@@ -7,10 +7,12 @@
 
 #include "app/SingletonObject.h"
 #include "base/Clock.h"
+#include "base/Files.h"
 
 // Command line switches write these.
 struct Settings {
   std::filesystem::path assets = "assets";
+  std::filesystem::path tables = builtFolder("tables");
   std::filesystem::path data;  // the player's own folder
   // To play in, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
   std::string language;

@@ -39,7 +39,7 @@ void repairFateChoices(ClientStoredData& record) {
 void DataGame::PreInit() {
   const Settings& settings = Application::settings();
   IsTestMode = settings.testMode;
-  store_ = std::make_unique<TableStore>(builtFolder("tables"), settings.data / "tables");
+  store_ = std::make_unique<TableStore>(settings.tables, settings.data / "tables");
   engine().translate = [](std::string_view alias) { return GetText(alias); };
   LoadClientStoredData();
 }

@@ -28,13 +28,13 @@ TEST(GameRules, knowPagesMountsAndTimes) {
 
 TEST(GameRules, goRoundTheFieldsWithTheLeagues) {
   SmallGame game;
-  std::filesystem::create_directories(game.data / "assets/tables");
+  std::filesystem::create_directories(game.data / "tables");
   std::string rows;
   for (int i = 1; i <= 30; ++i)
     rows +=
         formatText("<item><version>1</version><region_id>{0}</region_id><available>y</available></item>", i);
   for (const char* table : {"hunting", "text_preload", "text_client"})
-    writeFile(game.data / formatText("assets/tables/{0}.xml", table), "<root>" + rows + "</root>");
+    writeFile(game.data / formatText("tables/{0}.xml", table), "<root>" + rows + "</root>");
   game.add<DataGame>().Load();
   EXPECT_EQ(GetHuntingId(1, 7), 6);
   EXPECT_EQ(GetHuntingId(27, 5), 17);

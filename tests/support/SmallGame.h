@@ -22,7 +22,7 @@ struct SmallGame {
     std::filesystem::remove_all(data);
     if (settings.data.empty()) settings.data = data;
     if (settings.language.empty()) settings.language = "en";
-    settings.assets = data / "assets";
+    settings.tables = data / "tables";
     addManager<Application>(engine, "Application", settings, clock, [this] { left = true; });
   }
   ~SmallGame() { std::filesystem::remove_all(data); }
