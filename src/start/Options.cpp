@@ -114,7 +114,7 @@ Options Options::read(int count, char** words) {
   options.settings.data = folderOf("XDG_DATA_HOME", ".local/share");
   options.shell.cache = folderOf("XDG_CACHE_HOME", ".cache");
   options.shell.assets = options.settings.assets;
-  options.shell.sounds = fs::read_symlink("/proc/self/exe").parent_path() / "sounds";  // as built
+  options.shell.sounds = builtFolder("sounds");
   options.shell.title = GAME_TITLE;
   try {
     for (int i = 1; i < count; ++i) {
