@@ -22,6 +22,8 @@ class DataPlay : public SingletonObject<DataPlay> {
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
   void OnPacketFail(PACKET_RESULT result);
+  // Begins a mail about the player's account.
+  static void WriteToSupport();
   void VersionNotMatched();
 
   void PreInit() override;

@@ -40,24 +40,6 @@ std::string escaped(std::string_view text) {
   return address;
 }
 
-void writeToSupport() {
-  const std::string& support = Application::settings().supportMail;
-  utsname system{};
-  uname(&system);
-  std::string model = readFile("/sys/devices/virtual/dmi/id/product_name").value_or(system.machine);
-  while (model.ends_with('\n')) model.pop_back();
-  const auto& player = BinaryLog::Instance->storage();
-  std::string body = fmt::format(
-      "{}\n\n\n\n________\nGame : Vorn\n\nUserNo : {}\n\nNickname : {}\n\nDevice Model : {}\n\n"
-      "Device OS : {} {}\n\n________\n",
-      GetText("TEXT_REPORT_BODY"), player ? player->UserNo() : 0, player ? player->UserName().str() : "",
-      model, system.sysname, system.release);
-  if (!support.empty())
-    Application::OpenURL("mailto:" + support + "?subject=" + escaped(GetText("TEXT_REPORT_TITLE")) +
-                         "&body=" + escaped(body));
-  Application::Quit();
-}
-
 }  // namespace
 
 std::string failureAlias(PACKET_RESULT result) {
@@ -105,7 +87,11 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
     case CONNECT_INVALID_GUID:
       Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
                            .content = GetText("TEXT_INVALID_USER_ID_DESC"),
-                           .onOK = writeToSupport,
+                           .onOK =
+                               [] {
+                                 WriteToSupport();
+                                 Application::Quit();
+                               },
                            .onCancel = [this] { startAnew(); },
                            .okAlias = "TEXT_CC_QUESTION",
                            .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
@@ -124,4 +110,21 @@ void DataPlay::startAnew() {
   stored.SetLanguage(Application::deviceLanguage());
   DataGame::Instance->SaveClientStoredData();
   ConnectToServer();
+}
+
+void DataPlay::WriteToSupport() {
+  const std::string& support = Application::settings().supportMail;
+  if (support.empty()) return;
+  utsname system{};
+  uname(&system);
+  std::string model = readFile("/sys/devices/virtual/dmi/id/product_name").value_or(system.machine);
+  while (model.ends_with('\n')) model.pop_back();
+  const auto& player = BinaryLog::Instance->storage();
+  std::string body = fmt::format(
+      "{}\n\n\n\n________\nGame : Vorn\n\nUserNo : {}\n\nNickname : {}\n\nDevice Model : {}\n\n"
+      "Device OS : {} {}\n\n________\n",
+      GetText("TEXT_REPORT_BODY"), player ? player->UserNo() : 0, player ? player->UserName().str() : "",
+      model, system.sysname, system.release);
+  Application::OpenURL("mailto:" + support + "?subject=" + escaped(GetText("TEXT_REPORT_TITLE")) +
+                       "&body=" + escaped(body));
 }

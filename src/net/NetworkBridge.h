@@ -25,6 +25,7 @@ class NetworkBridge {
   // Ends the connection. It is then renewed, as one that was lost.
   void Disconnect();
   bool IsConnected() const { return connected_; }
+  bool IsConnecting() const { return attemptFails_ >= 0; }
   bool Send(const Packet& packet) { return connected_ && link_->send(packet); }
 
   // Once a frame, in real time: the game may stand still.

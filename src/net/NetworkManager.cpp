@@ -15,6 +15,7 @@
 namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
+constexpr double longestWait = 5;  // seconds that a fast run stands still for an answer
 constexpr int mostResumes = 3;
 
 PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }
@@ -28,7 +29,8 @@ bool hasAnswer(PROTOCOL request) {
 PACKET_RESULT readRefusal(const Message& message, std::string_view payload) {
   PACKET_RESULT result = PACKET_RESULT::ERROR;
   auto stream = unpackStream(payload);
-  return stream && readStream(*stream, *findWireType(message.record), &result) ? result : PACKET_RESULT::ERROR;
+  return stream && readStream(*stream, *findWireType(message.record), &result) ? result
+                                                                               : PACKET_RESULT::ERROR;
 }
 
 }  // namespace
@@ -49,7 +51,7 @@ void NetworkManager::PreInit() {
     ConnectedStatePopup(true);
   });
 
-  if (Node* screen = engine().templates->make("NetworkLoading", node().addLayer("Canvas Network"))) {
+  if (Node* screen = engine().templates->make("NetworkLoading", node())) {
     loadingScreen_ = screen->find("Loading");
     spinner_ = screen->find("Image");
     downloadText_ = screen->find("Downloading");
@@ -67,9 +69,13 @@ void NetworkManager::ConnectToServer() {
   }
   bridge_ = std::make_unique<NetworkBridge>(network_);
   listen(bridge_->NetworkStatusChangedEvent, &NetworkManager::onStatusChanged);
+  lookingUp_ = true;
   network_.ask(settings_.host, settings_.lookupPort, VERSION,
                [this, &engine = engine(), self = Weak<Living>(this)](std::optional<std::string> answer) {
-                 if (answer) engine.post(self, [this, address = *answer] { useServer(address); });
+                 engine.post(self, [this, answer] {
+                   lookingUp_ = false;
+                   if (answer) useServer(*answer);
+                 });
                });
   start(waitForLookup());
 }
@@ -128,7 +134,7 @@ void NetworkManager::logIn() {
   // only what belonged to a login that has to begin again.
   auto waiting = std::exchange(sendingQueue_, {});
   const Text guid = DataGame::Instance->clientStoredData.Guid;
-  if (resumeToken_.absent()) {
+  if (resumeToken_.empty()) {
     send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT), guid.empty() ? Text() : guid});
   } else if (reconnectingCount_++ < mostResumes) {
     send(ReconnectReqPacket{guid, resumeToken_, VERSION});
@@ -144,7 +150,8 @@ void NetworkManager::Disconnect() {
 
 bool NetworkManager::IsWaiting() const {
   if (!bridge_ || state_ != State::Fine) return false;
-  return !IsConnected() || !sendingQueue_.empty() || !unanswered_.empty();
+  bool answerIsDue = !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent < longestWait;
+  return lookingUp_ || bridge_->IsConnecting() || !sendingQueue_.empty() || answerIsDue;
 }
 
 // What the player sees of it
@@ -170,6 +177,7 @@ void NetworkManager::ConnectedStatePopup(bool serverMaintenance) {
   state_ = state;
   if (statePopup_) statePopup_->Hide();
   Loading(false);
+  SetVisibleDownloadText(false);
 }
 
 void NetworkManager::showState() {
@@ -211,7 +219,7 @@ void NetworkManager::frameStep() {
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
     Request& next = sendingQueue_.front();
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
-    if (hasAnswer(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack)});
+    if (hasAnswer(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack), clock_.seconds()});
   }
 }
 
@@ -223,6 +231,7 @@ void NetworkManager::Send(Request request) {
 void NetworkManager::onReceived(const Packet& packet) {
   const Message* message = findMessage(packet.protocol);
   if (!message || failed_) return;
+  goOn();  // the server is slow, but there
 
   if (message->name.ends_with("_RES")) {
     answered(offset(message->id, -1));

@@ -35,13 +35,14 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool IsConnected() const { return bridge_ && bridge_->IsConnected(); }
   void Disconnect();
   bool ServerMaintenance() const { return serverMaintenance_; }
-  // Whether the game waits for the server: to be connected, or for an answer.
+  // Whether something is due from the server: a connection or an answer.
   bool IsWaiting() const;
 
   struct Request {
     PROTOCOL id;
     std::string payload;
     GiveBack giveBack;
+    double sent = 0;
   };
   // For send(...) in Messages.h. Requests go out once a frame.
   void Send(Request request);
@@ -62,7 +63,6 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void PreInit() override;
 
  private:
-  void findServer();
   Routine waitForLookup();
   void useServer(const std::string& address);
   void connect(const std::string& host, int port);
@@ -70,13 +70,13 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void onStatusChanged(NetworkEvent event);
   void logIn();
 
+  void showState();
   void goOn();
+  void networkLoading(const Message& message);
 
   void frameStep();
   void onReceived(const Packet& packet);
   GiveBack answered(PROTOCOL request);
-  void showState();
-  void networkLoading(const Message& message);
 
   NetworkSettings settings_;
   SystemClock clock_;
@@ -88,6 +88,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   Text resumeToken_;           // empty before the first login
   int reconnectingCount_ = 0;  // logins resumed without an answer
   bool noResponse_ = true;
+  bool lookingUp_ = false;
   bool inquiryConnected_ = false;
   bool serverMaintenance_ = false;
   bool failed_ = false;  // the login has come in parts that can't be read

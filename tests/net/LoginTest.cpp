@@ -95,13 +95,14 @@ TEST_F(LoginTest, SilentServerStopsTheGameUntilItIsBack) {
   std::string title = GetText("TEXT_NONE_CONNECTED_SERVER_TITLE");
   EXPECT_TRUE(shows(title));
   EXPECT_EQ(engine.time.scale, 0);
+  say(versions());
+  heard<CreateUserReqPacket>();
+  EXPECT_FALSE(shows(title));
+  EXPECT_EQ(engine.time.scale, 1);
 
   server.hangUp();
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   heard<VersionReqPacket>();
-  EXPECT_FALSE(shows(title));
-  EXPECT_EQ(engine.time.scale, 1);
-
   server.refuse();
   server.hangUp();
   ASSERT_TRUE(comes([&] { return shows(title); }));

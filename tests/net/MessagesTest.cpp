@@ -105,8 +105,15 @@ TEST_F(MessagesTest, EveryRefusalHasItsText) {
       if (std::size_t star = text.find('*'); star != text.npos)
         text.replace(star, 1, nameOf(static_cast<PACKET_RESULT>(code)));
     }
-  for (int code = -1; code <= 120; ++code)
-    EXPECT_EQ(failureAlias(static_cast<PACKET_RESULT>(code)), expected[code]) << code;
+  begin();
+  for (int code = -1; code <= 120; ++code) {
+    std::string alias = failureAlias(static_cast<PACKET_RESULT>(code));
+    EXPECT_EQ(alias, expected[code]) << code;
+    constexpr int shownToNobody = 117;
+    if (!alias.empty() && code != shownToNobody) {
+      EXPECT_NE(GetText(alias), alias);
+    }
+  }
 }
 
 }  // namespace
