@@ -49,11 +49,13 @@ struct Series {
 
 int32 between(int32 low, int32 high) { return chance().range(low, high + 1); }
 
-// Opens the pages behind complete ones, and gives the last one open.
-int32 openPages(int32 page, int32 last, auto&& isComplete, auto&& opened) {
-  for (int32 next = page; next < last; ++next)
-    if (isComplete(next)) opened(page = next + 1);
-  return page;
+// Opens the pages behind complete ones. `find` gives the player's option of a row.
+void openPages(int32 page, int32 last, auto&& rowsOf, auto&& find, auto&& open) {
+  for (; page < last; ++page) {
+    auto rows = rowsOf(page);
+    if (!rows.empty() && std::ranges::all_of(rows, [&](auto& row) { return isTop(find(page, row.Id)); }))
+      open(page + 1);
+  }
 }
 
 void setTattoo(TattooType type, int32 page, int32 id, const GradeRoll& roll, int32 value) {
@@ -69,12 +71,11 @@ void setTattoo(TattooType type, int32 page, int32 id, const GradeRoll& roll, int
 void openTattooPages(Change& change, TattooType type, int32 currentPage) {
   constexpr int32 lastPage = 4;
   const bool normal = type == TattooType::NORMAL;
-  auto isComplete = [&](int32 page) {
-    return std::ranges::all_of(tables().GetTattooDatas(type),
-                               [&](auto& row) { return isTop(store().GetTattoo(type, page, row.Id)); });
-  };
   openPages(
-      normal ? account().TattooPage : account().AdvancedTattooPage, lastPage, isComplete, [&](int32 page) {
+      normal ? account().TattooPage : account().AdvancedTattooPage, lastPage,
+      [&](int32) { return tables().GetTattooDatas(type); },
+      [&](int32 page, int32 id) { return store().GetTattoo(type, page, id); },
+      [&](int32 page) {
         if (normal)
           store().UpdateTattooPage(static_cast<uint8>(page));
         else
@@ -104,12 +105,11 @@ void openBaguaSlot(BaguaType type, int32 page, int32 id) {
 void openBaguaPages(BaguaType type, int32 currentPage) {
   constexpr int32 lastPage = 3;
   const bool normal = type == BaguaType::NORMAL;
-  auto isComplete = [&](int32 page) {
-    return std::ranges::all_of(tables().GetBaguaDatas(type, page),
-                               [&](auto& row) { return isTop(store().GetBagua(type, page, row.Id)); });
-  };
   openPages(
-      normal ? account().BaguaPage : account().AdvancedBaguaPage, lastPage, isComplete, [&](int32 page) {
+      normal ? account().BaguaPage : account().AdvancedBaguaPage, lastPage,
+      [&](int32 page) { return tables().GetBaguaDatas(type, page); },
+      [&](int32 page, int32 id) { return store().GetBagua(type, page, id); },
+      [&](int32 page) {
         if (normal)
           store().UpdateBaguaPage(static_cast<uint8>(page));
         else

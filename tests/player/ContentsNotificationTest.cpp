@@ -19,20 +19,26 @@ struct DotTest : PlayerFixture {
 
 // What turns a dot on, and the same with a little less of it.
 TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
-  begin({{RULE_SERVER, "id_alias=CONTENTS_LIMIT_FOR_RAID; value=50\nid_alias=CONTENTS_LIMIT_FOR_PET; value=50"},
-         {GROCERY, "id=7; idalias=ITEM_WILD_ESSENCE; item_type=GROCERY\n"
-                   "id=101; idalias=ITEM_VORN_POINT; item_type=GROCERY"},
-         {PET, "data_id=1; max_level=5; base_cost=10; level_up_cost=3; available=y"},
-         {IAP, "market=MARKET_GOOGLE; inapp_type=IAP_DIAMOND; data_id=11; price_kr=15; available=y\n"
-               "market=MARKET_GOOGLE; inapp_type=IAP_DAILY_FREE_PACKAGE; data_id=20; available=y\n"
-               "market=MARKET_GOOGLE; inapp_type=IAP_PASS_PACKAGE; data_id=40; available=y"},
-         {ACHIEVEMENT, "id=1; sub_id=1; repeat_type=ACHIEVEMENT_DAILY\nid=31002; sub_id=1; "
-                       "repeat_type=ACHIEVEMENT_PASS"},
-         {PASS, "pass_type=PASS_LEVEL; iap_id=40; paid_id=31002; available=y"},
-         {TERRITORY_SOLDIER, "data_id=1; creature_id=5; employment_price=100; max_level=3; "
-                             "levelup_price_ratio=2; available=y"},
-         {DUNGEON, "region_id=3; open_stage_no=60; available=y\n"
-                   "region_id=4; open_stage_no=60; ticket_item_type=GROCERY; available=y"}});
+  begin(
+      {{RULE_SERVER, "id_alias=CONTENTS_LIMIT_FOR_RAID; value=50\nid_alias=CONTENTS_LIMIT_FOR_PET; value=50"},
+       {GROCERY,
+        "id=7; idalias=ITEM_WILD_ESSENCE; item_type=GROCERY\n"
+        "id=101; idalias=ITEM_VORN_POINT; item_type=GROCERY"},
+       {PET, "data_id=1; max_level=5; base_cost=10; level_up_cost=3; available=y"},
+       {IAP,
+        "market=MARKET_GOOGLE; inapp_type=IAP_DIAMOND; data_id=11; price_kr=15; available=y\n"
+        "market=MARKET_GOOGLE; inapp_type=IAP_DAILY_FREE_PACKAGE; data_id=20; available=y\n"
+        "market=MARKET_GOOGLE; inapp_type=IAP_PASS_PACKAGE; data_id=40; available=y"},
+       {ACHIEVEMENT,
+        "id=1; sub_id=1; repeat_type=ACHIEVEMENT_DAILY; available=y\nid=31002; sub_id=1; "
+        "repeat_type=ACHIEVEMENT_PASS; available=y"},
+       {PASS, "pass_type=PASS_LEVEL; iap_id=40; paid_id=31002; available=y"},
+       {TERRITORY_SOLDIER,
+        "data_id=1; creature_id=5; employment_price=100; max_level=3; "
+        "levelup_price_ratio=2; available=y"},
+       {DUNGEON,
+        "region_id=3; open_stage_no=60; available=y\n"
+        "region_id=4; open_stage_no=60; ticket_item_type=GROCERY; available=y"}});
   using enum ContentQuotaType;
   store().AddPet(std::make_shared<PetProperty>(PetProperty{1, 1, 2, 0}));
   struct Case {
@@ -44,11 +50,13 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   auto stage = [](int no) { account().MaxStageNo = no; };
   for (const Case& c :
        {Case{MAIL_REMAINED, "a level reward", [](int) { achievement(7006, REWARD_STATE::COMPLETED); }, 1},
-        {RAID_FREE_QUOTA_REMAINED, "the stage", [&](int n) { quota(RAID_FREE_ENTRANCE, 1, 1), stage(n); }, 50},
+        {RAID_FREE_QUOTA_REMAINED, "the stage", [&](int n) { quota(RAID_FREE_ENTRANCE, 1, 1), stage(n); },
+         50},
         {RAID_FREE_QUOTA_REMAINED, "entries", [](int n) { quota(RAID_FREE_ENTRANCE, 1, n); }, 1},
         {ROULETTE_FREE_QUOTA_REMAINED, "a turn", [](int n) { quota(DAILY_ROULETTE, 1, n); }, 1},
         {DUNGEON_FREE_QUOTA_REMAINED, "the stage",
-         [&](int n) { quota(DUNGEON_FREE_ENTRANCE, 3, 1), quota(DUNGEON_FREE_ENTRANCE, 4, 0), stage(n); }, 60},
+         [&](int n) { quota(DUNGEON_FREE_ENTRANCE, 3, 1), quota(DUNGEON_FREE_ENTRANCE, 4, 0), stage(n); },
+         60},
         {WORLD_BOSS_QUOTA_REMAINED, "the stage", [&](int n) { quota(WORLD_BOSS_ADS, 0, 1), stage(n); }, 2100},
         {PET_LEVEL_UP_AVAILABLE, "essence for level 3", [](int n) { own(7, n); }, 16},
         {TERRITORY_VORN_SHOP_AVAILABLE, "points", [](int n) { own(101, n); }, 2},

@@ -16,9 +16,9 @@ const char* shops =
     "shop_type=SHOP_SKILL_DRAW; data_id=1; price_type=DIAMOND; price_value=10; reward_type=RANDOM_BOX; "
     "reward_data_id=2; reward_value=2; available=y";
 const char* levels =
-    "id=1301; sub_id=1; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=10\n"
-    "id=1301; sub_id=2; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=50\n"
-    "id=1301; sub_id=3; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=100";
+    "id=1301; sub_id=1; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=10; available=y\n"
+    "id=1301; sub_id=2; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=50; available=y\n"
+    "id=1301; sub_id=3; repeat_type=ACHIEVEMENT_DRAW_REWARD; repeat_count=100; available=y";
 
 struct DrawTest : PlayerFixture {
   static int64 draws() {

@@ -71,8 +71,7 @@ TEST_F(EquipmentTest, withoutARuleNothingIsMade) {
 }
 
 TEST_F(EquipmentTest, wearsTheBest) {
-  begin({{EQUIPMENT,
-          row(1001, "; equip_value=5; upgrade_id=1") + row(1002, "; equip_value=9; upgrade_id=2")},
+  begin({{EQUIPMENT, row(1001, "; equip_value=5; upgrade_id=1") + row(1002, "; equip_value=9; upgrade_id=2")},
          {EQUIPMENT_UPGRADE_ABILITY, "data_id=1; e_1=20"}});
   give(1001, 1, 0);
   give(1002, 0, 0);

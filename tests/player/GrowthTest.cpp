@@ -18,7 +18,7 @@ struct GrowthTest : PlayerFixture {
 TEST_F(GrowthTest, buysLevelsAsFarAsThePlayerCanPay) {
   begin({{GROCERY, groceriesRows},
          {CREATURE, "id=1; type=KNIGHT; available=y"},
-         {HERO_TRANSCENDENCE, "hero_id=1; level=0; max_level=10; m_ps_l=5; m_l=100"},
+         {HERO_TRANSCENDENCE, "hero_id=1; level=0; m_ps_l=5\nhero_id=1; level=1; m_ps_l=5"},
          {HERO_PASSIVE, "creature_id=1; passive_id=3; base_cost=100; level_up_cost=20; max_level=5"},
          {MEDAL_INFO,
           "type=NORMAL; ability_type=HP; base_cost=100; level_up_cost=20; max_level=5\n"

@@ -15,10 +15,10 @@ struct HeroTest : PlayerFixture {
     for (const auto& [type, name] : members<StatType>())
       stats += "stat_type=" + std::string(name) + "; max_level=100; level_up_value_1=1\n";
     PlayerFixture::begin({{CREATURE, "id=1; type=KNIGHT; available=y"},
-                          {LEVEL_EXP, lines(9999, "require_exp=10")},
+                          {LEVEL_EXP, lines(10000, "require_exp=10")},
                           {LEVEL_EXP_2, lines(10000, "require_exp=10")},
                           {LEVEL_EXP_3, lines(10000, "require_exp=10")},
-                          {LEVEL_EXP_4, lines(10001, "require_exp=10")},
+                          {LEVEL_EXP_4, lines(10000, "require_exp=10")},
                           {LEVEL_STAT, stats},
                           {LEVEL_ABILITY,
                            "creature_type=KNIGHT; ability_type=DAMAGE; max_level=5; available=y; "

@@ -28,7 +28,8 @@ struct LoginTest : PlayerFixture {
     user->LastUpdated = evening;
     user->ForceSync = forceSync;
     received<ConnectUserNotifyPacket>()({user});
-    received<ConnectMailNotifyPacket>()({{std::make_shared<MailProperty>(MailProperty{.InstanceId = 5})}});
+    received<ConnectMailNotifyPacket>()(
+        {{std::make_shared<MailProperty>(MailProperty{.InstanceId = 5, .ExpiredTime = serverTime()})}});
     received<ConnectSuccessResPacket>()({.ServerTime = serverTime(),
                                          .ServerProp = std::make_shared<ServerProperty>(ServerProperty{3, 4}),
                                          .ResumeToken = "token"});

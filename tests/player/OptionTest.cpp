@@ -3,7 +3,12 @@
 namespace {
 
 // One grade of each class, with the weights 50, 20, 15, 10, 4 and 1 of 100.
-const char* box = "data_id=1; grade_1=50; grade_5=20; grade_9=15; grade_13=10; grade_17=4; grade_21=1";
+const std::string box = [] {
+  std::string row = "data_id=1";
+  for (int32 grade = 1, weights[] = {50, 20, 15, 10, 4, 1}; grade <= 24; ++grade)
+    row += "; grade_" + std::to_string(grade) + "=" + std::to_string(grade % 4 == 1 ? weights[grade / 4] : 0);
+  return row;
+}();
 constexpr double common = 0.1, fourth = 0.86, fifth = 0.96, sixth = 0.995;
 
 std::string shop(const char* type, const char* price) {
@@ -20,7 +25,7 @@ std::string ranges() {
 std::string chats() {
   std::string rows;
   for (const auto& [type, name] : members<SystemMsgType>())
-    rows += "msg_type=" + std::string(name) + "; league=LEAGUE_18; grade=GRADE_13\n";
+    rows += "msg_type=" + std::string(name) + "; league=LEAGUE_18; item_grade=GRADE_13\n";
   return rows;
 }
 

@@ -38,14 +38,13 @@
 class PlayerFixture : public testing::Test {
  protected:
   PlayerFixture() {
-    std::filesystem::remove_all(folder);
     templates.read(
         "<templates><template name='Notify'><text name='Text'/></template>"
-        "<template name='NetworkLoading'/></templates>",
+        "<template name='NetworkLoading'/><template name='CommonPopup'/><template name='SceneFade'/>"
+        "<template name='Loading'/></templates>",
         "test");
     engine.templates = &templates;
   }
-  ~PlayerFixture() override { std::filesystem::remove_all(folder); }
 
   // Tables that aren't given have no rows. Texts stand in "text_client", with columns such as alias and en.
   void begin(TestTables tables = {}) {
@@ -169,8 +168,13 @@ class PlayerFixture : public testing::Test {
     server.say({static_cast<int32>(protocolOf<Answer>()), writePayload(answer)});
   }
 
-  const std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("vorn-player-" + std::to_string(getpid()));
+  // Goes last: until the engine is gone, the game may save something.
+  struct Folder : std::filesystem::path {
+    Folder() : path(std::filesystem::temp_directory_path() / ("vorn-player-" + std::to_string(getpid()))) {
+      std::filesystem::remove_all(*this);
+    }
+    ~Folder() { std::filesystem::remove_all(*this); }
+  } folder;
   SteppedClock clock;
   Templates templates;
   bool left = false;  // the game wants to end

@@ -59,10 +59,10 @@ TEST_F(QuotaTest, mailsAGiftAtNoonAndOneInTheEvening) {
          {RULE_SERVER, "id_alias=DAILY_GIFT_DIAMOND_VALUE; value=300"}});
   player().initContentQuota();
   online();
-  for (auto [hour, until] : {std::pair(12, "2026-03-16 03:00:00"),
+  for (auto [hour, until] : {std::pair(3, "2026-03-15 12:00:00"),
+                             {12, "2026-03-16 03:00:00"},
                              {20, "2026-03-16 03:00:00"},
-                             {21, "2026-03-16 12:00:00"},
-                             {3, "2026-03-15 12:00:00"}}) {
+                             {21, "2026-03-16 12:00:00"}}) {
     setTime({2026, 3, 15, hour, 30});
     player().checkContentQuotaExpiredTime();
     auto mail = heard<InsertMailReq>().MailProp;

@@ -101,6 +101,8 @@ TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   EXPECT_TRUE(comes([&] { return ended.size() == 1; }));
 
   player().BuyIapProdcutByCash("dia");
+  say(GetDeveloperPayloadSuccessResPacket{IapPurchaseType::CASH, "ticket"});
+  heard<VerifyGoogleReceiptReqPacket>();
   own(1, 39);  // spent meanwhile
   say(VerifyGoogleReceiptSuccessResPacket{IapPurchaseType::CASH, "dia"});
   EXPECT_TRUE(comes([&] { return ended.size() == 2; }));

@@ -26,8 +26,8 @@ struct TutorialTest : PlayerFixture {
 };
 
 TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
-  beginWith(quest(2001, "KILL_MONSTER", 2) + quest(2002, "LEVEL_STR", 1) + quest(2003, "KILL_MONSTER", 5));
-  player().DoTutorialQuests(TutorialQuestType::LEVEL_STR, 1);
+  beginWith(quest(2001, "KILL_MONSTER", 2) + quest(2002, "MY_INFO", 1) + quest(2003, "KILL_MONSTER", 5));
+  player().DoTutorialQuests(TutorialQuestType::MY_INFO, 1);
   EXPECT_TRUE(store().AchievementList.empty());
   player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER, 2);
   EXPECT_EQ(current(), 2001);
@@ -36,7 +36,7 @@ TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
   EXPECT_FALSE(player().GetTutorialQuestReward());
   player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER, 2);
   EXPECT_EQ(store().GetAchievement(2003), nullptr);
-  player().DoTutorialQuests(TutorialQuestType::LEVEL_STR, 1);
+  player().DoTutorialQuests(TutorialQuestType::MY_INFO, 1);
   EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next one has taken its place
   EXPECT_EQ(static_cast<REWARD_STATE>(store().GetAchievement(2002)->Finished), REWARD_STATE::COMPLETED);
 }
