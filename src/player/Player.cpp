@@ -105,7 +105,7 @@ void Player::playTimeTick() {
   PlayInfoForLowMode.TotalTime += 1;
   Change change;
   change.quest(AchievementDataId::DAILY_PLAY_TIME).quest(AchievementDataId::PERMANENT_PLAY_TIME);
-  if (isOn("ENABLE_EVENT_ITEM_SHOP")) {
+  if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP")) {
     for (auto quest : {AchievementDataId::EVENT_PLAY_TIME_1, AchievementDataId::EVENT_PLAY_TIME_2,
                        AchievementDataId::EVENT_PLAY_TIME_3, AchievementDataId::PASS_EVENT_PLAYTIME_FREE,
                        AchievementDataId::PASS_EVENT_PLAYTIME_PAID})

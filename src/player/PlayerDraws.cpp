@@ -27,7 +27,7 @@ void countQuests(Change& change, const DrawKind& kind, int64 draws) {
   change.quest(kind.repeat, draws).tutorial(kind.tutorial, draws);
   auto count = [&](int32 quest) { change.quest(quest, draws); };
   kind.eachPass(count);
-  if (isOn("ENABLE_EVENT_ITEM_SHOP")) kind.eachEvent(count);
+  if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP")) kind.eachEvent(count);
 }
 
 void raiseDrawLevel(const DrawKind& kind, int64 draws) {
@@ -143,7 +143,7 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   Change change;
   if (!pool.has(any) || !change.pay(GetDrawPrice(*shop))) return drawn;
 
-  const int32 times = isOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
+  const int32 times = isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
   const int64 draws = whole(shop->Reward.Value) * times;
   for (int32 i = 0; i < shop->Reward.Value; ++i) addDrawn(drawn, pool.draw());
 

@@ -60,7 +60,7 @@ std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex
         }))
       rewardIndex = static_cast<int32>(place - places.begin());
     RewardData reward{drawn.RewardType, drawn.Id, drawn.ValueMin};
-    if (isOn("ENABLE_EVENT_DRAW_ONE_PLUS")) reward.Value *= 2;
+    if (isSwitchedOn("ENABLE_EVENT_DRAW_ONE_PLUS")) reward.Value *= 2;
     player().GiveReward(reward);
     auditReward(reward, "AD, ED, val:{0}, cul:{1}", "AG, ED, dataId:{0}, val:{1}, cul:{2}");
     if (reward.ItemType == ItemType::VIP)

@@ -68,7 +68,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
   if (type == ItemType::DIAMOND) refresh(change, type, itemId);
   if (type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
-  if (isOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)
+  if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)
     for (auto quest : {AchievementDataId::EVENT_GET_EVENT_ITEM_1, AchievementDataId::EVENT_GET_EVENT_ITEM_2,
                        AchievementDataId::EVENT_GET_EVENT_ITEM_3})
       change.quest(quest, value);

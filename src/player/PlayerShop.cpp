@@ -205,7 +205,7 @@ void PlayerShop::BuyShopItem(ShopType shopType, int32 shopId) {
   const ShopData* shop = tables().GetShopData(shopType, shopId);
   Change change;
   if (!shop || !canSell(*shop) || !payRow(change, *shop)) return;
-  bool onePlus = shopType == ShopType::SHOP_EVENT_ITEM && isOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS");
+  bool onePlus = shopType == ShopType::SHOP_EVENT_ITEM && isSwitchedOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS");
   sell(change, *shop, onePlus ? 2 : 1);
   if (shopType != ShopType::SHOP_RANDOMBOX) toast("TEXT_PURCHASE_SUCCESS");
 }

@@ -9,7 +9,7 @@ DateTime serverTime() { return DataServer::Instance->GetServerTime(); }
 
 void notice(std::string text) { Popup::Notification(std::move(text)); }
 
-bool isOn(std::string_view rule) { return tables().ruleInt(rule) > 0; }
+bool isSwitchedOn(std::string_view rule) { return tables().ruleInt(rule) > 0; }
 bool isOpen(std::string_view stageRule) { return account().MaxStageNo >= tables().ruleInt(stageRule); }
 
 int64 whole(double value) {

@@ -22,7 +22,7 @@ void toast(std::string_view alias, const Values&... values) {
 }
 
 // Whether an event or a feature is switched on by the game's rules.
-bool isOn(std::string_view rule);
+bool isSwitchedOn(std::string_view rule);
 // Whether the best stage has reached what the rule asks for.
 bool isOpen(std::string_view stageRule);
 // An amount without its fraction.

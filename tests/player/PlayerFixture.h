@@ -54,7 +54,7 @@ class PlayerFixture : public testing::Test {
     };
     for (const char* texts : {"text_client", "text_preload"}) write(texts, "alias=TEXT; en=text");
     for (const auto& [name, rows] : tables) write(name, rows);
-    add<Application>(Settings{.assets = folder, .data = folder / "data", .language = "en"}, clock,
+    add<Application>(Settings{.assets = folder, .tables = folder / "tables", .data = folder / "data", .language = "en"}, clock,
                      [this] { left = true; });
     add<DataGame>().Load();
     add<ObjectPool>();

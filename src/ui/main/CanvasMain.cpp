@@ -153,7 +153,7 @@ void CanvasMain::frame() {
   updateMoney();
   Popup::Process();
   imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
-  btnEvent->node().setActive(isOn("ENABLE_EVENT_ITEM_SHOP"));
+  btnEvent->node().setActive(isSwitchedOn("ENABLE_EVENT_ITEM_SHOP"));
 }
 
 void CanvasMain::updateHero() {

@@ -26,9 +26,9 @@ class CanvasMain : public View {
 
  private:
   PARTS((Node, uiTopFrame), (Node, uiMoneyFrame), (Node, uiTopMenuFrame), (Node, uiHuntingFrame),
-        (Node, imageWorldMask), (Label, textGold, "uiMoneyFrame/gold/Text"),
-        (Label, textDia, "uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName), (Label, textPower),
-        (Label, textExp, "uiTopFrame/sliderExp/Text"), (Slider, sliderExp), (Button, btnMainMenu), (Button, btnShop),
+        (Node, imageWorldMask), (Label, textGold, "UIWorld/uiMoneyFrame/gold/Text"),
+        (Label, textDia, "UIWorld/uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName), (Label, textPower),
+        (Label, textExp, "UIWorld/uiTopFrame/sliderExp/Text"), (Slider, sliderExp), (Button, btnMainMenu), (Button, btnShop),
         (Button, btnChallenge), (Button, btnEvent), (Button, btnPartyInfo), (Button, btnSetting),
         (Node, imgChallengeLocked))
 
