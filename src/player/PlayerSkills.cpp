@@ -264,12 +264,12 @@ bool PlayerSkills::IsAllSkillMaxLevel() const {
   return std::ranges::all_of(tables().GetSkillGroups(SkillType::ACTIVE, knight), [](const SkillData& row) {
     if (row.GroupId < 1 || row.GroupId > groups) return true;
     auto skill = store().GetSkill(SkillType::ACTIVE, knight, row.GroupId);
+    if (!skill) return false;
     int64 missing = 0;
-    for (int32 level = skill ? skill->TranscendenceLevel + 1 : 1; level <= highestTranscendence; ++level)
+    for (int32 level = skill->TranscendenceLevel + 1; level <= highestTranscendence; ++level)
       if (auto* step = tables().GetSkillTranscendenceData(SkillType::ACTIVE, row.GroupId, level))
         missing += step->RequiredSkillCount;
-    return (skill && skill->TranscendenceLevel >= highestTranscendence) ||
-           (skill ? skill->Count : 0) >= missing;
+    return skill->Count >= missing;
   });
 }
 

@@ -53,6 +53,7 @@ double assistOptions() {
 // A page ends at its first empty slot.
 template <TattooType type>
 double tattoos() {
+  if (!store().TattooList.contains(type)) return 0;
   int32 count = 0;
   int32 last = type == TattooType::NORMAL ? account().TattooPage : account().AdvancedTattooPage;
   for (int32 page = 0; page <= last; ++page)
@@ -173,9 +174,8 @@ const Group groups[] = {
     {41031, 41033, trainings},
     {41041, 41043,
      [] {
-       return countOf(tables().GetMedalInfoDatas(MedalType::NORMAL), [](auto& row) {
-         return levelOf(store().GetMedal(MedalType::NORMAL, row.AbilityType)) >= 50;
-       });
+       auto* medals = store().MedalList.find(MedalType::NORMAL);
+       return medals ? countOf(*medals, [](auto& medal) { return medal.value->Level >= 50; }) : 0;
      }},
     {41051, 41053,
      [] {
@@ -250,6 +250,7 @@ const Group groups[] = {
      [] { return countOf(store().JewelList, [](auto& jewel) { return jewel.value->Grade >= topGrade; }); }},
     {46061, 46065,
      [] {
+       if (!store().ElixirList.contains(ElixirType::ADVANCED)) return 0.0;
        return countOf(tables().GetElixirInfoDatas(ElixirType::ADVANCED), [](auto& row) {
          return levelOf(store().GetElixir(ElixirType::ADVANCED, row.CreatureType, row.AbilityType)) >=
                 row.MaxLevel;
