@@ -80,6 +80,11 @@ Game::Game(Options options) : shell_(options.shell) {
   shell_.waits = [this] {
     return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
+  if (!options.open.empty())
+    open_ = shell_.engine.beforeSteps.subscribe([this, popup = options.open] {
+      if (shell_.engine.scene().name != "Main" || PopupManager::Instance->IsPopupOpen(popup)) return;
+      PopupManager::Instance->ShowPopup<StackPopup>(popup);
+    });
   if (options.show.empty())
     SceneUtil::Loading("Init", false);
   else

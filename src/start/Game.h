@@ -28,5 +28,5 @@ class Game {
 
   Shell shell_;
   std::unique_ptr<GameServer> server_;
-  Subscription login_;
+  Subscription login_, open_;
 };

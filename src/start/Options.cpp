@@ -55,6 +55,8 @@ const std::vector<Switch>& switches() {
        [](Options& o, const string& value) { o.show = value; }},
       {"--gallery", "", "shows all shared widgets in place of the game",
        [](Options& o, const string&) { o.show = "Gallery"; }},
+      {"--open", "POPUP", "opens a popup as soon as the main screen is there",
+       [](Options& o, const string& value) { o.open = value; }},
       {"--page", "N", "the tab to open there, from 0",
        [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
       {"--report", "", "ends with a line of JSON: scene, frames, times in ms, memory in MB",
