@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <list>
+#include <memory>
 #include <map>
 #include <optional>
 #include <span>
@@ -30,8 +31,12 @@ struct Value {
   double number = 0;
   string text;
   bool isText = false;
-  vector<Value> list;
+  std::shared_ptr<vector<Value>> items;  // shared by copies: the word lists are long
 
+  const vector<Value>& list() const {
+    static const vector<Value> none;
+    return items ? *items : none;
+  }
   string str() const {
     if (isText) return text;
     if (number == std::trunc(number) && std::abs(number) < 1e15) return fmt::format("{:.0f}", number + 0.);
@@ -181,16 +186,17 @@ class Expression {
     double place = comparison().number;
     need("]");
     if (skipped_) return 0;
-    if (place < 1 || place > static_cast<double>(found->second.list.size()))
+    if (place < 1 || place > static_cast<double>(found->second.list().size()))
       throw std::runtime_error(fmt::format("{} has no {}", name, place));
-    return found->second.list[static_cast<std::size_t>(place) - 1];
+    return found->second.list()[static_cast<std::size_t>(place) - 1];
   }
 
   Value worked(string_view body) {
     if (!body.starts_with('[')) return Expression(body, names_).value();
     Value list;
+    list.items = std::make_shared<vector<Value>>();
     for (const Cell& cell : cellsOf(body.substr(1, body.find(']') - 1)))
-      list.list.push_back(valueOf(cell.text, names_));
+      list.items->push_back(valueOf(cell.text, names_));
     return list;
   }
 
@@ -250,14 +256,14 @@ class Expression {
     }
     // The place of a text in a list; 0 when it isn't there.
     if (name == "find") {
-      const vector<Value>& list = given.at(0).list;
+      const vector<Value>& list = given.at(0).list();
       auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
       auto found = std::ranges::find_if(list, same);
       return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
     }
     // What lies at a place between the numbers of a list, of which each grows into the next.
     if (name == "between") {
-      const vector<Value>& list = given.at(0).list;
+      const vector<Value>& list = given.at(0).list();
       double place = std::clamp(y, 1., static_cast<double>(list.size()));
       auto below = std::min(static_cast<std::size_t>(place), list.size() - 1);
       double from = list.at(below - 1).number, to = list.at(below).number;
