@@ -99,16 +99,18 @@ class Growth {
   // In equal parts on the four stats of each band of levels; the last few levels' points are still there.
   void spendPoints(int32 levels) {
     constexpr int32 band = 10'000, unspent = 10;
-    constexpr void (PropertyStorage::*upgrades[])(CreatureType, int16, int16, int16, int16) = {
-        &PropertyStorage::UpgradeStat, &PropertyStorage::UpgradeStat2, &PropertyStorage::UpgradeStat3,
-        &PropertyStorage::UpgradeStat4};
     const int32 points = std::max(0, tables_.ruleInt("LEVEL_UP_STATUS_POINT"));
-    int32 left = levels * points;
-    for (int32 i = 0; i < std::ssize(upgrades); ++i) {
-      auto each = static_cast<int16>(std::clamp(levels - unspent - i * band, 0, band) * points / 4);
-      (state_.*upgrades[i])(knight, each, each, each, each);
+    int32 left = levels * points, below = unspent;
+    auto spend = [&](auto upgrade) {
+      auto each = static_cast<int16>(std::clamp(levels - below, 0, band) * points / 4);
+      (state_.*upgrade)(knight, each, each, each, each);
       left -= 4 * each;
-    }
+      below += band;
+    };
+    spend(&PropertyStorage::UpgradeStat);
+    spend(&PropertyStorage::UpgradeStat2);
+    spend(&PropertyStorage::UpgradeStat3);
+    spend(&PropertyStorage::UpgradeStat4);
     state_.GetHeroStatus(knight)->StatPoint = left;
   }
 
