@@ -9,8 +9,8 @@
 #include <filesystem>
 #include <fstream>
 #include <list>
-#include <memory>
 #include <map>
+#include <memory>
 #include <optional>
 #include <span>
 #include <stdexcept>

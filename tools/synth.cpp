@@ -1,7 +1,7 @@
 // Makes all sounds of the recipes:  synth FOLDER RECIPE.xml...
-#include <cstdio>
-
 #include "engine/Synth.h"
+
+#include <cstdio>
 
 int main(int count, char** arguments) {
   if (count < 3) return std::fputs("synth FOLDER RECIPE.xml...\n", stderr), 2;

@@ -20,7 +20,6 @@ using enum CreatureState;
 
 namespace {
 
-
 // A reward with what VIP levels add to it, without a fraction.
 int64 withVip(double reward, AbilityType benefit) {
   return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));

@@ -1,7 +1,6 @@
 #include "engine/Curve.h"
 
 #include <algorithm>
-
 #include <charconv>
 #include <cmath>
 #include <numbers>

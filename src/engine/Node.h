@@ -27,8 +27,8 @@ class Node final : public Living {
   Vec2 position;
   float depth = 0;  // smaller is nearer, where a parent draws its children by depth
   float rotation = 0;
-  Vec2 scale{1, 1};   // negative mirrors, 0 hides
-  float opacity = 1;  // multiplies down the tree
+  Vec2 scale{1, 1};            // negative mirrors, 0 hides
+  float opacity = 1;           // multiplies down the tree
   float squeeze = 1, dim = 1;  // as scale and opacity, for the eye only: how a widget answers the finger
 
   bool clips = false;           // children are seen within this node's rectangle only
@@ -40,7 +40,7 @@ class Node final : public Living {
   Node* parent() const { return parent_; }
   const std::vector<Node*>& children() const { return children_; }
   Node& addChild(std::string name = {});
-  Node& addLayer(std::string name);  // always as large as this node
+  Node& addLayer(std::string name);                       // always as large as this node
   void setParent(Node& parent, Keep keep = Keep::Local);  // as last child
   void toFront() { setSibling(-1); }
   void setSibling(int place);  // -1: last

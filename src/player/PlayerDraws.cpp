@@ -143,7 +143,8 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   Change change;
   if (!pool.has(any) || !change.pay(GetDrawPrice(*shop))) return drawn;
 
-  const int32 times = isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
+  const int32 times =
+      isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
   const int64 draws = whole(shop->Reward.Value) * times;
   for (int32 i = 0; i < shop->Reward.Value; ++i) addDrawn(drawn, pool.draw());
 

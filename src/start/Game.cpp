@@ -31,13 +31,12 @@
 // The server lives in the player's folder. Who plays as one of its own players has a folder for that, so that
 // his own account stays what it is.
 void Game::startServer(Options& options) {
-  server_ = std::make_unique<GameServer>(
-      GameServer::Settings{.data = options.settings.data / "server",
-                           .tables = builtFolder("tables"),
-                           .ports = options.ports,
-                           .otherPorts = true,
-                           .seed = std::random_device()()},
-      shell_.clock());
+  server_ = std::make_unique<GameServer>(GameServer::Settings{.data = options.settings.data / "server",
+                                                              .tables = builtFolder("tables"),
+                                                              .ports = options.ports,
+                                                              .otherPorts = true,
+                                                              .seed = std::random_device()()},
+                                         shell_.clock());
   options.network.lookupPort = server_->ports().lookup;
   options.network.gamePort = server_->ports().game;
   options.network.translationPort = server_->ports().translation;
@@ -74,11 +73,11 @@ Game::Game(Options options) : shell_(options.shell) {
   if (server_ && !options.account.empty())
     DataGame::Instance->clientStoredData.Guid = server_->command("key " + options.account);
 
-  login_ = received<ConnectSuccessResPacket>().subscribe([](const ConnectSuccessResPacket& answer) {
-    CanvasLoading::stageRankerList = answer.RankerList;
-  });
+  login_ = received<ConnectSuccessResPacket>().subscribe(
+      [](const ConnectSuccessResPacket& answer) { CanvasLoading::stageRankerList = answer.RankerList; });
   shell_.waits = [this] {
-    return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
+    return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) ||
+           ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
   if (!options.open.empty())
     open_ = shell_.engine.beforeSteps.subscribe([this, popup = options.open] {

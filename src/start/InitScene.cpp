@@ -21,12 +21,14 @@
 void InitScene::started() { start(ProcPreload()); }
 
 Routine InitScene::ProcPreload() {
-  const Manager* managers[] = {
-      ResourceManager::Instance, FirebaseCrashInit::Instance, AdMobManager::Instance,
-      SocialManager::Instance,   FaceBookInit::Instance,      SoundManager::Instance,
-      DataGame::Instance,        BinaryLog::Instance,         DataPlay::Instance,
-      ContentsNotification::Instance, DataServer::Instance, Guild::Instance,
-      ObjectPool::Instance,      Player::Instance,            NetworkManager::Instance};
+  const Manager* managers[] = {ResourceManager::Instance, FirebaseCrashInit::Instance,
+                               AdMobManager::Instance,    SocialManager::Instance,
+                               FaceBookInit::Instance,    SoundManager::Instance,
+                               DataGame::Instance,        BinaryLog::Instance,
+                               DataPlay::Instance,        ContentsNotification::Instance,
+                               DataServer::Instance,      Guild::Instance,
+                               ObjectPool::Instance,      Player::Instance,
+                               NetworkManager::Instance};
   for (const Manager* manager : managers) co_await until([manager] { return manager->IsInitialized.load(); });
 
   // Pictures are made on other threads while the tables are read.

@@ -12,9 +12,9 @@ struct Options {
   ShellOptions shell;
   Settings settings;
   NetworkSettings network;
-  ServerPorts ports;            // of the server that the game starts
-  bool ownServer = true;        // false: it plays on another one
-  std::string account;          // a seeded player to log in as
+  ServerPorts ports;      // of the server that the game starts
+  bool ownServer = true;  // false: it plays on another one
+  std::string account;    // a seeded player to log in as
   enum { Game, Server, CheckContent } program = Game;
   std::string show;     // a template to look at, in place of the game
   std::string open;     // a popup to open over the main screen

@@ -28,9 +28,10 @@ int checkAll(const Options& options) {
   Templates templates;
   templates.load(options.settings.assets / "templates");
   auto faults = checkContent(TableStore(builtFolder("tables")),
-                             {.hasSprite = [&](const std::string& atlas, const std::string& sprite) {
-                                return std::ranges::count(art.names(atlas), sprite) > 0;
-                              },
+                             {.hasSprite =
+                                  [&](const std::string& atlas, const std::string& sprite) {
+                                    return std::ranges::count(art.names(atlas), sprite) > 0;
+                                  },
                               .hasTemplate = [&](const std::string& name) { return templates.has(name); }});
   for (const std::string& fault : faults) fmt::print("{}\n", fault);
   return static_cast<int>(faults.size());

@@ -6,7 +6,9 @@
 #include "widgets/LockCover.h"
 
 namespace {
-const LeagueData* leagueOf(std::string_view stageRule) { return tables().GetLeague(tables().ruleInt(stageRule)); }
+const LeagueData* leagueOf(std::string_view stageRule) {
+  return tables().GetLeague(tables().ruleInt(stageRule));
+}
 
 std::string conditionText(std::string_view stageRule, const LeagueData& league) {
   int32 rank = player().GetLeagueRank(tables().ruleInt(stageRule));

@@ -15,14 +15,16 @@ struct Band {
   const char* prefix;
 };
 // The highest stands first.
-constexpr Band bands[] = {{4, "TEXT_AMPLIFICATION_3"}, {3, "TEXT_AMPLIFICATION_2"}, {2, "TEXT_AMPLIFIER"}, {1, nullptr}};
+constexpr Band bands[] = {
+    {4, "TEXT_AMPLIFICATION_3"}, {3, "TEXT_AMPLIFICATION_2"}, {2, "TEXT_AMPLIFIER"}, {1, nullptr}};
 
 constexpr AbilityType abilities[] = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_DAMAGE,
                                      AbilityType::SKILL_DAMAGE};
 
 StatType statOf(int row) {
   int band = bands[row / statsOfBand].number;
-  return static_cast<StatType>(static_cast<int>(StatType::STR) + (band - 1) * statsOfBand + row % statsOfBand);
+  return static_cast<StatType>(static_cast<int>(StatType::STR) + (band - 1) * statsOfBand +
+                               row % statsOfBand);
 }
 
 // How a stat's value is written; the first band raises damage and hit points by plain numbers.
@@ -42,7 +44,8 @@ void UIGrowthLevel::created() {
     StatType stat = statOf(i);
     row.titleText->setAlias("TEXT_STAT_" + nameOf(stat));
     row.upgradeBtn->SetAction([this, stat](int held) { player().UpgradeStat(stat, steps_.countFor(held)); });
-    row.upgradeBtn->SetEffect([&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantRed", 1.5, 0.7f); });
+    row.upgradeBtn->SetEffect(
+        [&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantRed", 1.5, 0.7f); });
   }
 }
 
@@ -57,7 +60,8 @@ void UIGrowthLevel::redraw() {
     row.mask->setActive(heroLevel >= band * levelsOfBand);
     draw(row, statOf(i));
   }
-  textStatPoint->setText(formatText("STAT POINT : {0}", store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint));
+  textStatPoint->setText(
+      formatText("STAT POINT : {0}", store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint));
 }
 
 void UIGrowthLevel::draw(ItemWiget& row, StatType stat) {
@@ -66,12 +70,16 @@ void UIGrowthLevel::draw(ItemWiget& row, StatType stat) {
   int32 level = player().GetStatLevel(stat), highest = tables().GetLevelStatData(stat).MaxLevel;
   row.levelText->setText(formatText("LV{0}", level));
 
-  auto valueAt = [&](int32 at) { return formatText(formatOf(band, kind), tables().GetLevelStatValue(stat, at)); };
+  auto valueAt = [&](int32 at) {
+    return formatText(formatOf(band, kind), tables().GetLevelStatValue(stat, at));
+  };
   std::string text = GetAbilityText(abilities[kind], AbilityFormulaType::NONE) + " " + valueAt(level);
   if (const char* prefix = bands[4 - band].prefix) text = "(" + GetText(prefix) + ") " + text;
-  if (level < highest) text += " → <color=#7dffa0>" + valueAt(std::min(level + steps_.step(), highest)) + "</color>";
+  if (level < highest)
+    text += " → <color=#7dffa0>" + valueAt(std::min(level + steps_.step(), highest)) + "</color>";
   row.abilityText->setText(text);
-  row.upgradeBtn->setInteractable(level < highest && store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint > 0);
+  row.upgradeBtn->setInteractable(level < highest &&
+                                  store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint > 0);
 }
 
 void ResetStatPoint::created() {

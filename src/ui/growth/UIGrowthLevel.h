@@ -15,8 +15,8 @@ class UIGrowthLevel : public View {
   void redraw() override;
 
  private:
-  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (UIButton, upgradeBtn), (Node, mask),
-      (Node, icon))
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (UIButton, upgradeBtn),
+      (Node, mask), (Node, icon))
   PARTS((Label, textStatPoint), (Button, btnReset), (TabStrip, scaleFactorList))
   ROWS((ItemWiget, itemList))
 

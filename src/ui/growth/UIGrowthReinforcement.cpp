@@ -34,7 +34,8 @@ void UIGrowthReinforcement::created() {
   redrawOn(Player::OnAbilityChanged);
   redrawOn(Player::OnSpecialReleased);
   btnHelp->clicked = [] {
-    PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, PopupManager::CanvasType::Top)->SetData("character");
+    PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, PopupManager::CanvasType::Top)
+        ->SetData("character");
   };
   steps_.setUp(*scaleFactorList, Reserved::ReinforcementStep, [this] {
     dirty();
@@ -43,8 +44,10 @@ void UIGrowthReinforcement::created() {
   for (int i = 0; i < rowCount; ++i) {
     ItemWiget& row = itemList[static_cast<std::size_t>(i)];
     AbilityType ability = abilityOf(i);
-    row.upgradeBtn->SetAction([this, ability](int held) { player().UpgradeAbility(ability, steps_.countFor(held)); });
-    row.upgradeBtn->SetEffect([&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantYellow", 1.5); });
+    row.upgradeBtn->SetAction(
+        [this, ability](int held) { player().UpgradeAbility(ability, steps_.countFor(held)); });
+    row.upgradeBtn->SetEffect(
+        [&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantYellow", 1.5); });
   }
 }
 
@@ -63,10 +66,11 @@ void UIGrowthReinforcement::redraw() {
 
 void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
   constexpr auto knight = CreatureType::KNIGHT;
-  int32 level = player().GetAbilityLevel(ability), highest = tables().GetLevelAbilityMaxLevel(knight, ability);
+  int32 level = player().GetAbilityLevel(ability),
+        highest = tables().GetLevelAbilityMaxLevel(knight, ability);
   bool chance = ability >= AbilityType::CRITICAL_DAMAGE_2;
-  row.titleText->setText(formatText("{0}{1} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>", nameText(ability),
-                                    chance ? " " + GetText("TEXT_PROB") : "", highest));
+  row.titleText->setText(formatText("{0}{1} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>",
+                                    nameText(ability), chance ? " " + GetText("TEXT_PROB") : "", highest));
   row.levelText->setText(formatText("LV{0}", level));
 
   double now = tables().GetLevelAbilityValue(knight, ability, level);
@@ -88,7 +92,8 @@ void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
   double price = 0;
   for (int32 i = 0; i < count; ++i) price += tables().GetLevelAbilityCost(ability, level + i);
   double next = tables().GetLevelAbilityValue(knight, ability, level + count);
-  row.abilityText->setText(valueText(ability, now) + " → <color=#7dffa0>" + valueText(ability, next) + "</color>");
+  row.abilityText->setText(valueText(ability, now) + " → <color=#7dffa0>" + valueText(ability, next) +
+                           "</color>");
   row.goldText->setText(ToDamageString(price));
   row.upgradeBtn->setInteractable(count > 0 && price <= account().Gold);
 }

@@ -16,8 +16,8 @@ class UIGrowthReinforcement : public View {
   void redraw() override;
 
  private:
-  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (Label, goldText), (Node, goldImage),
-      (Node, maxText), (UIButton, upgradeBtn), (LockCover, mask), (Node, icon))
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (Label, goldText),
+      (Node, goldImage), (Node, maxText), (UIButton, upgradeBtn), (LockCover, mask), (Node, icon))
   PARTS((Button, btnHelp), (TabStrip, scaleFactorList), (LockCover, locked))
   ROWS((ItemWiget, itemList))
 

@@ -1,4 +1,5 @@
-// Between two league fights: how the next one is to be fought. Left alone, it starts by itself if that is wanted.
+// Between two league fights: how the next one is to be fought. Left alone, it starts by itself if that is
+// wanted.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -15,8 +16,8 @@ class BattleModePopup : public View {
 
  private:
   PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "tabs/tabSmurfing/Text"),
-        (Label, rankerText, "tabs/tabRanker/Text"), (Label, descText), (Label, autoStartText), (Button, battleStartBtn),
-        (Button, huntingBtn), (Toggle, autoBattleToggle))
+        (Label, rankerText, "tabs/tabRanker/Text"), (Label, descText), (Label, autoStartText),
+        (Button, battleStartBtn), (Button, huntingBtn), (Toggle, autoBattleToggle))
 
   void ChangeMenu(MenuType type);
   void updateMenu(bool silent);

@@ -27,15 +27,24 @@ bool isFieldOrLeague(BattleContentsType type) {
 // The music of a mode that has one of its own; hunting fields, relics and the league choose.
 const char* musicOf(BattleContentsType type) {
   switch (type) {
-    case BattleContentsType::DUNGEON: return "SOUND_BGM_DUNGEON";
-    case BattleContentsType::PROMOTION: return "SOUND_BGM_PROMOTION";
-    case BattleContentsType::DUEL: return "SOUND_BGM_DUEL";
-    case BattleContentsType::RAID: return "SOUND_BGM_RAID";
-    case BattleContentsType::TOWER: return "SOUND_BGM_TOWER";
-    case BattleContentsType::DEFENSIVE_BATTLE: return "SOUND_BGM_DEFENSE";
-    case BattleContentsType::DEVILS_WORLD: return "SOUND_BGM_DEVILS_WORLD";
-    case BattleContentsType::WORLD_BOSS: return "SOUND_BGM_WORLD_BOSS";
-    default: return nullptr;
+    case BattleContentsType::DUNGEON:
+      return "SOUND_BGM_DUNGEON";
+    case BattleContentsType::PROMOTION:
+      return "SOUND_BGM_PROMOTION";
+    case BattleContentsType::DUEL:
+      return "SOUND_BGM_DUEL";
+    case BattleContentsType::RAID:
+      return "SOUND_BGM_RAID";
+    case BattleContentsType::TOWER:
+      return "SOUND_BGM_TOWER";
+    case BattleContentsType::DEFENSIVE_BATTLE:
+      return "SOUND_BGM_DEFENSE";
+    case BattleContentsType::DEVILS_WORLD:
+      return "SOUND_BGM_DEVILS_WORLD";
+    case BattleContentsType::WORLD_BOSS:
+      return "SOUND_BGM_WORLD_BOSS";
+    default:
+      return nullptr;
   }
 }
 
@@ -55,7 +64,8 @@ void CanvasMain::created() {
   listen(Battle::OnBattleReady, [this] { fadeCurtain(0, 0.5); });
   listen(Battle::OnBattleCleanUp, [this] { fadeCurtain(1, 0.9); });
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
-    if (left != BattleContentsType::RELIC_WAR) PopupManager::Instance->ShowPopup<StackPopup>("ChallengePopup");
+    if (left != BattleContentsType::RELIC_WAR)
+      PopupManager::Instance->ShowPopup<StackPopup>("ChallengePopup");
   });
   listen(engine().input.touched, &CanvasMain::touched);
   listen(engine().input.back, &CanvasMain::back);
@@ -118,13 +128,16 @@ void CanvasMain::playMusic(BattleContentsType type) {
   if (type == BattleContentsType::HUNTING)
     if (const HuntingData* region = battle.huntingRegion(battle.StageNo)) playMap(region->MapId);
   if (type == BattleContentsType::RELIC_WAR)
-    if (const RelicWarData* region = tables().GetRelicWarDataByBattleId(battle.StageNo)) playMap(region->MapId);
+    if (const RelicWarData* region = tables().GetRelicWarDataByBattleId(battle.StageNo))
+      playMap(region->MapId);
 }
 
 void CanvasMain::playLeagueMusic() {
   const Battle& battle = *Battle::Instance;
   int32 league = battle.LeagueData() ? battle.LeagueData()->DataId : 0;
-  auto playTrack = [this] { SoundManager::Instance->PlayBGM(formatText("SOUND_BGM_LEAGUE_{0}", leagueBgmNo_)); };
+  auto playTrack = [this] {
+    SoundManager::Instance->PlayBGM(formatText("SOUND_BGM_LEAGUE_{0}", leagueBgmNo_));
+  };
   if (prevContentsType_ != BattleContentsType::LEAGUE || prevLeagueId_ != league ||
       continuousBattleMode_ != battle.ContinuousBattleMode()) {
     if (battle.ContinuousBattleMode())
@@ -209,11 +222,20 @@ void CanvasMain::openContents(TutorialQuestType type) {
     case Menu::Character:
       PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
       return TutorialShortcutEvent(type);
-    case Menu::Shop: ShowShop(); return TutorialShortcutEvent(type);
-    case Menu::Challenge: ShowChallenge(); return TutorialShortcutEvent(type);
-    case Menu::MyInfo: PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo"); return;
-    case Menu::Guild: PopupManager::Instance->ShowPopup<StackPopup>("GuildPopup"); return;
-    default: return;  // the main screen opens the others
+    case Menu::Shop:
+      ShowShop();
+      return TutorialShortcutEvent(type);
+    case Menu::Challenge:
+      ShowChallenge();
+      return TutorialShortcutEvent(type);
+    case Menu::MyInfo:
+      PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo");
+      return;
+    case Menu::Guild:
+      PopupManager::Instance->ShowPopup<StackPopup>("GuildPopup");
+      return;
+    default:
+      return;  // the main screen opens the others
   }
 }
 

@@ -27,10 +27,10 @@ class CanvasMain : public View {
  private:
   PARTS((Node, uiTopFrame), (Node, uiMoneyFrame), (Node, uiTopMenuFrame), (Node, uiHuntingFrame),
         (Node, imageWorldMask), (Label, textGold, "UIWorld/uiMoneyFrame/gold/Text"),
-        (Label, textDia, "UIWorld/uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName), (Label, textPower),
-        (Label, textExp, "UIWorld/uiTopFrame/sliderExp/Text"), (Slider, sliderExp), (Button, btnMainMenu), (Button, btnShop),
-        (Button, btnChallenge), (Button, btnEvent), (Button, btnPartyInfo), (Button, btnSetting),
-        (Node, imgChallengeLocked))
+        (Label, textDia, "UIWorld/uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName),
+        (Label, textPower), (Label, textExp, "UIWorld/uiTopFrame/sliderExp/Text"), (Slider, sliderExp),
+        (Button, btnMainMenu), (Button, btnShop), (Button, btnChallenge), (Button, btnEvent),
+        (Button, btnPartyInfo), (Button, btnSetting), (Node, imgChallengeLocked))
 
   void BattleChanged(BattleContentsType type);
   void playMusic(BattleContentsType type);

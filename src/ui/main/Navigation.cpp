@@ -46,7 +46,8 @@ constexpr Way ways[] = {
 }  // namespace
 
 Menu menuOf(TutorialQuestType quest) {
-  auto way = std::ranges::find_if(ways, [quest](const Way& way) { return way.first <= quest && quest <= way.last; });
+  auto way =
+      std::ranges::find_if(ways, [quest](const Way& way) { return way.first <= quest && quest <= way.last; });
   return way == std::end(ways) ? Menu::None : way->menu;
 }
 

@@ -7,5 +7,6 @@ enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, VornShop, Con
 
 Menu menuOf(TutorialQuestType quest);
 
-// Challenges can't be left for a menu: outside the hunting field and the league this tells so and gives false.
+// Challenges can't be left for a menu: outside the hunting field and the league this tells so and gives
+// false.
 bool mayOpenMenu();

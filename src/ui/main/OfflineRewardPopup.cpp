@@ -13,7 +13,8 @@ int priority(ItemType type) {
 }
 
 std::string awayText(int64 seconds) {
-  std::string time = formatText("{0:D2}:{1:D2}:{2:D2}", seconds / 3600 % 24, seconds % 3600 / 60, seconds % 60);
+  std::string time =
+      formatText("{0:D2}:{1:D2}:{2:D2}", seconds / 3600 % 24, seconds % 3600 / 60, seconds % 60);
   if (seconds >= 86400) time = formatText("{0}d ", seconds / 86400) + time;
   return "(" + GetText("TEXT_OFFLINE_REWARD_TIME") + ") " + time;
 }
@@ -36,7 +37,8 @@ void OfflineRewardPopup::SetData(const OfflineRewardData& reward) {
   });
   int32 hours = tables().ruleInt("MAX_OFFLINE_REWARD_TIME");
   offlineRewardMaxTime->setText(formatText("Max {0} {1}", hours, GetText("TEXT_HOUR")));
-  killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") + formatText(" : {0}", reward_.KillCountPerMin));
+  killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") +
+                     formatText(" : {0}", reward_.KillCountPerMin));
   offlineRewardTime->setText(awayText(static_cast<int64>(reward_.OfflineTime)));
   double part = hours > 0 ? reward_.OfflineTime / (hours * 3600.0) : 1;
   sliderTime->setValueSilently(static_cast<float>(part));

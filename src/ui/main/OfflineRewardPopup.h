@@ -20,7 +20,7 @@ class OfflineRewardPopup : public StackPopup {
   void fillDrops();
 
   PARTS((Button, btnOk), (Button, btnAdReward), (Node, itemList), (Slider, sliderTime),
-        (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull), (Label, goldText),
-        (Label, expText), (Label, diamondText), (Label, killCount))
+        (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
+        (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount))
   OfflineRewardData reward_;
 };

@@ -20,10 +20,14 @@ void open(const char* popup) { PopupManager::Instance->ShowPopup<StackPopup>(pop
 float timeLimit(BattleContentsType type) {
   switch (type) {
     case BattleContentsType::DUNGEON:
-    case BattleContentsType::DIMENSION_PLUNDER: return 20;
-    case BattleContentsType::RAID: return 45;
-    case BattleContentsType::WORLD_BOSS: return 120;
-    default: return 30;
+    case BattleContentsType::DIMENSION_PLUNDER:
+      return 20;
+    case BattleContentsType::RAID:
+      return 45;
+    case BattleContentsType::WORLD_BOSS:
+      return 120;
+    default:
+      return 30;
   }
 }
 
@@ -98,7 +102,8 @@ void UIWorld::frame() {
   updateLeagueArrows();
 
   bool climbing = battle.BattleContentsType() == BattleContentsType::LEAGUE && battle.RankerChallenge() &&
-                  battle.ReservedBattleContentsType() != BattleContentsType::HUNTING && !popupBattleMode->active();
+                  battle.ReservedBattleContentsType() != BattleContentsType::HUNTING &&
+                  !popupBattleMode->active();
   btnGoHunting->node().setActive(climbing);
   btnBattleAdvice->node().setActive(climbing && isOpen("BATTLE_ADVISE_OPEN_STAGE"));
 }
@@ -156,11 +161,16 @@ void UIWorld::moveHuntingGround(int step) {
 
 void UIWorld::openContents(TutorialQuestType type) {
   switch (menuOf(type)) {
-    case Menu::Contents: open("ContentsPopup"); return TutorialShortcutEvent(type);
+    case Menu::Contents:
+      open("ContentsPopup");
+      return TutorialShortcutEvent(type);
     case Menu::Territory:
-    case Menu::VornShop: return ShowTerritory();
-    case Menu::Buffs: return open("BuffItemPopup");
-    default: return;
+    case Menu::VornShop:
+      return ShowTerritory();
+    case Menu::Buffs:
+      return open("BuffItemPopup");
+    default:
+      return;
   }
 }
 
@@ -169,7 +179,8 @@ void UIWorld::ShowTerritory() {
 }
 
 void UIWorld::ShowGuild(bool force) {
-  if (!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION")) return toastOpenCondition("CONTENTS_LIMIT_FOR_GUILD_ADMISSION");
+  if (!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION"))
+    return toastOpenCondition("CONTENTS_LIMIT_FOR_GUILD_ADMISSION");
   if (force || mayOpenMenu()) open("GuildPopup");
 }
 
@@ -184,12 +195,13 @@ void UIWorld::ShowMainNotice() {
   const auto& merger = player().ServerMergerProp;
   if (!merger) return;
   const ServerProperty& server = *player().ServerProp;
-  Popup::ShowOKCancel({.title = GetText("TEXT_DIMENSION_MERGER_INFO_TITLE"),
-                       .content = GetText("TEXT_DIMENSION_MERGER_INFO_DESC", server.ServerLevel, merger->MergedServerNo1,
-                                          server.ServerLevel, merger->MergedServerNo2, merger->NewServerLevel,
-                                          merger->NewServerNo),
-                       .size = Popup::ExpandedSize,
-                       .align = 0});
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_DIMENSION_MERGER_INFO_TITLE"),
+       .content =
+           GetText("TEXT_DIMENSION_MERGER_INFO_DESC", server.ServerLevel, merger->MergedServerNo1,
+                   server.ServerLevel, merger->MergedServerNo2, merger->NewServerLevel, merger->NewServerNo),
+       .size = Popup::ExpandedSize,
+       .align = 0});
 }
 
 void UIWorld::ShowBetaSurvey() {

@@ -28,21 +28,22 @@ class UIWorld : public View {
   void frame() override;
 
  private:
-  PARTS((Node, uiHunting), (Node, uiBoss), (Node, uiDuel), (Node, uiRaid), (Node, uiTower), (Node, uiWorldBoss),
-        (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle), (Node, victoryTitle), (Node, offlineReward),
-        (Node, battleResult), (Node, leaguePromotion), (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu),
+  PARTS((Node, uiHunting), (Node, uiBoss), (Node, uiDuel), (Node, uiRaid), (Node, uiTower),
+        (Node, uiWorldBoss), (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle),
+        (Node, victoryTitle), (Node, offlineReward), (Node, battleResult), (Node, leaguePromotion),
+        (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu),
         (Node, premiumBuffItem), (Node, limited1BuffItem), (Node, limited2BuffItem), (Node, limited3BuffItem),
         (Node, hottimeBuffItem), (Node, dailyBuffItem))
   PARTS((Button, btnLeagueBattle), (Button, btnAchievement), (Button, btnMainNotice), (Button, btnChatting),
         (Button, btnGuild), (Button, btnRanking), (Button, btnMailbox), (Button, btnPassPackage),
-        (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory), (Button, btnContinuousBattle),
-        (Button, btnBetaSurvey), (Button, btnSoldierInfo), (Button, btnBuffItem), (Button, btnleagueLeft),
-        (Button, btnleagueRight), (Button, btnHuntingLeft), (Button, btnHuntingRight), (Button, btnGoHunting),
-        (Button, btnBattleAdvice))
+        (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory),
+        (Button, btnContinuousBattle), (Button, btnBetaSurvey), (Button, btnSoldierInfo),
+        (Button, btnBuffItem), (Button, btnleagueLeft), (Button, btnleagueRight), (Button, btnHuntingLeft),
+        (Button, btnHuntingRight), (Button, btnGoHunting), (Button, btnBattleAdvice))
   PARTS((Node, HowToFinishContinuousBattle), (Slider, sliderBossChallengeTimeLimit),
-        (Label, numberOfConsecutiveWins), (Image, leagueIcon), (Label, leagueName), (Image, leagueIconOfHunting),
-        (Label, huntingFieldName), (Node, imgGuildLocked), (Node, imgRankingLocked), (Node, imgRankingNotification),
-        (Node, imgCharacterInfoNotification))
+        (Label, numberOfConsecutiveWins), (Image, leagueIcon), (Label, leagueName),
+        (Image, leagueIconOfHunting), (Label, huntingFieldName), (Node, imgGuildLocked),
+        (Node, imgRankingLocked), (Node, imgRankingNotification), (Node, imgCharacterInfoNotification))
 
   // UIWorld.cpp
   void bindButtons();

@@ -1,5 +1,5 @@
-#include "app/PopupManager.h"
 #include "app/Popup.h"
+#include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/main/BattleModePopup.h"
@@ -33,8 +33,8 @@ void UIWorld::listenToBattle() {
 }
 
 void UIWorld::hidePanels() {
-  for (Node* panel : {uiHunting.get(), uiBoss.get(), uiDuel.get(), uiRaid.get(), uiTower.get(), uiWorldBoss.get(),
-                      &sliderBossChallengeTimeLimit->node()})
+  for (Node* panel : {uiHunting.get(), uiBoss.get(), uiDuel.get(), uiRaid.get(), uiTower.get(),
+                      uiWorldBoss.get(), &sliderBossChallengeTimeLimit->node()})
     panel->setActive(false);
 }
 
@@ -58,12 +58,16 @@ void UIWorld::BattleChanged(BattleContentsType type) {
     if (duelStart_) duelStart_->position = {0, 293};
   }
   switch (type) {
-    case BattleContentsType::LEAGUE: return updateLeagueInfo();
-    case BattleContentsType::HUNTING: return updateHuntingLeagueInfo();
+    case BattleContentsType::LEAGUE:
+      return updateLeagueInfo();
+    case BattleContentsType::HUNTING:
+      return updateHuntingLeagueInfo();
     case BattleContentsType::DUEL:
     case BattleContentsType::TOWER:
-    case BattleContentsType::DEFENSIVE_BATTLE: return;
-    default: return showCopy("BossWarning", {}, 2.3);
+    case BattleContentsType::DEFENSIVE_BATTLE:
+      return;
+    default:
+      return showCopy("BossWarning", {}, 2.3);
   }
 }
 
@@ -102,24 +106,35 @@ void UIWorld::battleStarted() {
     case BattleContentsType::LEAGUE:
     case BattleContentsType::HUNTING: {
       bool league = battleContentsType_ == BattleContentsType::LEAGUE;
-      if (league && Battle::Instance->BattleContentsType() != BattleContentsType::LEAGUE) return;  // out of date
+      if (league && Battle::Instance->BattleContentsType() != BattleContentsType::LEAGUE)
+        return;  // out of date
       uiHunting->setActive(true);
       leagueInfo->setActive(league);
       huntingInfo->setActive(!league);
       btnLeagueBattle->node().setActive(!league);
       break;
     }
-    case BattleContentsType::DUEL: uiDuel->setActive(true); break;
-    case BattleContentsType::RAID: uiRaid->setActive(true); break;
-    case BattleContentsType::TOWER: sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight; [[fallthrough]];
-    case BattleContentsType::DEFENSIVE_BATTLE: uiTower->setActive(true); break;
+    case BattleContentsType::DUEL:
+      uiDuel->setActive(true);
+      break;
+    case BattleContentsType::RAID:
+      uiRaid->setActive(true);
+      break;
+    case BattleContentsType::TOWER:
+      sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
+      [[fallthrough]];
+    case BattleContentsType::DEFENSIVE_BATTLE:
+      uiTower->setActive(true);
+      break;
     case BattleContentsType::WORLD_BOSS:
       uiWorldBoss->setActive(true);
       setMenusVisible(false);
       break;
-    default: break;
+    default:
+      break;
   }
-  bool endless = battleContentsType_ == BattleContentsType::NONE || battleContentsType_ == BattleContentsType::HUNTING;
+  bool endless =
+      battleContentsType_ == BattleContentsType::NONE || battleContentsType_ == BattleContentsType::HUNTING;
   sliderBossChallengeTimeLimit->node().setActive(!endless);
 }
 
@@ -141,7 +156,8 @@ Routine UIWorld::ShowVictoryTitle() {
 }
 
 void UIWorld::showBattleMode() {
-  if (popupBattleMode->active() || Battle::Instance->ContinuousBattleMode() || Battle::Instance->InBattle()) return;
+  if (popupBattleMode->active() || Battle::Instance->ContinuousBattleMode() || Battle::Instance->InBattle())
+    return;
   popupBattleMode->setActive(true);
 }
 
