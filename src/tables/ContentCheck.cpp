@@ -158,7 +158,7 @@ vector<string> namesIn(string_view text) {
     if (space < open) {
       names.emplace_back(text.substr(0, space));
     } else {
-      std::size_t close = std::min(text.find('}'), text.size());
+      std::size_t close = std::min(text.find('}', open), text.size());
       space = std::min(text.find(' ', close), text.size());
       string_view before = text.substr(0, open),
                   behind = close < space ? text.substr(close + 1, space - close - 1) : "";
