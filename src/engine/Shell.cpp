@@ -49,15 +49,26 @@ void Shell::run(double seconds) {
 
 void Shell::run() {
   while (!quitting_ && (options_.seconds <= 0 || played_ < options_.seconds)) frame();
+  if (!options_.shot.empty() && !shot(options_.shot)) throw std::runtime_error("there is no picture");
+}
+
+bool Shell::shot(const std::filesystem::path& file) {
+  if (!window.painter()) return false;
+  for (int pass = 0; pass < 2; ++pass) {  // the first one asks for what it needs
+    art.finish();
+    window.begin();
+    engine.finish(window.painter());
+  }
+  return window.shot(file);
 }
 
 void Shell::frame() {
   takeEvents();
   double seconds = Time::fixedStep;
   if (options_.fast) {
-    if (!waits || !waits()) {
-      waitsSince_ = steadySeconds();
-    } else if (steadySeconds() - waitsSince_ < patience) {
+    bool working = works && works(), waiting = waits && waits();
+    if (working || !waiting) waitsSince_ = steadySeconds();
+    if (working || (waiting && steadySeconds() - waitsSince_ < patience)) {
       seconds = 0;
       std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
@@ -77,17 +88,9 @@ void Shell::frame() {
   art.update();
   engine.update(seconds);
   double updated = steadySeconds();
-  bool last = quitting_ || (options_.seconds > 0 && played_ >= options_.seconds);
-  Painter* painter = last || !options_.onlyLast ? window.painter() : nullptr;
+  Painter* painter = options_.onlyShots ? nullptr : window.painter();
   if (painter) window.begin();
   engine.finish(painter);
-  if (last && !options_.shot.empty()) {
-    // Pictures that are still in the making belong into it.
-    art.finish();
-    window.begin();
-    engine.finish(painter);
-    window.shot(options_.shot);
-  }
   if (painter) window.present();
   double drawn = steadySeconds();
   updates_.push_back(static_cast<float>((updated - start) * 1000));

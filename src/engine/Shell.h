@@ -26,7 +26,7 @@ struct ShellOptions {
   bool fast = false;           // frames follow one another, each 1/30 s of game time
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
-  bool onlyLast = false;       // nobody sees the frames before it
+  bool onlyShots = false;      // nobody sees the other frames
 };
 
 // Times in milliseconds.
@@ -46,9 +46,13 @@ class Shell {
   void frame();
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
+  double played() const { return played_; }  // seconds of game time
+  // Draws what is there into a PNG file, with the pictures that are still in the making.
+  bool shot(const std::filesystem::path& file);
 
-  // In a fast run, game time stands still while this says that an answer is due, for some seconds.
-  std::function<bool()> waits;
+  // In a fast run game time stands still while other threads work for the game, however slow the machine is,
+  // and for some seconds while an answer is due that may never come.
+  std::function<bool()> works, waits;
   // Steady time and dates: the system's, or in a fast run the time of the frames.
   Clock& clock() { return *clock_; }
 

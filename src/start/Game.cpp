@@ -43,7 +43,7 @@ void Game::startServer(Options& options) {
   if (!options.account.empty()) options.settings.data /= "as-" + options.account;
 }
 
-Game::Game(Options options) : shell_(options.shell) {
+Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
   if (options.ownServer && options.show.empty()) startServer(options);
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
@@ -70,20 +70,20 @@ Game::Game(Options options) : shell_(options.shell) {
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
 
-  if (server_ && !options.account.empty())
-    DataGame::Instance->clientStoredData.Guid = server_->command("key " + options.account);
+  if (server_ && !options.account.empty()) {
+    ClientStoredData& stored = DataGame::Instance->clientStoredData;
+    stored.Guid = server_->command("key " + options.account);
+    // Who has come far knows the story.
+    if (options.account != "new")
+      stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  }
 
   login_ = received<ConnectSuccessResPacket>().subscribe(
       [](const ConnectSuccessResPacket& answer) { CanvasLoading::stageRankerList = answer.RankerList; });
-  shell_.waits = [this] {
-    return NetworkManager::Instance->IsWaiting() || (server_ && server_->due() > 0) ||
-           ResourceManager::Instance->GetLoadingProgressAll() < 1;
+  shell_.works = [this] {
+    return (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
-  if (!options.open.empty())
-    open_ = shell_.engine.beforeSteps.subscribe([this, popup = options.open] {
-      if (shell_.engine.scene().name != "Main" || PopupManager::Instance->IsPopupOpen(popup)) return;
-      PopupManager::Instance->ShowPopup<StackPopup>(popup);
-    });
+  shell_.waits = [] { return NetworkManager::Instance->IsWaiting(); };
   if (options.show.empty())
     SceneUtil::Loading("Init", false);
   else
@@ -92,7 +92,10 @@ Game::Game(Options options) : shell_(options.shell) {
 
 Game::~Game() { Application::OnQuit(); }
 
-void Game::run() { shell_.run(); }
+void Game::run() {
+  script().play(steps_);
+  shell_.run();
+}
 
 std::string Game::report() {
   FrameReport report = shell_.report();

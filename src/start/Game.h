@@ -7,6 +7,7 @@
 
 #include "app/SingletonObject.h"
 #include "start/Options.h"
+#include "start/Script.h"
 
 class Game {
  public:
@@ -17,6 +18,7 @@ class Game {
   // Until the player leaves, or the time is over.
   void run();
   std::string report();  // a line of JSON
+  Script script() { return {shell_, server_.get()}; }
 
  private:
   template <class T, class... Args>
@@ -28,5 +30,6 @@ class Game {
 
   Shell shell_;
   std::unique_ptr<GameServer> server_;
-  Subscription login_, open_;
+  std::string steps_;
+  Subscription login_;
 };

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/Files.h"
+#include "start/Script.h"
 
 namespace fs = std::filesystem;
 
@@ -56,7 +57,11 @@ const std::vector<Switch>& switches() {
       {"--gallery", "", "shows all shared widgets in place of the game",
        [](Options& o, const string&) { o.show = "Gallery"; }},
       {"--open", "POPUP", "opens a popup as soon as the main screen is there",
-       [](Options& o, const string& value) { o.open = value; }},
+       [](Options& o, const string& value) { o.steps += "fight; open " + value + ";"; }},
+      {"--battle", "MODE", "starts a fight of that mode, such as raid or devils_world",
+       [](Options& o, const string& value) { o.steps += "battle " + value + ";"; }},
+      {"--play", "STEPS", "plays these steps first, with ; between them",
+       [](Options& o, const string& value) { o.steps += value + ";"; }},
       {"--page", "N", "the tab to open there, from 0",
        [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
       {"--report", "", "ends with a line of JSON: scene, frames, times in ms, memory in MB",
@@ -100,6 +105,7 @@ const std::vector<Switch>& switches() {
 [[noreturn]] void help() {
   fmt::print("usage: run [SWITCH ...]\n\n");
   for (const Switch& row : switches()) fmt::print("  {:<22}{}\n", row.name + " " + row.value, row.help);
+  fmt::print("\nThe steps of --play:\n\n{}", Script::help());
   std::exit(0);
 }
 
@@ -134,8 +140,9 @@ Options Options::read(int count, char** words) {
   }
   makePrivateFolder(options.shell.cache);
   // Without a window, frames are drawn only for a picture or to measure them.
-  if (options.shell.screen == Window::Screen::None && (options.report || !options.shell.shot.empty()))
+  bool takesPictures = !options.shell.shot.empty() || options.steps.find("shot ") != std::string::npos;
+  if (options.shell.screen == Window::Screen::None && (options.report || takesPictures))
     options.shell.screen = Window::Screen::Offscreen;
-  options.shell.onlyLast = options.shell.screen == Window::Screen::Offscreen && !options.report;
+  options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !options.report;
   return options;
 }

@@ -17,7 +17,7 @@ struct Options {
   std::string account;    // a seeded player to log in as
   enum { Game, Server, CheckContent } program = Game;
   std::string show;     // a template to look at, in place of the game
-  std::string open;     // a popup to open over the main screen
+  std::string steps;    // of a script, to play first
   int page = 0;         // the tab to open there
   bool report = false;  // at the end
   bool verbose = false;

@@ -1,0 +1,44 @@
+// Plays the game step by step, for tests, for pictures and for whoever works on it:
+//
+//   tap btnMainMenu; tap itemList/Row#2/upgradeBtn; wait 0.5; shot menu.png; back
+//
+// A widget is named by a path of shown nodes. Each name is looked for at any depth below the one before, and
+// "#2" takes the third of that name.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class GameServer;
+class Node;
+class Shell;
+
+class Script {
+ public:
+  // The server may be null, when the game plays on another one.
+  Script(Shell& shell, GameServer* server) : shell_(shell), server_(server) {}
+
+  // Steps with ";" between them. Throws when one can't be done.
+  void play(std::string_view steps);
+  static std::string help();
+
+  Node* find(std::string_view path) const;  // null when it isn't shown
+  Node& await(std::string_view path);
+  std::string text(std::string_view path);  // of the first label there, as soon as it is shown
+  void tap(std::string_view path);
+  void wait(double seconds);
+  // Frames until the condition holds; false when that hasn't come in so many seconds of game time.
+  bool comes(const std::function<bool()>& condition, double within = 60);
+
+  std::string scene() const;
+  void reachScene(std::string_view name);
+  void reachFight();  // skips the prologue on the way
+
+ private:
+  struct Step;
+  static const Step steps[];
+
+  Shell& shell_;
+  GameServer* server_;
+};
