@@ -1,7 +1,5 @@
 #include "app/Items.h"
 
-#include <algorithm>
-
 #include "app/DataGame.h"
 #include "engine/Art.h"
 #include "engine/Engine.h"
@@ -33,14 +31,8 @@ struct ItemLook {
   ItemGrade grade = ItemGrade::GRADE_1;
 };
 
-template <class Row, class Key>
-const Row* rowOf(const TableRows<Row>& rows, Key Row::*key, Key wanted) {
-  auto found = std::ranges::find(rows, wanted, key);
-  return found == rows.end() ? nullptr : &*found;
-}
-
 ItemLook lookOf(ItemType type, int32 id) {
-  auto tables = DataGame::Instance->CommonData();
+  const auto& tables = DataGame::Instance->CommonData();
   // What has no row shows what it should have been.
   auto from = [id](const auto* row, const char* kind, const char* atlas, auto icon) -> ItemLook {
     if (!row) return {formatText("{0}{1}", kind, id), "", atlas};
@@ -61,12 +53,17 @@ ItemLook lookOf(ItemType type, int32 id) {
       const RandomBoxData& box = tables->GetRandomBoxData(id);
       return from(box.Id == 0 ? nullptr : &box, "randombox", "UI_CommonIcon", &RandomBoxData::Icon);
     }
+    case ItemType::GROCERY:
+      return from(tables->GetGroceryData(id), "grocery", "UI_Item", &GroceryData::Icon);
+    case ItemType::COSTUME:
+      return from(tables->GetCostumeData(CostumeType::COSTUME, id), "costume", "UI_CostumeFace",
+                  &CostumeData::FaceIconImg);
     case ItemType::EQUIPMENT:
       return from(tables->GetEquipmentData(id), "equipment", "UI_Equipment", &EquipmentData::IconImg);
     case ItemType::PET:
-      return from(rowOf(tables->GetPetDatas(), &PetData::Id, id), "pet", "UI_Pet", &PetData::IconImg);
+      return from(tables->findPet(id), "pet", "UI_Pet", &PetData::IconImg);
     case ItemType::RING: {
-      const RingData* ring = rowOf(tables->GetRingDatas(), &RingData::DataId, id);
+      const RingData* ring = tables->GetRingDatas().first([id](auto& row) { return row.DataId == id; });
       return {ring ? ring->NameAlias : formatText("ring{0}", id)};
     }
     case ItemType::SKILL:
@@ -141,4 +138,17 @@ std::string GetAbilityText(AbilityType type, AbilityFormulaType formula) {
   int32 amplifier = static_cast<int32>(formula) - static_cast<int32>(AbilityFormulaType::AMPLIFIER) + 1;
   if (amplifier < 1) return text;
   return text + " " + GetText(amplifier == 1 ? "TEXT_AMPLIFIER" : formatText("TEXT_AMPLIFIER{0}", amplifier));
+}
+
+std::string GetCurrencyText(const IapData& product) {
+  switch (DataGame::Instance->clientStoredData.Language) {
+    case Language::KOREAN:
+      return formatText("{0}원", product.PriceKR);
+    case Language::JAPANESE:
+      return formatText("¥{0}", product.PriceJPY);
+    case Language::CHINESE_TRADITIONAL:
+      return formatText("{0}TWD", product.PriceTWD);
+    default:
+      return formatText("${0}", product.BasePrice);
+  }
 }

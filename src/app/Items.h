@@ -6,6 +6,7 @@
 #include "engine/Geometry.h"
 #include "records/GameEnums.h"
 
+struct IapData;
 struct Sprite;
 
 // Four grades make a class. Whatever has no grade counts as the lowest one.
@@ -34,3 +35,5 @@ constexpr bool IsVisibleItemType(ItemType type) {
 constexpr MarketType GetMarketType() { return MarketType::MARKET_GOOGLE; }
 std::string GetHeroClassText(CreatureType type);
 std::string GetAbilityText(AbilityType type, AbilityFormulaType formula);
+// What a product costs in the money that goes with the player's language.
+std::string GetCurrencyText(const IapData& product);

@@ -50,6 +50,23 @@ ItemSlot slotOf(const EquipmentData& row, int64 count) {
 ItemSlot slotOf(const SkillData& row, int64 count) {
   return drawn("UI_SkillIcon", row.IconImg, row.Grade, count);
 }
+ItemSlot slotOf(const CreatureData& hero, int64 count, bool useEffect) {
+  ItemSlot slot = drawn("UI_HeroStanding", hero.IconImg, hero.Grade, count);
+  slot.effect = !useEffect || hero.Grade < ItemGrade::GRADE_21 ? ""
+                : hero.Grade < ItemGrade::GRADE_24             ? "UIEffect/MagicEnchantBlue"
+                                                               : "UIEffect/MagicEnchantRed";
+  return slot;
+}
+
+ItemSlot rankerSlotOf(const EquipmentData& row, int32 enhancementStep) {
+  return {.icon = slotOf(row).icon, .grade = row.Grade, .count = formatText("+{0}", enhancementStep)};
+}
+ItemSlot rankerSlotOf(const SkillData& row, int32 transcendenceLevel) {
+  return {.icon = slotOf(row).icon,
+          .grade = row.Grade,
+          .count = formatText("+{0}", transcendenceLevel),
+          .name = GetText(row.NameAlias)};
+}
 
 std::string highGradeEffect(ItemGrade grade) {
   return grade >= ItemGrade::GRADE_15 ? "UIEffect/gocha_highlevel_big" : "";

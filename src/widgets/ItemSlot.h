@@ -8,6 +8,7 @@
 #include "app/ObjectPool.h"
 #include "records/RewardData.h"
 
+struct CreatureData;
 struct EquipmentData;
 struct SkillData;
 struct Sprite;
@@ -28,6 +29,10 @@ ItemSlot slotOf(const RewardData& reward);
 // What a draw gives, so many times, with the effect of the best classes.
 ItemSlot slotOf(const EquipmentData& row, int64 count = 0);
 ItemSlot slotOf(const SkillData& row, int64 count = 0);
+ItemSlot slotOf(const CreatureData& hero, int64 count = 0, bool useEffect = true);
+// What another player has, and how far he has raised it. A skill shows its name, too.
+ItemSlot rankerSlotOf(const EquipmentData& row, int32 enhancementStep);
+ItemSlot rankerSlotOf(const SkillData& row, int32 transcendenceLevel);
 // The effect that greets things from the best classes; none below.
 std::string highGradeEffect(ItemGrade grade);
 

@@ -56,6 +56,52 @@ TEST(Items, haveNamesAndPicturesByTheirKind) {
   EXPECT_NE(GetItemName(ItemType::RANDOM_BOX, 1), "randombox1");
 }
 
+TEST(Items, thatTheTablesListAllHaveANameAndAPicture) {
+  Stage stage;
+  DataGame::Instance->Load();
+  DataGame::Instance->SetLanguage(Language::ENGLISH);
+  const CommonData& tables = *DataGame::Instance->CommonData();
+  auto expectShown = [](ItemType type, int32 id, const std::string& alias) {
+    SCOPED_TRACE(alias);
+    EXPECT_EQ(GetItemName(type, id), GetText(alias));
+    EXPECT_NE(GetIconName(type, id), "box_small");
+    EXPECT_NE(GetItemIconSprite(type, id), nullptr);
+  };
+  const GroceryData& stone = *tables.GetGroceryData("ITEM_SOUL_STONE");
+  expectShown(ItemType::GROCERY, stone.Id, stone.NameAlias);
+  for (auto& row : tables.GetCostumeDatas(CostumeType::COSTUME))
+    expectShown(ItemType::COSTUME, row.Id, row.NameAlias);
+  for (auto& row : tables.GetPetDatas()) expectShown(ItemType::PET, row.Id, row.NameAlias);
+  EXPECT_EQ(GetItemName(ItemType::GROCERY, -7), "grocery-7");
+  EXPECT_EQ(GetIconName(ItemType::COSTUME, -7), "");
+}
+
+TEST(Items, costTheMoneyOfThePlayersLanguage) {
+  Stage stage;
+  IapData product{.BasePrice = 0.99f, .PriceKR = 1200, .PriceTWD = 33, .PriceJPY = 160};
+  for (auto [language, price] : {std::pair{Language::KOREAN, "1200원"},
+                                 {Language::JAPANESE, "¥160"},
+                                 {Language::CHINESE_TRADITIONAL, "33TWD"},
+                                 {Language::GERMAN, "$0.99"}}) {
+    DataGame::Instance->SetLanguage(language);
+    EXPECT_EQ(GetCurrencyText(product), price);
+  }
+}
+
+TEST(ItemSlot, greetsOnlyTheBestHeroesAndNothingOfOtherPlayers) {
+  Stage stage;
+  using enum ItemGrade;
+  for (auto [grade, effect] : {std::pair{GRADE_20, ""},
+                               {GRADE_21, "UIEffect/MagicEnchantBlue"},
+                               {GRADE_23, "UIEffect/MagicEnchantBlue"},
+                               {GRADE_24, "UIEffect/MagicEnchantRed"}})
+    EXPECT_EQ(slotOf(CreatureData{.Grade = grade}).effect, effect);
+  EXPECT_EQ(slotOf(CreatureData{.Grade = GRADE_24}, 0, false).effect, "");
+
+  ItemSlot skill = rankerSlotOf(SkillData{.Grade = GRADE_24, .NameAlias = "Meteor"}, 0);
+  EXPECT_EQ(skill.count + " " + skill.name + skill.effect, "+0 Meteor");
+}
+
 TEST(ItemSlot, comesFromItsPoolAndShowsOnlyWhatItIsGiven) {
   Stage stage;
   ObjectPool& pool = *ObjectPool::Instance;
