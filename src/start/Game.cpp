@@ -99,9 +99,17 @@ void Game::run() {
 
 std::string Game::report() {
   FrameReport report = shell_.report();
-  return nlohmann::ordered_json{{"scene", shell_.engine.scene().name}, {"frames", report.frames},
-                                {"update_mean_ms", report.updateMean}, {"update_99_ms", report.update99},
-                                {"draw_mean_ms", report.drawMean},     {"draw_99_ms", report.draw99},
-                                {"memory_mb", report.memoryMegabytes}}
-      .dump();
+  nlohmann::ordered_json line{{"scene", shell_.engine.scene().name}, {"frames", report.frames},
+                              {"update_mean_ms", report.updateMean}, {"update_99_ms", report.update99},
+                              {"draw_mean_ms", report.drawMean},     {"draw_99_ms", report.draw99},
+                              {"memory_mb", report.memoryMegabytes}};
+  if (const Player& player = *Player::Instance; player.ConnectSuccessReceived()) {
+    auto hero = player.GetMainHero();
+    line["MaxStageNo"] = player.UserProperty().MaxStageNo;
+    line["hero_level"] = hero ? hero->Level : 0;
+    line["gold"] = player.UserProperty().Gold;
+    line["diamonds"] = player.UserProperty().Diamond;
+    line["played_seconds"] = player.getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME);
+  }
+  return line.dump();
 }

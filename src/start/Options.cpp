@@ -64,7 +64,7 @@ const std::vector<Switch>& switches() {
        [](Options& o, const string& value) { o.steps += value + ";"; }},
       {"--page", "N", "the tab to open there, from 0",
        [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
-      {"--report", "", "ends with a line of JSON: scene, frames, times in ms, memory in MB",
+      {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
        [](Options& o, const string&) { o.report = true; }},
       {"--account", "NAME", "plays as one of the server's own players: new, mid or max",
        [](Options& o, const string& value) { o.account = value; }},
