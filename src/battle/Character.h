@@ -14,6 +14,7 @@ class Figure;
 class PropertyStorage;
 struct CostumeData;
 struct CreatureData;
+struct HeroSkins;
 struct WorldBossParticipantInfo;
 
 class Character : public BattleUnit {
@@ -86,8 +87,7 @@ class Character : public BattleUnit {
   void takeStageStats();
   double contentsHp();
 
-  void show(MountType mount);
-  void wear(const std::string& body, const std::string& rightHand, const std::string& leftHand);
+  void show(MountType mount, const HeroSkins& skins);
   void play(std::string_view animation, bool loop, float speed);
   void placeLabel();
   void CleanupAfterDeath();

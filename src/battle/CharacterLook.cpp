@@ -9,6 +9,7 @@
 #include "records/PropertyStorage.h"
 #include "records/messages/WorldBoss.h"
 #include "tables/CommonData.h"
+#include "widgets/UICharacterWidget.h"
 
 void Character::created() {
   for (const Node* child : node().children())
@@ -16,35 +17,23 @@ void Character::created() {
 }
 
 void Character::RefreshCharacterVisual() {
-  if (role_.isTerritorySoldier) {
-    giant_ = false;
-    show(creature_->MountType);
-    wear(creature_->Armor, creature_->RightHand, creature_->LeftHand);
-    return RefreshScaleAndBox();
-  }
+  giant_ = false;
+  if (role_.isTerritorySoldier) return show(creature_->MountType, HeroSkins::of(*creature_));
   int32 id = state().GetEquippedCostumeId(CostumeType::COSTUME);
   const CostumeData* costume = tables_->GetCostumeData(CostumeType::COSTUME, id);
   giant_ = costume && costume->GiantMode;
   bool rides = costume && !DataGame::Instance->clientStoredData.IsCostumeMountInfo(id);
-  show(rides ? costume->MountType : MountType::NONE);
-  bool shield = state().GetEquipped(EquipmentType::SHIELD, CreatureType::KNIGHT) != nullptr;
-  if (costume)
-    wear(costume->Body, costume->OneHandWeapon, shield ? costume->Shield : "");
-  else
-    wear("", "", "");
-  RefreshScaleAndBox();
+  HeroSkins skins = HeroSkins::of(costume);
+  if (!state().GetEquipped(EquipmentType::SHIELD, CreatureType::KNIGHT)) skins.shield = {};
+  show(rides ? costume->MountType : MountType::NONE, skins);
 }
 
-void Character::show(MountType mount) {
-  for (Figure* figure : figures_) figure->node().setActive(false);
+// A figure that stays goes on with what it does.
+void Character::show(MountType mount, const HeroSkins& skins) {
   figure_ = figures_.at(static_cast<std::size_t>(mount));
-  figure_->node().setActive(true);
-}
-
-// What the costume doesn't name stays plain.
-void Character::wear(const std::string& body, const std::string& rightHand, const std::string& leftHand) {
-  figure_->skeleton().wear({body.empty() ? "costume/01" : body, leftHand.empty() ? "shield/01" : leftHand,
-                            rightHand.empty() ? "sword/01" : rightHand});
+  for (Figure* figure : figures_) figure->node().setActive(figure == figure_);
+  skins.dress(*figure_);
+  RefreshScaleAndBox();
 }
 
 void Character::RefreshScaleAndBox() {
@@ -74,13 +63,7 @@ void Character::InitWorldBossParticipant(const WorldBossParticipantInfo& info) {
 
   const CostumeData* costume = tables_->GetCostumeData(CostumeType::COSTUME, info.CostumeId);
   giant_ = costume && costume->GiantMode;
-  bool rides = costume && (info.Mounted || costume->MountType >= MountType::REINDEER);
-  show(rides ? costume->MountType : MountType::NONE);
-  if (costume)
-    wear(costume->Body, costume->OneHandWeapon, costume->Shield);
-  else
-    wear("", "", "");
-  RefreshScaleAndBox();
+  show(mountOf(costume, info.Mounted), HeroSkins::of(costume));
 
   if (!info.UserName.empty()) label_ = ObjectPool::Instance->GetObject("LevelText", Popup::canvasNearest());
   if (label_) {

@@ -6,7 +6,6 @@
 #include "app/SoundManager.h"
 #include "base/Format.h"
 #include "engine/Engine.h"
-#include "engine/Markup.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
 
@@ -59,13 +58,9 @@ void CanvasLoading::updateRankerInfo() {
   loadingText->node().setActive(false);
   progBar->node().setActive(false);
   road->setActive(false);
-  rankerList.fill(3, [](RankerWidget& row, int i) {
+  rankerList.fill(3, [](Ranker& row, int i) {
     const StageRankingUser& ranker = *stageRankerList[static_cast<std::size_t>(i)];
-    std::string name = literal(ranker.UserName);
-    if (!ranker.GuildName.empty())
-      name = formatText("<color=#FFC800>[{0}]</color> {1}", literal(ranker.GuildName), name);
-    row.name->setText(name);
-    row.character->skeleton().wear({formatText("costume/{0:D2}", ranker.CostumeId)});
+    row.widget->UpdateInfo(ranker.UserName, ranker.GuildName, ranker.PetId, ranker.CostumeId);
   });
 }
 

@@ -1,17 +1,17 @@
 // The scene between the login and the game: it makes everything ready, and presents the best players.
 #pragma once
 
-#include "engine/Figure.h"
 #include "engine/Label.h"
 #include "engine/Slider.h"
 #include "engine/View.h"
 #include "records/messages/Ranking.h"
+#include "widgets/RankerWidget.h"
 
 class CanvasLoading : public View {
-  ROW(RankerWidget, (Figure, character), (Label, name))
+  ROW(Ranker, (RankerWidget, widget, ""))
   PARTS((Label, loadingText), (Slider, progBar), (Label, progText, "progBar/Text"), (Node, rankerTitle),
         (Node, road))
-  ROWS((RankerWidget, rankerList))
+  ROWS((Ranker, rankerList))
 
  public:
   // The best players by stage, from the login on; best first.

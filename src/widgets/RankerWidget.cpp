@@ -1,0 +1,23 @@
+#include "widgets/RankerWidget.h"
+
+#include "app/DataGame.h"
+#include "base/Format.h"
+#include "engine/Markup.h"
+#include "engine/Templates.h"
+#include "tables/CommonData.h"
+
+void RankerWidget::UpdateInfo(std::string_view userName, std::string_view guildName, int32 petId,
+                              int32 costumeId) {
+  txtUserName->setText(guildName.empty() ? literal(userName)
+                                         : formatText("<color=#FFC800>[{0}]</color> {1}", literal(guildName),
+                                                      literal(userName)));
+  // Who wears no costume is seen all the same.
+  if (costumeId < 1) character->show(MountType::NONE, {});
+  character->ChangeSkin(costumeId, UICharacterWidget::Facing::Right, true);
+
+  pet_.end();
+  if (const PetData* pet = DataGame::Instance->CommonData()->findPet(petId))
+    pet_ = ObjectPool::Instance->GetObject(pet->UITemplate, *petParent, true);
+}
+
+COMPONENT(RankerWidget)

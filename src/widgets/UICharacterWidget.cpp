@@ -1,0 +1,54 @@
+#include "widgets/UICharacterWidget.h"
+
+#include "app/DataGame.h"
+#include "app/GameRules.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "tables/CommonData.h"
+
+HeroSkins HeroSkins::of(const CostumeData* costume) {
+  return costume ? HeroSkins{costume->Body, costume->Shield, costume->OneHandWeapon} : HeroSkins{};
+}
+HeroSkins HeroSkins::of(const CreatureData& creature) {
+  return {creature.Armor, creature.LeftHand, creature.RightHand};
+}
+
+void HeroSkins::dress(Figure& figure) const {
+  figure.skeleton().wear({body.empty() ? "costume/01" : body, shield.empty() ? "shield/01" : shield,
+                          weapon.empty() ? "sword/01" : weapon});
+}
+
+MountType mountOf(const CostumeData* costume, bool mounted) {
+  return costume && (mounted || CheckMountOnly(costume->MountType)) ? costume->MountType : MountType::NONE;
+}
+
+void UICharacterWidget::ChangeSkin(int32 costumeId, Facing facing, bool isMounted) {
+  if (const CostumeData* costume = DataGame::Instance->CommonData()->GetCostumeData(costumeId))
+    show(mountOf(costume, isMounted), HeroSkins::of(costume), facing);
+}
+
+void UICharacterWidget::ChangeSkinForCreature(int32 creatureId, Facing facing) {
+  if (const CreatureData* creature = DataGame::Instance->CommonData()->GetCreature(creatureId))
+    show(creature->MountType, HeroSkins::of(*creature), facing);
+}
+
+void UICharacterWidget::show(MountType mount, const HeroSkins& skins, Facing facing) {
+  Figure*& figure = figures_.at(static_cast<std::size_t>(mount));
+  if (!figure) {
+    Node* made = engine().templates->make("HeroFigure" + std::to_string(int(mount)), node());
+    if (!made) return;
+    if (facing == Facing::Left) made->scale.x = -made->scale.x;
+    figure = made->get<Figure>();
+  }
+  if (figure_ && figure_ != figure) figure_->node().setActive(false);
+  figure_ = figure;
+  figure_->node().setActive(true);
+  skins.dress(*figure_);
+  ChangeAnimation("idle", 1, true);
+}
+
+void UICharacterWidget::ChangeAnimation(std::string_view clip, float timeScale, bool isLoop) {
+  if (figure_) figure_->skeleton().play(clip, isLoop, timeScale);
+}
+
+COMPONENT(UICharacterWidget)

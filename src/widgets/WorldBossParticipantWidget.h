@@ -1,0 +1,17 @@
+// The label of another player who fights the world boss.
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/View.h"
+#include "records/messages/WorldBoss.h"
+
+class WorldBossParticipantWidget : public View {
+ public:
+  void SetData(const WorldBossParticipantInfo& info);
+  void PlayAttackMotion();  // of the figure in it, if it has one
+  int64 GetUserNo() const { return userNo_; }
+
+ private:
+  PARTS((Label, nameLabel), (Label, guildLabel))
+  int64 userNo_ = 0;
+};
