@@ -1,6 +1,7 @@
 #include "battle/Skill.h"
 
 #include "app/SoundManager.h"
+#include "battle/AttachedEffect.h"
 #include "battle/Battle.h"
 #include "battle/SkillManager.h"
 #include "tables/CommonData.h"
@@ -43,6 +44,8 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   setOff();
   if (!data_->CollisionCheck && isBuff()) applyEffect();
   if (casterTag_ == BattleTag::Character) SoundManager::Instance->PlaySFX(data_->SoundAlias, hitTime_);
+  if (data_->CreatureType == CreatureType::RAID_BOSS && data_->Id == 1)
+    AttachedEffect::SetEffectActive(cast.caster->node(), "Skill/eff_Dragon_FireBreath", true);
   live_ = true;
 }
 

@@ -1,0 +1,31 @@
+// Drifts through the sky, in world units, and comes in again on the left.
+//
+//   <image class="Cloud" seconds="60" .../>   for one whole pass
+#include "engine/Attributes.h"
+#include "engine/Templates.h"
+
+namespace {
+
+constexpr float leftEnd = -28, rightEnd = 18, band = rightEnd - leftEnd;
+
+class Cloud : public Component {
+ public:
+  void frame() override {
+    float& x = node().position.x;
+    x += band * delta() / duration_;
+    if (x >= rightEnd) x -= band;
+  }
+
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute != "seconds") return false;
+    duration_ = numberOf(value);
+    return true;
+  }
+
+ private:
+  float duration_ = 60;
+};
+
+COMPONENT(Cloud)
+
+}  // namespace

@@ -1,0 +1,20 @@
+// Speed lines that cross the upper half of the screen from the right.
+#pragma once
+
+#include <vector>
+
+#include "engine/Node.h"
+
+class MovingLineEffect : public Component {
+ public:
+  bool Scrolling = false;
+  void HideEffect();  // stops, and takes away the lines that are on their way
+
+  void frame() override;
+
+ private:
+  Routine addLine(double delay);
+
+  float untilMore_ = 0;
+  std::vector<Weak<Node>> lines_;
+};

@@ -1,0 +1,63 @@
+#include "battle/AttachedEffect.h"
+#include "battle/Battle.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "start/RunningGame.h"
+#include "widgets/UICharacterWidget.h"
+
+namespace {
+
+TEST(FightLook, introsComeAndGoAndADragonsBreathEnds) {
+  RunningGame game("--account mid");
+  game->play("fight; battle LEAGUE; await DuelStart; wait 2.5");
+  EXPECT_EQ(game->text("heroPartyFrame/name"), player().UserName());
+  EXPECT_EQ(game->text("enemyPartyFrame/name"),
+            std::string(Battle::Instance->GetMonsterStorage(0)->UserName()));
+  EXPECT_TRUE(game->text("enemyPartyFrame/score").starts_with("["));
+
+  game->play("battle RAID; await BossWarning; wait 2.5");
+  EXPECT_FALSE(game->find("BossWarning"));
+  EXPECT_FALSE(game->find("DuelStart"));
+
+  // On a dragon who doesn't fight, so that only the test switches.
+  const char* breath = "Skill/eff_Dragon_FireBreath";
+  Engine& engine = Battle::Instance->engine();
+  Node& dragon = *engine.templates->make("Boss/BossDragon", engine.scene());
+  const std::vector<Node*>& flames = dragon.find(breath)->children();
+  AttachedEffect::SetEffectActive(dragon, "none of his", true);
+  AttachedEffect::SetEffectActive(dragon, breath, true);
+  AttachedEffect::SetEffectActive(dragon, breath, false);
+  game->wait(0.6);
+  EXPECT_EQ(flames.size(), 0u) << "switched off while it waited";
+  AttachedEffect::SetEffectActive(dragon, breath, true);
+  AttachedEffect::SetEffectActive(dragon, breath, true);
+  game->wait(0.6);
+  EXPECT_EQ(flames.size(), 1u);
+  game->wait(1.5);
+  EXPECT_EQ(flames.size(), 0u);
+}
+
+TEST(FightLook, aPreviewShowsOneFigureOfTheRightMount) {
+  RunningGame game("--account new");
+  game->play("fight");
+  Engine& engine = Battle::Instance->engine();
+  auto& preview = *engine.templates->make("UICharacterWidget", engine.scene())->get<UICharacterWidget>();
+  using enum UICharacterWidget::Facing;
+  for (const CostumeData& costume : tables().GetCostumeDatas(CostumeType::COSTUME))
+    for (bool mounted : {true, false}) {
+      preview.ChangeSkin(costume.Id, Left, mounted);
+      int mount = mounted || int(costume.MountType) >= 4 ? int(costume.MountType) : 0;
+      EXPECT_EQ(preview.figure()->node().name, "HeroFigure" + std::to_string(mount));
+      EXPECT_TRUE(preview.figure()->skeleton().hasSkin(costume.Body)) << costume.Body;
+      EXPECT_EQ(std::ranges::count_if(preview.node().children(), &Node::active), 1);
+    }
+
+  const Figure* last = preview.figure();
+  preview.ChangeSkin(-7, Right, true);
+  EXPECT_EQ(preview.figure(), last);
+  preview.show(MountType::NONE, {}, Right);
+  EXPECT_LT(preview.figure()->node().scale.x, 0) << "it keeps its side";
+}
+
+}  // namespace
