@@ -1,6 +1,7 @@
 // Marks what has something new. It is seen while one of its flags is up, and always when it has none.
 //
 //   <RedDot name="Notify" flags="MAIL_AVAILABLE COUPON_AVAILABLE"/>
+//   <BlueDot flags="NEW_SERVER_CHATTING..NEW_SYSTEM_CHATTING" unless="MAIL_AVAILABLE"/>
 #pragma once
 
 #include <functional>
@@ -18,5 +19,5 @@ class RedDot : public Component {
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
-  std::vector<std::string> flags_;
+  std::vector<std::string> flags_, unless_;
 };

@@ -1,0 +1,23 @@
+// How much the player has of one thing, with its picture.
+//
+//   <CurrencyPill class="ItemInfoWidget" itemType="DIAMOND"/>
+//   <CurrencyPill class="ItemInfoWidget" itemAlias="ITEM_SOUL_STONE"/>
+#pragma once
+
+#include "records/GameEnums.h"
+#include "widgets/Counter.h"
+
+class ItemInfoWidget : public Counter {
+ public:
+  // A grocery by its alias. One that the tables don't know leaves the widget empty.
+  void SetGrocery(std::string_view alias);
+
+  void shown() override { lookUp(); }
+  bool set(std::string_view attribute, std::string_view text) override;
+
+ private:
+  void lookUp();
+
+  ItemType itemType_ = ItemType::GROCERY;
+  std::string itemAlias_;
+};
