@@ -1,5 +1,6 @@
 #include "ui/growth/UIGrowthLevel.h"
 
+#include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -20,6 +21,8 @@ constexpr Band bands[] = {
 
 constexpr AbilityType abilities[] = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_DAMAGE,
                                      AbilityType::SKILL_DAMAGE};
+constexpr const char* icons[] = {"sword", "heart", "target", "wand"};
+constexpr int rowCount = statsOfBand * std::size(bands);
 
 StatType statOf(int row) {
   int band = bands[row / statsOfBand].number;
@@ -29,7 +32,7 @@ StatType statOf(int row) {
 
 // How a stat's value is written; the first band raises damage and hit points by plain numbers.
 const char* formatOf(int band, int kind) {
-  if (band == 1) return kind < 2 ? "{0}" : kind == 2 ? "{0:N2}%" : "{0:N1}%";
+  if (band == 1) return kind < 2 ? "{0:0.##}" : kind == 2 ? "{0:N2}%" : "{0:N1}%";
   return band == 4 || kind % 2 == 0 ? "{0:N2}%" : "{0:N1}%";
 }
 
@@ -39,19 +42,20 @@ void UIGrowthLevel::created() {
   redrawOn(Player::OnStatChanged);
   btnReset->clicked = [] { PopupManager::Instance->ShowPopup<ResetStatPoint>("ResetStatPoint"); };
   steps_.setUp(*scaleFactorList, Reserved::StatPointStep, [this] { dirty(); });
-  for (int i = 0; i < 16; ++i) {
+  for (int i = 0; i < rowCount; ++i) {
     ItemWiget& row = itemList[static_cast<std::size_t>(i)];
     StatType stat = statOf(i);
     row.titleText->setAlias("TEXT_STAT_" + nameOf(stat));
+    row.icon->setSprite("UI_Common", icons[i % statsOfBand]);
     row.upgradeBtn->SetAction([this, stat](int held) { player().UpgradeStat(stat, steps_.countFor(held)); });
     row.upgradeBtn->SetEffect(
-        [&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantRed", 1.5, 0.7f); });
+        [&row] { CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicEnchantRed", 1.5, 0.7f); });
   }
 }
 
 void UIGrowthLevel::redraw() {
   int32 heroLevel = player().GetMainHero()->Level;
-  for (int i = 0; i < 16; ++i) {
+  for (int i = 0; i < rowCount; ++i) {
     ItemWiget& row = itemList[static_cast<std::size_t>(i)];
     int band = bands[i / statsOfBand].number;
     bool open = heroLevel >= (band - 1) * levelsOfBand;
@@ -83,6 +87,7 @@ void UIGrowthLevel::draw(ItemWiget& row, StatType stat) {
 }
 
 void ResetStatPoint::created() {
+  price->setText(ToMoneyString(tables().ruleInt("RESET_STATUS_POINT_COST")));
   btnConfrim->clicked = [this] {
     if (account().Diamond < tables().ruleInt("RESET_STATUS_POINT_COST"))
       return toast("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/PopupManager.h"
+#include "engine/Image.h"
 #include "engine/Label.h"
 #include "ui/growth/StepStrip.h"
 #include "widgets/LockCover.h"
@@ -9,14 +10,16 @@
 
 class UIGrowthLevel : public View {
  public:
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (UIButton, upgradeBtn),
+      (Node, mask), (Image, icon))
+  Rows<ItemWiget>& ItemList() { return itemList; }  // the highest band first
+
   void created() override;
 
  protected:
   void redraw() override;
 
  private:
-  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (UIButton, upgradeBtn),
-      (Node, mask), (Node, icon))
   PARTS((Label, textStatPoint), (Button, btnReset), (TabStrip, scaleFactorList))
   ROWS((ItemWiget, itemList))
 
@@ -29,5 +32,5 @@ class ResetStatPoint : public StackPopup {
   void created() override;
 
  private:
-  PARTS((Button, btnConfrim))
+  PARTS((Button, btnConfrim), (Label, price, "Window/Content/btnConfrim/Text_Value"))
 };

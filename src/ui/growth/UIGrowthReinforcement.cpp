@@ -20,7 +20,7 @@ AbilityType abilityOf(int row) {
 
 std::string valueText(AbilityType ability, double value) {
   if (ability == AbilityType::DAMAGE) return formatText("{0:N1}", value);
-  return formatText(ability == AbilityType::HP ? "{0}" : "{0:N2}%", value);
+  return formatText(ability == AbilityType::HP ? "{0:0.##}" : "{0:N2}%", value);
 }
 
 std::string nameText(AbilityType ability) { return GetText("TEXT_ABILITY_" + nameOf(ability)); }
@@ -44,10 +44,11 @@ void UIGrowthReinforcement::created() {
   for (int i = 0; i < rowCount; ++i) {
     ItemWiget& row = itemList[static_cast<std::size_t>(i)];
     AbilityType ability = abilityOf(i);
+    row.icon->setSprite("UI_Common", i == 0 ? "sword" : i == 1 ? "heart" : i == 2 ? "target" : "bolt");
     row.upgradeBtn->SetAction(
         [this, ability](int held) { player().UpgradeAbility(ability, steps_.countFor(held)); });
     row.upgradeBtn->SetEffect(
-        [&row] { CreateEffectFromObjectPool(*row.icon, "UIEffect/MagicEnchantYellow", 1.5); });
+        [&row] { CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicEnchantYellow", 1.5); });
   }
 }
 

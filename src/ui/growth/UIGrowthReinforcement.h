@@ -1,6 +1,7 @@
 // Gold becomes abilities.
 #pragma once
 
+#include "engine/Image.h"
 #include "engine/Label.h"
 #include "records/GameEnums.h"
 #include "ui/growth/StepStrip.h"
@@ -9,6 +10,11 @@
 
 class UIGrowthReinforcement : public View {
  public:
+  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText),
+      (Label, goldText, "upgradeBtn/Text_Value"), (Node, goldImage, "upgradeBtn/Icon"), (Node, maxText),
+      (UIButton, upgradeBtn), (LockCover, mask), (Image, icon))
+  Rows<ItemWiget>& ItemList() { return itemList; }
+
   void created() override;
   void frame() override;
 
@@ -16,8 +22,6 @@ class UIGrowthReinforcement : public View {
   void redraw() override;
 
  private:
-  ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText), (Label, goldText),
-      (Node, goldImage), (Node, maxText), (UIButton, upgradeBtn), (LockCover, mask), (Node, icon))
   PARTS((Button, btnHelp), (TabStrip, scaleFactorList), (LockCover, locked))
   ROWS((ItemWiget, itemList))
 

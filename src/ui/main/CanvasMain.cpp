@@ -11,17 +11,26 @@
 #include "net/DataServer.h"
 #include "player/Rules.h"
 #include "ui/main/Navigation.h"
-#include "ui/main/UIMainMenu.h"
 #include "ui/main/UIWorld.h"
 #include "widgets/ItemSlot.h"
+#include "widgets/RedDot.h"
 
 namespace {
 
 constexpr const char* powerLeaderboard = "battle_power";
 constexpr int32 maxLevel = 40'000;
 
-bool isFieldOrLeague(BattleContentsType type) {
-  return type == BattleContentsType::LEAGUE || type == BattleContentsType::HUNTING;
+// A flag as templates name it: "MAIL_REMAINED", or "FIRST..LAST" for any of a range.
+bool isFlagUp(std::string_view name) {
+  auto number = [](std::string_view flag) {
+    return static_cast<int32>(valueOf<NotificationType>(flag).value());
+  };
+  std::size_t dots = name.find("..");
+  int32 first = number(name.substr(0, dots)),
+        last = dots == name.npos ? first : number(name.substr(dots + 2));
+  for (int32 flag = first; flag <= last; ++flag)
+    if (ContentsNotification::Instance->IsContentsAvailable(static_cast<NotificationType>(flag))) return true;
+  return false;
 }
 
 // The music of a mode that has one of its own; hunting fields, relics and the league choose.
@@ -51,6 +60,7 @@ const char* musicOf(BattleContentsType type) {
 }  // namespace
 
 void CanvasMain::created() {
+  RedDot::isUp = isFlagUp;
   listen(Player::OnTutorialQuestShortcut, &CanvasMain::openContents);
   listen(Player::OnNicknameChanged, &CanvasMain::updateUI);
   listen(Player::OnLeagueChanged, &CanvasMain::updateUI);
@@ -64,20 +74,19 @@ void CanvasMain::created() {
   listen(Battle::OnBattleReady, [this] { fadeCurtain(0, 0.5); });
   listen(Battle::OnBattleCleanUp, [this] { fadeCurtain(1, 0.9); });
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
-    if (left != BattleContentsType::RELIC_WAR)
-      PopupManager::Instance->ShowPopup<StackPopup>("ChallengePopup");
+    if (left != BattleContentsType::RELIC_WAR) openPopup("ChallengePopup");
   });
   listen(engine().input.touched, &CanvasMain::touched);
   listen(engine().input.back, &CanvasMain::back);
 
   btnMainMenu->clicked = [] {
-    if (mayOpenMenu()) PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+    if (mayOpenMenu()) openPopup("UIMainMenu");
   };
   btnShop->clicked = [this] { ShowShop(); };
   btnChallenge->clicked = [this] { ShowChallenge(); };
   btnEvent->clicked = [this] { ShowEventItem(); };
-  btnPartyInfo->clicked = [] { PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo"); };
-  btnSetting->clicked = [] { PopupManager::Instance->ShowPopup<StackPopup>("SettingPopup"); };
+  btnPartyInfo->clicked = [] { openPopup("CharacterInfo"); };
+  btnSetting->clicked = [] { openPopup("SettingPopup"); };
 }
 
 void CanvasMain::started() {
@@ -107,7 +116,7 @@ void CanvasMain::fadeCurtain(float alpha, double seconds) {
 }
 
 void CanvasMain::BattleChanged(BattleContentsType type) {
-  bool open = isFieldOrLeague(type);
+  bool open = allowsMenus(type);
   uiTopFrame->setActive(open);
   uiMoneyFrame->setActive(open);
   uiTopMenuFrame->setActive(open);
@@ -211,16 +220,16 @@ void CanvasMain::back() {
 }
 
 void CanvasMain::openMenu(const std::string& popup) {
-  if (mayOpenMenu()) PopupManager::Instance->ShowPopup<StackPopup>(popup);
+  if (mayOpenMenu()) openPopup(popup);
 }
 void CanvasMain::ShowShop() { openMenu("ShopPopup"); }
 void CanvasMain::ShowChallenge() { openMenu("ChallengePopup"); }
 void CanvasMain::ShowEventItem() { openMenu("EventPopup"); }
 
 void CanvasMain::openContents(TutorialQuestType type) {
-  switch (menuOf(type)) {
+  switch (destinationOf(type).menu) {
     case Menu::Character:
-      PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+      openPopup("UIMainMenu");
       return TutorialShortcutEvent(type);
     case Menu::Shop:
       ShowShop();
@@ -229,10 +238,10 @@ void CanvasMain::openContents(TutorialQuestType type) {
       ShowChallenge();
       return TutorialShortcutEvent(type);
     case Menu::MyInfo:
-      PopupManager::Instance->ShowPopup<StackPopup>("CharacterInfo");
+      openPopup("CharacterInfo");
       return;
     case Menu::Guild:
-      PopupManager::Instance->ShowPopup<StackPopup>("GuildPopup");
+      openPopup("GuildPopup");
       return;
     default:
       return;  // the main screen opens the others
@@ -240,7 +249,7 @@ void CanvasMain::openContents(TutorialQuestType type) {
 }
 
 void CanvasMain::moveMenu(NotificationType type) {
-  PopupManager::Instance->ShowPopup<UIMainMenu>("UIMainMenu");
+  openPopup("UIMainMenu");
   ContentsMoveEvent(type);
 }
 

@@ -2,58 +2,100 @@
 
 #include <algorithm>
 
-#include "app/DataGame.h"
-#include "app/Popup.h"
+#include "app/PopupManager.h"
 #include "battle/Battle.h"
+#include "engine/Button.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
 
 namespace {
 
 struct Way {
-  TutorialQuestType first, last;
-  Menu menu;
+  Destination to;
+  std::vector<TutorialQuestType> quests;
+  std::vector<NotificationType> dots = {};
 };
-using enum TutorialQuestType;
 
-// Ranges of quest types, both ends included.
-constexpr Way ways[] = {
-    {LEVEL, TRAINING, Menu::Character},
-    {DRAW_SKILL, DRAW_EQUIPMENT, Menu::Shop},
-    {WEAPON, SKILL, Menu::Character},
-    {AD_BUFF, AD_BUFF, Menu::Buffs},
-    {MY_INFO, MY_INFO, Menu::MyInfo},
-    {MEDAL, PET, Menu::Character},
-    {TERRITORY, TERRITORY, Menu::Territory},
-    {TOWER, RAID, Menu::Challenge},
-    {MONSTER_RACE, FOLLOWER, Menu::Contents},
-    {DUEL, PROMOTION, Menu::Challenge},
-    {FATE_MODIFICATION, RING, Menu::Character},
-    {ACCESSORY_RING, ACCESSORY_EARRING, Menu::Shop},
-    {DIMENSION_SWORD, AWAKENING_JEWEL, Menu::Character},
-    {GUILD, GUILD, Menu::Guild},
-    {VORN_SHOP, VORN_SHOP, Menu::VornShop},
-    {RELIC_WAR, RELIC_WAR, Menu::Guild},
-    {RANDOM_CARD, RANDOM_CARD, Menu::Contents},
-    {PASSIVE_SKILL, PASSIVE_SKILL, Menu::Character},
-    {DRAW_WEAPON, DRAW_ARMOR, Menu::Shop},
-    {ORB_DRAW, MEDAL_CRITICAL_RESIST, Menu::Character},
-    {DRAW_ACCESSORY_RING, DRAW_ACCESSORY_EARRING, Menu::Shop},
-    {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_EARRING, Menu::Character},
-    {TERRITORY_BUILD, TERRITORY_LEVELUP, Menu::Territory},
-    {SKILL_EQUIP, AWAKENING_ELIXIR_2, Menu::Character},
-    {AWAKENING_BAGUA, AWAKENING_BAGUA, Menu::Character},
+using enum TutorialQuestType;
+using Dot = NotificationType;
+
+const Way ways[] = {
+    {{Menu::Character, "GROWTH"}, {}, {Dot::EQUIPMENT_SUMMON_AVAILABLE}},
+    {{Menu::Character, "GROWTH_LEVEL"}, {LEVEL, LEVEL_STR, LEVEL_HP, LEVEL_DEX, LEVEL_INT}},
+    {{Menu::Character, "GROWTH_REINFORCEMENT"},
+     {REINFORCEMENT, REINFORCEMENT_DAMAGE, REINFORCEMENT_HP, REINFORCEMENT_CRITICAL}},
+    {{Menu::Character, "GROWTH_TRAINING"}, {TRAINING}, {Dot::HERO_TRAINING_AVAILABLE}},
+    {{Menu::Character, "GROWTH_MASTERY"}, {MASTERY}, {Dot::MASTERY_AVAILABLE}},
+    {{Menu::Character, "GROWTH_MEDAL"},
+     {MEDAL, MEDAL_DAMAGE, MEDAL_HP, MEDAL_CRITICAL_DAMAGE, MEDAL_SKILL_DAMAGE, MEDAL_DEFENSE,
+      MEDAL_ATTACK_SPEED, MEDAL_CRITICAL_RESIST},
+     {Dot::MEDAL_PROMOTION_AVAILABLE}},
+    {{Menu::Character, "GROWTH_PET"}, {PET}, {Dot::PET_AVAILABLE}},
+    {{Menu::Character, "GROWTH_FATE_MODIFICATION"}, {FATE_MODIFICATION}, {Dot::ASSIST_OPTION_OPEN}},
+    {{Menu::Character, "GROWTH_ARTIFACT"}, {ARTIFACT}, {Dot::ARTIFACT_ENHANCEMENT_AVAILABLE}},
+    {{Menu::Character, "GROWTH_TATTOO"}, {TATTOO}, {Dot::TATTOO_AVAILABLE}},
+    {{Menu::Character, "GROWTH_ELIXIR"}, {ELIXIR}, {Dot::ELIXIR_LEVEL_UP_AVAILABLE}},
+    {{Menu::Character, "GROWTH_BAUGA"}, {BAGUA}, {Dot::BAGUA_OPEN}},
+    {{Menu::Character, "GROWTH_RING"}, {RING, ORB_DRAW, ORB_LEVELUP}, {Dot::RING_COLLECTION_OPEN}},
+    {{Menu::Character, "GROWTH_DIMENSION_SWORD"}, {DIMENSION_SWORD}, {Dot::DIMENSION_SWORD_OPEN}},
+    {{Menu::Character, "EQUIPMENT_EQUIPMENT"}, {WEAPON, SHIELD, HELMET, ARMOR}},
+    {{Menu::Character, "EQUIPMENT_ACCESSORY"},
+     {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING}},
+    {{Menu::Character, "EQUIPMENT_COLLECTION"}, {EQUIPMENT_COLLECTION}},
+    {{Menu::Character, "SKILL"}, {}, {Dot::SKILL_SLOT_OPEN}},
+    {{Menu::Character, "SKILL_SKILL"}, {SKILL, SKILL_EQUIP, SKILL_TRANSCEND}},
+    {{Menu::Character, "SKILL_PASSIVE_SKILL"}, {PASSIVE_SKILL}},
+    {{Menu::Character, "SKILL_COLLECTION"}, {SKILL_COLLECTION}},
+    {{Menu::Character, "AWAKENING_MEDAL_2"}, {AWAKENING_MEDAL_2}},
+    {{Menu::Character, "AWAKENING_TATTOO_2"}, {AWAKENING_TATTOO_2}},
+    {{Menu::Character, "AWAKENING_JEWEL"}, {AWAKENING_JEWEL}},
+    {{Menu::Character, "AWAKENING_LIANDAN"}, {AWAKENING_LIANDAN}},
+    {{Menu::Character, "AWAKENING_ELIXIR_2"}, {AWAKENING_ELIXIR_2}},
+    {{Menu::Character, "AWAKENING_BAGUA"}, {AWAKENING_BAGUA}},
+    {{Menu::Shop, "SHOP_SUMMON"},
+     {DRAW_SKILL, DRAW_EQUIPMENT, ACCESSORY_RING, ACCESSORY_NECKLACE, ACCESSORY_EARRING, DRAW_WEAPON,
+      DRAW_SHIELD, DRAW_HELMET, DRAW_ARMOR, DRAW_ACCESSORY_RING, DRAW_ACCESSORY_NECKLACE,
+      DRAW_ACCESSORY_EARRING}},
+    {{Menu::Challenge, "CHALLENGE_TOWER"}, {TOWER}},
+    {{Menu::Challenge, "CHALLENGE_DUNGEON"}, {DUNGEON}},
+    {{Menu::Challenge, "CHALLENGE_RAID"}, {RAID}},
+    {{Menu::Challenge, "CHALLENGE_DUEL"}, {DUEL}},
+    {{Menu::Challenge, "CHALLENGE_PROMOTION"}, {PROMOTION}},
+    {{Menu::Contents, "CONTENTS_MONSTER_RACE"}, {MONSTER_RACE}},
+    {{Menu::Contents, "CONTENTS_FOLLOWER"}, {FOLLOWER}},
+    {{Menu::Contents, "CONTENTS_RADOMCARD"}, {RANDOM_CARD}},
+    {{Menu::Territory}, {TERRITORY, TERRITORY_BUILD, TERRITORY_LEVELUP, VORN_SHOP}},
+    {{Menu::Guild}, {GUILD, RELIC_WAR}},
+    {{Menu::MyInfo}, {MY_INFO}},
+    {{Menu::Buffs}, {AD_BUFF}},
 };
+
+template <class Key>
+Destination lookUp(std::vector<Key> Way::*column, Key key, Destination otherwise) {
+  for (const Way& way : ways)
+    if (std::ranges::count(way.*column, key)) return way.to;
+  return otherwise;
+}
 
 }  // namespace
 
-Menu menuOf(TutorialQuestType quest) {
-  auto way =
-      std::ranges::find_if(ways, [quest](const Way& way) { return way.first <= quest && quest <= way.last; });
-  return way == std::end(ways) ? Menu::None : way->menu;
-}
+Destination destinationOf(TutorialQuestType quest) { return lookUp(&Way::quests, quest, {}); }
+Destination destinationOf(NotificationType dot) { return lookUp(&Way::dots, dot, {Menu::Character}); }
 
 bool mayOpenMenu() {
-  BattleContentsType mode = Battle::Instance->BattleContentsType();
-  if (mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING) return true;
-  Popup::Notification(GetText("TEXT_CANNOT_USE_CONTENTS_DURING_BATTLE_CHALLENGE"));
+  if (allowsMenus(Battle::Instance->BattleContentsType())) return true;
+  toast("TEXT_CANNOT_USE_CONTENTS_DURING_BATTLE_CHALLENGE");
   return false;
 }
+
+void openPopup(const std::string& name) { PopupManager::Instance->ShowPopup<StackPopup>(name); }
+
+// A button that does nothing but open a screen: <button class="OpenPopup" popup="VipPopup"/>
+class OpenPopup : public Component {
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute != "popup") return false;
+    node().get<Button>()->clicked = [name = std::string(value)] { openPopup(name); };
+    return true;
+  }
+};
+COMPONENT(OpenPopup)

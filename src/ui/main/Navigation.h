@@ -1,12 +1,28 @@
-// Which menu a quest or a red dot leads to.
+// Where a quest or a red dot leads: one table for all menus of the game.
 #pragma once
 
+#include <string>
+#include <string_view>
+
+#include "player/NotificationType.h"
 #include "records/GameEnums.h"
 
-enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, VornShop, Contents, Territory, Buffs };
+enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, Contents, Territory, Buffs };
 
-Menu menuOf(TutorialQuestType quest);
+struct Destination {
+  Menu menu = Menu::None;
+  std::string_view tab = {};  // as the menu calls it; empty: where the player has left it
+};
 
-// Challenges can't be left for a menu: outside the hunting field and the league this tells so and gives
-// false.
+Destination destinationOf(TutorialQuestType quest);
+// Red dots all lead into the character's menu, most of them to no tab in particular.
+Destination destinationOf(NotificationType dot);
+
+// The hunting field and the league are where the player is free to look around.
+constexpr bool allowsMenus(BattleContentsType mode) {
+  return mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING;
+}
+// Challenges can't be left for a menu: during one this tells so and gives false.
 bool mayOpenMenu();
+// For screens that need nothing but to be opened.
+void openPopup(const std::string& name);

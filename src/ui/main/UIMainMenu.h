@@ -1,14 +1,63 @@
-// The character's menu: growth by stat points and by gold.
+// The character's menu: four tabs, and under them a sub-tab for each way in which the hero grows. The
+// template lists the sub-tabs with their locks, dots and panels, in the order of SubMenuType.
 #pragma once
 
 #include "app/PopupManager.h"
+#include "base/Enum.h"
+#include "records/GameEnums.h"
+#include "ui/StageLock.h"
+#include "widgets/ItemInfoWidget.h"
 #include "widgets/TabStrip.h"
+
+ENUM(MainMenuType, int32, NONE = -1, GROWTH, EQUIPMENT, SKILL, AWAKENING)
+ENUM(MainSubMenuType, int32, NONE = -1, GROWTH_LEVEL, GROWTH_REINFORCEMENT, GROWTH_TRAINING, GROWTH_MASTERY,
+     GROWTH_MEDAL, GROWTH_PET, GROWTH_FATE_MODIFICATION, GROWTH_ARTIFACT, GROWTH_TATTOO, GROWTH_ELIXIR,
+     GROWTH_BAUGA, GROWTH_RING, GROWTH_DIMENSION_SWORD, GROWTH_EMBLEM, GROWTH_HERO_PASSIVE,
+     EQUIPMENT_EQUIPMENT, EQUIPMENT_ACCESSORY, EQUIPMENT_COLLECTION, EQUIPMENT_COSTUME, SKILL_SKILL,
+     SKILL_PASSIVE_SKILL, SKILL_COLLECTION, AWAKENING_MEDAL_2, AWAKENING_FATE_MODIFICATION_2,
+     AWAKENING_TATTOO_2, AWAKENING_EMBLEM_2, AWAKENING_JEWEL, AWAKENING_LIANDAN, AWAKENING_ELIXIR_2,
+     AWAKENING_BAGUA)
 
 class UIMainMenu : public StackPopup {
  public:
+  using MenuType = MainMenuType;
+  using SubMenuType = MainSubMenuType;
+
+  // The tab that a sub-tab stands under.
+  static MenuType menuOf(SubMenuType subMenu);
+  // Its place there; 0 under any other tab.
+  static int GetSubMenuIndex(MenuType menu, SubMenuType subMenu);
+
+  MenuType currentType() const { return currentType_; }  // NONE during a challenge
+  SubMenuType GetCurrnetSubMenu(MenuType menu);
+  int GetCurrentSubMenuIndex(MenuType menu) { return pageOf(menu).subMenuObjList->current(); }
+  void ChangeMenu(MenuType menu);
+  void selectSubMenu(int index);
+
+  // Where the guide points.
+  Node& menuButton(MenuType menu);
+  Node& subMenuButton(SubMenuType subMenu);
+  Node* GetPanel(SubMenuType subMenu);
+
+  // The page that the collection panel shows: its material stands in the top bar.
+  CollectionType collectionPage = CollectionType::EQUIPMENT;
+
   void created() override;
+  void OnActivated() override;
+  void frame() override;
 
  private:
-  void openContents(TutorialQuestType type);
-  PARTS((TabStrip, menuList))
+  ROW(Page, (TabStrip, subMenuObjList), (Node, frameParent))
+  ROWS((Page, pages))
+  PARTS((TabStrip, menuObjList), (Label, title), (Node, DiamondInfo), (Counter, GoldInfo),
+        (ItemInfoWidget, GroceryInfo), (Node, CashInfo), (Button, btnTitle),
+        (StageLock, titleLock, "Sheet/btnTitle"))
+
+  Page& pageOf(MenuType menu) { return pages[static_cast<std::size_t>(menu)]; }
+  void goTo(std::string_view tab);
+  void updateMenu();
+  void updateMoney();
+  void BattleChanged(BattleContentsType type);
+
+  MenuType currentType_ = MenuType::GROWTH;
 };

@@ -14,8 +14,6 @@ namespace {
 
 constexpr int32 surveyStage = 99;
 
-void open(const char* popup) { PopupManager::Instance->ShowPopup<StackPopup>(popup); }
-
 // Seconds that the bar stands for.
 float timeLimit(BattleContentsType type) {
   switch (type) {
@@ -45,33 +43,33 @@ void UIWorld::created() {
 
 void UIWorld::bindButtons() {
   btnLeagueBattle->clicked = [] { Battle::Instance->GoLeagueBattle(); };
-  btnAchievement->clicked = [] { open("AchievementPopup"); };
-  btnBuffItem->clicked = [] { open("BuffItemPopup"); };
+  btnAchievement->clicked = [] { openPopup("AchievementPopup"); };
+  btnBuffItem->clicked = [] { openPopup("BuffItemPopup"); };
   btnChatting->clicked = [this] { popupChatting->setActive(true); };
   btnGuild->clicked = [this] { ShowGuild(false); };
   btnMainNotice->clicked = [this] { ShowMainNotice(); };
   btnRanking->clicked = [this] { ShowRanking(); };
-  btnMailbox->clicked = [] { open("MailPopup"); };
-  btnPassPackage->clicked = [] { open("PassPackagePopup"); };
-  btnLeaguePackge->clicked = [] { open("LimitedPackagePopup"); };
+  btnMailbox->clicked = [] { openPopup("MailPopup"); };
+  btnPassPackage->clicked = [] { openPopup("PassPackagePopup"); };
+  btnLeaguePackge->clicked = [] { openPopup("LimitedPackagePopup"); };
   btnTerritory->clicked = [this] { ShowTerritory(); };
   btnContinuousBattle->clicked = [this] { ShowContinuousBattle(); };
-  btnContents->clicked = [] { open("ContentsPopup"); };
+  btnContents->clicked = [] { openPopup("ContentsPopup"); };
   btnleagueLeft->clicked = [this] { moveLeague(-1); };
   btnleagueRight->clicked = [this] { moveLeague(1); };
   btnHuntingLeft->clicked = [this] { moveHuntingGround(-1); };
   btnHuntingRight->clicked = [this] { moveHuntingGround(1); };
   btnGoHunting->clicked = [] { Battle::Instance->GoHunting(); };
-  btnBattleAdvice->clicked = [] { open("BattleAdvicePopup"); };
+  btnBattleAdvice->clicked = [] { openPopup("BattleAdvicePopup"); };
   btnBetaSurvey->clicked = [this] { ShowBetaSurvey(); };
-  btnSoldierInfo->clicked = [] { open("SoldierPlayInfoPopup"); };
+  btnSoldierInfo->clicked = [] { openPopup("SoldierPlayInfoPopup"); };
   offlineReward->get<Button>()->clicked = [this] { showOfflineReward(); };
 }
 
 void UIWorld::started() {
   if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) {
     ShowAttendance();
-    if (std::exchange(player().AppUpdated, false)) open("UpdateInfoPopup");
+    if (std::exchange(player().AppUpdated, false)) openPopup("UpdateInfoPopup");
   }
   bool gained = player().offlineReward.Gold > 0 || player().offlineReward.Exp > 0;
   offlineReward->setActive(gained);
@@ -86,8 +84,8 @@ void UIWorld::showOfflineReward() {
 }
 
 void UIWorld::ShowAttendance() {
-  if (player().IsAttendanceAvailable()) open("AttendancePopup");
-  if (player().IsWeeklyAttendanceAvailable()) open("WeeklyAttendancePopup");
+  if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");
+  if (player().IsWeeklyAttendanceAvailable()) openPopup("WeeklyAttendancePopup");
 }
 
 void UIWorld::frame() {
@@ -160,35 +158,34 @@ void UIWorld::moveHuntingGround(int step) {
 }
 
 void UIWorld::openContents(TutorialQuestType type) {
-  switch (menuOf(type)) {
+  switch (destinationOf(type).menu) {
     case Menu::Contents:
-      open("ContentsPopup");
+      openPopup("ContentsPopup");
       return TutorialShortcutEvent(type);
     case Menu::Territory:
-    case Menu::VornShop:
       return ShowTerritory();
     case Menu::Buffs:
-      return open("BuffItemPopup");
+      return openPopup("BuffItemPopup");
     default:
       return;
   }
 }
 
 void UIWorld::ShowTerritory() {
-  if (mayOpenMenu()) open("TerritoryPopup");
+  if (mayOpenMenu()) openPopup("TerritoryPopup");
 }
 
 void UIWorld::ShowGuild(bool force) {
   if (!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION"))
     return toastOpenCondition("CONTENTS_LIMIT_FOR_GUILD_ADMISSION");
-  if (force || mayOpenMenu()) open("GuildPopup");
+  if (force || mayOpenMenu()) openPopup("GuildPopup");
 }
 
 void UIWorld::ShowRanking() {
   if (!mayOpenMenu()) return;
   const LeagueData* league = tables().GetLeague(account().MaxStageNo);
   if (league && league->League < LeagueType::LEAGUE_2) return toast("TEXT_RANKING_AVAILABLE");
-  open("RankingPopup");
+  openPopup("RankingPopup");
 }
 
 void UIWorld::ShowMainNotice() {

@@ -1,0 +1,22 @@
+// On a tab or button whose content opens at a stage. Its child "Mask" is seen until then.
+//
+//   <button class="StageLock" rule="CONTENTS_LIMIT_FOR_PET"> ... <image name="Mask"/> </button>
+#pragma once
+
+#include <string>
+
+#include "engine/View.h"
+
+class StageLock : public View {
+ public:
+  // Looks at the player's best stage anew.
+  void refresh();
+  // For a tap: false while it is locked, and the player is told what opens it.
+  bool admits();
+
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  PARTS((Node, mask, "Mask"))
+  std::string rule_;  // none: always open
+};
