@@ -68,8 +68,8 @@ std::vector<RewardData> PlayerContents::GiveDrops(int32 randomBox, int64 unit,
                     1.0);
   };
   std::vector<RewardData> rewards;
-  for (int32 times = chance().range(1, tables().ruleInt("SMURFING_RANDOM_MAX_REWARD_COUNT")); times > 0;
-       --times)
+  const int32 bound = tables().ruleInt("SMURFING_RANDOM_MAX_REWARD_COUNT");
+  for (int32 times = bound < 1 ? 0 : chance().range(1, bound); times > 0; --times)
     for (const RandomRewardData& drop : CalcRandombox(tables(), randomBox, chance())) {
       if (drop.RewardType == ItemType::NONE) continue;
       int64 rolled = whole(chance().range(drop.ValueMin, drop.ValueMax + 1));
@@ -165,7 +165,7 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
 void PlayerContents::SweepDungeon(int32 dungeonId, int32 count, bool withTickets) {
   constexpr auto entrance = ContentQuotaType::DUNGEON_FREE_ENTRANCE;
   auto quota = store().GetContentQuota(entrance, dungeonId);
-  if (!quota || quota->Value < count) return;
+  if (count < 1 || !quota || quota->Value < count) return;
   Change change;
   store().UpdateContentQuota(entrance, dungeonId, quota->ChargingTime, quota->Value - count);
   change.dots({DUNGEON_FREE_QUOTA_REMAINED, EVENT_DUNGEON_FREE_QUOTA_REMAINED});
