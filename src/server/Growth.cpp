@@ -353,7 +353,8 @@ class Growth {
     }
     for (int32 group = 1; group <= 3; ++group) {
       auto ranks = tables_.GetMilitaryRanks(group);
-      for (int32 i = 0; i < part(ranks.size(), opening("PROMOTION")); ++i)
+      // Even the best have a champion left to fight.
+      for (int32 i = 0; i < part(ranks.size() - (group == 3 ? 1 : 0), opening("PROMOTION")); ++i)
         add(AchievementProperty{.Id = ranks[i].AchievementId, .RepeatCount = 1, .Finished = 2});
     }
     for (const DimensionPlunderData& region : tables_.GetDimensionPlunderDatas())
