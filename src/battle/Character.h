@@ -75,17 +75,14 @@ class Character : public BattleUnit {
   void updatePlayContentsBattleParameter();
   virtual void battleParameterChanged() {}
 
-  std::vector<SkillGroup>& skills() { return skillList_; }
   Role role_;
   double battlePower_ = 0;
 
  private:
   void takeTables();
-  void readySkills();
   void rebuildSkills();
   void strengthenSoldier();
   void takeStageStats();
-  double contentsHp();
 
   void show(MountType mount, const HeroSkins& skins);
   void play(std::string_view animation, bool loop, float speed);

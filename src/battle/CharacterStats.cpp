@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleParameterCalculator.h"
 #include "battle/Character.h"
+#include "battle/HpSlider.h"
 #include "net/DataServer.h"
 #include "player/Bonuses.h"
 #include "player/Player.h"
@@ -11,24 +12,91 @@
 
 namespace {
 
-// The abilities that help in a mode.
-struct ModeAbilities {
+using enum AbilityType;
+
+// What helps in a mode: the ability that counts of guild buffs, of cards and of jewels, and whether the day
+// of the week, emblems and the soldiers' mastery do.
+struct ModeBonuses {
   BattleContentsType mode;
-  AbilityType damage, criticalDamage = AbilityType::NONE, defense = AbilityType::NONE;
-  bool daily = false;  // days of the week can help, too
+  AbilityType guildDamage = NONE, cardDamage = NONE;
+  AbilityType jewelDamage = NONE, jewelCriticalDamage = NONE, jewelDefense = NONE;
+  bool daily = false, emblems = false, mastery = false;
 };
-constexpr ModeAbilities modeAbilities[] = {
-    {BattleContentsType::LEAGUE, AbilityType::LEAGUE_DAMAGE, AbilityType::LEAGUE_CRITICAL_DAMAGE,
-     AbilityType::LEAGUE_DEFENSE, true},
-    {BattleContentsType::DUEL, AbilityType::PVP_DAMAGE, AbilityType::PVP_CRITICAL_DAMAGE,
-     AbilityType::PVP_DEFENSE},
-    {.mode = BattleContentsType::DUNGEON, .damage = AbilityType::DUNGEON_DAMAGE, .daily = true},
-    {.mode = BattleContentsType::PROMOTION, .damage = AbilityType::PROMOTION_DAMAGE, .daily = true},
-    {.mode = BattleContentsType::RAID, .damage = AbilityType::RAID_DAMAGE, .daily = true},
-    {.mode = BattleContentsType::DEVILS_WORLD, .damage = AbilityType::DEVILS_WORLD_DAMAGE, .daily = true},
-    {.mode = BattleContentsType::TOWER, .damage = AbilityType::TOWER_DAMAGE},
-    {.mode = BattleContentsType::DEFENSIVE_BATTLE, .damage = AbilityType::DEFENSIVE_BATTLE_DAMAGE},
+constexpr ModeBonuses modeBonuses[] = {
+    {.mode = BattleContentsType::LEAGUE,
+     .cardDamage = LEAGUE_DAMAGE,
+     .jewelDamage = LEAGUE_DAMAGE,
+     .jewelCriticalDamage = LEAGUE_CRITICAL_DAMAGE,
+     .jewelDefense = LEAGUE_DEFENSE,
+     .daily = true,
+     .emblems = true,
+     .mastery = true},
+    {.mode = BattleContentsType::HUNTING, .emblems = true, .mastery = true},
+    {.mode = BattleContentsType::DUNGEON,
+     .guildDamage = DUNGEON_DAMAGE,
+     .cardDamage = DUNGEON_DAMAGE,
+     .daily = true,
+     .emblems = true},
+    {.mode = BattleContentsType::PROMOTION, .cardDamage = PROMOTION_DAMAGE, .daily = true},
+    {.mode = BattleContentsType::DUEL,
+     .jewelDamage = PVP_DAMAGE,
+     .jewelCriticalDamage = PVP_CRITICAL_DAMAGE,
+     .jewelDefense = PVP_DEFENSE,
+     .emblems = true},
+    {.mode = BattleContentsType::RAID,
+     .guildDamage = RAID_DAMAGE,
+     .cardDamage = RAID_DAMAGE,
+     .daily = true,
+     .emblems = true},
+    {.mode = BattleContentsType::TOWER, .guildDamage = TOWER_DAMAGE, .emblems = true},
+    {.mode = BattleContentsType::DEFENSIVE_BATTLE, .guildDamage = DEFENSIVE_BATTLE_DAMAGE},
+    {.mode = BattleContentsType::DEVILS_WORLD,
+     .guildDamage = DEVILS_WORLD_DAMAGE,
+     .cardDamage = DEVILS_WORLD_DAMAGE,
+     .daily = true},
 };
+
+// As shares. Guild and soldiers are the player's, whoever fights.
+BattleParameter bonusesIn(BattleContentsType mode, const PropertyStorage& state, const CommonData& tables) {
+  BattleParameter more;
+  const ModeBonuses* counts = std::ranges::find(modeBonuses, mode, &ModeBonuses::mode);
+  if (counts == std::end(modeBonuses)) return more;
+  const ContentsType contents = *valueOf<ContentsType>(nameOf(mode));
+
+  auto collect = [&](BonusSource source, AbilityType wanted, double& share) {
+    if (wanted == NONE) return;
+    forEachBonus(state, source, [&](AbilityFormulaType, AbilityType ability, double percent) {
+      if (ability == wanted) share += percent * 0.01;
+    });
+  };
+  collect(BonusSource::GuildBuffs, counts->guildDamage, more.Damage);
+  collect(BonusSource::RandomCards, counts->cardDamage, more.Damage);
+  collect(BonusSource::Jewels, counts->jewelDamage, more.Damage);
+  collect(BonusSource::Jewels, counts->jewelCriticalDamage, more.CriticalDamage);
+  collect(BonusSource::Jewels, counts->jewelDefense, more.Defense);
+
+  auto add = [&](ContentsType where, AbilityType ability, double percent) {
+    if (where == contents && ability == DAMAGE) more.Damage += percent * 0.01;
+    if (where == contents && ability == HP) more.Hp += percent * 0.01;
+  };
+  const DailyBuffData* today = tables.GetDailyBuffData(DataServer::Instance->GetServerTime().weekday());
+  if (counts->daily && today && std::ranges::count(today->ContentsTypeList, contents) > 0) {
+    add(contents, DAMAGE, today->DamageValue);
+    add(contents, HP, today->HpValue);
+  }
+  if (counts->emblems)
+    forEachEmblem(state, EmblemClassType::NORMAL, [&](const EmblemInfoData& emblem, double percent) {
+      add(emblem.ContentsType, emblem.AbilityType, percent);
+    });
+  if (!counts->mastery) return more;
+  int32 soldierLevels = Player::Instance->GetTerritorySoldierLevelSum();
+  for (const TerritorySoldierMasteryData& mastery : tables.GetTerritorySoldierMasteryDatas()) {
+    if (mastery.LevelSum > soldierLevels) break;
+    if (mastery.AbilityInfo.FormulaType == AbilityFormulaType::NONE)
+      add(mastery.ContentsType, mastery.AbilityInfo.Type, mastery.AbilityInfo.Value);
+  }
+  return more;
+}
 
 }  // namespace
 
@@ -72,45 +140,10 @@ void Character::updateBattleParameter(bool refill) {
 }
 
 void Character::updatePlayContentsBattleParameter() {
-  playContentsBattleParam_ = {};
-  BattleParameter& more = playContentsBattleParam_;
-  const BattleContentsType mode = battle().BattleContentsType();
-  const auto contents = valueOf<ContentsType>(nameOf(mode));
-  auto own = std::ranges::find(modeAbilities, mode, &ModeAbilities::mode);
-  if (own != std::end(modeAbilities)) {
-    auto add = [&](AbilityFormulaType, AbilityType ability, double value) {
-      if (ability == AbilityType::NONE) return;
-      if (ability == own->damage) more.Damage += value * 0.01;
-      if (ability == own->criticalDamage) more.CriticalDamage += value * 0.01;
-      if (ability == own->defense) more.Defense += value * 0.01;
-    };
-    for (BonusSource source : {BonusSource::GuildBuffs, BonusSource::RandomCards, BonusSource::Jewels})
-      forEachBonus(state(), source, add);
-    const DailyBuffData* today = tables_->GetDailyBuffData(DataServer::Instance->GetServerTime().weekday());
-    if (own->daily && today &&
-        std::ranges::find(today->ContentsTypeList, *contents) != today->ContentsTypeList.end()) {
-      more.Damage += today->DamageValue * 0.01;
-      more.Hp += today->HpValue * 0.01;
-    }
-  }
-  auto addTo = [&](ContentsType where, AbilityType ability, double value) {
-    if (where != contents) return;
-    if (ability == AbilityType::DAMAGE) more.Damage += value * 0.01;
-    if (ability == AbilityType::HP) more.Hp += value * 0.01;
-  };
-  forEachEmblem(state(), EmblemClassType::NORMAL, [&](const EmblemInfoData& emblem, double value) {
-    addTo(emblem.ContentsType, emblem.AbilityType, value);
-  });
-  int32 soldierLevels = Player::Instance->GetTerritorySoldierLevelSum();
-  for (const TerritorySoldierMasteryData& mastery : tables_->GetTerritorySoldierMasteryDatas()) {
-    if (mastery.LevelSum > soldierLevels) break;
-    if (mastery.AbilityInfo.FormulaType == AbilityFormulaType::NONE)
-      addTo(mastery.ContentsType, mastery.AbilityInfo.Type, mastery.AbilityInfo.Value);
-  }
-
+  playContentsBattleParam_ = bonusesIn(battle().BattleContentsType(), state(), *tables_);
   // Who is unhurt stays so.
   bool unhurt = playBattleParam_.Hp > 0 && std::abs(playBattleParam_.Hp - battleParam_.Hp) < 1;
-  battleParam_.Hp = mapHp_ * (1 + std::max(more.Hp, 0.));
+  battleParam_.Hp = mapHp_ * (1 + std::max(playContentsBattleParam_.Hp, 0.));
   if (unhurt) playBattleParam_.Hp = battleParam_.Hp;
 }
 
@@ -135,17 +168,12 @@ void Character::takeStageStats() {
 
 void Character::ResetBattleInfo() {
   monsterKillCount_ = 0;
-  if (tables_ != battle().sharedTables()) {
-    takeTables();
-    initSkill(0);
-  }
+  if (hpSlider_) hpSlider_->HideImmediate();
+  takeTables();
+  skillList_.clear();  // no cool-down goes on
+  initSkill(0);
   ClearSkillEffect();
   blockTime_ = attackTime_ = 0;
-  for (SkillGroup& group : skillList_)
-    for (SkillInfo& skill : group.skills) {
-      skill.restart();
-      skill.passedTime = skill.skillData->Cooltime;
-    }
   updateBattleParameter(true);
   updatePlayContentsBattleParameter();
 }
