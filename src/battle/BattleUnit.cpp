@@ -27,7 +27,7 @@ void BattleUnit::beginLife() {
   instanceId_ = lastId == std::numeric_limits<int64>::max() - 1 ? 1 : lastId + 1;
   lastId = instanceId_;
   tables_ = battle().sharedTables();
-  blockTime_ = attackBlockTime_ = idleWaitingTime_ = 0;
+  blockTime_ = idleWaitingTime_ = 0;
   buffRemovalWait_ = debuffRemovalWait_ = 0;
   effects_ = 0;
   skillList_.clear();

@@ -126,6 +126,7 @@ class BattleUnit : public Component {
   // What lies on him: at most one of each kind
   void AttachSkillEffect(SkillEffectType type, double value, bool withText = false);
   void DetachSkillEffect(SkillEffectType type);
+  void expireSkillEffect(SkillEffectType type) { effects_ &= ~(uint64(1) << int(type)); }  // a stun goes on
   void ClearSkillEffect() { effects_ = 0; }
   bool hasSkillEffect(SkillEffectType type) const { return effects_ >> int(type) & 1; }
   double skillEffect(SkillEffectType type) const { return hasSkillEffect(type) ? values_[int(type)] : 0; }
@@ -153,7 +154,6 @@ class BattleUnit : public Component {
 
   void beginLife();                  // a new id; empty lists, timers and totals
   void measure(const Node& figure);  // the box, from the figure's size and scale
-  bool stepBlock();                  // false while he is held still
   void stepSkillClocks();
   void addSkill(SkillInfo skill);                    // to its group
   void behavior();                                   // looks for targets, casts what is ready, walks
@@ -173,7 +173,7 @@ class BattleUnit : public Component {
   Direction dir_ = Direction::RIGHT;
   bool manualMovement_ = false;
   bool skillUpdate_ = false;  // the list of skills is complete
-  float blockTime_ = 0, attackBlockTime_ = 0, idleWaitingTime_ = 0;
+  float blockTime_ = 0, idleWaitingTime_ = 0;
   std::vector<SkillGroup> skillList_;
   Weak<HpSlider> hpSlider_;
 

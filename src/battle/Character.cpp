@@ -72,8 +72,9 @@ void Character::ChangeState(CreatureState state, bool forceState) {
 
 void Character::PlayAttackAnim(int32 group, int32 skillId) {
   const SkillData* skill = findSkillRow(group, skillId);
-  play(skill ? skill->AnimationName : "", false,
-       static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor());
+  std::string_view name = skill ? std::string_view(skill->AnimationName) : "";
+  float speed = static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor();
+  play(name, false, name.starts_with("attack") ? speed : 1);
 }
 
 // Walking

@@ -67,7 +67,9 @@ void Enemy::frame() {
 void Enemy::move() {
   if (State() != CreatureState::MOVE && !manualMovement_) return;
   if (hasSkillEffect(SkillEffectType::MOVE_STOP)) return;
-  if (type_ == CreatureType::MONSTER && (TargetPos - getCenterPos()).length() < 0.3f) {
+  Vec2 way = TargetPos - getCenterPos();
+  if (!battle().mode().openField) way.y = 0;  // he never gets higher or lower there
+  if (type_ == CreatureType::MONSTER && way.length() < 0.3f) {
     SetRandomTargetPos();
     idleWaitingTime_ = static_cast<float>(chance().range(1.5, 2.));
     return ChangeState(CreatureState::IDLE);

@@ -11,7 +11,8 @@
 void FieldMonster::GiveReward() {
   const BattleRules& rules = battle().rules();
   const HuntingData* region = battle().huntingRegion(contents_->Id);
-  double share = region ? region->CreatureRewardList[static_cast<std::size_t>(monsterIndex_)] : 1;
+  auto kind = static_cast<std::size_t>(monsterIndex_);
+  double share = region && kind < region->CreatureRewardList.size() ? region->CreatureRewardList[kind] : 1;
   Player& player = *Player::Instance;
   const AbilityOption& more = player.AbilityOpt();
   double gold = share * contents_->Gold * std::max(more.GoldRewardUp, 1.);

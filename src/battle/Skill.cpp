@@ -20,10 +20,12 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   affected_.clear();
   collided_.clear();
   object_ = std::move(object);
+  if (data_->TargetAttach) object_.endWhenHidden();  // his figure may come back as somebody else
   boxSize_ = object_->size();
   mirror_ = cast.caster->Dir() == Direction::RIGHT ? -1.f : 1.f;
   place();
-  float seen = cancelled_ ? 0 : playEffect(object_, 0);
+  float seen = playEffect(object_, 0);
+  if (cancelled_) object_->opacity = 0;
 
   hitTime_ = data_->HitTime;
   if (hitTime_ > 0) hitTime_ /= static_cast<float>(cast.caster->BattleParam().AttackSpeed);
@@ -54,7 +56,7 @@ void Skill::step(float seconds) {
     lingers_ -= seconds;
     return;
   }
-  if (over_) return finish(0);
+  if (over_) return Remove();
   move(seconds);
   if (Battle::Instance->units(targetTag_).empty())
     return finish(isBuff() || data_->ActionType == SkillActionType::DOT ? 0.1f : delay_);
@@ -97,7 +99,7 @@ void Skill::stepInterval(float seconds) {
   bool alone = first ? !target_ || target_->IsDied() : allTargetsDead();
   if (alone || execCount_ >= data_->ExecCount) return finish(delay_);
   ++execCount_;
-  if (!first && data_->ResetAnimation && !cancelled_) playEffect(object_, 0);
+  if (!first && data_->ResetAnimation && !cancelled_ && object_) playEffect(object_, 0);
   applyEffect();
 }
 

@@ -98,9 +98,9 @@ void Skill::move(float seconds) {
   if (flight_.seconds <= 0 || !object_) return;
   if (flight_.after > 0) {
     flight_.after -= seconds;
-    if (flight_.after > 0) return;
+    if (flight_.after > 0 || cancelled_) return;
     object_->opacity = 1;
-    if (!cancelled_) playEffect(object_, 0);
+    playEffect(object_, 0);
     return;
   }
   flight_.passed = std::min(flight_.passed + seconds, flight_.seconds);

@@ -97,6 +97,7 @@ void BattleUnit::checkAvailableSkill() {
 }
 
 bool BattleUnit::UseSkill(int32 group) {
+  if (!battle().InBattle() || IsDied()) return false;
   const SkillInfo* skill = GetSkillInfo(group);
   if (!skill || !checkSkillActivation(*skill, true)) return false;
   if (!getLivingTargets(GetTargetTagForSkill(*skill->skillData))) return false;
@@ -226,7 +227,7 @@ void BattleUnit::AttachSkillEffect(SkillEffectType type, double value, bool with
 }
 void BattleUnit::DetachSkillEffect(SkillEffectType type) {
   if (type == SkillEffectType::STUN) blockTime_ = 0;
-  effects_ &= ~(uint64(1) << int(type));
+  expireSkillEffect(type);
 }
 int BattleUnit::countSkillEffects(SkillEffectType start, SkillEffectType end) const {
   uint64 between = (uint64(1) << int(end)) - (uint64(2) << int(start));
