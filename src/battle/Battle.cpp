@@ -79,18 +79,6 @@ void Battle::GoLeagueBattle() {
   }
 }
 
-void Battle::Try(::BattleContentsType type) {
-  auto contents = valueOf<::ContentsType>(nameOf(type));
-  if (type == BattleContentsType::HUNTING) return GoHunting();
-  if (type == BattleContentsType::LEAGUE) return GoLeagueBattle();
-  // The player meets himself in a duel.
-  if (type == BattleContentsType::DUEL) {
-    duelType_ = ::ContentsType::DUEL;
-    duelUser_ = std::make_shared<PropertyStorage>(Player::Instance->Storage());
-  }
-  ChallengeBoss(type, tables_->GetFirstIdForBattleContents(*contents));
-}
-
 // The fight
 
 void Battle::frame() {
@@ -108,7 +96,7 @@ void Battle::endFight(BattleMode::Step ending) {
   inBattle_ = false;
   hero_->HideUserInfo();
   if (auto* opponent = dynamic_cast<Character*>(GetEnemyBattleUnit())) opponent->HideUserInfo();
-  if (ending) (this->*ending)();
+  (this->*ending)();
 }
 
 void Battle::lateFrame() {

@@ -64,7 +64,8 @@ class Battle : public SingletonObject<Battle> {
   void ChallengeBoss(::BattleContentsType type, int32 battleId);
   void GoHunting();
   void GoLeagueBattle();  // goes on with a league fight that stands ready
-  // Any mode as its screen would start it, for whoever works on the game.
+  // Any mode as its screen would start it, but free and unlocked, for whoever works on the game. Duels and
+  // the world boss are reserved when the server has answered. Throws when there is nobody left to fight.
   void Try(::BattleContentsType type);
   void GoBackLeague(::BattleContentsType type) { OnGoBackLeague(type); }
   void ResetContinuousBattle(bool notification);
@@ -170,6 +171,11 @@ class Battle : public SingletonObject<Battle> {
   bool validateEnemySpawn() const;
   void cleanupPreviousBattle();
 
+  // BattleTrial.cpp
+  void tryPromotion();
+  void tryDuel();
+  void tryWorldBoss();
+
   // BattleField.cpp
   Routine showMap();
   void look(Vec2 at);
@@ -210,7 +216,9 @@ class Battle : public SingletonObject<Battle> {
   void duelTimedOut();
   void duelAnsweredLost();
   void worldBossLeft() { FinishWorldBoss(false); }
+  void rest() {}  // the news that has felled the last enemy leads on
   void leaveWorldBoss(float pause);
+  bool awaitsResult(::BattleContentsType type) const;
   template <class Result>
   void report(const Result& result);
 
@@ -220,6 +228,7 @@ class Battle : public SingletonObject<Battle> {
   void changePetState(int side, CreatureState state);
   void removePet(int side);
   void removePets();
+  bool soldiersHelp() const { return mode().soldiersHelp || isGuildBattle(); }
   void initTerritorySoldiers();
   void returnAllTerritorySoldier();
   void ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 equipState);
@@ -248,6 +257,7 @@ class Battle : public SingletonObject<Battle> {
   int64 guildAssaultInstanceId_ = 0;
 
   RoutineHandle startRoutine_, endRoutine_;
+  Subscription trial_;  // to the answer that Try waits for
   MonsterSpawner* spawner_ = nullptr;
   Node *field_ = nullptr, *mapParent_ = nullptr, *earth_ = nullptr, *effects_ = nullptr, *map_ = nullptr;
   Rect walkArea_{-6, -8, 12, 16}, viewArea_;

@@ -66,8 +66,10 @@ void Battle::returnAllTerritorySoldier() {
 }
 
 void Battle::ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 equipState) {
-  if (!mode().soldiersHelp && !isGuildBattle()) return;
+  if (type != CreatureType::SOLDIER || !soldiersHelp()) return;
   if (equipState == 0) return recallSoldier(creatureId);
+  // Who is sent out while the field is cleared comes with the next fight, if that has soldiers.
+  if (equipState != 1 || reserved_ != BattleContentsType::NONE) return;
   const CreatureData* creature = tables_->GetCreature(creatureId);
   if (!creature || territorySoldiers_.contains(creatureId)) return;
   Lease object = ObjectPool::Instance->GetObject(creature->Template, *earth_, true);

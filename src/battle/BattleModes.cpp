@@ -139,6 +139,7 @@ struct BattleModeRows {
        .bossType = CreatureType::RAID_BOSS,
        .enemyPlace = Place::WORLD_BOSS,
        .heroDied = &Battle::worldBossLeft,
+       .enemiesGone = &Battle::rest,
        .timeOver = &Battle::timedOut,
        .lost = &Battle::worldBossLost,
        .heroBar = true,

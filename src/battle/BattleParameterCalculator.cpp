@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
 #include "app/DataGame.h"
@@ -205,20 +206,36 @@ BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, c
 }
 
 std::string BattleParameterCalculator::Explain(const HeroProperty& hero, const PropertyStorage& state) {
-  constexpr const char* stages[] = {"", "+ ", "x % ", "x % ", "x % "};
-  const std::vector<Share> shares = sharesOf(hero, state);
-  const BattleParameter& creature = creatureOf(hero).BattleParameter;
+  constexpr const char* headings[] = {"Plain values", "Sums (percentages, but for DAMAGE and HP)",
+                                      "First amplifier (percentages)", "Second amplifier (percentages)",
+                                      "Third amplifier (percentages)"};
   std::string text;
-  auto line = [&text](const std::string& name, const Values& values) {
+  auto entry = [](AbilityType ability, double value) {
+    return value != 0 ? formatText("  {0} {1:#,##0.####}", ability, value) : "";
+  };
+  auto line = [&](const std::string& name, const Values& values) {
     std::string list;
     for (std::size_t ability = 0; ability < values.size(); ++ability)
-      if (values[ability] != 0)
-        list += formatText("  {0} {1:#,##0.####}", static_cast<AbilityType>(ability), values[ability]);
-    if (!list.empty()) text += fmt::format("{:28}{}\n", name, list);
+      list += entry(static_cast<AbilityType>(ability), values[ability]);
+    if (!list.empty()) text += fmt::format("{:24}{}\n", name, list);
   };
-  line("Creature", valuesOf(creature));
-  for (const Share& share : shares)
-    line(stages[static_cast<std::size_t>(share.stage)] + nameOf(share.source), share.values);
-  line("=", valuesOf(combine(creature, shares)));
+
+  line("Creature", valuesOf(creatureOf(hero).BattleParameter));
+  std::optional<Stage> stage;
+  for (const Share& share : sharesOf(hero, state)) {
+    if (share.values == Values()) continue;
+    if (std::exchange(stage, share.stage) != share.stage)
+      text += fmt::format("\n{}\n", headings[static_cast<std::size_t>(share.stage)]);
+    line("  " + nameOf(share.source), share.values);
+  }
+
+  const BattleParameter result = Calculate(hero, state);
+  text += "\n";
+  line("Hero", valuesOf(result));
+  std::string chances;
+  for (std::size_t step = 0; step < result.UpperCriticalDamageList.size(); ++step)
+    chances +=
+        entry(static_cast<AbilityType>(at(CRITICAL_DAMAGE_2) + step), result.UpperCriticalDamageList[step]);
+  if (!chances.empty()) text += fmt::format("{:24}{}\n", "Upper critical chances", chances);
   return text;
 }

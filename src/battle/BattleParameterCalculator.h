@@ -12,6 +12,6 @@ struct BattleParameterCalculator {
   // Throws when the tables don't have the hero's creature.
   static BattleParameter Calculate(const HeroProperty& hero, const PropertyStorage& state);
 
-  // The same as a table for people: a line for each source, a column for each stat.
+  // The same for people: a line for each source that gives something.
   static std::string Explain(const HeroProperty& hero, const PropertyStorage& state);
 };

@@ -56,11 +56,16 @@ bool enter(ContentsType type) {
 
 }  // namespace
 
+// An answer can come when the player has gone on to another fight.
+bool Battle::awaitsResult(::BattleContentsType type) const {
+  return type_ == type && !inBattle_ && reserved_ == BattleContentsType::NONE;
+}
+
 // The result goes to the server, whose answer leads on. Without one the hero goes hunting again.
 template <class Result>
 void Battle::report(const Result& result) {
   send(result, [battle = Weak<Battle>(this), mode = type_] {
-    if (battle && battle->type_ == mode && !battle->inBattle_) battle->GoHunting();
+    if (battle && battle->awaitsResult(mode)) battle->GoHunting();
   });
 }
 
@@ -164,6 +169,8 @@ void Battle::promoted() {
 }
 
 void Battle::FinishWorldBoss(bool killed) {
+  // The news of his death reaches those who have left, too.
+  if (type_ != BattleContentsType::WORLD_BOSS || reserved_ != BattleContentsType::NONE) return;
   hero_->ChangeState(IDLE);
   if (BattleUnit* boss = killed ? GetEnemyBattleUnit() : nullptr) boss->ChangeState(DEAD);
   leaveWorldBoss(1.5f);
@@ -179,6 +186,7 @@ void Battle::leaveWorldBoss(float pause) {
 // Duels. When time is over, more damage wins.
 
 void Battle::duelTimedOut() {
+  hero_->ChangeState(IDLE);
   const BattleUnit* opponent = GetEnemyBattleUnit();
   FinishDuel((opponent ? opponent->TotalAttackDamage : 0) < hero_->TotalAttackDamage);
 }
@@ -192,8 +200,10 @@ void Battle::FinishDuel(bool won) {
     report(FinishDuelReqPacket{winner, won ? opponent : me});
   else if (duelType_ == ContentsType::GUILD_ASSAULT)
     report(FinishGuildAssaultReqPacket{player().GuildAssaultTargetInfo.GuildNo, opponent, winner});
-  else
+  else if (duelType_ == ContentsType::GUILD_REVENGE)
     report(FinishRevengeReqPacket{guildAssaultInstanceId_, won});
+  else
+    returnToHunting(1);
 }
 
 // What the server answers
@@ -254,7 +264,6 @@ void Battle::listenToReplies() {
   });
 }
 
-// An answer can come when another fight is on: that one isn't lost.
 void Battle::duelAnsweredLost() {
-  if (type_ == BattleContentsType::DUEL && !inBattle_) Defeat();
+  if (awaitsResult(BattleContentsType::DUEL)) Defeat();
 }

@@ -44,7 +44,7 @@ Routine Battle::runBattleStart(bool firstBattle) {
     co_return;
   }
   updatePet();
-  if (mode().soldiersHelp || isGuildBattle()) initTerritorySoldiers();
+  if (soldiersHelp()) initTerritorySoldiers();
   OnBattleReady();
 
   sortUnits();
@@ -160,6 +160,7 @@ void Battle::cleanupPreviousBattle() {
     RemoveBattleUnit(BattleTag::Monster, *enemy);
   }
   returnAllTerritorySoldier();
+  spawner_->CleanupWorldBossParticipants();
   if (reserved_ == BattleContentsType::LEAGUE && type_ == BattleContentsType::LEAGUE)
     spawner_->ShiftLeagueLineup();
   else

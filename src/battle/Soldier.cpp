@@ -4,7 +4,9 @@
 
 #include "app/ResourceManager.h"
 #include "app/SoundManager.h"
+#include "base/Format.h"
 #include "battle/Battle.h"
+#include "battle/BattleParameterCalculator.h"
 #include "battle/SkillManager.h"
 #include "player/Change.h"
 #include "player/Guild.h"
@@ -83,6 +85,16 @@ double Soldier::battlePower() const {
   return power + 2e9 * (1 - std::pow(16, -skills * (1 + own.SkillPenetration) / 1e6));
 }
 
+std::string Soldier::Explain() const {
+  const BattleParameter& more = playContentsBattleParam_;
+  return BattleParameterCalculator::Explain(*state().GetEquippedHero(type_), state()) +
+         formatText(
+             "\nIn {0}: DAMAGE +{1:0.##}%  HP +{2:0.##}%  CRITICAL_DAMAGE +{3:0.##}%  DEFENSE +{4:0.##}%\n",
+             battle().BattleContentsType(), 100 * more.Damage, 100 * more.Hp, 100 * more.CriticalDamage,
+             100 * more.Defense) +
+         formatText("Battle power: {0:N0}\n", battlePower_);
+}
+
 void Soldier::changeSkillSlot(int32 group) {
   initSkill(group);
   // What a skill has put on him goes with it.
@@ -91,7 +103,7 @@ void Soldier::changeSkillSlot(int32 group) {
       return firstEffect(*known.skills.front().skillData) == effect &&
              isEquippedSkill(SkillType::ACTIVE, known.id);
     });
-    if (hasSkillEffect(effect) && !stays) DetachSkillEffect(effect);
+    if (!stays) expireSkillEffect(effect);
   }
   if (SkillInfo* changed = findSkill(group)) changed->restart();
   updateBattleParameter(false);

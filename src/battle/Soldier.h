@@ -5,7 +5,8 @@
 
 class Soldier : public Character {
  public:
-  void RegisterEvent();  // once, after Init
+  void RegisterEvent();         // once, after Init
+  std::string Explain() const;  // his stats for people, source by source
 
   void destroyed() override;
 

@@ -36,14 +36,16 @@ Vec2 sizeIn(const std::string& text) {
           static_cast<float>(numberIn(text.substr(sign + 1)))};
 }
 
+void withoutWindow(Options& options) {
+  options.shell.screen = Window::Screen::None;
+  setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody hears it either
+}
+
 const std::vector<Switch>& switches() {
   using std::string;
   static const std::vector<Switch> all = {
       {"--headless", "", "no window; draws only for a picture or a report",
-       [](Options& o, const string&) {
-         o.shell.screen = Window::Screen::None;
-         setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody hears it either
-       }},
+       [](Options& o, const string&) { withoutWindow(o); }},
       {"--size", "WxH", "the window's size in pixels",
        [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
       {"--seconds", "N", "ends after so many seconds of game time",
@@ -58,8 +60,16 @@ const std::vector<Switch>& switches() {
        [](Options& o, const string&) { o.show = "Gallery"; }},
       {"--open", "POPUP", "opens a popup as soon as the main screen is there",
        [](Options& o, const string& value) { o.steps += "fight; open " + value + ";"; }},
-      {"--battle", "MODE", "starts a fight of that mode, such as raid or devils_world",
-       [](Options& o, const string& value) { o.steps += "battle " + value + ";"; }},
+      {"--battle", "MODE", "starts a fight, free of charge: " + Script::battleModes(),
+       [](Options& o, const string& value) {
+         o.steps += "battle " + nameOf(Script::battleMode(value)) + ";";
+       }},
+      {"--stats", "", "prints the hero's stats, source by source, and ends",
+       [](Options& o, const string&) {
+         withoutWindow(o);
+         o.shell.fast = true;
+         o.steps += "stats; quit;";
+       }},
       {"--play", "STEPS", "plays these steps first, with ; between them",
        [](Options& o, const string& value) { o.steps += value + ";"; }},
       {"--page", "N", "the tab to open there, from 0",
@@ -131,7 +141,8 @@ Options Options::read(int count, char** words) {
       auto row = std::find_if(switches().begin(), switches().end(),
                               [&](const Switch& known) { return known.name == word; });
       if (row == switches().end()) throw std::invalid_argument("there is no switch " + word);
-      if (!row->value.empty() && ++i == count) throw std::invalid_argument(word + " needs " + row->value);
+      if (!row->value.empty() && ++i == count)
+        throw std::invalid_argument(fmt::format("{} needs {} ({})", word, row->value, row->help));
       row->set(options, row->value.empty() ? "" : words[i]);
     }
   } catch (const std::invalid_argument& error) {

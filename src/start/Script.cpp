@@ -9,6 +9,7 @@
 
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
+#include "battle/Soldier.h"
 #include "engine/Label.h"
 #include "engine/Shell.h"
 #include "server/GameServer.h"
@@ -33,6 +34,12 @@ double numberIn(std::string_view text) {
   const char* end = text.data() + text.size();
   if (text.empty() || std::from_chars(text.data(), end, number).ptr != end) fail("\"{}\" is no number", text);
   return number;
+}
+
+std::string inSmallLetters(std::string_view text) {
+  std::string small(text);
+  for (char& sign : small) sign = static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
+  return small;
 }
 
 // All that the path can mean, in the order of the tree.
@@ -74,14 +81,14 @@ const Script::Step Script::steps[] = {
        if (!PopupManager::Instance->ShowPopup<StackPopup>(std::string(name))) fail("{} is no popup", name);
        script.shell_.frame();
      }},
-    {"battle", "MODE", "starts a fight such as RAID",
-     [](Script& script, std::string_view name) {
-       std::string capitals(name);
-       for (char& sign : capitals) sign = static_cast<char>(std::toupper(static_cast<unsigned char>(sign)));
-       auto mode = valueOf<BattleContentsType>(capitals);
-       if (!mode || *mode == BattleContentsType::NONE) fail("{} is no battle mode", name);
+    {"battle", "MODE", "starts a fight, as --battle does",
+     [](Script& script, std::string_view name) { script.startBattle(battleMode(name)); }},
+    {"result", "", "goes on until the fight is over",
+     [](Script& script, std::string_view) { script.reachResult(); }},
+    {"stats", "", "prints the hero's stats, source by source",
+     [](Script& script, std::string_view) {
        script.reachFight();
-       Battle::Instance->Try(*mode);
+       fmt::print("{}", Battle::Instance->GetCharacter()->Explain());
      }},
     {"server", "COMMAND", "gives the game's own server a command",
      [](Script& script, std::string_view command) {
@@ -179,4 +186,41 @@ void Script::reachFight() {
   comes([&] { return fights() || find("btnSkip"); });
   if (!fights() && find("btnSkip")) tap("btnSkip");
   if (!comes(fights)) fail("the game stays in {}, and no fight begins", scene());
+}
+
+// Fights
+
+std::string Script::battleModes() {
+  std::string names;
+  for (auto [mode, name] : members<BattleContentsType>())
+    if (mode != BattleContentsType::NONE) names += (names.empty() ? "" : ", ") + inSmallLetters(name);
+  return names;
+}
+
+BattleContentsType Script::battleMode(std::string_view wanted) {
+  for (auto [mode, name] : members<BattleContentsType>())
+    if (mode != BattleContentsType::NONE && inSmallLetters(name) == inSmallLetters(wanted)) return mode;
+  throw std::invalid_argument(fmt::format("\"{}\" is none of the battle modes {}", wanted, battleModes()));
+}
+
+void Script::startBattle(BattleContentsType mode) {
+  using enum BattleContentsType;
+  if (!Battle::Instance || Battle::Instance->BattleContentsType() == NONE) reachFight();
+  Battle& battle = *Battle::Instance;
+  // Challenges are entered from the hunt or the league.
+  comes([&] { return battle.ReservedBattleContentsType() == NONE; });
+  if (battle.BattleContentsType() != HUNTING && battle.BattleContentsType() != LEAGUE) {
+    battle.GoHunting();
+    reachFight();
+  }
+  battle.Try(mode);
+  if (!comes(
+          [&] { return battle.ReservedBattleContentsType() == mode || battle.BattleContentsType() == mode; }))
+    fail("the server doesn't grant the {}", inSmallLetters(nameOf(mode)));
+}
+
+void Script::reachResult() {
+  constexpr double longestFight = 180;
+  reachFight();
+  if (!comes([] { return !Battle::Instance->InBattle(); }, longestFight)) fail("the fight doesn't end");
 }

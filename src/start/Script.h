@@ -10,6 +10,8 @@
 #include <string>
 #include <string_view>
 
+#include "records/GameEnums.h"
+
 class GameServer;
 class Node;
 class Shell;
@@ -34,6 +36,11 @@ class Script {
   std::string scene() const;
   void reachScene(std::string_view name);
   void reachFight();  // skips the prologue on the way
+  void reachResult();
+
+  static std::string battleModes();                             // their names, with commas between
+  static BattleContentsType battleMode(std::string_view name);  // throws std::invalid_argument
+  void startBattle(BattleContentsType mode);
 
  private:
   struct Step;

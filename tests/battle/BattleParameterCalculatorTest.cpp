@@ -325,9 +325,10 @@ TEST_F(BattleParameterCalculatorTest, TellsSourceBySource) {
   have(MedalProperty{1, normal, damage, 2});
   have(MedalProperty{1, advanced, damage, 1});
   std::string table = BattleParameterCalculator::Explain(*store().GetHero(CreatureType::KNIGHT, 1), store());
-  EXPECT_NE(table.find("+ Medals                      DAMAGE 6\n"), std::string::npos) << table;
-  EXPECT_NE(table.find("x % AdvancedMedals            DAMAGE 50\n"), std::string::npos);
-  EXPECT_NE(table.find("=                             DAMAGE 159  HP 1,000"), std::string::npos);
+  for (const char* line : {"HP)\n  Medals                  DAMAGE 6\n",
+                           "First amplifier (percentages)\n  AdvancedMedals          DAMAGE 50\n",
+                           "\nHero                      DAMAGE 159  HP 1,000"})
+    EXPECT_NE(table.find(line), std::string::npos) << table;
 }
 
 }  // namespace

@@ -1,0 +1,64 @@
+// Fights for whoever works on the game. They begin as those of the screens do, and cost no entry.
+#include <stdexcept>
+
+#include "battle/Battle.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Duel.h"
+#include "records/messages/WorldBoss.h"
+#include "tables/CommonData.h"
+
+void Battle::Try(::BattleContentsType type) {
+  switch (type) {
+    case BattleContentsType::HUNTING:
+      return GoHunting();
+    case BattleContentsType::LEAGUE:
+      return GoLeagueBattle();
+    case BattleContentsType::PROMOTION:
+      return tryPromotion();
+    case BattleContentsType::DUEL:
+      return tryDuel();
+    case BattleContentsType::WORLD_BOSS:
+      return tryWorldBoss();
+    default:
+      return ChallengeBoss(type,
+                           tables_->GetFirstIdForBattleContents(*valueOf<::ContentsType>(nameOf(type))));
+  }
+}
+
+void Battle::tryPromotion() {
+  for (int32 group = 1; !tables_->GetMilitaryRanks(group).empty(); ++group)
+    if (const MilitaryRankData* next = tables_->GetMilitaryRank(group, player().GetNextPromotionId(group)))
+      return ChallengeBoss(BattleContentsType::PROMOTION, next->BattleId);
+  throw std::runtime_error("the player has won every promotion");
+}
+
+// Against the nearest of those whom the server offers.
+void Battle::tryDuel() {
+  trial_ = reply<SearchDuelTargetSuccessResPacket>().subscribe(
+      [this](const SearchDuelTargetSuccessResPacket& offer) {
+        trial_.end();
+        if (offer.TargetList.empty()) return;
+        constexpr auto entrance = ContentQuotaType::DUEL_FREE_ENTRANCE;
+        if (auto entries = store().GetContentQuota(entrance, 1))  // the one that the duel takes
+          store().UpdateContentQuota(entrance, 1, entries->ChargingTime, entries->Value + 1);
+        send(RequestDuelReqPacket{::ContentsType::DUEL, offer.TargetList.back()->UserNo, 0});
+      });
+  send(SearchDuelTargetReqPacket());
+}
+
+// Where the server lets nobody in, the hero fights him alone.
+void Battle::tryWorldBoss() {
+  trial_ = reply<WorldBossEnterResPacket>().subscribe([this](const WorldBossEnterResPacket& entry) {
+    trial_.end();
+    player().SessionParticipants = entry.Participants;
+    if (const WorldBossData* boss = tables_->GetWorldBossData(entry.BossId))
+      ChallengeBoss(BattleContentsType::WORLD_BOSS, boss->BattleId);
+  });
+  send(WorldBossEnterReqPacket(), [battle = Weak<Battle>(this)] {
+    if (!battle) return;
+    battle->trial_.end();
+    battle->ChallengeBoss(BattleContentsType::WORLD_BOSS,
+                          battle->tables_->GetFirstIdForBattleContents(::ContentsType::WORLD_BOSS));
+  });
+}
