@@ -62,7 +62,10 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
   if (auto* image = shown->get<Image>()) image->tint = {};
   if (Node* text = shown->find("Text")) text->get<Label>()->setText(content);
   if (showEffect)
-    ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true).endAfter(2.1);
+    if (Lease light = ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true)) {
+      light->setSibling(0);  // under the words
+      light.endAfter(2.1);
+    }
   shown.endAfter(duration);
 }
 
