@@ -30,6 +30,7 @@ class Growth {
     masteries();
     territory();
     challenges();
+    quests();
   }
 
  private:
@@ -74,6 +75,20 @@ class Growth {
     // Until his game works it out, a player counts as strong as his last enemy.
     user_.BattlePower = std::max(1.0, fight.BattleParam.Hp * 0.1 + fight.BattleParam.Damage);
     user_.UserAgreement = 1;
+  }
+
+  // His quest is the next stage that one asks for; at the end of the way, the last of them.
+  void quests() {
+    const AchievementData* next = nullptr;
+    for (auto chain :
+         {AchievementType::ACHIEVEMENT_TUTORIAL_QUEST, AchievementType::ACHIEVEMENT_RANKER_CHALLENGE})
+      for (const AchievementData& quest : tables_.GetAchievementDatasByType(chain))
+        if (quest.TargetCount > 0 && (!next || next->TargetCount <= stage_)) next = &quest;
+    if (!next) return;
+    add(AchievementProperty{.Id = next->Id});
+    constexpr auto tutorial = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
+    if (next->Type == AchievementType::ACHIEVEMENT_RANKER_CHALLENGE)
+      add(AchievementProperty{.Id = tutorial, .RepeatCount = 1, .Finished = 2});
   }
 
   void hero() {
