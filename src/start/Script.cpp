@@ -71,6 +71,11 @@ const Script::Step Script::steps[] = {
      [](Script& script, std::string_view path) { script.await(path); }},
     {"tap", "WIDGET", "taps it as soon as a finger can reach it",
      [](Script& script, std::string_view path) { script.tap(path); }},
+    {"follow", "", "taps where the guide points, as soon as it does",
+     [](Script& script, std::string_view) {
+       script.shell_.engine.input.tap(script.await("TutorialQuestPopup/pointer"));
+       script.shell_.frame();
+     }},
     {"back", "", "presses the back key",
      [](Script& script, std::string_view) {
        script.shell_.engine.input.back();

@@ -1,0 +1,114 @@
+#include "ui/events/TutorialQuestPopup.h"
+
+#include <algorithm>
+
+#include "app/PopupManager.h"
+#include "engine/Engine.h"
+#include "engine/ScrollView.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/events/TutorialWays.h"
+
+namespace {
+
+// Windows in which the player is left alone.
+constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePopup",
+                                        "BuffItemPopup",    "LotteryTicketPopup",
+                                        "RoulettePopup",    "PassPackagePopup",
+                                        "AchievementPopup", "MailPopup",
+                                        "RankingPopup",     "SettingPopup",
+                                        "ContentsPopup",    "EventPopup",
+                                        "ChallengePopup",   "GuildPopup"};
+
+constexpr Vec2 frameMargin{20, 20};
+constexpr float handLength = 170;
+
+Vec2 middleOf(const Node& node) { return node.onCanvas()(node.box().center()); }
+
+// Null when a finger on its middle reaches the widget itself.
+const Node* coverOf(const Node& widget) {
+  const Node* hit = widget.engine().input.hit(middleOf(widget));
+  for (const Node* node = hit; node; node = node->parent())
+    if (node == &widget) return nullptr;
+  return hit ? hit : &widget.engine().root();
+}
+
+}  // namespace
+
+void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
+  currentAchievementId_ = static_cast<int32>(id);
+  tracker_ = &tracker;
+  lastStep_ = nullptr;
+  scrolled_.clear();
+  pointer->setActive(false);
+}
+
+Node* TutorialQuestPopup::hide() {
+  node().setActive(false);
+  return nullptr;
+}
+
+void TutorialQuestPopup::lateFrame() {
+  Node* target = findTarget();
+  const bool points = target && target->shown() && !isKeptAway() && bringInReach(*target);
+  pointer->setActive(points);
+  if (points) pointAt(*target);
+}
+
+Node* TutorialQuestPopup::findTarget() {
+  const int32 id = currentAchievementId_;
+  const AchievementData* quest = tables().GetAchievementData(id, 0);
+  if (!quest || quest->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
+  auto own = store().GetAchievement(id);
+  const auto state = own ? static_cast<REWARD_STATE>(own->Finished) : REWARD_STATE::NOT_YET;
+  if (state == REWARD_STATE::COMPLETED && id <= lastLesson) return wayToReward();
+  if (state != REWARD_STATE::NOT_YET || id < static_cast<int32>(player().GetCurrentTutorialQuestId()))
+    return hide();
+
+  if (lastStep_) return lastStep_->shown() ? lastStep_.get() : hide();
+  const TutorialStep step = nextStepOf(*quest);
+  if (step.last && !step.widget) return hide();
+  if (step.last) lastStep_ = step.widget;
+  return step.widget;
+}
+
+// The window that covers the tracker is closed first.
+Node* TutorialQuestPopup::wayToReward() const {
+  if (!tracker_) return nullptr;
+  const Node* cover = coverOf(*tracker_);
+  const auto* popup = cover ? cover->above<StackPopup>() : nullptr;
+  return popup ? popup->node().find("btnExit") : tracker_.get();
+}
+
+bool TutorialQuestPopup::isKeptAway() const {
+  using enum AchievementDataId;
+  const auto quest = static_cast<AchievementDataId>(currentAchievementId_);
+  auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
+  return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
+         (isOpen("TerritoryPopup") && quest != TUTORIAL_CONSTRUCT_FARM) ||
+         (isOpen("CharacterInfo") && quest != TUTORIAL_CHECK_LEAGUE_SCORE &&
+          quest != TUTORIAL_CHANGE_USER_NAME) ||
+         engine().findShown("popupChatting");
+}
+
+bool TutorialQuestPopup::bringInReach(Node& target) {
+  if (!coverOf(target)) return true;
+  auto* list = target.above<ScrollView>();
+  if (list && std::ranges::count(scrolled_, Weak<Node>(&target)) == 0) {
+    list->show(target);
+    scrolled_.emplace_back(&target);
+  }
+  return false;
+}
+
+// The hand comes from the lower right, or from where the screen has room for it.
+void TutorialQuestPopup::pointAt(const Node& target) {
+  const Placement at = target.onCanvas();
+  const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
+  pointer->setCanvasPosition(middle);
+  visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
+  arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
+                  middle.y - handLength < -corner.y ? -1.f : 1.f};
+}
+
+COMPONENT(TutorialQuestPopup)

@@ -1,0 +1,33 @@
+// The guide: a hand that shows what to tap next for a quest of the tutorial. It takes no touches and forbids
+// none, and it points only at what a finger can reach.
+#pragma once
+
+#include <vector>
+
+#include "engine/View.h"
+#include "records/GameEnums.h"
+
+class TutorialQuestPopup : public View {
+ public:
+  // Up to this quest the guide also shows the way back to the reward.
+  static constexpr int32 lastLesson = static_cast<int32>(AchievementDataId::TUTORIAL_ADS_BUFF_ITEM);
+
+  // Guides until the quest is reached. `tracker` is where it is claimed.
+  void Show(AchievementDataId id, Node& tracker);
+
+  void lateFrame() override;
+
+ private:
+  PARTS((Node, pointer), (Node, visibleRect), (Node, arrow))
+
+  Node* findTarget();
+  Node* wayToReward() const;
+  bool isKeptAway() const;
+  bool bringInReach(Node& target);
+  void pointAt(const Node& target);
+  Node* hide();
+
+  int32 currentAchievementId_ = 0;
+  Weak<Node> tracker_, lastStep_;
+  std::vector<Weak<Node>> scrolled_;  // into view, once for a quest: after that the list is the player's
+};
