@@ -63,7 +63,8 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
   if (Node* text = shown->find("Text")) text->get<Label>()->setText(content);
   if (showEffect)
     if (Lease light = ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true)) {
-      light->setSibling(0);  // under the words
+      light->setSibling(0);
+      light->position.y = shown->box().y;  // at its foot, so that the words stay clear
       light.endAfter(2.1);
     }
   shown.endAfter(duration);
