@@ -1,4 +1,6 @@
 #include "battle/Battle.h"
+#include "engine/ScrollView.h"
+#include "engine/Templates.h"
 #include "player/Rules.h"
 #include "start/RunningGame.h"
 #include "ui/main/DialoguePopup.h"
@@ -154,6 +156,23 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   standAt(2464);
   game->play("follow");
   EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
+  EXPECT_EQ(pointedAt(game), "");
+  game->play("back");
+
+  // A draw far down a list is brought into view, once.
+  Templates& templates = *menu.engine().templates;
+  templates.read(R"(<templates><template name="LongDrawList" size="900,900">
+      <TabStrip name="menuList" at="0,300" size="800,84"><Tab/><Tab/></TabStrip>
+      <ScrollList name="list" size="800,400"><column name="itemList" size="800,0" gap="100">
+        <Button/><Button/><Button/><group size="800,112"><Button name="drawBtn1"/></group>
+      </column></ScrollList></template></templates>)",
+                 "test");
+  standAt(2037);
+  game->play("follow");
+  templates.make("LongDrawList", game->await("ShopPopup"))->name = "UIShopDraw";
+  game->play("follow");
+  EXPECT_EQ(pointedAt(game), game->await("drawBtn1").path());
+  game->await("UIShopDraw/list").get<ScrollView>()->setPosition(1);
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
 

@@ -1,5 +1,6 @@
 #include "ui/events/TutorialQuest.h"
 
+#include "app/Amounts.h"
 #include "engine/Markup.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -82,7 +83,7 @@ void TutorialQuestFinished::created() {
   const AchievementData* last = tables().GetAchievementData(allFinished, 0);
   const RewardData gift = last ? last->Reward : RewardData{};
   desc->setText(GetText("TEXT_TUTORIAL_ALL_CLEAR_REWARD_DESC", literal(player().UserName())));
-  reward->setText(GetText("TEXT_DIAMOND_COUNT", gift.Value));
+  reward->setText(GetText("TEXT_DIAMOND_COUNT", ToMoneyString(gift.Value)));
   btnOk->clicked = [this, gift] {
     if (player().GetTutorialQuestReward()) showRewardFlight(gift, reward->node().canvasPosition());
     Hide();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/PopupManager.h"
+#include "engine/Button.h"
 #include "engine/Engine.h"
 #include "engine/ScrollView.h"
 #include "engine/Templates.h"
@@ -35,6 +36,11 @@ const Node* coverOf(const Node& widget) {
 
 }  // namespace
 
+// A window that has just opened is laid out only then.
+void TutorialQuestPopup::created() {
+  listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
+}
+
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   currentAchievementId_ = static_cast<int32>(id);
   tracker_ = &tracker;
@@ -48,7 +54,8 @@ Node* TutorialQuestPopup::hide() {
   return nullptr;
 }
 
-void TutorialQuestPopup::lateFrame() {
+void TutorialQuestPopup::adjustArrowPoisition() {
+  if (!isShown()) return;
   Node* target = findTarget();
   const bool points = target && target->shown() && !isKeptAway() && bringInReach(*target);
   pointer->setActive(points);
@@ -101,12 +108,18 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
   return false;
 }
 
-// The hand comes from the lower right, or from where the screen has room for it.
+// The hand comes from the lower right, or from where the screen has room for it. At a button that can't be
+// pressed yet, a word stands in its place.
 void TutorialQuestPopup::pointAt(const Node& target) {
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);
   visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
+  const auto* button = target.get<Button>();
+  const bool affordable = !button || button->interactable();
+  arrow->setActive(affordable);
+  patience->setActive(!affordable);
+  patience->position.x = -(visibleRect->size().x + patience->size().x) / 2;
   arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
                   middle.y - handLength < -corner.y ? -1.f : 1.f};
 }

@@ -15,11 +15,12 @@ class TutorialQuestPopup : public View {
   // Guides until the quest is reached. `tracker` is where it is claimed.
   void Show(AchievementDataId id, Node& tracker);
 
-  void lateFrame() override;
+  void created() override;
 
  private:
-  PARTS((Node, pointer), (Node, visibleRect), (Node, arrow))
+  PARTS((Node, pointer), (Node, visibleRect), (Node, arrow), (Node, patience))
 
+  void adjustArrowPoisition();
   Node* findTarget();
   Node* wayToReward() const;
   bool isKeptAway() const;
