@@ -57,6 +57,7 @@ class Battle : public SingletonObject<Battle> {
   inline static Event<const std::string& /*guild*/, uint8 /*member grade*/, int64 /*contribution*/,
                       int64 /*diamonds*/>
       OnGuildAssaultWin;
+  inline static Event<int32 /*region*/, int64 /*diamonds*/> OnRelicPlunderSuccess;
   inline static Event<::BattleContentsType> OnGoBackLeague;
   inline static Event<const std::string& /*his name*/> OnWorldBossTimeScaled;  // he has grown stronger
 

@@ -35,6 +35,15 @@ void BattleModePopup::shown() {
   updateAutoBattle();
 }
 
+void BattleModePopup::PlayShow() {
+  constexpr float from = 813, to = 161;
+  Node& panel = node();
+  auto slide = [&panel](float t) { panel.position = {0, lerp(from, to, t * t * (3 - 2 * t))}; };
+  slide(0);
+  slide_.kill();
+  slide_ = engine().tweens.play({&panel, 0.4, Ease::Linear, [slide] { return slide; }});
+}
+
 void BattleModePopup::ChangeMenu(MenuType type) {
   if (type == MenuType::SMURFING) {
     const LeagueData* league = tables().GetLeague(account().MaxStageNo);
@@ -50,6 +59,8 @@ void BattleModePopup::updateMenu(bool silent) {
   bool ranker = currentType_ == MenuType::RANKER;
   smurfingText->color = ranker ? Color() : Color::rgb(0xFFF000);
   rankerText->color = ranker ? Color::rgb(0xFFF000) : Color();
+  smurfingOn->setActive(!ranker);
+  rankerOn->setActive(ranker);
   if (!silent) toast(ranker ? "TEXT_BATTLE_MODE_RANKER_CHALLENGE" : "TEXT_BATTLE_MODE_SUMRFING");
   descText->setAlias(ranker ? "TEXT_BATTLE_MODE_DESC_RANKER" : "TEXT_BATTLE_MODE_DESC_SMURFING");
   Battle::Instance->SetRankerChallenge(ranker);

@@ -5,10 +5,13 @@
 #include "app/PopupManager.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
+#include "engine/Tween.h"
 
 class BattleModePopup : public View {
  public:
   enum class MenuType { SMURFING, RANKER };
+
+  void PlayShow();  // it slides down to its place
 
   void created() override;
   void shown() override;
@@ -16,7 +19,8 @@ class BattleModePopup : public View {
 
  private:
   PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "tabs/tabSmurfing/Text"),
-        (Label, rankerText, "tabs/tabRanker/Text"), (Label, descText), (Label, autoStartText),
+        (Label, rankerText, "tabs/tabRanker/Text"), (Node, smurfingOn, "tabs/tabSmurfing/On"),
+        (Node, rankerOn, "tabs/tabRanker/On"), (Label, descText), (Label, autoStartText),
         (Button, battleStartBtn), (Button, huntingBtn), (Toggle, autoBattleToggle))
 
   void ChangeMenu(MenuType type);
@@ -25,7 +29,8 @@ class BattleModePopup : public View {
   void confirmAction();
   void hide() { node().setActive(false); }
 
-  MenuType currentType_ = MenuType::SMURFING;
+  MenuType currentType_ = MenuType::RANKER;
+  Tween slide_;
   float timeInterval_ = 0;
   int leftStartTime_ = 0;
 };

@@ -1,10 +1,13 @@
-// How a league fight has ended, and where it has brought the player.
+// How a league fight has ended, and where it has brought the player. All of them go by themselves.
 #pragma once
 
 #include "app/PopupManager.h"
 #include "engine/Image.h"
 #include "engine/Label.h"
 #include "records/GameEnums.h"
+#include "ui/main/OverlayMotion.h"
+
+struct LeagueData;
 
 class BattleResultOverlay : public View {
  public:
@@ -13,24 +16,29 @@ class BattleResultOverlay : public View {
  private:
   PARTS((Node, victoryTitle), (Node, defeatTitle), (Node, drawTitle), (Node, victoryEffect),
         (Label, consecutiveVictoryMessage))
+  OverlayMotion motion_;
 };
 
 class LeaguePromotionOverlay : public View {
  public:
-  void SetData(int32 prevStageNo, int32 currentStageNo);
+  // Each league is celebrated once.
+  void SetData(const LeagueData& before, const LeagueData& now);
 
  private:
-  Routine showTitleEffect();
   PARTS((Node, titleFrame), (Image, prevLeagueIcon), (Image, currentLeagueIcon), (Label, prevLeagueName),
         (Label, currentLeagueName))
-  std::vector<int32> celebrated_;  // leagues
+  Routine showTitleEffect();
+
+  std::vector<int32> celebrated_;
+  OverlayMotion motion_;
 };
 
-// The diamonds of a boss who was beaten for the first time. It goes by itself.
+// The diamonds of a rival who was beaten for the first time.
 class BossKillReward : public NonStackPopup {
  public:
   void shown() override;
 
  private:
   PARTS((Label, title), (Label, rewardValue))
+  OverlayMotion motion_;
 };

@@ -9,6 +9,9 @@
 #include "engine/Slider.h"
 #include "engine/View.h"
 
+enum class DialogueType;
+struct ChallengeResult;
+
 class UIWorld : public View {
  public:
   // A quest leads to a content of the mini-games' menu, which is open now.
@@ -60,10 +63,13 @@ class UIWorld : public View {
   void updateLocks();
 
   // UIWorldModes.cpp: what each battle mode shows
+  PARTS((Node, fightPanel), (Node, partyInfo), (Node, buffInfo), (Node, firstPlaceReward),
+        (Node, promotionCelebration), (Label, defeatReason), (Node, worldBossResult))
   void listenToBattle();
   void BattleChanged(BattleContentsType type);
   void battleStarted();
   void battleEnd();
+  void showDefeatEffect();
   void BattleVictory();
   Routine ShowVictoryTitle();
   void showBattleMode();
@@ -78,8 +84,9 @@ class UIWorld : public View {
   // UIWorldResults.cpp: how fights end
   void listenToResults();
   Routine showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo);
+  Routine showNpcDialogue(DialogueType type, LeagueType league, double delay);
+  Routine showChallengeResult(ChallengeResult result);
 
-  Tween resultMotion_;
   BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // as last announced
   Weak<Node> duelStart_;
 };

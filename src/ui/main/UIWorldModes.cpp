@@ -1,13 +1,44 @@
+#include "app/Amounts.h"
 #include "app/Popup.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/main/BattleModePopup.h"
+#include "ui/main/BuffInfo.h"
+#include "ui/main/Celebrations.h"
+#include "ui/main/PartyInfo.h"
 #include "ui/main/UIWorld.h"
 
 namespace {
 
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
+// The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
+// the room; the hunt has nothing but its buffs to show.
+constexpr float leagueLift = 70, huntingLift = 260, challengeLift = 320;
+
+// What a mode shows while it is fought.
+struct ModeView {
+  const char* panel;
+  const char* title;  // challenges have one
+  bool buffs, parties;
+};
+// In the order of BattleContentsType.
+constexpr ModeView modeViews[] = {
+    {nullptr, nullptr, false, false},
+    {"uiHunting", nullptr, true, true},
+    {"uiHunting", nullptr, true, false},
+    {nullptr, "TEXT_DUNGEON", true, true},
+    {nullptr, "TEXT_SUB_MENU_CHALLENGE_PROMOTION", true, true},
+    {"uiDuel", "TEXT_DUEL", true, true},
+    {"uiRaid", "TEXT_RAID", true, true},
+    {"uiTower", "TEXT_DIMENSION_TOWER", true, false},
+    {"uiTower", "TEXT_SUB_MENU_CHALLENGE_DEFENSE", false, false},
+    {nullptr, "TEXT_DEVILS_WORLD", true, true},
+    {nullptr, "TEXT_RELIC_WAR_RESULT", true, true},
+    {nullptr, "TEXT_BATTLE_TITLE_PLUNDER", true, true},
+    {"uiWorldBoss", "TEXT_BATTLE_TITLE_WORLD_BOSS", true, false},
+};
+const ModeView& viewOf(BattleContentsType type) { return modeViews[static_cast<int>(type)]; }
 
 }  // namespace
 
@@ -25,11 +56,12 @@ void UIWorld::listenToBattle() {
     if (duelStart_) duelStart_->destroy();
   });
   listen(Battle::OnShowBattleMode, &UIWorld::showBattleMode);
-  listen(Battle::OnBattleDefeat, [this] { defeatEffect->setActive(true); });
+  listen(Battle::OnBattleDefeat, &UIWorld::showDefeatEffect);
   listen(Battle::OnContinuousBattleStarted, &UIWorld::changeContinuousBattleMode);
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
     if (left == BattleContentsType::RELIC_WAR) ShowGuild(true);
   });
+  uiWorldBoss->create();  // the server tells of the boss before his fight begins
 }
 
 void UIWorld::hidePanels() {
@@ -45,7 +77,11 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   if (duelStart_) duelStart_->destroy();
   battleResult->setActive(false);
   defeatEffect->setActive(false);
+  worldBossResult->setActive(false);
   stageTitle->setActive(false);
+  fightPanel->position.y = viewOf(type).title                   ? challengeLift
+                           : type == BattleContentsType::LEAGUE ? leagueLift
+                                                                : huntingLift;
   sliderBossChallengeTimeLimit->node().position.y = timeBarHeight;
   setMenusVisible(true);
   hidePanels();
@@ -53,8 +89,9 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   bool league = type == BattleContentsType::LEAGUE;
   HowToFinishContinuousBattle->setActive(league && Battle::Instance->ContinuousBattleMode());
   btnContinuousBattle->node().setActive(league);
+  btnLeagueBattle->node().setActive(false);
   if (league || type == BattleContentsType::DUEL) {
-    duelStart_ = engine().templates->make("DuelStart", node());
+    duelStart_ = engine().templates->make("DuelStart", *fightPanel);
     if (duelStart_) duelStart_->position = {0, 293};
   }
   switch (type) {
@@ -102,50 +139,51 @@ void UIWorld::updateHuntingLeagueInfo() {
 }
 
 void UIWorld::battleStarted() {
-  switch (battleContentsType_) {
-    case BattleContentsType::LEAGUE:
-    case BattleContentsType::HUNTING: {
-      bool league = battleContentsType_ == BattleContentsType::LEAGUE;
-      if (league && Battle::Instance->BattleContentsType() != BattleContentsType::LEAGUE)
-        return;  // out of date
-      uiHunting->setActive(true);
-      leagueInfo->setActive(league);
-      huntingInfo->setActive(!league);
-      btnLeagueBattle->node().setActive(!league);
-      break;
-    }
-    case BattleContentsType::DUEL:
-      uiDuel->setActive(true);
-      break;
-    case BattleContentsType::RAID:
-      uiRaid->setActive(true);
-      break;
-    case BattleContentsType::TOWER:
-      sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
-      [[fallthrough]];
-    case BattleContentsType::DEFENSIVE_BATTLE:
-      uiTower->setActive(true);
-      break;
-    case BattleContentsType::WORLD_BOSS:
-      uiWorldBoss->setActive(true);
-      setMenusVisible(false);
-      break;
-    default:
-      break;
+  const BattleContentsType type = battleContentsType_;
+  const bool league = type == BattleContentsType::LEAGUE;
+  if (league && Battle::Instance->BattleContentsType() != type) return;  // out of date
+  const ModeView& view = viewOf(type);
+  if (view.panel) node().find(view.panel)->setActive(true);
+  if (view.title) stageTitle->below<Label>()->setAlias(view.title);
+  stageTitle->setActive(view.title);
+  sliderBossChallengeTimeLimit->node().setActive(battleMode(type).countdown > 0 &&
+                                                 type != BattleContentsType::NONE);
+  if (view.buffs) buffInfo->get<BuffInfo>()->SetVisible(true);
+  if (view.parties) partyInfo->get<PartyInfo>()->SetVisible(true);
+
+  if (league || type == BattleContentsType::HUNTING) {
+    leagueInfo->setActive(league);
+    huntingInfo->setActive(!league);
+    btnLeagueBattle->node().setActive(!league);
   }
-  bool endless =
-      battleContentsType_ == BattleContentsType::NONE || battleContentsType_ == BattleContentsType::HUNTING;
-  sliderBossChallengeTimeLimit->node().setActive(!endless);
+  if (type == BattleContentsType::TOWER) sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
+  if (type == BattleContentsType::WORLD_BOSS) setMenusVisible(false);
 }
 
 void UIWorld::battleEnd() {
-  if (battleContentsType_ != BattleContentsType::WORLD_BOSS) setMenusVisible(true);
+  buffInfo->get<BuffInfo>()->SetVisible(false);
+  if (battleContentsType_ == BattleContentsType::WORLD_BOSS) {
+    worldBossResult->find("damage")->get<Label>()->setText(ToDamageString(player().SessionDamage));
+    return worldBossResult->setActive(true);
+  }
+  setMenusVisible(true);
+  // The challenges that are won or lost as a whole have no window for a defeat.
+  if (viewOf(battleContentsType_).title && Battle::Instance->GetAliveBattleUnitCount(BattleTag::Monster) > 0)
+    showDefeatEffect();
+}
+
+void UIWorld::showDefeatEffect() {
+  const Battle& battle = *Battle::Instance;
+  const bool timeOver = battle.mode().countdown > 0 && battle.PassedTime <= 0;
+  defeatReason->setAlias(timeOver ? "TEXT_DEFEAT_TIME_OVER" : "TEXT_DEFEAT_FALLEN");
+  defeatEffect->setActive(true);
 }
 
 void UIWorld::BattleVictory() {
   showCopy("VictoryEffect", {0, 638}, 1.8);
   hidePanels();
   start(ShowVictoryTitle());
+  promotionCelebration->get<PromotionCelebration>()->SetData();
 }
 
 Routine UIWorld::ShowVictoryTitle() {
@@ -159,6 +197,7 @@ void UIWorld::showBattleMode() {
   if (popupBattleMode->active() || Battle::Instance->ContinuousBattleMode() || Battle::Instance->InBattle())
     return;
   popupBattleMode->setActive(true);
+  popupBattleMode->get<BattleModePopup>()->PlayShow();
 }
 
 void UIWorld::ShowContinuousBattle() {

@@ -1,5 +1,8 @@
 #include "app/PopupManager.h"
 #include "player/Rules.h"
+#include "ui/main/Celebrations.h"
+#include "ui/main/ChallengeResultPopup.h"
+#include "ui/main/DialoguePopup.h"
 #include "ui/main/LeagueOverlays.h"
 #include "ui/main/UIWorld.h"
 
@@ -8,6 +11,28 @@ void UIWorld::listenToResults() {
          [this](BattleResult result, int32 before, int32 now, const std::vector<RewardData>&) {
            start(showBattleResult(result, before, now));
          });
+  listen(Player::OnFirstPlaceAchieved, [this](LeagueType league) {
+    firstPlaceReward->get<FirstPlaceRewardOverlay>()->SetData();
+    start(showNpcDialogue(DialogueType::FIRST_PLACE, league, 1.5));
+  });
+
+  auto endsIn = [this]<class... Values>(Event<Values...>& event, auto describe) {
+    listen(event, [this, describe](Values... values) { start(showChallengeResult(describe(values...))); });
+  };
+  endsIn(Player::OnDungeonResult, dungeonResult);
+  endsIn(Battle::OnRaidResult, raidResult);
+  endsIn(Battle::OnDuelWin, duelResult);
+  endsIn(Player::OnDevilsWorldResult, devilsWorldResult);
+  endsIn(Battle::OnGuildAssaultWin, guildAssaultResult);
+  endsIn(Battle::OnTowerResult, towerResult);
+  endsIn(Player::OnDefensiveBattleResult, towerResult);
+  endsIn(Player::OnRelicWarResult, relicWarResult);
+  endsIn(Battle::OnRelicPlunderSuccess, relicPlunderResult);
+
+  listen(Player::OnEventJackpotResult, [](int32 ratio, int64 diamonds) {
+    if (auto* popup = PopupManager::Instance->ShowPopup<JackpotResultPopup>("JackpotResultPopup"))
+      popup->SetData(ratio, diamonds);
+  });
   listen(Battle::OnItemDropped, [](ItemType type, int32 dataId, double value) {
     bool told = type == ItemType::GROCERY || type == ItemType::EQUIPMENT;
     if (told && PopupManager::Instance->GetPopupCount() == 0)
@@ -17,24 +42,25 @@ void UIWorld::listenToResults() {
 
 Routine UIWorld::showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo) {
   co_await seconds(0.05);
-  resultMotion_.kill();
-  Node& overlay = *battleResult;
-  overlay.setActive(true);
-  overlay.get<BattleResultOverlay>()->SetData(result);
-  overlay.opacity = 1;
-  overlay.scale = {1, 1};
-  resultMotion_ = engine().tweens.play(scaleTo(overlay, {1.25f, 1.25f}, 0.1, Ease::QuadIn));
-  resultMotion_.append(scaleTo(overlay, {1, 1}, 0.1, Ease::QuadOut))
-      .interval(Battle::Instance->ContinuousBattleMode() ? 0.9 : 1.4)
-      .append(fadeTo(overlay, 0, 0.3))
-      .call([&overlay] { overlay.setActive(false); });
-
+  battleResult->get<BattleResultOverlay>()->SetData(result);
   if (prevStageNo < currentStageNo) PopupManager::Instance->ShowPopup<BossKillReward>("BossKillReward");
+
   const LeagueData* before = tables().GetLeague(prevStageNo);
   const LeagueData* now = tables().GetLeague(currentStageNo);
   if (!before || !now || now->League < before->League || now->DataId == before->DataId) co_return;
-  leaguePromotion->setActive(true);
-  leaguePromotion->get<LeaguePromotionOverlay>()->SetData(prevStageNo, currentStageNo);
+  leaguePromotion->get<LeaguePromotionOverlay>()->SetData(*before, *now);
   player().ChangeCurrentLanguage(now->DataId - 1);
   UpdateLeagueIcon();
+  start(showNpcDialogue(DialogueType::PROMOTED, now->League, 2.5));
+}
+
+Routine UIWorld::showNpcDialogue(DialogueType type, LeagueType league, double delay) {
+  co_await seconds(delay);
+  DialoguePopup::Show(type, static_cast<int>(league));
+}
+
+Routine UIWorld::showChallengeResult(ChallengeResult result) {
+  co_await seconds(1.2);
+  if (auto* popup = PopupManager::Instance->ShowPopup<ChallengeResultPopup>(result.popup))
+    popup->SetData(std::move(result));
 }

@@ -1,0 +1,24 @@
+// The window that a challenge ends in. Its one button leads back to the field.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "ui/main/ChallengeResults.h"
+#include "ui/main/OverlayMotion.h"
+
+class ChallengeResultPopup : public NonStackPopup {
+ public:
+  void SetData(ChallengeResult result);
+  void created() override;
+
+ private:
+  PARTS((Button, btnOk), (Label, score))
+  ROW(Prize, (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
+  ROWS((Prize, prizes))
+  void confirm();
+
+  ChallengeResult result_{};
+  OverlayMotion motion_;
+};
