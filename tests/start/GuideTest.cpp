@@ -69,6 +69,11 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(game->text("TutorialQuest/valueText"), "x102");
   EXPECT_FALSE(isSeen(game, "RankerChallenge"));
 
+  // Monsters don't count in the league: he is led back to them.
+  game->play("tap btnLeagueBattle");
+  ASSERT_TRUE(
+      game->comes([] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
+
   // He leaves once in the middle of a quest, and once with a reward that he hasn't taken.
   ASSERT_TRUE(followsGuide(game, [] { return player().GetStatLevel(StatType::HP) == 2; })) << currentQuest();
   leaveAndComeBack(game);
@@ -91,7 +96,8 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   game->play("follow");
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
   EXPECT_EQ(pointedAt(game), "");
-  game->play("tap btnMailbox; await MailPopup; back");
+  game->play("tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
+  EXPECT_TRUE(game->comes([stage = account().MaxStageNo] { return account().MaxStageNo > stage; }));
 
   leaveAndComeBack(game);
   takeDailyGifts(game);
