@@ -6,7 +6,9 @@
 #include "battle/SkillManager.h"
 #include "battle/Soldier.h"
 #include "engine/Slider.h"
+#include "net/Messages.h"
 #include "player/Rules.h"
+#include "records/messages/WorldBoss.h"
 #include "start/RunningGame.h"
 
 using enum BattleContentsType;
@@ -226,4 +228,41 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // a whole field has no row
   SkillManager::OnBuffRemoved(skill, BattleTag::Character);
   EXPECT_EQ(icons("heroDebuffFrame"), 4);
+}
+
+TEST(BattleViews, theWorldBossCountsTheDamageAndCanBeLeft) {
+  RunningGame game("--account mid");
+  begin(game, WORLD_BOSS);
+  EXPECT_FALSE(game->find("mainMenu"));
+  ASSERT_TRUE(game->comes([] { return player().SessionDamage > 0; }));
+  const int32 boss = tables().GetWorldBossDataByBattleId(battle().StageNo)->BossId;
+  reply<WorldBossKillNotifyPacket>()(
+      {std::make_shared<WorldBossProperty>(WorldBossProperty{.BossId = boss + 1})});
+  EXPECT_FALSE(game->find("worldBossResult"));
+
+  game->tap("exitButton");
+  EXPECT_NE(game->text("worldBossResult/damage"), "0");
+  EXPECT_FALSE(game->find("exitButton"));
+  EXPECT_FALSE(game->find("mainMenu"));
+  reach(game, HUNTING);
+  EXPECT_TRUE(game->find("mainMenu"));
+}
+
+TEST(BattleViews, aSecondNoticeTakesThePlaceOfTheFirstAndItsFullTime) {
+  RunningGame game("--account mid");
+  game->play("fight");
+  const int32 stage = account().MaxStageNo;
+  Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
+  Player::OnEventJackpotResult(2, 100);
+  game->wait(1);
+  Player::OnBattleResult(BattleResult::DRAW, stage, stage, {});
+  Player::OnEventJackpotResult(5, 2500);
+  game->wait(1.5);
+  ASSERT_TRUE(game->find("battleResult/drawTitle"));
+  EXPECT_EQ(game->find("battleResult")->opacity, 1);
+  EXPECT_FALSE(game->find("battleResult/victoryTitle"));
+  EXPECT_EQ(game->text("JackpotResultPopup/rewardText"), "2,500");
+  game->wait(1);
+  EXPECT_FALSE(game->find("battleResult"));
+  EXPECT_FALSE(game->find("JackpotResultPopup"));
 }
