@@ -46,7 +46,7 @@ class UIWorldBossBattle : public BattleWidget {
   void frame() override {
     const double dealt = damageOf(BattleTag::Character);
     const bool beaten = maxHp_ > 0 && currentHp_ <= 0;
-    if (dealt > lastTrackedDamage_ && !beaten)
+    if (dealt > lastTrackedDamage_ && !beaten && !isOver())
       player().AddWorldBossDamage(dealt - std::exchange(lastTrackedDamage_, dealt));
     dirty();
   }
@@ -62,9 +62,10 @@ class UIWorldBossBattle : public BattleWidget {
   PARTS((Slider, bossHpBar), (Label, bossHpText, "boss/bossHpBar/Text"), (Label, bossNameText),
         (Label, sessionDamageValueText, "sessionDamage/damage"), (Button, exitButton))
 
-  // The button is there for as long as the fight goes on.
+  // The units go on for a moment after the end; the button doesn't.
+  bool isOver() const { return !exitButton->node().active(); }
   void finish(bool killed) {
-    if (exitButton->node().active()) Battle::Instance->FinishWorldBoss(killed);
+    if (!isOver()) Battle::Instance->FinishWorldBoss(killed);
   }
 
   void redraw() override {

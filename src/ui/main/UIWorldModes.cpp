@@ -112,6 +112,7 @@ void UIWorld::showCopy(const char* effect, Vec2 at, double seconds) {
   Node* copy = engine().templates->make(effect, node());
   if (!copy) return;
   copy->position = at;
+  copy->setSibling(victoryTitle->parent()->sibling());  // under the overlays
   engine().tweens.play().interval(seconds).call([copy = Weak<Node>(copy)] {
     if (copy) copy->destroy();
   });
