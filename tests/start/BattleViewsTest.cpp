@@ -115,6 +115,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"DungeonReward", [&] { Player::OnDungeonResult(7, gold(1e6), gems); }, "7", ToDamageString(1e6), 0},
       {"DevilsWorldReward", [&] { Player::OnDevilsWorldResult(5, {}, {}); }, "5", "0", 0},
       {"DuelWinningReward", [] { Battle::OnDuelWin(12, 7, 30); }, "rank 12 -> rank 7", "30 diamonds", 30},
+      {"RaidReward", [] { Battle::OnRaidResult(1, 1e30, 2100, 0); }, ToDamageString(1e30), "2,100", 2100},
       // Neither the tower nor a defensive battle is on.
       {"TowerReward", [&] { Battle::OnTowerResult(40, gems); }, "40", "1,500", 0},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 11); }, "No revenge today.", "0",
@@ -228,6 +229,32 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // a whole field has no row
   SkillManager::OnBuffRemoved(skill, BattleTag::Character);
   EXPECT_EQ(icons("heroDebuffFrame"), 4);
+}
+
+TEST(BattleViews, aSidesBarTrailsBehindItsLossesButNotBehindHealing) {
+  RunningGame game("--account new");
+  game->play("battle dungeon; await partyInfo/sliderBg");
+  EXPECT_EQ(game->text("enemyPartyName"), "[Step 1] Golden Griffin");
+  Soldier& hero = *battle().GetCharacter();
+  BattleUnit& boss = *battle().GetEnemyBattleUnit();
+  hero.SetBlock(10, false);  // nobody strikes but the test
+  boss.SetBlock(10, false);
+  const Slider& front = *game->await("heroHp/slider").get<Slider>();
+  const Slider& trail = *game->await("heroHp/backSlider").get<Slider>();
+
+  while (hero.PlayBattleParam().Hp > hero.BattleParam().Hp / 2)
+    hero.SetDamage({.attacker = &boss, .damage = hero.BattleParam().Hp / 10});
+  game->wait(0.1);
+  const float wounded = front.value();
+  EXPECT_NEAR(wounded, hero.PlayBattleParam().Hp / hero.BattleParam().Hp, 0.1);
+  EXPECT_GT(trail.value(), wounded + 0.1f);
+  game->wait(2);
+  EXPECT_EQ(trail.value(), wounded);
+
+  hero.Heal(hero.BattleParam().Hp);
+  game->wait(1);
+  EXPECT_GT(front.value(), wounded);
+  EXPECT_EQ(trail.value(), wounded);
 }
 
 TEST(BattleViews, theWorldBossCountsTheDamageAndCanBeLeft) {
