@@ -4,6 +4,7 @@
 #include <random>
 
 #include "app/AdMobManager.h"
+#include "app/BlockDetector.h"
 #include "app/DataGame.h"
 #include "app/FirebaseCrashInit.h"
 #include "app/LocalNotification.h"
@@ -53,6 +54,7 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
   add<SocialManager>("SocialManager");
   add<FaceBookInit>("FaceBookInit");
   add<LocalNotification>("LocalNotification");
+  add<BlockDetector>("BlockDetector", shell_.clock());
   add<DataGame>("DataGame");
   add<SoundManager>("SoundManager");
   add<ObjectPool>("ObjectPool");
