@@ -78,8 +78,8 @@ void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
   const LevelAbilityData* data = tables().GetLevelAbilityData(knight, ability);
   bool locked = data && data->PreConditionType != AbilityType::NONE &&
                 player().GetAbilityLevel(data->PreConditionType) < data->PreConditionLevel;
-  row.goldText->node().setActive(!locked);
-  row.goldImage->setActive(!locked);
+  row.price->value->node().setActive(!locked);
+  row.price->icon->node().setActive(!locked);
   row.maxText->setActive(locked);
   if (locked) {
     row.mask->lock(GetText("TEXT_REINFORCEMENT_LEVEL_OPEN_CONDITION", nameText(data->PreConditionType),
@@ -95,7 +95,8 @@ void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
   double next = tables().GetLevelAbilityValue(knight, ability, level + count);
   row.abilityText->setText(valueText(ability, now) + " → <color=#7dffa0>" + valueText(ability, next) +
                            "</color>");
-  row.goldText->setText(ToDamageString(price));
+  row.price->value->setText(ToDamageString(price));
+  row.price->dirty();
   row.upgradeBtn->setInteractable(count > 0 && price <= account().Gold);
 }
 

@@ -6,13 +6,14 @@
 #include "records/GameEnums.h"
 #include "ui/growth/StepStrip.h"
 #include "widgets/LockCover.h"
+#include "widgets/PriceButton.h"
 #include "widgets/UIButton.h"
 
 class UIGrowthReinforcement : public View {
  public:
   ROW(ItemWiget, (Label, titleText), (Label, levelText), (Label, abilityText),
-      (Label, goldText, "upgradeBtn/Text_Value"), (Node, goldImage, "upgradeBtn/Icon"), (Node, maxText),
-      (UIButton, upgradeBtn), (LockCover, mask), (Image, icon))
+      (PriceButton, price, "upgradeBtn"), (Node, maxText), (UIButton, upgradeBtn), (LockCover, mask),
+      (Image, icon))
   Rows<ItemWiget>& ItemList() { return itemList; }
 
   void created() override;
