@@ -35,6 +35,11 @@ void SoundManager::SetBGMVolume(float volume) {
   if (engine().audio) engine().audio->setMusicVolume(volume);
 }
 
+void SoundManager::SetMuted(bool muted) {
+  muted_ = muted;
+  SetBGMVolume(muted ? 0 : DataGame::Instance->clientStoredData.BGMVolume);
+}
+
 void SoundManager::PlaySFX(const std::string& alias, double delay) {
   if (delay > 0)
     start(playLater(alias, delay));
@@ -48,7 +53,7 @@ Routine SoundManager::playLater(std::string alias, double delay) {
 
 void SoundManager::play(const std::string& alias) {
   std::string sound = clip(alias);
-  if (sound.empty() || !engine().audio) return;
+  if (muted_ || sound.empty() || !engine().audio) return;
   constexpr float besideMusic = 0.35f;
   uint32 playing = engine().audio->play(sound, DataGame::Instance->clientStoredData.SFXVolume * besideMusic);
   if (playing) running(alias).push_back(playing);

@@ -14,6 +14,8 @@ class SoundManager : public SingletonObject<SoundManager> {
   bool IsPlayBGM(std::string_view alias) const;
   void StopBGM();
   void SetBGMVolume(float volume);
+  // Silences music and sounds for a while; the volumes that the player has set stay as they are.
+  void SetMuted(bool muted);
 
   // Once, after so many seconds of game time.
   void PlaySFX(const std::string& alias, double delay = 0);
@@ -27,6 +29,7 @@ class SoundManager : public SingletonObject<SoundManager> {
   void play(const std::string& alias);
   std::vector<uint32>& running(const std::string& alias);
 
+  bool muted_ = false;
   std::string music_;
   std::map<std::string, std::vector<uint32>, std::less<>> playing_;
 };

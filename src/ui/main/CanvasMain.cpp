@@ -10,14 +10,13 @@
 #include "engine/Templates.h"
 #include "net/DataServer.h"
 #include "player/Rules.h"
+#include "ui/main/ItemAcquisitionPopup.h"
 #include "ui/main/Navigation.h"
-#include "ui/main/UIWorld.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/RedDot.h"
 
 namespace {
 
-constexpr const char* powerLeaderboard = "battle_power";
 constexpr int32 maxLevel = 40'000;
 
 // A flag as templates name it: "MAIL_REMAINED", or "FIRST..LAST" for any of a range.
@@ -66,13 +65,13 @@ void CanvasMain::created() {
   listen(Player::OnLeagueChanged, &CanvasMain::updateUI);
   listen(Player::OnSpecialReleased, &CanvasMain::showUnlocked);
   listen(Player::OnItemAcquired, [](const std::vector<RewardData>& rewards) {
-    for (const RewardData& reward : rewards)
-      player().ShowItemAcquisitionNotification(reward.ItemType, reward.DataId, reward.Value, 0.65);
+    PopupManager::Instance->ShowPopup<ItemAcquisitionPopup>("ItemAcquisitionPopup")->Show(rewards);
   });
   listen(Player::OnContentsOpen, &CanvasMain::moveMenu);
   listen(Battle::OnBattleChanged, &CanvasMain::BattleChanged);
   listen(Battle::OnBattleReady, [this] { fadeCurtain(0, 0.5); });
   listen(Battle::OnBattleCleanUp, [this] { fadeCurtain(1, 0.9); });
+  listen(Battle::OnBattleStarted, [this] { ShowTopFrame(Battle::Instance->BattleContentsType()); });
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
     if (left != BattleContentsType::RELIC_WAR) openPopup("ChallengePopup");
   });
@@ -80,13 +79,16 @@ void CanvasMain::created() {
   listen(engine().input.back, &CanvasMain::back);
 
   btnMainMenu->clicked = [] {
-    if (mayOpenMenu()) openPopup("UIMainMenu");
+    if (!mayOpenMenu()) return;
+    openPopup("UIMainMenu");
+    SoundManager::Instance->PlaySFX("SOUND_SFX_BUTTON");
   };
   btnShop->clicked = [this] { ShowShop(); };
   btnChallenge->clicked = [this] { ShowChallenge(); };
   btnEvent->clicked = [this] { ShowEventItem(); };
   btnPartyInfo->clicked = [] { openPopup("CharacterInfo"); };
   btnSetting->clicked = [] { openPopup("SettingPopup"); };
+  textGold->value = [] { return account().Gold; };
 }
 
 void CanvasMain::started() {
@@ -115,11 +117,34 @@ void CanvasMain::fadeCurtain(float alpha, double seconds) {
   engine().tweens.play(fadeTo(*imageWorldMask, alpha, seconds));
 }
 
+void CanvasMain::SetLowMode(bool on) {
+  lowMode_ = on;
+  player().ResetPlayInfoForLowMode();
+  SoundManager::Instance->SetMuted(on);
+  // What is transparent takes no touches and no time to draw. Dialogs of the top canvas are still seen.
+  PopupManager::Instance->canvas(PopupManager::CanvasType::Popup).opacity = on ? 0 : 1;
+  for (Node* layer : node().parent()->children()) {
+    if (layer->name == "Canvas LowMode")
+      layer->setActive(on);
+    else
+      layer->opacity = on ? 0 : 1;
+  }
+}
+
+// Sound and popups outlast the scene.
+void CanvasMain::destroyed() {
+  if (!lowMode_ || !SoundManager::Instance || !PopupManager::Instance) return;
+  SoundManager::Instance->SetMuted(false);
+  PopupManager::Instance->canvas(PopupManager::CanvasType::Popup).opacity = 1;
+}
+
+void CanvasMain::ShowTopFrame(BattleContentsType type) {
+  for (Node* frame : {uiTopFrame.get(), uiMoneyFrame.get(), uiTopMenuFrame.get()})
+    frame->setActive(allowsMenus(type));
+}
+
 void CanvasMain::BattleChanged(BattleContentsType type) {
-  bool open = allowsMenus(type);
-  uiTopFrame->setActive(open);
-  uiMoneyFrame->setActive(open);
-  uiTopMenuFrame->setActive(open);
+  ShowTopFrame(type);
   uiHuntingFrame->setActive(type == BattleContentsType::RELIC_WAR);
   playMusic(type);
   prevContentsType_ = type;
@@ -172,8 +197,7 @@ void CanvasMain::updateUI() {
 void CanvasMain::frame() {
   updateHero();
   updatePower();
-  updateMoney();
-  Popup::Process();
+  if (!lowMode_) Popup::Process();
   imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
   btnEvent->node().setActive(isSwitchedOn("ENABLE_EVENT_ITEM_SHOP"));
 }
@@ -187,7 +211,8 @@ void CanvasMain::updateHero() {
   sliderExp->setValueSilently(static_cast<float>(part));
   if (part == prevExp_) return;
   prevExp_ = part;
-  textExp->setText(GetText("TEXT_USER_LEVEL_INFO", hero->Level) + formatText("  {0:F2}%", part * 100));
+  textLevel->setText(GetText("TEXT_USER_LEVEL_INFO", hero->Level));
+  textExp->setText(formatText("{0:F2}%", part * 100));
 }
 
 void CanvasMain::updatePower() {
@@ -196,13 +221,9 @@ void CanvasMain::updatePower() {
   double before = std::exchange(prevBattlePower_, power);
   if (before < 0 || (power == before && !textPower->text().empty())) return;
   textPower->setText(ToDamageString(power));
-  SocialManager::Instance->SetPlatformLeaderBoard(powerLeaderboard, static_cast<int64>(power));
-}
-
-void CanvasMain::updateMoney() {
-  if (prevGold_ != account().Gold) textGold->setText(amountText(prevGold_ = account().Gold));
-  auto diamonds = static_cast<double>(account().Diamond);
-  if (prevDia_ != diamonds) textDia->setText(formatText("{0:N0}", prevDia_ = diamonds));
+  // The step from 0 is the first count after the start, and no gain.
+  if (before > 0 && power > before) battlePowerUpdate->SetData(before, power);
+  SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_BATTLE_POWER, whole(power));
 }
 
 void CanvasMain::touched(Vec2 point) {

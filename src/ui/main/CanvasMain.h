@@ -9,6 +9,8 @@
 #include "engine/Slider.h"
 #include "engine/View.h"
 #include "player/NotificationType.h"
+#include "ui/main/BattlePowerUpdateOverlay.h"
+#include "widgets/Counter.h"
 
 class CanvasMain : public View {
  public:
@@ -19,27 +21,30 @@ class CanvasMain : public View {
   void ShowShop();
   void ShowChallenge();
   void ShowEventItem();
+  // Power saving: the game goes on, but nothing of it is drawn, heard or touched.
+  void SetLowMode(bool on);
 
   void created() override;
   void started() override;
   void frame() override;
+  void destroyed() override;
 
  private:
   PARTS((Node, uiTopFrame), (Node, uiMoneyFrame), (Node, uiTopMenuFrame), (Node, uiHuntingFrame),
-        (Node, imageWorldMask), (Label, textGold, "UIWorld/uiMoneyFrame/gold/Text"),
-        (Label, textDia, "UIWorld/uiMoneyFrame/diamond/Text"), (Image, badgeOfRank), (Label, textName),
-        (Label, textPower), (Label, textExp, "UIWorld/uiTopFrame/sliderExp/Text"), (Slider, sliderExp),
-        (Button, btnMainMenu), (Button, btnShop), (Button, btnChallenge), (Button, btnEvent),
-        (Button, btnPartyInfo), (Button, btnSetting), (Node, imgChallengeLocked))
+        (Node, imageWorldMask), (Counter, textGold), (Image, badgeOfRank), (Label, textName),
+        (Label, textPower), (Label, textLevel), (Label, textExp), (Slider, sliderExp),
+        (BattlePowerUpdateOverlay, battlePowerUpdate), (Button, btnMainMenu), (Button, btnShop),
+        (Button, btnChallenge), (Button, btnEvent), (Button, btnPartyInfo), (Button, btnSetting),
+        (Node, imgChallengeLocked))
 
   void BattleChanged(BattleContentsType type);
+  void ShowTopFrame(BattleContentsType type);
   void playMusic(BattleContentsType type);
   void playLeagueMusic();
   void fadeCurtain(float alpha, double seconds);
   void updateUI();
   void updateHero();
   void updatePower();
-  void updateMoney();
   void touched(Vec2 point);
   void back();
   void openMenu(const std::string& popup);
@@ -51,6 +56,6 @@ class CanvasMain : public View {
   int leagueBgmNo_ = 1;
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
   BattleContentsType prevContentsType_ = BattleContentsType::NONE;
-  bool continuousBattleMode_ = false;
-  double prevExp_ = -1, prevGold_ = -1, prevDia_ = -1, prevBattlePower_ = -1;  // as shown
+  bool continuousBattleMode_ = false, lowMode_ = false;
+  double prevExp_ = -1, prevBattlePower_ = -1;  // as shown
 };

@@ -136,25 +136,3 @@ void UIMainMenu::BattleChanged(BattleContentsType type) {
 }
 
 COMPONENT(UIMainMenu)
-
-// On a sheet that covers the lower part of the screen: the fight moves up, so that it is seen above the
-// sheet.
-class LiftsField : public Component {
-  void shown() override {
-    constexpr float room = 250;  // from the sheet's edge to the middle of the fight
-    liftTo(std::max(node().canvasPosition().y + node().size().y / 2 + room, 0.f));
-  }
-  void hidden() override { liftTo(0); }
-
-  void liftTo(float height) {
-    if (!Battle::Instance) return;
-    lift_.kill();
-    Node& field = Battle::Instance->node();
-    if (height > 0)
-      lift_ = engine().tweens.play(moveY(field, height, 0.2));
-    else
-      field.position.y = 0;  // at once: there is no ground below the sheet
-  }
-  Tween lift_;
-};
-COMPONENT(LiftsField)

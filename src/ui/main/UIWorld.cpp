@@ -4,11 +4,14 @@
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"
-#include "net/DataServer.h"
+#include "net/Messages.h"
 #include "player/Rules.h"
 #include "ui/OpenCondition.h"
+#include "ui/main/EquipmentDropInfo.h"
 #include "ui/main/Navigation.h"
-#include "ui/main/OfflineRewardPopup.h"
+#include "ui/main/OfflinewReward.h"
+#include "ui/main/PremiumBuffItem.h"
+#include "ui/main/PremiumBuffPopup.h"
 
 namespace {
 
@@ -29,12 +32,22 @@ float timeLimit(BattleContentsType type) {
   }
 }
 
+// A new one on the top canvas, which removes itself.
+template <class Notice>
+Notice* makeNotice(const char* name) {
+  Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
+  Node* made = canvas.engine().templates->make(name, canvas);
+  return made ? made->get<Notice>() : nullptr;
+}
+
 }  // namespace
 
 void UIWorld::created() {
   listenToBattle();
   listenToResults();
   listen(Player::OnAttendanceAvailable, &UIWorld::ShowAttendance);
+  listen(reply<PremiumBuffNotifyPacket>(), &UIWorld::showPremiumBuff);
+  listen(Player::OnItemPurchased, &UIWorld::AddEquipmentDropInfo);
   listen(Player::OnTutorialQuestShortcut, &UIWorld::openContents);
   listen(Player::OnChattingOpenChanged, [this] { popupChatting->setActive(true); });
   stageTitle->setActive(false);
@@ -74,11 +87,12 @@ void UIWorld::started() {
   bool gained = player().offlineReward.Gold > 0 || player().offlineReward.Exp > 0;
   offlineReward->setActive(gained);
   if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
+  PopupManager::Instance->ShowPopup<StackPopup>("RankingPopup", false);
+  btnBetaSurvey->node().setActive(!Application::settings().homePage.empty());
 }
 
 void UIWorld::showOfflineReward() {
-  PopupManager::Instance
-      ->ShowPopup<OfflineRewardPopup>("OfflineRewardPopup", true, PopupManager::CanvasType::Top)
+  PopupManager::Instance->ShowPopup<OfflinewReward>("OfflineRewardPopup", true, PopupManager::CanvasType::Top)
       ->SetData(player().offlineReward);
   offlineReward->setActive(false);
 }
@@ -107,18 +121,21 @@ void UIWorld::frame() {
 }
 
 void UIWorld::updateBuffs() {
-  DateTime now = DataServer::Instance->GetServerTime();
-  auto runs = [now](ItemType type, int32 id) {
-    Ref<ItemProperty> item = store().GetItem(type, id);
-    return item && item->Expired > now;
-  };
-  premiumBuffItem->setActive(now < player().ServerProp->PremiumBuffExpiredTime);
-  limited1BuffItem->setActive(runs(ItemType::IAP, 701));
-  limited2BuffItem->setActive(runs(ItemType::IAP, 702));
-  limited3BuffItem->setActive(runs(ItemType::IAP, 801));
-  hottimeBuffItem->setActive(runs(ItemType::PRIVATE_BUFF, 1));
-  const DailyBuffData* daily = tables().GetDailyBuffData(now.weekday());
-  dailyBuffItem->setActive(daily && !daily->ContentsTypeList.empty());
+  DateTime now = serverTime();
+  for (Node* icon : buffs->children())
+    if (const auto* buff = icon->get<PremiumBuffItem>()) icon->setActive(buff->runs(now));
+}
+
+void UIWorld::showPremiumBuff(const PremiumBuffNotifyPacket& news) {
+  player().UpdatePremiumBuff(news.PremiumBuffExpiredTime);
+  if (auto* notice = makeNotice<PremiumBuffPopup>("PremiumBuffPopup"))
+    notice->SetData(news.PremiumBuffId, news.UserName);
+}
+
+void UIWorld::AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase) {
+  if (type != ItemType::EQUIPMENT || shopPurchase) return;
+  if (auto* notice = makeNotice<EquipmentDropInfo>("WorldEffect/EquipmentDropInfo"))
+    notice->Show(dataId, static_cast<int32>(value), true);
 }
 
 void UIWorld::updateLocks() {
@@ -144,12 +161,13 @@ void UIWorld::updateLeagueArrows() {
   const LeagueData* best = tables().GetLeague(account().MaxStageNo);
   bool justEntered = best && player().GetLeagueRank(account().MaxStageNo) == best->StartingRank &&
                      chosen >= best->DataId - 1;
+  btnleagueLeft->setInteractable(free);
+  btnleagueRight->setInteractable(free);
   btnleagueLeft->node().setActive(free && chosen != 1);
   btnleagueRight->node().setActive(free && best && chosen < best->DataId && !justEntered);
 }
 
 void UIWorld::moveLeague(int step) {
-  if (Battle::Instance->RankerChallenge()) return;
   player().ChangeCurrentLanguage(step);
   UpdateLeagueIcon();
 }

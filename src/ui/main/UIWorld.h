@@ -8,6 +8,7 @@
 #include "engine/Label.h"
 #include "engine/Slider.h"
 #include "engine/View.h"
+#include "records/messages/Account.h"
 
 enum class DialogueType;
 struct ChallengeResult;
@@ -34,9 +35,7 @@ class UIWorld : public View {
   PARTS((Node, uiHunting), (Node, uiBoss), (Node, uiDuel), (Node, uiRaid), (Node, uiTower),
         (Node, uiWorldBoss), (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle),
         (Node, victoryTitle), (Node, offlineReward), (Node, battleResult), (Node, leaguePromotion),
-        (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu),
-        (Node, premiumBuffItem), (Node, limited1BuffItem), (Node, limited2BuffItem), (Node, limited3BuffItem),
-        (Node, hottimeBuffItem), (Node, dailyBuffItem))
+        (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu), (Node, buffs))
   PARTS((Button, btnLeagueBattle), (Button, btnAchievement), (Button, btnMainNotice), (Button, btnChatting),
         (Button, btnGuild), (Button, btnRanking), (Button, btnMailbox), (Button, btnPassPackage),
         (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory),
@@ -55,6 +54,8 @@ class UIWorld : public View {
   void ShowMainNotice();
   void ShowBetaSurvey();
   void showOfflineReward();
+  void showPremiumBuff(const PremiumBuffNotifyPacket& news);
+  void AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase);
   void openContents(TutorialQuestType type);
   void moveLeague(int step);
   void moveHuntingGround(int step);

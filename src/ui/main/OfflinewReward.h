@@ -7,7 +7,7 @@
 #include "engine/Slider.h"
 #include "player/PlayerOffline.h"
 
-class OfflineRewardPopup : public StackPopup {
+class OfflinewReward : public StackPopup {
  public:
   void SetData(const OfflineRewardData& reward);
 
@@ -21,6 +21,7 @@ class OfflineRewardPopup : public StackPopup {
 
   PARTS((Button, btnOk), (Button, btnAdReward), (Node, itemList), (Slider, sliderTime),
         (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
-        (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount))
+        (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount),
+        (Label, equipmentListDesc))
   OfflineRewardData reward_;
 };

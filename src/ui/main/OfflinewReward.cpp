@@ -1,4 +1,4 @@
-#include "ui/main/OfflineRewardPopup.h"
+#include "ui/main/OfflinewReward.h"
 
 #include "app/AdMobManager.h"
 #include "app/Amounts.h"
@@ -21,7 +21,7 @@ std::string awayText(int64 seconds) {
 
 }  // namespace
 
-void OfflineRewardPopup::created() {
+void OfflinewReward::created() {
   btnOk->clicked = [this] {
     player().ResetOfflineReward();
     Hide();
@@ -29,14 +29,14 @@ void OfflineRewardPopup::created() {
   btnAdReward->clicked = [this] { showAds(); };
 }
 
-void OfflineRewardPopup::SetData(const OfflineRewardData& reward) {
+void OfflinewReward::SetData(const OfflineRewardData& reward) {
   reward_ = reward;
   std::ranges::stable_sort(reward_.results, [](const RewardData& a, const RewardData& b) {
     if (priority(a.ItemType) != priority(b.ItemType)) return priority(a.ItemType) < priority(b.ItemType);
     return a.ItemType == ItemType::EQUIPMENT && a.DataId < b.DataId;
   });
-  int32 hours = tables().ruleInt("MAX_OFFLINE_REWARD_TIME");
-  offlineRewardMaxTime->setText(formatText("Max {0} {1}", hours, GetText("TEXT_HOUR")));
+  double hours = tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME");
+  offlineRewardMaxTime->setText(formatText("Max {0} {1}", whole(hours), GetText("TEXT_HOUR")));
   killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") +
                      formatText(" : {0}", reward_.KillCountPerMin));
   offlineRewardTime->setText(awayText(static_cast<int64>(reward_.OfflineTime)));
@@ -49,27 +49,32 @@ void OfflineRewardPopup::SetData(const OfflineRewardData& reward) {
   fillDrops();
 }
 
-void OfflineRewardPopup::fillDrops() {
-  itemList->clear();  // pooled slots go home
+void OfflinewReward::fillDrops() {
+  itemList->clear();
   int64 diamonds = 0;
   for (const RewardData& reward : reward_.results) {
     if (reward.ItemType == ItemType::DIAMOND) diamonds = static_cast<int64>(reward.Value);
-    bool known = reward.ItemType == ItemType::GROCERY ||
-                 (reward.ItemType == ItemType::EQUIPMENT && tables().GetEquipmentData(reward.DataId));
-    if (known) CreateItemSlot(*itemList, slotOf(reward));
+    // Not from the pools: a long absence brings more kinds of things than they hold.
+    if (reward.ItemType == ItemType::GROCERY)
+      CreateItemSlot(*itemList, slotOf(RewardData{reward.ItemType, reward.DataId, std::trunc(reward.Value)}),
+                     false);
+    if (reward.ItemType != ItemType::EQUIPMENT) continue;
+    if (const EquipmentData* piece = tables().GetEquipmentData(reward.DataId))
+      CreateItemSlot(*itemList, slotOf(*piece, whole(reward.Value)), false);
   }
+  equipmentListDesc->setText(formatText("<< {0} >>", GetText("TEXT_OFFLINE_REWARD_DROP_ITEM")));
   diamondText->setText(formatText("{0:N0}", diamonds));
 }
 
-void OfflineRewardPopup::showAds() {
+void OfflinewReward::showAds() {
   if (player().AdsRemoved()) return getAdsReward();
-  AdMobManager::Instance->OnFinishedRewarded = [popup = Weak<OfflineRewardPopup>(this)] {
+  AdMobManager::Instance->OnFinishedRewarded = [popup = Weak<OfflinewReward>(this)] {
     if (popup) popup->getAdsReward();
   };
   AdMobManager::Instance->ShowRewardedAd();
 }
 
-void OfflineRewardPopup::getAdsReward() {
+void OfflinewReward::getAdsReward() {
   btnAdReward->setInteractable(false);  // once an opening
   Change change;
   player().UpdateMoney(reward_.Gold, 0);
@@ -86,9 +91,9 @@ void OfflineRewardPopup::getAdsReward() {
   player().ResetOfflineReward();
 }
 
-void OfflineRewardPopup::Hide() {
+void OfflinewReward::Hide() {
   StackPopup::Hide();
   node().destroy();
 }
 
-COMPONENT(OfflineRewardPopup)
+COMPONENT(OfflinewReward)

@@ -1,0 +1,15 @@
+// Shows for a moment that the hero has grown stronger: the power counts up, with the gain beside it.
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/View.h"
+
+class BattlePowerUpdateOverlay : public View {
+ public:
+  void SetData(double prevPower, double nextPower);
+  void frame() override;
+
+ private:
+  PARTS((Label, curPower), (Label, powerDiff))
+  double counted_ = 0, nextPower_ = 0, time_ = 0;
+};

@@ -1,0 +1,13 @@
+// The notice of a piece of equipment that the player has been given. It pops up, fades and is gone.
+#pragma once
+
+#include "engine/Label.h"
+#include "engine/View.h"
+
+class EquipmentDropInfo : public View {
+ public:
+  void Show(int32 id, int32 count, bool bgVisible);
+
+ private:
+  PARTS((Node, bg), (Node, iconPos), (Label, nameText))
+};
