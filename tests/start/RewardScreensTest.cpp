@@ -5,10 +5,6 @@
 
 namespace {
 
-bool isOn(RunningGame& game, std::string_view button) {
-  return game->await(button).get<Button>()->interactable();
-}
-
 int countOf(RunningGame& game, const std::string& widget) {
   int count = 0;
   while (game->find(formatText("{0}#{1}", widget, count))) ++count;
@@ -30,7 +26,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   RunningGame game("--account new");
   game->play("fight; tap btnAchievement");
   EXPECT_EQ(countOf(game, "AchievementPopup/row"), 9);
-  EXPECT_FALSE(isOn(game, "btnGetAll"));
+  EXPECT_FALSE(game.isOn("btnGetAll"));
   EXPECT_EQ(game->text("AchievementPopup/row#2/slider"), "0/30");
 
   // What is reached comes first, and goes last when it is paid.
@@ -40,7 +36,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
   EXPECT_EQ(game->text("AchievementPopup/row#8/name"), nameOfQuest(5));
   EXPECT_TRUE(game->find("AchievementPopup/row#8/mask"));
-  EXPECT_FALSE(isOn(game, "btnGetAll"));
+  EXPECT_FALSE(game.isOn("btnGetAll"));
 
   // A tap takes one of five and a half rounds, holding takes the others.
   player().DoQuest(103, 275);
@@ -60,7 +56,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
   EXPECT_EQ(game->text("AchievementPopup/row/slider"), "200/100");
   EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 200 + 300);
-  EXPECT_FALSE(isOn(game, "btnGetAll"));
+  EXPECT_FALSE(game.isOn("btnGetAll"));
 }
 
 TEST(AttendancePopup, givesADayOnceAndBeginsAnewWhenFull) {
@@ -81,7 +77,7 @@ TEST(AttendancePopup, givesADayOnceAndBeginsAnewWhenFull) {
     game->play("open AttendancePopup");
     EXPECT_EQ(countOf(game, "AttendancePopup/check"), checks);
     EXPECT_EQ(countOf(game, "AttendancePopup/focus"), focus < 0 ? 0 : 1);
-    EXPECT_EQ(isOn(game, "AttendancePopup/btnGet"), focus >= 0);
+    EXPECT_EQ(game.isOn("AttendancePopup/btnGet"), focus >= 0);
     if (focus < 0) {
       game->play("back");
       continue;
@@ -112,7 +108,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   const int buffs = mails();
   EXPECT_GE(buffs, 1);
   EXPECT_EQ(rows(), buffs + 6);
-  EXPECT_FALSE(isOn(game, formatText("MailPopup/row#{0}/btnGet", buffs)));
+  EXPECT_FALSE(game.isOn(formatText("MailPopup/row#{0}/btnGet", buffs)));
 
   // A mail that the server keeps back stays his.
   player().InsertMail("<b>Hello", ItemType::DIAMOND, 0, 1234);

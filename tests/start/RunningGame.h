@@ -12,7 +12,10 @@
 #include <optional>
 #include <sstream>
 
+#include "app/Application.h"
+#include "app/PopupManager.h"
 #include "base/Log.h"
+#include "engine/Button.h"
 #include "start/Game.h"
 
 class RunningGame {
@@ -36,6 +39,21 @@ class RunningGame {
     options.shell.cache.clear();
     script_.emplace(game_.emplace(options).script());
   }
+
+  // The same with hours between leaving and coming back.
+  void restartAfter(double hours) {
+    DateTime back = Application::clock().localTime().addHours(hours);
+    restart();
+    auto& clock = dynamic_cast<SteppedClock&>(Application::clock());
+    clock.step(back.secondsSince(clock.localTime()));
+  }
+
+  // Up to the fight, with nothing over the main screen.
+  void arrive() {
+    script_->play("fight");
+    PopupManager::Instance->HideAllPopups();
+  }
+  bool isOn(std::string_view button) { return script_->await(button).get<Button>()->interactable(); }
 
   Script* operator->() { return &*script_; }
   Game& game() { return *game_; }
