@@ -10,17 +10,11 @@ void EquipmentDropInfo::Show(int32 id, int32 count, bool bgVisible) {
   if (!piece) return node().destroy();
   nameText->setText(GetText("TEXT_GETTING_ITEM", GetText(piece->NameAlias)));
   bg->setActive(bgVisible);
-  node().opacity = 0;
-  node().setActive(true);
+  motion_.restart(node(), 0).fade(1, 0.05).pop(1.3f, 0.12).hold(1).fade(0, 0.3).call([this] {
+    node().destroy();  // the slot goes back to its pool
+  });
   CreateItemSlot(*iconPos, slotOf(*piece, count));
   SoundManager::Instance->PlaySFX("SOUND_EFFECT_GET_ITEM");
-  engine()
-      .tweens.play(fadeTo(node(), 1, 0.05))
-      .append(scaleTo(node(), {1.3f, 1.3f}, 0.12, Ease::Linear))
-      .append(scaleTo(node(), {1, 1}, 0.12, Ease::Linear))
-      .interval(1)
-      .append(fadeTo(node(), 0, 0.3))
-      .then([this] { node().destroy(); });  // the slot goes back to its pool
 }
 
 COMPONENT(EquipmentDropInfo)

@@ -3,6 +3,7 @@
 
 #include "engine/Label.h"
 #include "engine/View.h"
+#include "ui/main/OverlayMotion.h"
 
 class EquipmentDropInfo : public View {
  public:
@@ -10,4 +11,5 @@ class EquipmentDropInfo : public View {
 
  private:
   PARTS((Node, bg), (Node, iconPos), (Label, nameText))
+  OverlayMotion motion_;
 };

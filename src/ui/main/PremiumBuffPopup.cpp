@@ -5,9 +5,7 @@
 #include "player/Rules.h"
 
 void PremiumBuffPopup::SetData(int32 dataId, std::string_view userName) {
-  engine().tweens.play(fadeTo(node(), 1, 0.2)).interval(2.5).append(fadeTo(node(), 0, 0.3)).then([this] {
-    node().destroy();
-  });
+  motion_.restart(node(), 0).fade(1, 0.2).hold(2.5).fade(0, 0.3).call([this] { node().destroy(); });
   constexpr int32 gift = 111;
   const PremiumBuffData* buff = tables().GetPremiumBuffData(dataId < 1 ? gift : dataId);
   if (!buff) return;

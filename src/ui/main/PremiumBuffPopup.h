@@ -3,6 +3,7 @@
 
 #include "engine/Label.h"
 #include "engine/View.h"
+#include "ui/main/OverlayMotion.h"
 
 class PremiumBuffPopup : public View {
  public:
@@ -11,4 +12,5 @@ class PremiumBuffPopup : public View {
 
  private:
   PARTS((Label, title), (Label, desc))
+  OverlayMotion motion_;
 };
