@@ -1,5 +1,5 @@
 // A player's whole state: the account row, a few single records and the collections of everything owned and
-// reached.
+// reached. They stand in StateParts.inc.
 //
 // Common rules: an Add stores the given record itself and refuses one whose keys are taken; a Get gives null
 // when there is no such record; an Update of a missing one does nothing. Whatever changes a record marks its
@@ -18,53 +18,11 @@ class PropertyStorage {
   static constexpr bool isObject = true;
   static constexpr int32 STORAGE_VERSION = 54;  // goes up when saved files of older builds no longer fit
 
-  // The members in the order in which they travel. StateTable.h says what each of them is.
-  Ref<UserProperty> UserProp;
-  Map<int32, Ref<RaidRankingProperty>> RaidRankingList;
-  Ref<LotteryTicketProperty> LotteryTicketProp;
-  Ref<RankingProperty> RankingProp;
-  Map<CreatureType, Map<int32, Ref<HeroProperty>>> HeroList;
-  Map<CreatureType, Ref<HeroStatusProperty>> HeroStatusList;
-  Map<int32, Map<uint8, Ref<HeroAbilityProperty>>> HeroAbilityList;
-  Map<ItemType, Map<int32, Ref<ItemProperty>>> ItemList;
-  Map<ContentQuotaType, Map<int32, Ref<ContentQuotaProperty>>> ContentQuotaList;
-  Map<int64, Ref<MailProperty>> MailList;
-  Map<int32, Ref<AchievementProperty>> AchievementList;
-  Map<EquipmentType, Map<CreatureType, Map<int32, Ref<EquipmentProperty>>>> EquipmentList;
-  Map<int32, Ref<TrainingProperty>> TrainingList;
-  Map<SkillType, Map<CreatureType, Map<int32, Ref<SkillProperty>>>> SkillList;
-  Map<MedalType, Map<AbilityType, Ref<MedalProperty>>> MedalList;
-  Map<AbilityType, Ref<ArtifactProperty>> ArtifactList;
-  Map<AbilityType, Ref<LiandanProperty>> LiandanList;
-  Map<int32, Ref<DimensionPlunderProperty>> DimensionPlunderList;
-  Map<ElixirType, Map<CreatureType, Map<AbilityType, Ref<ElixirProperty>>>> ElixirList;
-  Map<TattooType, Map<int32, Map<int32, Ref<TattooProperty>>>> TattooList;
-  Map<CreatureType, List<Ref<AssistProperty>>> AssistList;
-  Map<AssistOptType, Map<int32, List<Ref<AssistOptionProperty>>>> AssistOptionList;
-  Map<SkillType, Map<int32, Ref<ActionSkillDeckProperty>>> ActionSkillDeckList;
-  Map<int32, Ref<DungeonProperty>> DungeonList;
-  Map<CostumeType, Map<int32, Ref<CostumeProperty>>> CostumeList;
-  Map<int32, Ref<PetProperty>> PetList;
-  Map<int32, Ref<RingProperty>> RingList;
-  Map<int32, Ref<RingCollectionProperty>> RingCollectionList;
-  Map<BaguaType, Map<int32, Map<int32, Ref<BaguaProperty>>>> BaguaList;
-  Map<int32, Ref<DevilChallengeProperty>> DevilChallengeList;
-  Map<int32, Ref<SpecialRingProperty>> SpecialRingList;
-  Map<int32, Ref<DimensionTowerProperty>> DimensionTowerList;
-  Map<DimensionSwordType, Map<int32, Ref<DimensionSwordProperty>>> DimensionSwordList;
-  Map<EmblemClassType, Map<EmblemType, Map<int32, Ref<EmblemProperty>>>> EmblemList;
-  Map<int32, Map<int32, Ref<HeroPassiveProperty>>> HeroPassiveList;
-  Map<int32, Ref<FollowerProperty>> FollowerList;
-  List<Ref<FollowerQuestProperty>> FollowerQuestList;
-  Map<CollectionType, Map<int32, Ref<EquipmentCollectionProperty>>> EquipmentCollectionList;
-  Map<SkillCollectionType, Map<int32, Ref<SkillCollectionProperty>>> SkillCollectionList;
-  Map<int32, Ref<JewelProperty>> JewelList;
-  Map<int32, Ref<JewelDeckProperty>> JewelDeckList;
-  Map<int32, Ref<TerritoryProperty>> TerritoryList;
-  Map<int32, Map<int32, Map<int32, Ref<MasteryProperty>>>> MasteryList;
-  Map<int32, Ref<RelicWarProperty>> RelicWarList;
-  Map<int32, Ref<PresetConfigProperty>> PresetConfigList;
-  Ref<WorldBossDamageProperty> WorldBossDamageProp;
+#define STATE_TYPE(...) __VA_ARGS__
+#define STATE_PART(Name, Type, ...) STATE_TYPE Type Name;
+#include "records/StateParts.inc"
+#undef STATE_PART
+#undef STATE_TYPE
   Map<PropertySyncType, bool> dataChanged;
 
   // Raised by SendAll: the state is to be uploaded now. A copy of the store has no listeners, and one that is
