@@ -15,6 +15,16 @@ constexpr double saveInterval = 3;
 
 std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_cast<int>(kind)); }
 
+// The account row tells whose all the files are, and of when. Without it they would be of no use, so it is
+// kept twice.
+constexpr const char* spareName = "d1.spare";
+
+std::vector<std::string> allFileNames() {
+  std::vector<std::string> names = {spareName};
+  for (const auto& [kind, name] : members<PropertySyncType>()) names.push_back(fileName(kind));
+  return names;
+}
+
 // An empty part needs no file, unless an older one would bring back what is gone.
 template <class T>
 bool needsFile(const Ref<T>& record, bool /*hasOne*/) {
@@ -38,7 +48,7 @@ class PropertySnapshots::Disk {
     finish();
   }
 
-  fs::path path(PropertySyncType kind) const { return folder_ / fileName(kind); }
+  fs::path path(const std::string& name) const { return folder_ / name; }
 
   // What can't be written, on a full disk for instance, goes along with the next save.
   void save(Files files) {
@@ -58,7 +68,7 @@ class PropertySnapshots::Disk {
     unsaved_.clear();
     std::error_code error;
     fs::remove_all(complete(), error);
-    for (const auto& [kind, name] : members<PropertySyncType>()) fs::remove(path(kind), error);
+    for (const std::string& name : allFileNames()) fs::remove(path(name), error);
   }
 
  private:
@@ -68,8 +78,8 @@ class PropertySnapshots::Disk {
   bool finish() {
     std::error_code error;
     if (!fs::exists(complete(), error)) return true;
-    for (const auto& [kind, name] : members<PropertySyncType>())
-      fs::rename(complete() / fileName(kind), path(kind), error);  // most kinds have no file there
+    for (const std::string& name : allFileNames())
+      fs::rename(complete() / name, path(name), error);  // most kinds have no file there
     return fs::remove(complete(), error);
   }
 
@@ -80,7 +90,7 @@ class PropertySnapshots::Disk {
 PropertySnapshots::PropertySnapshots(fs::path folder, Runner run)
     : disk_(std::make_shared<Disk>(std::move(folder))), run_(std::move(run)) {
   for (const auto& [kind, name] : members<PropertySyncType>())
-    if (fs::exists(disk_->path(kind))) saved_.insert(kind);
+    if (fs::exists(disk_->path(fileName(kind)))) saved_.insert(kind);
 }
 
 void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime serverTime) {
@@ -104,6 +114,7 @@ void PropertySnapshots::save(PropertyStorage& store) {
     files[fileName(part.kind)] = writeMember(store, part.name);
     saved_.insert(part.kind);
   });
+  files[spareName] = files[fileName(PropertySyncType::USER)];  // every save stamps its time into the row
   for (const auto& [kind, name] : members<PropertySyncType>()) {
     if (!store.DataChanged(kind)) continue;
     store.ResetDataChanged(kind);
@@ -119,10 +130,15 @@ void PropertySnapshots::DeleteAllProperty() {
 
 std::vector<PropertySyncType> PropertySnapshots::Load(PropertyStorage& store) const {
   std::vector<PropertySyncType> damaged;
+  auto read = [&](const std::string& file, std::string_view member) {
+    auto bytes = readFile(disk_->path(file));
+    if (bytes && readMember(*bytes, store, member)) return true;
+    logWarning("{} is damaged", disk_->path(file).string());
+    return false;
+  };
   eachPart([&](const auto& part) {
-    if (!FileExists(part.kind)) return;
-    auto bytes = readFile(disk_->path(part.kind));
-    if (!bytes || !readMember(*bytes, store, part.name)) damaged.push_back(part.kind);
+    if (!FileExists(part.kind) || read(fileName(part.kind), part.name)) return;
+    if (part.kind != PropertySyncType::USER || !read(spareName, part.name)) damaged.push_back(part.kind);
   });
   store.FillGaps();
   return damaged;

@@ -52,11 +52,16 @@ void take(const ConnectWorldBossDamageNotifyPacket& message) {
   Change().raise(Player::OnWorldBossDamagePropChanged);
 }
 
-// The state that this device has saved; without an account when it can't be used.
-Ref<PropertyStorage> readLocalCopy() {
+// The state that this device has saved; without an account when it can't be used. A part whose file is
+// damaged or gone is the server's: an empty one would be uploaded, and lost there as well.
+Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
   auto local = std::make_shared<PropertyStorage>(true);
   if (DataGame::Instance->clientStoredData.PropertyStorageVer < storageVersion) return local;
-  if (!snapshots().Load(*local).empty()) return std::make_shared<PropertyStorage>(true);
+  std::vector<PropertySyncType> damaged = snapshots().Load(*local);
+  if (local->UserNo() != server.UserNo()) return local;
+  takeLostParts(*local, server, [&](PropertySyncType kind) {
+    return !snapshots().FileExists(kind) || std::ranges::count(damaged, kind);
+  });
   return local;
 }
 
@@ -87,10 +92,10 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   server.UserProp->ServerNo = ServerProp->ServerNo;
   lastUpdatedTime = server.UserProp->LastUpdated;
 
-  auto local = readLocalCopy();
+  auto local = readLocalCopy(server);
   bool localIsNewer = false;
   if (local->UserNo() < 1 || local->UserNo() != server.UserNo()) {
-    // None, a damaged one, or another player's.
+    // None, or another player's.
     snapshots().DeleteAllProperty();
   } else if (DataGame::Instance->clientStoredData.PropertyStorageVer != storageVersion) {
     AppUpdated = true;

@@ -61,3 +61,21 @@ void takeServerParts(PropertyStorage& state, const PropertyStorage& server) {
   });
   takeServerFields(state, server);
 }
+
+void takeLostParts(PropertyStorage& state, const PropertyStorage& server,
+                   const std::function<bool(PropertySyncType)>& lost) {
+  using enum PropertySyncType;
+  eachPart([&](const auto& part) {
+    if (lost(part.kind)) state.*part.member = server.*part.member;
+  });
+  if (lost(SKILL) || lost(ACTION_SKILL_DECK))
+    eachRecord(state.ActionSkillDeckList, [&](const auto& deck) {
+      for (int16& id : deck->SkillIdList)
+        if (!state.GetSkill(static_cast<SkillType>(deck->SkillType), CreatureType::KNIGHT, id)) id = 0;
+    });
+  if (lost(JEWEL) || lost(JEWEL_DECK))
+    eachRecord(state.JewelDeckList, [&](const auto& deck) {
+      for (int32& id : deck->JewelInstanceIdList)
+        if (auto jewel = state.GetJewel(id); !jewel || jewel->Type != deck->JewelType) id = 0;
+    });
+}

@@ -16,3 +16,8 @@ void takeUpload(PropertyStorage& state, const PropertyStorage& upload);
 
 // Puts what the server decides into a client's copy that is newer than the server's.
 void takeServerParts(PropertyStorage& state, const PropertyStorage& server);
+
+// Fills in from the server's copy the parts that a client's copy has lost. They may be older than the others,
+// so decks forget the skills and jewels that aren't there.
+void takeLostParts(PropertyStorage& state, const PropertyStorage& server,
+                   const std::function<bool(PropertySyncType)>& lost);

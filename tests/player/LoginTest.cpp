@@ -9,6 +9,10 @@ constexpr int32 current = PropertyStorage::STORAGE_VERSION;
 const DateTime evening(2026, 3, 13, 20);
 
 struct LoginTest : PlayerFixture {
+  static void addBelongings(PropertyStorage& state, int16 mark) {
+    state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 1, .Level = mark}));
+    state.AddRing(std::make_shared<RingProperty>(RingProperty{.DataId = 1, .Count = mark}));
+  }
   // What an earlier run has left on this device.
   void saveLocalCopy(int64 userNo, DateTime played) {
     PropertyStorage local(true);
@@ -16,6 +20,7 @@ struct LoginTest : PlayerFixture {
     local.UserProp->Gold = 2;
     local.UserProp->GuildNo = 2;
     local.RelicWarList[1] = std::make_shared<RelicWarProperty>();
+    addBelongings(local, 2);
     PropertySnapshots disk(folder / "data");
     disk.ForceSaving(local);
     disk.Step(local, 0, played);
@@ -76,15 +81,33 @@ INSTANTIATE_TEST_SUITE_P(, LoginOutcomeTest,
                                          LoginCase{"serverInsists", 1, 1, current, 1, 1, 1, false, false}),
                          [](const auto& info) { return info.param.what; });
 
-TEST_F(LoginTest, dropsADamagedCopy) {
+struct DamageCase {
+  const char* what;
+  std::vector<const char*> damaged, gone;
+  int account, pet, ring;  // 1 is the server's copy, 2 the local one
+};
+struct LoginDamageTest : LoginTest, testing::WithParamInterface<DamageCase> {};
+
+TEST_P(LoginDamageTest, costsOnlyThePartThatIsLost) {
+  const DamageCase& c = GetParam();
   saveLocalCopy(1, evening.addMinutes(1));
-  writeFile(folder / "data/d5", "?");
+  for (const char* file : c.damaged) writeFile(folder / "data" / file, "?");
+  for (const char* file : c.gone) std::filesystem::remove(folder / "data" / file);
   begin();
   DataGame::Instance->clientStoredData.PropertyStorageVer = current;
+  addBelongings(store(), 1);
   connect();
-  EXPECT_EQ(account().Gold, 1);
+  EXPECT_EQ(account().Gold, c.account);
+  EXPECT_EQ(store().GetPet(1)->Level, c.pet);
+  EXPECT_EQ(store().GetRing(1)->Count, c.ring);
   EXPECT_TRUE(player().ConnectSuccessReceived());
 }
+INSTANTIATE_TEST_SUITE_P(, LoginDamageTest,
+                         testing::Values(DamageCase{"pets", {"d22"}, {}, 2, 1, 2},
+                                         DamageCase{"ringsGone", {}, {"d23"}, 2, 2, 1},
+                                         DamageCase{"accountRow", {"d1"}, {}, 2, 2, 2},
+                                         DamageCase{"nobodyKnowsWhose", {"d1", "d1.spare"}, {}, 1, 1, 1}),
+                         [](const auto& info) { return info.param.what; });
 
 TEST_F(LoginTest, takesTheStateOnce) {
   begin({{CREATURE, "id=1; type=KNIGHT; available=y"}});

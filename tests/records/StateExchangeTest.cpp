@@ -41,3 +41,19 @@ TEST(StateExchange, ANewerLocalCopyGetsTheServersParts) {
   EXPECT_EQ(local->UserProp->Diamond, before->UserProp->Diamond);
   EXPECT_EQ(difference(local->HeroList, before->HeroList), "");
 }
+
+TEST(StateExchange, DecksForgetWhatALostPartHeld) {
+  PropertyStorage local(true), server(true);
+  server.AddJewel(std::make_shared<JewelProperty>(JewelProperty{.InstanceId = 1, .Type = JewelType::RUBY}));
+  server.AddJewel(std::make_shared<JewelProperty>(JewelProperty{.InstanceId = 2, .Type = JewelType::TOPAZ}));
+  server.AddSkill(std::make_shared<SkillProperty>(
+      SkillProperty{.CreatureType = static_cast<uint8>(CreatureType::KNIGHT), .DataId = 4}));
+  local.AddJewelDeck(
+      std::make_shared<JewelDeckProperty>(JewelDeckProperty{.JewelInstanceIdList = {1, 2, 3}}));
+  local.AddActionSkillDeck(
+      std::make_shared<ActionSkillDeckProperty>(ActionSkillDeckProperty{.SkillIdList = {3, 4, 0, 0, 0}}));
+
+  takeLostParts(local, server, [](auto kind) { return kind == JEWEL || kind == SKILL; });
+  EXPECT_EQ(difference(local.GetJewelDeck(JewelType::RUBY, 0)->JewelInstanceIdList, {1, 0, 0}), "");
+  EXPECT_EQ(difference(local.GetActionSkillDeck(SkillType::ACTIVE, 0)->SkillIdList, {0, 4, 0, 0, 0}), "");
+}
