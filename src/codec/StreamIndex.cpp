@@ -1,5 +1,6 @@
 #include "codec/StreamIndex.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -49,7 +50,7 @@ StreamIndex::Class& StreamIndex::classOf(const Object& object) {
 // A writer gives out numbers as it goes, at most one for five bytes.
 void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
   auto at = static_cast<std::size_t>(std::abs(static_cast<int64>(id)));
-  if (!at || at > cursor_.position() / 4) throw BadStream();
+  if (!at || at > std::min(cursor_.position() / 4, mostObjects)) throw BadStream();
   if (at >= objects_.size()) objects_.resize(at + 1 + at / 2);
   if (objects_[at].position) throw BadStream();
   objects_[at] = {tag, static_cast<uint32>(cursor_.position()), static_cast<uint32>(count), nullptr};
@@ -58,7 +59,8 @@ void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
 std::size_t StreamIndex::describe(bool platform) {
   Class made{.name = cursor_.text()};
   std::size_t count = cursor_.count();
-  if (count > mostMembers) throw BadStream();
+  described_ += 4 + count;  // a class takes as much memory as some members
+  if (count > std::min(mostMembers, cursor_.left()) || described_ > mostObjects) throw BadStream();
   made.members.resize(count);
   for (auto& member : made.members) member.name = cursor_.text();
   for (auto& member : made.members) member.tag = cursor_.get<MemberTag>();

@@ -82,8 +82,10 @@ class StreamIndex {
   int32 root_ = 0;
   std::deque<Class> classes_;
   std::vector<Object> objects_;  // by id
-  std::size_t nulls_ = 0;
+  std::size_t nulls_ = 0, described_ = 0;
 };
 
 // Runs of nulls cost no bytes, so a stream may hold only so many of them.
 inline constexpr std::size_t mostNulls = 1 << 16;
+// A hundred times what a player's whole state has.
+inline constexpr std::size_t mostObjects = 1 << 20;

@@ -42,7 +42,7 @@ Text validText(std::string_view text) {
 class StreamReader {
  public:
   explicit StreamReader(std::string_view bytes)
-      : index_(bytes), cursor_(bytes), allowance_(2 * bytes.size() + mostNulls) {}
+      : index_(bytes), cursor_(bytes), allowance_(4 * bytes.size() + 2 * mostNulls * sizeof(Text)) {}
 
   void read(const WireType& type, void* place) {
     if (type.kind > WireKind::Object) return refer(type, place, index_.root());
@@ -203,7 +203,7 @@ class StreamReader {
     std::size_t count = wanted.value_or(object.count);
     cursor_.moveTo(object.position);
 
-    spend(count);
+    spend(count * element.size);
     char* at = type.fill(place, count, WireType::Empty::Emptied);
     if (isPlain(element.kind)) {
       auto form = plainForm(element.kind);
@@ -242,15 +242,16 @@ class StreamReader {
     if (std::ranges::adjacent_find(keys) != keys.end()) throw BadStream();
   }
 
-  // Hostile streams refer to one list from everywhere, and to a list of such lists.
-  void spend(std::size_t elements) {
-    if (elements > allowance_) throw BadStream();
-    allowance_ -= elements;
+  // Hostile streams refer to one list from everywhere, and to a list of such lists, or have a byte where a
+  // whole record should be.
+  void spend(std::size_t memory) {
+    if (memory > allowance_) throw BadStream();
+    allowance_ -= memory;
   }
 
   StreamIndex index_;
   StreamCursor cursor_;
-  std::size_t allowance_;
+  std::size_t allowance_;  // bytes of memory for the elements of arrays
 };
 
 }  // namespace
