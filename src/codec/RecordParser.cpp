@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cstring>
 #include <optional>
@@ -10,6 +11,7 @@
 #include "base/Enum.h"
 #include "base/Text.h"
 #include "codec/RecordText.h"
+#include "codec/StreamIndex.h"
 
 namespace {
 
@@ -119,7 +121,7 @@ class RecordParser {
     if (!take(text, "\"")) fail(line, "a masked or broken text can't be read");
     std::string value;
     for (; !text.empty() && text.front() != '"'; text.remove_prefix(1)) {
-      if (take(text, "\\x")) {
+      if (text.size() >= 4 && take(text, "\\x")) {
         value += static_cast<char>(number<int>(line, text.substr(0, 2), 16));
         text.remove_prefix(1);
       } else {
@@ -192,7 +194,7 @@ class RecordParser {
       if (type.kind == WireKind::Map)
         ++count;
       else
-        count = lastIndex(below, indexes.back()) + 1;
+        count = std::max(count, lastIndex(below, indexes.back()) + 1);
     }
     bool emptied = text.ends_with(", emptied");
     char* first = type.fill(place, count, emptied ? WireType::Empty::Emptied : WireType::Empty::Present);
@@ -212,7 +214,9 @@ class RecordParser {
   }
   static std::size_t lastIndex(const Line& line, std::string_view index) {
     if (auto to = index.find(" to "); to != index.npos) index.remove_prefix(to + 4);
-    return number<uint16>(line, index);
+    auto last = number<std::size_t>(line, index);
+    if (last >= mostObjects) fail(line, "no list is that long");
+    return last;
   }
 
   void numbers(const WireType& type, char* place, const Line& line, std::string_view text) {

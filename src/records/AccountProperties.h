@@ -8,7 +8,7 @@
 // The account row. LastUpdated is the server time of the last local save: a login compares the two copies by
 // it. MasteryPoint1 to 3 belong to the mastery decks 0 to 2. Of tattoos and baguas all pages up to the opened
 // one count, of assist options only the chosen page.
-PROPERTY(UserProperty, (int64, UserNo), (Text, UserId), (Text, UserName), (int16, ServerLevel),
+PROPERTY(UserProperty, (int64, UserNo), (Secret, UserId), (Text, UserName), (int16, ServerLevel),
          (int32, ServerNo), (double, Gold), (int64, Diamond), (int32, CurrentLeagueNo),
          (int32, CurrentStageNo), (int32, MaxStageNo), (int32, MasteryPoint1), (int32, MasteryPoint2),
          (int32, MasteryPoint3), (int64, GuildNo), (DateTime, Created), (DateTime, LastLogin),

@@ -18,7 +18,7 @@ namespace difference_details {
 
 template <class T>
 std::string text(const T& value) {
-  if constexpr (std::is_same_v<T, Text>)
+  if constexpr (std::derived_from<T, Text>)
     return value.absent() ? "absent" : fmt::format("\"{}\"", value.str());
   else if constexpr (std::is_same_v<T, DateTime>)
     return fmt::format("{} ({} ticks, kind {})", value.text(), value.ticks(), static_cast<int>(value.kind()));
