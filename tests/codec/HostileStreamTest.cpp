@@ -1,13 +1,8 @@
 // Streams that no peer writes in earnest: they have to be refused, soon and with little memory.
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <chrono>
-#include <cstring>
-
 #include "ReadAnything.h"
 #include "base/Files.h"
-#include "base/Random.h"
 #include "codec/Stream.h"
 #include "records/PropertyStorage.h"
 
@@ -70,41 +65,7 @@ TEST(HostileStream, DoesNotMultiply) {
   EXPECT_TRUE(store.HeroPassiveList.absent());
 }
 
-TEST(HostileStream, OfAnyKindDoesNoHarm) {
-  std::vector<std::string> samples;
-  for (const auto& file : std::filesystem::directory_iterator("tests/codec/samples"))
-    if (file.path().extension() == ".nrbf") samples.push_back(readFile(file.path()).value());
-  std::ranges::sort(samples);
-
-  Random random(1);
-  auto below = [&](std::size_t end) {
-    return static_cast<std::size_t>(random.range(0, static_cast<int32>(end)));
-  };
-  int read = 0, refused = 0;
-  for (auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < 2s;) {
-    std::string stream = samples[below(samples.size())];
-    for (std::size_t changes = 1 + below(3); changes; --changes) {
-      constexpr int32 numbers[] = {0, 1, -1, 255, 256, 65536, 1 << 24, 0x7FFFFFFF, -0x7FFFFFFF};
-      std::size_t at = below(stream.size() - 8), from = below(stream.size() - 8);
-      switch (below(5)) {
-        case 0:
-          stream[at] = static_cast<char>(below(256));
-          break;
-        case 1:
-          stream[at] = static_cast<char>(stream[at] + 1);
-          break;
-        case 2:
-          std::memcpy(&stream[at], &numbers[below(std::size(numbers))], 4);
-          break;
-        case 3:
-          stream.replace(at, 5, stream.substr(from, 5));
-          break;
-        default:
-          stream.erase(at, 1 + below(8));
-      }
-    }
-    ++(readAnything(stream) ? read : refused);
-  }
-  EXPECT_GT(read, 100);
-  EXPECT_GT(refused, 100);
+TEST(HostileStream, IsRefusedWhereverItEnds) {
+  const std::string stream = sample("map-two-levels");
+  for (std::size_t size = 0; size < stream.size(); ++size) ASSERT_FALSE(readAnything(stream.substr(0, size)));
 }

@@ -4,8 +4,8 @@
 
 #include "base/Clock.h"
 #include "codec/Frame.h"
-#include "codec/Payload.h"
 #include "codec/RecordText.h"
+#include "codec/Stream.h"
 
 bool readAnything(std::string_view stream) {
   const WireType* type = streamType(stream);
@@ -31,14 +31,4 @@ bool readFrames(std::string_view bytes) {
     if (!pieces.read(bytes.substr(i, 7), into(pieced))) break;
   if (whole != pieced) std::abort();
   return sound;
-}
-
-// For a fuzzer: the input is a stream, a payload, and what comes over a connection.
-extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
-  std::string_view bytes(reinterpret_cast<const char*>(data), size);
-  readAnything(bytes);
-  std::string_view payload = bytes;
-  if (auto stream = unpackStream(payload)) readAnything(*stream);
-  readFrames(bytes);
-  return 0;
 }

@@ -1,0 +1,25 @@
+// The reader of records. An input is a stream, as a saved file has it, and a payload.
+#include <algorithm>
+
+#include "Fuzz.h"
+#include "base/Files.h"
+#include "codec/Payload.h"
+#include "codec/ReadAnything.h"
+
+std::vector<std::string> fuzzSeeds() {
+  std::vector<std::string> seeds;
+  for (const auto& file : std::filesystem::directory_iterator("tests/codec/samples")) {
+    if (file.path().extension() != ".nrbf") continue;
+    seeds.push_back(readFile(file.path()).value());
+    seeds.push_back(packStream(seeds.back()));
+  }
+  std::ranges::sort(seeds);
+  return seeds;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
+  std::string_view bytes(reinterpret_cast<const char*>(data), size);
+  readAnything(bytes);
+  if (auto stream = unpackStream(bytes)) readAnything(*stream);
+  return 0;
+}

@@ -1,0 +1,31 @@
+// The reader of downloaded tables. An input is a table's number in one byte, then its document, packed or
+// not.
+#include "Fuzz.h"
+#include "base/Files.h"
+#include "base/Log.h"
+#include "tables/CommonData.h"
+#include "tables/TablePacking.h"
+#include "tables/TableStore.h"
+
+std::vector<std::string> fuzzSeeds() {
+  TableStore store(builtFolder("tables"));
+  std::vector<std::string> seeds;
+  for (int table = 1; table <= static_cast<int>(CommonDataType::COUNT); ++table) {
+    std::string text = store.document(static_cast<CommonDataType>(table));
+    if (auto cut = text.find("<item>", 4000); cut != text.npos) text.replace(cut, text.npos, "</root>");
+    seeds.push_back(static_cast<char>(table) + (table % 32 ? text : packTable(text)));
+  }
+  return seeds;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
+  if (size == 0) return 0;
+  static LogCapture quiet([](LogLevel, std::string_view) {});
+  std::string_view bytes(reinterpret_cast<const char*>(data + 1), size - 1);
+  std::string text = bytes.starts_with('<') ? std::string(bytes) : unpackTable(bytes).value_or("");
+  try {
+    CommonData([&](const TableName& name) { return static_cast<int>(name.table) == data[0] ? text : ""; });
+  } catch (const TableError&) {  // which is how a table is refused
+  }
+  return 0;
+}
