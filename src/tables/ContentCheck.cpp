@@ -184,6 +184,14 @@ string withoutNumbers(string_view column) {
   return result;
 }
 
+// "@1 of @0" has 0 and 1.
+std::multiset<char> placesIn(string_view text) {
+  std::multiset<char> places;
+  for (std::size_t i = 1; i < text.size(); ++i)
+    if (text[i - 1] == '@') places.insert(text[i]);
+  return places;
+}
+
 class ContentCheck {
  public:
   ContentCheck(const TableStore& store, const ContentAssets& assets) : store_(store), assets_(assets) {}
@@ -192,6 +200,7 @@ class ContentCheck {
     try {
       CommonData tables([this](const TableName& name) { return store_.document(name); });
       readTables();
+      checkTexts();
       checkNames(tables);
       checkLinks();
       checkNumbers(tables);
@@ -220,6 +229,7 @@ class ContentCheck {
   void eachCell(string_view columns,
                 const std::function<void(const string& column, const Cell& cell)>& take) const;
   std::set<string> valuesOf(string_view column) const;
+  void checkTexts();
   void checkNames(const CommonData& tables);
   void checkLinks();
   void checkNumbers(const CommonData& tables);
@@ -229,6 +239,7 @@ class ContentCheck {
   const TableStore& store_;
   const ContentAssets& assets_;
   std::map<string, vector<Cell>, std::less<>> cells_;  // by table.column
+  std::set<string> aliases_;
   vector<string> faults_;
 };
 
@@ -285,13 +296,39 @@ std::set<string> ContentCheck::valuesOf(string_view column) const {
   return values;
 }
 
+// Every text stands once, in all languages that don't fall back on English, with the same places for values.
+void ContentCheck::checkTexts() {
+  using enum CommonDataType;
+  for (const TableName& name :
+       std::initializer_list<TableName>{"text_preload", "text_client", TEXT_REF, TEXT_REF_FIELD,
+                                        TEXT_REF_SHOP, TEXT_REF_HELP, TEXT_REF_SCENARIO}) {
+    string text = store_.document(name);
+    pugi::xml_document document;
+    if (!document.load_buffer(text.data(), text.size())) fault("{}: can't be read", string(name));
+    for (pugi::xml_node item : document.child("root").children("item")) {
+      string alias = item.child_value("alias");
+      string_view english = item.child_value("en");
+      if (!aliases_.insert(alias).second) fault("{}: {} has a text already", string(name), alias);
+      for (const char* language : {"en", "ko", "de", "jp", "cs", "ct", "fr", "es", "pt"}) {
+        bool optional = string_view("fr es pt").find(language) != string_view::npos;
+        string_view own = item.child_value(language);
+        if (own.empty() ? !optional : placesIn(own) != placesIn(english))
+          fault("{}: {} has {} in {}", string(name), alias, own.empty() ? "no text" : "other places",
+                language);
+      }
+      if (english == item.child_value("ko") && english.find_first_of("aeiou") != english.npos)
+        fault("{}: {} isn't translated", string(name), alias);
+    }
+  }
+}
+
 void ContentCheck::checkNames(const CommonData& tables) {
   std::set<string> missing;
   for (const auto& [column, cells] : cells_)
     for (const Cell& cell : cells)
       if (cell.value.starts_with("NAME_") || cell.value.starts_with("DESC_") ||
           cell.value.starts_with("TEXT_"))
-        if (!tables.texts().find(cell.value, Language::ENGLISH) && missing.insert(cell.value).second)
+        if (!aliases_.contains(cell.value) && missing.insert(cell.value).second)
           fault("{}, row {}: {} has no text", column, cell.row, cell.value);
   auto sprite = [&](const string& atlas, const string& name, const string& where) {
     if (assets_.hasSprite && !assets_.hasSprite(atlas, name) && missing.insert(atlas + "/" + name).second)

@@ -1,8 +1,10 @@
 // The tables that the game comes with.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <mutex>
+#include <sstream>
 
 #include "base/Files.h"
 #include "tables/CommonData.h"
@@ -30,6 +32,44 @@ TEST(Content, IsComplete) {
   };
   for (const std::string& fault : checkContent(TableStore(builtFolder("tables")), assets))
     ADD_FAILURE() << fault;
+}
+
+// Aliases that code puts together end in "_" or hold braces where they stand, and are passed over.
+TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
+  TableStore store(builtFolder("tables"));
+  store.load();
+  DataText texts(store);
+  texts.language = Language::ENGLISH;
+  for (const char* folder : {"src", "assets/templates"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      std::istringstream content(readFile(file.path()).value_or(""));
+      for (std::string quoted; std::getline(content, quoted, '"');) {
+        bool whole = quoted.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == quoted.npos;
+        if (whole && quoted.find("TEXT_") != quoted.npos && !quoted.ends_with('_') &&
+            texts.GetText(quoted) == quoted)
+          ADD_FAILURE() << file.path() << ": " << quoted;
+      }
+    }
+}
+
+TEST(Content, CheckNamesWhatIsWrong) {
+  auto folder = std::filesystem::path(testing::TempDir()) / ("vorn_content_" + std::to_string(getpid()));
+  std::filesystem::copy(builtFolder("tables"), folder);
+  auto spoil = [&](const char* table, const std::string& from, const std::string& to) {
+    std::string text = readFile(folder / table).value();
+    writeFile(folder / table, text.replace(text.find(from), from.size(), to));
+  };
+  spoil("league.xml", "<map_id>", "<map_id>99");
+  spoil("pet.xml", "NAME_PET", "NAME_NO_PET");
+  spoil("rule_server.xml", "WEEKEND_DIA_COUNT", "WEEKDAY_DIA_COUNT");
+  spoil("text_preload.xml", "@0", "@1");
+  std::string faults;
+  ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
+  for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
+  std::filesystem::remove_all(folder);
+  for (const char* named :
+       {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/"})
+    EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 
 TEST(Content, HasTextsBeforeAnyTable) {
