@@ -49,10 +49,8 @@ ItemLook lookOf(ItemType type, int32 id) {
       return {"TEXT_EXP", "icon_exp", "UI_Item"};
     case ItemType::VIP:
       return {"NAME_VIP", "icon_vip", "UI_Item"};
-    case ItemType::RANDOM_BOX: {
-      const RandomBoxData& box = tables->GetRandomBoxData(id);
-      return from(box.Id == 0 ? nullptr : &box, "randombox", "UI_CommonIcon", &RandomBoxData::Icon);
-    }
+    case ItemType::RANDOM_BOX:
+      return from(tables->findRandomBox(id), "randombox", "UI_CommonIcon", &RandomBoxData::Icon);
     case ItemType::GROCERY:
       return from(tables->GetGroceryData(id), "grocery", "UI_Item", &GroceryData::Icon);
     case ItemType::COSTUME:

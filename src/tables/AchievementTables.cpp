@@ -18,7 +18,7 @@ std::vector<AchievementData> readAchievements(TableReader& read) {
     std::string name;
     read.each(table, 0, [&](const TableCells& cells) {
       if (*cells.text("name_alias") || !inheritsName(cells.member<AchievementType>("repeat_type")))
-        name = cells.text("name_alias");
+        name = cells.alias("name_alias");
       if (cells.text("available") != std::string_view("y")) return;
       cells.fill(steps.emplace_back());
       steps.back().NameAlias = name;

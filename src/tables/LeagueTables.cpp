@@ -5,8 +5,10 @@
 using enum CommonDataType;
 
 void LeagueTables::read(TableReader& read) {
-  read(LEAGUE, leagues_, available);
-  for (const LeagueData& league : leagues_.rows()) maxStageNo_ += league.StartingRank;
+  read(LEAGUE, leagues_, available, [this](const LeagueData& league, const TableCells& cells) {
+    if (league.StartingRank < 0 || __builtin_add_overflow(maxStageNo_, league.StartingRank, &maxStageNo_))
+      cells.fail("starting_rank", "is no number of stages");
+  });
   read(PVP_REWARD, pvpRewards_, firstWins);
   read(DUEL_RANKING_REWARD, duelRewards_, firstWins);
   read(MILITARY_RANK, ranks_, available | firstWins);

@@ -9,7 +9,7 @@ using enum CommonDataType;
 
 namespace {
 
-constexpr int32 highestStatLevel = 1'000'000;
+constexpr int32 highestStatLevel = 100'000;
 
 std::vector<LevelExpData> readLevels(TableReader& read) {
   std::vector<LevelExpData> levels;
@@ -46,7 +46,10 @@ void fillValues(LevelStatData& stat, const TableCells& cells) {
 
 void LevelTables::read(TableReader& read) {
   levels_ = readLevels(read);
-  read(LEVEL_STAT, stats_, firstWins, fillValues);
+  std::set<StatType> filled;
+  read(LEVEL_STAT, stats_, firstWins, [&](LevelStatData& stat, const TableCells& cells) {
+    if (filled.insert(stat.Type).second) fillValues(stat, cells);
+  });
   for (const auto& [type, name] : members<StatType>())
     if (!stats_.rows().empty() && !stats_.find(type))
       throw TableError(TableName(LEVEL_STAT), "has no row for " + std::string(name));

@@ -7,8 +7,10 @@
 using enum CommonDataType;
 
 void MasteryTables::read(TableReader& read) {
-  read(MASTERY, masteries_, available | grouped);
-  for (const MasteryData& mastery : masteries_.rows()) totalMasteryLevel_ += mastery.MaxLevel;
+  read(MASTERY, masteries_, available | grouped, [this](const MasteryData& mastery, const TableCells& cells) {
+    if (__builtin_add_overflow(totalMasteryLevel_, mastery.MaxLevel, &totalMasteryLevel_))
+      cells.fail("max_level", "is too large");
+  });
   read(HERO_TRANSCENDENCE, transcendence_);
   read(HERO_PASSIVE, passives_, grouped);
   read(HERO_PASSIVE_ABILITY, passiveAbilities_, firstWins);

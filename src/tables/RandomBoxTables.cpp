@@ -58,19 +58,24 @@ std::vector<RandomRewardData> CalcRandombox(const CommonData& tables, int32 id, 
   std::vector<RandomRewardData> rewards;
   std::vector<int32> closed = {id};
   for (int room = mostBoxes; !closed.empty();) {
-    const RandomBoxData& box = tables.GetRandomBoxData(closed.back());
+    const RandomBoxData* found = tables.findRandomBox(closed.back());
+    if (!found) logError("not found randomBox, id:{}", closed.back());
     closed.pop_back();
+    if (!found) continue;
+    const RandomBoxData& box = *found;
     if (box.RandomRewardGroup > 0) {
       auto group = tables.GetRandomRewardDatas(box.Id);
-      if (group.empty())
-        logError("random box {}: there is no reward group {}", box.Id, box.RandomRewardGroup);
+      if (group.empty()) {
+        logError("not found randomBox, id:{}, group:{}", box.Id, box.RandomRewardGroup);
+        continue;
+      }
       auto* reward = pick(group, random.range(0, 10'000), std::mem_fn(&RandomRewardData::Prob));
       if (!reward) continue;
       if (reward->RewardType == ItemType::RANDOM_BOX) {
         double times = random.range(reward->ValueMin, reward->ValueMax);
-        int count = static_cast<int>(std::clamp<double>(times, 0, room));
+        int count = static_cast<int>(times >= 1 ? std::min<double>(times, room) : 0);
         if (count > 0 && (room -= count) == 0) logError("random box {}: it holds itself", id);
-        closed.insert(closed.end(), count, reward->Id);
+        closed.insert(closed.end(), count, tables.GetRandomBoxData(reward->Id).Id);
       } else {
         rewards.push_back(*reward);
       }
@@ -78,7 +83,7 @@ std::vector<RandomRewardData> CalcRandombox(const CommonData& tables, int32 id, 
       if (auto* equipment = drawEquipment(tables, box, random))
         rewards.push_back({0, ItemType::EQUIPMENT, equipment->Id, 1, 1, 0});
     } else {
-      logError("random box {}: there is none, or it is empty", id);
+      logError("invalid draw type, id:{}", box.Id);
     }
   }
   return rewards;

@@ -27,6 +27,7 @@ class RandomBoxTables {
 
   // An empty box when there is none.
   const RandomBoxData& GetRandomBoxData(int32 id) const { return boxes_.get(id); }
+  const RandomBoxData* findRandomBox(int32 id) const { return boxes_.find(id); }
   // All that can be in the box.
   TableRows<RandomRewardData> GetRandomRewardDatas(int32 boxId) const {
     return rewards_.rows(GetRandomBoxData(boxId).RandomRewardGroup);

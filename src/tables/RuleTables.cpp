@@ -1,11 +1,12 @@
 #include "tables/RuleTables.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 #include <cmath>
 #include <limits>
 
-#include "base/Format.h"
-#include "base/Log.h"
+#include "records/Debug.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
@@ -14,7 +15,7 @@ void RuleTables::read(TableReader& read) { read(RULE_SERVER, rules_, lastWins); 
 
 double RuleTables::GetRuleServer(std::string_view key) const {
   if (auto* rule = rules_.find(key)) return rule->Value;
-  logInfo("no rule {}", key);
+  if (Debug::logEnable) Debug::LogError(fmt::format("GetRuleServer: key not found, alias:{}", key));
   return 0;
 }
 
@@ -35,5 +36,7 @@ std::optional<DateTime> RuleTables::GetRuleServerDate(std::string_view key) cons
 
 int32 RuleTables::GetUpperCriticalDamageMultiple(AbilityType step) const {
   int number = static_cast<int>(step) - static_cast<int>(AbilityType::CRITICAL_DAMAGE_2) + 1;
-  return number >= 1 && number <= 20 ? ruleInt(formatText("UPPER_CRITICAL_DAMAGE_{0}", number)) : 0;
+  if (number < 1 || number > 20) return 0;
+  char key[32];
+  return ruleInt({key, fmt::format_to(key, "UPPER_CRITICAL_DAMAGE_{}", number)});
 }

@@ -26,6 +26,7 @@ class StageMaker {
     StageCurve curve;
     cells.fill(row);
     cells.fill(curve);
+    row.BossNameAlias = cells.alias("boss_name");
     row.BattleParam.MoveSpeed = 0;
 
     Block block = {next_ - row.BossNo, row.BossNo};

@@ -39,7 +39,7 @@ std::optional<std::string> unpackTable(std::string_view packed) {
                                              size, &inflated);
     if (result == LIBDEFLATE_INSUFFICIENT_SPACE) continue;
     if (result != LIBDEFLATE_SUCCESS) return std::nullopt;
-    if (inflated != length) logWarning("a table of {} bytes was announced with {}", inflated, length);
+    if (inflated != length) logWarning("decompress fail, dataLength:{}, readBytes:{}", length, inflated);
     text.resize(inflated);
     return text;
   }

@@ -8,7 +8,12 @@
 #include <cstring>
 #include <pugixml.hpp>
 
+#include "records/Debug.h"
+
 namespace {
+
+// Ten times the longest table. Rows take far more memory than their text.
+constexpr int mostRows = 100'000;
 
 bool isUpper(char sign) { return sign >= 'A' && sign <= 'Z'; }
 bool isDigit(char sign) { return sign >= '0' && sign <= '9'; }
@@ -116,11 +121,20 @@ int64 TableCells::member(const char* column, const EnumNames& names) const {
   if (!*name) return 0;
   if (auto* member = names.find(std::string_view(name))) return member->value;
   if (!isDigit(*name) && *name != '-') fail(column, "names no member");
-  return whole(column);
+  int64 value = whole(column);  // members are used as places in arrays
+  if (value != 0 && !names.find(value)) fail(column, "names no member");
+  return value;
+}
+
+const char* TableCells::alias(const char* column) const {
+  const char* written = text(column);
+  if (std::strlen(written) > 200) fail(column, "is too long");
+  return written;
 }
 
 void TableCells::fail(const char* column, std::string_view fault) const {
-  throw TableError(table_, fmt::format("row {}, column {}: \"{}\" {}", number_, column, text(column), fault));
+  throw TableError(table_,
+                   fmt::format("row {}, column {}: \"{:.60}\" {}", number_, column, text(column), fault));
 }
 
 bool TableCells::filled(Names names, std::size_t count) const {
@@ -161,11 +175,13 @@ void TableReader::each(const TableName& name, unsigned rules,
   if (!parsed) throw TableError(name, fmt::format("{} at byte {}", parsed.description(), parsed.offset));
   pugi::xml_node root = document.child("root");
   if (!root.child("item")) throw TableError(name, "has no rows");
+  Debug::Log(fmt::format("version:{}", root.child("item").child("version").text().as_int()), false);
 
   const char* filter = rules & available ? "available" : rules & enabled ? "enable" : nullptr;
   std::set<std::string> asked = {"version"};
   int number = 0;
   for (pugi::xml_node row : root.children("item")) {
+    if (number == mostRows) throw TableError(name, "has too many rows");
     TableCells cells(name, ++number, row.internal_object(), unread_ ? &asked : nullptr);
     std::string_view counts = filter ? cells.text(filter) : "y";
     if (counts == "y" || (rules & anyCase && counts == "Y")) take(cells);

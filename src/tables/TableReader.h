@@ -25,6 +25,8 @@ struct ColumnNames {
 class TableCells {
  public:
   const char* text(const char* column, const char* missing = "") const;
+  // A short text: one that many rows will repeat.
+  const char* alias(const char* column) const;
   double number(const char* column) const;
   template <NamedEnum Member>
   Member member(const char* column) const {

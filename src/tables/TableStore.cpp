@@ -1,6 +1,8 @@
 #include "tables/TableStore.h"
 
+#include <algorithm>
 #include <pugixml.hpp>
+#include <set>
 
 #include "base/Files.h"
 #include "base/Format.h"
@@ -19,12 +21,31 @@ bool isTable(CommonDataType table) {
   return table > CommonDataType::ALL && static_cast<int>(table) <= tableCount;
 }
 
-// The version stands in the first row; without a row it is no table.
-std::optional<int32> versionOf(const std::string& text) {
+struct FirstRow {
+  int32 version = 0;
+  std::set<std::string> columns;  // numbered ones count as one
+};
+
+// Without a row it is no table.
+std::optional<FirstRow> firstRowOf(const std::string& text) {
   pugi::xml_document start;  // cut behind the first row, which is all right: what was read stays
   start.load_buffer(text.data(), std::min(text.find("</item>"), text.size()));
-  pugi::xml_node row = start.child("root").child("item");
-  return row ? std::optional(static_cast<int32>(row.child("version").text().as_int())) : std::nullopt;
+  pugi::xml_node item = start.child("root").child("item");
+  if (!item) return std::nullopt;
+  FirstRow row{item.child("version").text().as_int()};
+  for (pugi::xml_node cell : item.children()) {
+    std::string column = cell.name();
+    std::erase_if(column, [](char sign) { return sign >= '0' && sign <= '9'; });
+    if (column != "version" && column != "available") row.columns.insert(column);
+  }
+  return row;
+}
+
+// A document doesn't say which table it is. Versions of one table have more or fewer columns, but mostly the
+// same.
+bool ofOneTable(const FirstRow& a, const FirstRow& b) {
+  auto shared = std::ranges::count_if(a.columns, [&](auto& column) { return b.columns.contains(column); });
+  return 2 * shared >= std::min(std::ssize(a.columns), std::ssize(b.columns));
 }
 
 }  // namespace
@@ -37,6 +58,8 @@ TableStore::TableStore(fs::path builtIn, fs::path cache)
 }
 
 std::shared_ptr<const CommonData> TableStore::load() {
+  for (std::size_t i = 1; i < copies_.size(); ++i)
+    if (copies_[i].downloaded) check(static_cast<CommonDataType>(i));
   for (;;) {
     try {
       tables_ = std::make_shared<const CommonData>([this](const TableName& name) { return document(name); });
@@ -54,8 +77,18 @@ int64 TableStore::totalDataSize() const {
   return total;
 }
 
+void TableStore::ResetCommonDataClientVersion() {
+  for (Copy& copy : copies_) {
+    copy.version = 0;
+    copy.downloaded = false;
+  }
+}
+
 void TableStore::setServerVersion(CommonDataType table, int32 version) {
-  if (isTable(table)) copies_[static_cast<std::size_t>(table)].serverVersion = version;
+  if (!isTable(table)) return;
+  Copy& copy = copies_[static_cast<std::size_t>(table)];
+  copy.serverVersion = version;
+  if (copy.downloaded) check(table);  // its file may have come to harm since
 }
 
 std::optional<CommonDataType> TableStore::firstOutdated() const {
@@ -66,8 +99,7 @@ std::optional<CommonDataType> TableStore::firstOutdated() const {
 
 bool TableStore::update(CommonDataType table, std::string_view packed) {
   if (!isTable(table) || cache_.empty()) return false;
-  std::optional<std::string> text = unpackTable(packed);
-  if (!text || !versionOf(*text)) return false;
+  if (!unpack(table, packed)) return false;
   if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) return false;
   check(table);
   return true;
@@ -78,15 +110,29 @@ std::string TableStore::packed(CommonDataType table) const {
 }
 
 std::string TableStore::document(const TableName& name) const {
-  fs::path newer = cached(name.table);
-  if (auto packed = newer.empty() ? std::nullopt : readFile(newer)) {
-    std::optional<std::string> text = unpackTable(*packed);
-    if (text && versionOf(*text)) return *text;
-    logError("{}: the downloaded copy is damaged", name);
-    std::error_code ignored;
-    fs::remove(newer, ignored);
-  }
+  std::optional<std::string> newer = downloaded(name.table);
+  return newer ? std::move(*newer) : builtIn(name);
+}
+
+std::string TableStore::builtIn(const TableName& name) const {
   return readFile(builtIn_ / (name + ".xml")).value_or("");
+}
+
+std::optional<std::string> TableStore::unpack(CommonDataType table, std::string_view packed) const {
+  std::optional<std::string> text = unpackTable(packed);
+  std::optional<FirstRow> row = text ? firstRowOf(*text) : std::nullopt;
+  if (!row || !ofOneTable(*row, firstRowOf(builtIn(table)).value_or(*row))) return std::nullopt;
+  return text;
+}
+
+std::optional<std::string> TableStore::downloaded(CommonDataType table) const {
+  fs::path file = cached(table);
+  std::error_code ignored;
+  if (!fs::exists(file, ignored)) return std::nullopt;
+  if (auto text = unpack(table, readFile(file).value_or(""))) return text;
+  logError("{}: the downloaded copy is damaged", std::string(TableName(table)));
+  fs::remove(file, ignored);
+  return std::nullopt;
 }
 
 fs::path TableStore::cached(CommonDataType table) const {
@@ -96,8 +142,10 @@ fs::path TableStore::cached(CommonDataType table) const {
 
 void TableStore::check(CommonDataType table) {
   Copy& copy = copies_[static_cast<std::size_t>(table)];
-  std::string text = document(table);
-  copy.version = versionOf(text).value_or(0);
+  std::optional<std::string> newer = downloaded(table);
+  copy.downloaded = newer.has_value();
+  std::string text = newer ? std::move(*newer) : builtIn(table);
+  copy.version = firstRowOf(text).value_or(FirstRow()).version;
   copy.size = utf16Length(text);
 }
 

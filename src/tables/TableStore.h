@@ -28,6 +28,8 @@ class TableStore {
   // The length of all tables in UTF-16 units, by which server and client compare theirs.
   int64 totalDataSize() const;
 
+  // As if the client had none of the tables: all that the server has are outdated.
+  void ResetCommonDataClientVersion();
   void setServerVersion(CommonDataType table, int32 version);
   // The first table whose version isn't the server's.
   std::optional<CommonDataType> firstOutdated() const;
@@ -40,9 +42,16 @@ class TableStore {
   struct Copy {
     int32 version = 0, serverVersion = 0;
     int64 size = 0;
+    bool downloaded = false;
   };
 
   std::filesystem::path cached(CommonDataType table) const;
+  std::string builtIn(const TableName& name) const;
+  // The text of a download, when it is that table's.
+  std::optional<std::string> unpack(CommonDataType table, std::string_view packed) const;
+  // A copy that is damaged or of another table is deleted.
+  std::optional<std::string> downloaded(CommonDataType table) const;
+  // Notes version and size of the copy that is there now.
   void check(CommonDataType table);
   // Drops the downloaded copy of one table, or of all. False when there was none.
   bool drop(const std::string& table);

@@ -64,6 +64,7 @@ TEST_F(TableStoreTest, RefusesWhatIsNoTable) {
   EXPECT_FALSE(store.update(ALL, good));
   EXPECT_FALSE(store.update(static_cast<CommonDataType>(-1), good));
   EXPECT_FALSE(store.update(RULE_SERVER, ""));
+  EXPECT_FALSE(store.update(HELP, good));
   EXPECT_FALSE(store.update(RULE_SERVER, good.substr(0, good.size() / 2)));
   EXPECT_FALSE(store.update(RULE_SERVER, packTable("<root/>")));
   EXPECT_FALSE(store.update(RULE_SERVER, packTable(std::string(17 << 20, ' '))));
@@ -73,8 +74,8 @@ TEST_F(TableStoreTest, RefusesWhatIsNoTable) {
 TEST_F(TableStoreTest, FallsBackToTheGamesOwnCopy) {
   LogCapture log([](LogLevel, std::string_view) {});
   std::string truncated = "<root><item><version>2</version></item><item>";
-  for (const std::string& broken :
-       {std::string("damaged"), packTable(truncated), newer("id_alias=COST; value=three")}) {
+  for (const std::string& broken : {std::string("damaged"), packTable(truncated),
+                                    newer("id_alias=COST; value=three"), newer("contents=raid")}) {
     TableStore(builtIn, cache).update(HELP, newer("contents=raid"));
     writeFile(cache / "actdata5", broken);
     TableStore store(builtIn, cache);
@@ -85,6 +86,24 @@ TEST_F(TableStoreTest, FallsBackToTheGamesOwnCopy) {
   }
   write(RULE_SERVER, "id_alias=COST; value=three");
   EXPECT_THROW(TableStore(builtIn, cache).load(), TableError);
+}
+
+TEST_F(TableStoreTest, AsksAgainForWhatIsLostWhileTheGameRuns) {
+  LogCapture log([](LogLevel, std::string_view) {});
+  TableStore store(builtIn, cache);
+  store.setServerVersion(RULE_SERVER, 1);
+  auto lose = [&] {
+    ASSERT_TRUE(store.update(HELP, newer("contents=raid; of_later_versions=1")));
+    writeFile(cache / "actdata37", "damaged");
+  };
+  lose();
+  store.setServerVersion(HELP, 2);
+  EXPECT_EQ(store.firstOutdated(), HELP);
+  lose();
+  store.load();
+  EXPECT_EQ(store.firstOutdated(), HELP);
+  store.ResetCommonDataClientVersion();
+  EXPECT_EQ(store.firstOutdated(), RULE_SERVER);
 }
 
 TEST_F(TableStoreTest, SendsTables) {

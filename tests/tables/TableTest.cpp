@@ -60,6 +60,7 @@ TEST(TableReader, NamesWhatIsBroken) {
       {"data_id=1e10", "cells: row 1, column data_id: \"1e10\" is too large"},
       {"cost=nan", "cells: row 1, column cost: \"nan\" is not a number"},
       {"grade=grade_5", "cells: row 1, column grade: \"grade_5\" names no member"},
+      {"grade=99", "cells: row 1, column grade: \"99\" names no member"},
   };
   for (const auto& [lines, error] : cases) {
     try {
@@ -156,3 +157,18 @@ TEST(Table, NamesOfDocuments) {
 }
 
 }  // namespace
+
+TEST(TableReader, RefusesWhatWouldTakeAllMemoryOrOverflow) {
+  const std::string name(300, 'n'), many = "available=y; starting_rank=2000000000; max_level=2000000000\n";
+  const std::pair<CommonDataType, std::string> cases[] = {
+      {INSULT, std::string(100'001, '\n')},
+      {BATTLE_CONTENTS, "boss_no=2000000000"},
+      {BATTLE_CONTENTS, "boss_no=9; boss_rank=1; boss_name=" + name},
+      {ACHIEVEMENT, "name_alias=" + name},
+      {LEVEL_STAT, "level_up_value_1=1; " + many},
+      {LEAGUE, many + many},
+      {MASTERY, many + many},
+  };
+  for (const auto& [table, lines] : cases)
+    EXPECT_THROW(tablesOf({{table, lines}}), TableError) << nameOf(table);
+}
