@@ -35,18 +35,20 @@ TEST(Content, IsComplete) {
 }
 
 // Aliases that code puts together end in "_" or hold braces where they stand, and are passed over.
+// A dialog may be named by the stem of its two texts.
 TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
   TableStore store(builtFolder("tables"));
   store.load();
   DataText texts(store);
   texts.language = Language::ENGLISH;
+  auto hasText = [&](const std::string& alias) { return texts.GetText(alias) != alias; };
   for (const char* folder : {"src", "assets/templates"})
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
       std::istringstream content(readFile(file.path()).value_or(""));
       for (std::string quoted; std::getline(content, quoted, '"');) {
         bool whole = quoted.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == quoted.npos;
-        if (whole && quoted.find("TEXT_") != quoted.npos && !quoted.ends_with('_') &&
-            texts.GetText(quoted) == quoted)
+        if (!whole || quoted.find("TEXT_") == quoted.npos || quoted.ends_with('_')) continue;
+        if (!hasText(quoted) && !(hasText(quoted + "_TITLE") && hasText(quoted + "_DESC")))
           ADD_FAILURE() << file.path() << ": " << quoted;
       }
     }
