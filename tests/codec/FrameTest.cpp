@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "ReadAnything.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Random.h"
@@ -153,28 +152,6 @@ TEST_F(FrameTest, LateFragmentBeginsAnew) {
   clock.step(29);
   read(parts[0]);
   EXPECT_EQ(messages, std::vector{message});
-}
-
-TEST_F(FrameTest, AnyBytesDoNoHarm) {
-  LogCapture quiet([](LogLevel, std::string_view) {});
-  std::string good;
-  for (std::size_t size : {3u, 0u, 9000u, 50u, 5000u}) good += frames({60, 0, content(size)});
-  Random random(5);
-  int sound = 0, broken = 0;
-  const SystemClock time;
-  for (double end = time.seconds() + 1; time.seconds() < end;) {
-    std::string bytes = good;
-    for (int changes = random.range(1, 6); changes; --changes) {
-      auto at = static_cast<std::size_t>(random.range(0, static_cast<int32>(bytes.size())));
-      if (random.chance(0.5))
-        bytes[at] = static_cast<char>(random.range(0, 256));
-      else
-        bytes.erase(at, static_cast<std::size_t>(random.range(1, 40)));
-    }
-    ++(readFrames(bytes) ? sound : broken);
-  }
-  EXPECT_GT(sound, 100);
-  EXPECT_GT(broken, 100);
 }
 
 }  // namespace

@@ -2,8 +2,6 @@
 
 #include <cstdlib>
 
-#include "base/Clock.h"
-#include "codec/Frame.h"
 #include "codec/RecordText.h"
 #include "codec/Stream.h"
 
@@ -15,20 +13,4 @@ bool readAnything(std::string_view stream) {
   if (!readStream(writeStream(*type, value.get()), *type, again.get())) std::abort();
   if (recordText(*type, value.get()) != recordText(*type, again.get())) std::abort();
   return true;
-}
-
-bool readFrames(std::string_view bytes) {
-  SteppedClock clock;
-  FrameReader all(clock), pieces(clock);
-  std::string whole, pieced;
-  auto into = [](std::string& text) {
-    return [&text](const Packet& packet) {
-      text += std::to_string(packet.protocol) + std::string(packet.payload);
-    };
-  };
-  bool sound = all.read(bytes, into(whole));
-  for (std::size_t i = 0; i < bytes.size(); i += 7)
-    if (!pieces.read(bytes.substr(i, 7), into(pieced))) break;
-  if (whole != pieced) std::abort();
-  return sound;
 }

@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "tables/CommonData.h"
 #include "tables/TablePacking.h"
+#include "tables/TableReader.h"
 #include "tables/TableStore.h"
 
 std::vector<std::string> fuzzSeeds() {
@@ -18,13 +19,21 @@ std::vector<std::string> fuzzSeeds() {
   return seeds;
 }
 
+// In one thread, which is many times faster for so few rows.
+template <class... Domains>
+static void readEach(TableDomains<Domains...> tables, TableReader& read) {
+  (tables.Domains::read(read), ...);
+}
+
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
   if (size == 0) return 0;
   static LogCapture quiet([](LogLevel, std::string_view) {});
   std::string_view bytes(reinterpret_cast<const char*>(data + 1), size - 1);
   std::string text = bytes.starts_with('<') ? std::string(bytes) : unpackTable(bytes).value_or("");
+  TableReader read(
+      [&](const TableName& name) { return static_cast<int>(name.table) == data[0] ? text : ""; });
   try {
-    CommonData([&](const TableName& name) { return static_cast<int>(name.table) == data[0] ? text : ""; });
+    readEach(AllTables(), read);
   } catch (const TableError&) {  // which is how a table is refused
   }
   return 0;
