@@ -265,7 +265,6 @@ class Battle : public SingletonObject<Battle> {
   Vec2 camera_;
   struct Layer {
     Node* node;
-    Vec2 home;
     float lag;  // the part of the camera's way that it goes along
   };
   std::vector<Layer> farLayers_;

@@ -14,8 +14,8 @@
 #include "tables/CommonData.h"
 
 namespace {
-constexpr float canvasUnits = 100;  // in a unit of the world
-constexpr float cameraFollowSpeed = 10, cameraFollowYOffset = 1.2f;
+constexpr float canvasUnits = 100;  // in a unit of the world, unless the map brings the camera nearer
+constexpr float cameraFollowSpeed = 4, cameraFollowYOffset = 1.2f;
 constexpr int32 devilsMapId = 104, duelMapId = 301, guildMapId = 302;
 
 Rect areaOf(const Node& node) {
@@ -45,9 +45,11 @@ Routine Battle::showMap() {
 
   if (const Node* area = map_->child("BattleArea")) walkArea_ = areaOf(*area);
   if (const Node* view = map_->child("View")) viewArea_ = areaOf(*view);
-  if (Node* scenery = map_->child("Scenery"))
-    for (auto [layer, lag] : {std::pair("Sky", 0.9f), {"Lights", 0.9f}, {"Far", 0.6f}, {"Near", 0.3f}})
-      if (Node* node = scenery->child(layer)) farLayers_.push_back({node, node->position, lag});
+  const Node* zoom = map_->find("Zoom");
+  field_->scale = (zoom ? zoom->scale : Vec2{1, 1}) * canvasUnits;
+  for (auto [layer, lag] :
+       {std::pair("Sky", 0.9f), {"Lights", 0.9f}, {"Far", 0.6f}, {"Near", 0.3f}, {"Air", 0.7f}})
+    if (Node* node = map_->find(layer)) farLayers_.push_back({node, lag});
   look(camera_);
 }
 
@@ -123,13 +125,12 @@ void Battle::sortUnits() {
 
 void Battle::look(Vec2 at) {
   camera_ = at;
-  field_->position = at * -canvasUnits;
-  for (const Layer& layer : farLayers_)
-    layer.node->position = layer.home + Vec2{at.x * layer.lag * canvasUnits, 0};
+  field_->position = at * -field_->scale.x;
+  for (const Layer& layer : farLayers_) layer.node->position.x = at.x * layer.lag * field_->scale.x;
 }
 
 void Battle::followHero() {
-  Vec2 screen = engine().canvasSize() / canvasUnits, half = screen / 2;
+  Vec2 screen = engine().canvasSize() / field_->scale.x, half = screen / 2;
   Vec2 target = hero_->getCenterPos() + Vec2{0, cameraFollowYOffset};
   // Where the field is narrower than the screen, its lower edge counts.
   auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
