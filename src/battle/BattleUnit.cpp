@@ -116,7 +116,7 @@ Vec2 BattleUnit::stepTowards(Vec2 target, float speed) const {
 
 // Some steps away from where he is, as far as he gets in the map.
 void BattleUnit::SetRandomTargetPos() {
-  Rect area = inset(battle().walkArea(), 2);
+  Rect area = inset(battle().walkArea(), fieldRim);
   Vec2 center = getCenterPos(), best = center;
   float farthest = 0;
   for (int draw = 0; draw < 30 && farthest < 2.5f; ++draw) {
@@ -150,6 +150,7 @@ void BattleUnit::showCriticalEffect() {
       battle().mode().openField
           ? battle().onCanvas(getCenterPos() + Vec2{left ? UiWidth() : -UiWidth(), 1.1f * UiHeight()})
           : battle().onScreen({left ? 0.8f : 0.2f, 0.51f}));
+  flash->setSibling(0);  // behind the numbers
   flash->scale = {0.4f, 0.4f};
   flash->opacity = 1;
   engine().tweens.play(scaleTo(*flash, {1, 1}, 0.12)).interval(0.2).append(fadeTo(*flash, 0, 0.3));

@@ -6,6 +6,9 @@
 #include "base/Random.h"
 #include "engine/Geometry.h"
 
+// Of an open field: nobody wanders or waits that near to its edge.
+constexpr float fieldRim = 2;
+
 // The area without its rim; where nothing is left, the middle.
 inline Rect inset(Rect area, float rim) {
   Vec2 cut{std::min(rim, area.w / 2), std::min(rim, area.h / 2)};

@@ -38,7 +38,7 @@ void MonsterSpawner::chooseCrowd() {
                                   region->CreatureScaleList[i], region->CreatureAbilityList[i],
                                   poolOf(region->CreatureProbList[i])});
       crowd_.size = huntingCrowdSize;
-      crowd_.rim = 2;
+      crowd_.rim = fieldRim;
       break;
     case BattleContentsType::TOWER:
       if (const DimensionTowerData* floor = tables.GetDimensionTowerData(battle().StageNo % 100))
@@ -249,6 +249,7 @@ Routine MonsterSpawner::summonParticipants() {
     if (!figure) continue;
     const Node* place = battle().GetHeroPartyWorldBossSpawnPos(static_cast<int>(slot));
     figure->ResetPos(place ? place->position : Vec2{static_cast<float>(slot) * 0.6f - 3, -1});
+    object->depth = object->position.y;
     figure->SetTag(BattleTag::Untagged);
     figure->InitWorldBossParticipant(*participants[slot]);
     bool onTheRight = slot == 0 || slot == 3 || slot == 4 || slot == 7 || slot == 9;
