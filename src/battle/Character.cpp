@@ -5,6 +5,7 @@
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/HpSlider.h"
+#include "engine/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
 #include "widgets/FloatingTexts.h"
@@ -128,6 +129,7 @@ void Character::SetDamage(const Hit& hit) {
   }
   playBattleParam_.Hp -= std::trunc(damage);
   TotalDamageReceived += damage;
+  figure_->flinch();
   const BattleMode& mode = battle().mode();
   if (hpSlider_ && mode.heroBar) hpSlider_->ShowFor(1);
   if (mode.openField)

@@ -4,6 +4,7 @@
 #include "battle/Battle.h"
 #include "battle/Enemy.h"
 #include "battle/HpSlider.h"
+#include "engine/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
 #include "widgets/FloatingTexts.h"
@@ -29,6 +30,7 @@ void Enemy::SetDamage(const Hit& hit) {
 }
 
 void Enemy::showDamage(const Hit& hit) {
+  if (figure_) figure_->flinch();
   bool left = Dir() == Direction::LEFT;
   if (hit.effectType == SkillEffectType::INSTANT_DEATH) {
     ShowSkillEffectText(SkillEffectType::INSTANT_DEATH);

@@ -12,10 +12,17 @@ void Figure::shown() {
   if (!clip_.empty()) skeleton_->play(clip_, loops_);
 }
 
-void Figure::frame() { skeleton_->update(delta()); }
+void Figure::frame() {
+  skeleton_->update(delta());
+  if (flinch_ <= 0) return;
+  constexpr float flinchSeconds = 0.22f;
+  flinch_ = std::max(flinch_ - delta() / flinchSeconds, 0.f);
+  skeleton_->tint.g = skeleton_->tint.b = 1 - 0.55f * flinch_;
+}
 
 void Figure::draw(Painter& painter, const Placement& at, float opacity) {
-  skeleton_->draw(painter, at * Placement::of({}, 0, {unit, unit}), opacity);
+  Vec2 squash{1 + 0.04f * flinch_, 1 - 0.05f * flinch_};
+  skeleton_->draw(painter, at * Placement::of({}, 0, squash * unit), opacity);
 }
 
 std::optional<Placement> Figure::bone(std::string_view name) {

@@ -15,6 +15,9 @@ class Figure : public Component {
 
   float unit = 1;  // canvas units for one unit of the node: on the field 0.01
 
+  // Red and a little squashed for a moment, whatever it plays.
+  void flinch() { flinch_ = 1; }
+
   // The bone's place on the canvas.
   std::optional<Placement> bone(std::string_view name);
 
@@ -27,6 +30,7 @@ class Figure : public Component {
   std::optional<Skeleton> skeleton_{std::in_place};
   std::string clip_;  // the template's, which begins anew each time the figure is shown
   bool loops_ = true;
+  float flinch_ = 0;  // from 1 down
 };
 
 // Keeps its node on a bone of the figure that the node hangs under. It turns with the bone when asked to.
