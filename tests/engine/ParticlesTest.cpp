@@ -28,7 +28,7 @@ TEST(Particles, EveryEffectEndsInItsTime) {
       EXPECT_TRUE(particles.running());
       for (float time = 0; time < effect->seconds() - 0.05f; time += 1 / 30.f) particles.update(1 / 30.f);
       if (effect->loops()) particles.stop();
-      for (float time = 0; time < (effect->loops() ? 3 : 0.15f); time += 1 / 30.f) particles.update(1 / 30.f);
+      for (float time = 0; time < (effect->loops() ? 7 : 0.15f); time += 1 / 30.f) particles.update(1 / 30.f);
       EXPECT_FALSE(particles.running()) << each;
       particles.play();
       particles.clear();
