@@ -129,7 +129,7 @@ void Character::SetDamage(const Hit& hit) {
   }
   playBattleParam_.Hp -= std::trunc(damage);
   TotalDamageReceived += damage;
-  figure_->flinch();
+  figure_->flinch(0.5f);  // he is hit all the time
   const BattleMode& mode = battle().mode();
   if (hpSlider_ && mode.heroBar) hpSlider_->ShowFor(1);
   if (mode.openField)

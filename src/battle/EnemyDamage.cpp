@@ -30,7 +30,7 @@ void Enemy::SetDamage(const Hit& hit) {
 }
 
 void Enemy::showDamage(const Hit& hit) {
-  if (figure_) figure_->flinch();
+  if (figure_) figure_->flinch(isBoss_ ? 0.5f : 1);
   bool left = Dir() == Direction::LEFT;
   if (hit.effectType == SkillEffectType::INSTANT_DEATH) {
     ShowSkillEffectText(SkillEffectType::INSTANT_DEATH);

@@ -15,8 +15,8 @@ class Figure : public Component {
 
   float unit = 1;  // canvas units for one unit of the node: on the field 0.01
 
-  // Red and a little squashed for a moment, whatever it plays.
-  void flinch() { flinch_ = 1; }
+  // Red and a little squashed for a moment, whatever it plays. Strength: up to 1.
+  void flinch(float strength) { flinch_ = strength; }
 
   // The bone's place on the canvas.
   std::optional<Placement> bone(std::string_view name);

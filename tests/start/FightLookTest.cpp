@@ -38,6 +38,35 @@ TEST(FightLook, introsComeAndGoAndADragonsBreathEnds) {
   EXPECT_EQ(flames.size(), 0u);
 }
 
+// The hero can't strike here, so that all monsters come and stay.
+TEST(FightLook, monstersSurroundTheHeroInTheFreeMiddleOfTheScreen) {
+  RunningGame game("--account max");
+  game->play("fight");
+  const Battle& battle = *Battle::Instance;
+  DataGame::Instance->clientStoredData.AutoSkill = false;
+  BattleUnit& hero = *battle.units(BattleTag::Character).front();
+  game->comes(
+      [&] {
+        hero.SetBlock(1, false);
+        hero.Heal(hero.BattleParam().Hp);
+        return false;
+      },
+      12);
+
+  const std::vector<BattleUnit*>& monsters = battle.units(BattleTag::Monster);
+  ASSERT_GE(monsters.size(), 15u);
+  int hidden = 0;
+  for (const BattleUnit* monster : monsters) {
+    float feet = battle.onCanvas(monster->getCenterPos()).y;
+    EXPECT_TRUE(feet > -290 && feet < 230) << feet;
+    hidden += std::ranges::any_of(monsters, [&](const BattleUnit* other) {
+      return other != monster && (other->getCenterPos() - monster->getCenterPos()).length() < 0.3f;
+    });
+  }
+  EXPECT_LE(hidden, 6);
+  EXPECT_LT(std::abs(battle.onCanvas(hero.getCenterPos()).x), 100);
+}
+
 TEST(FightLook, aPreviewShowsOneFigureOfTheRightMount) {
   RunningGame game("--account new");
   game->play("fight");
