@@ -68,6 +68,7 @@ void Player::setUpGame() {
   Adjust30000LvStat();
   Adjust40000LvStat();
   AdjustMaxHeroAbility();
+  Change().dots({HERO_SP_REMAINED});  // the points may have been put right since
   ResetPlayInfo();
   ResetPlayInfoForLowMode();
   if (UserName().empty()) storage_->UpdateUserName(defaultName);

@@ -34,6 +34,8 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   EXPECT_EQ(shown(), GROWTH_PET);
   game->play("tap menuObjList/SKILL; tap menuObjList/GROWTH");
   EXPECT_EQ(shown(), GROWTH_PET);
+  EXPECT_EQ(game->await("GROWTH_LEVEL/Notify").opacity > 0,
+            store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint > 0);
 
   for (auto [subMenu, name] : members<MainSubMenuType>()) {
     if (subMenu == NONE) continue;
