@@ -2,6 +2,7 @@
 #include "app/BlockDetector.h"
 #include "app/LocalNotification.h"
 #include "app/Popup.h"
+#include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "engine/Button.h"
 #include "engine/Label.h"
@@ -85,6 +86,7 @@ TEST(MainScreen, answersEveryButton) {
   // A challenge has the screen for itself.
   game->play("battle raid");
   EXPECT_TRUE(game->comes([&] { return !game->find("uiTopFrame") && !game->find("btnMainMenu"); }));
+  EXPECT_TRUE(SoundManager::Instance->IsPlayBGM("SOUND_BGM_RAID"));
   game->play("tap btnEvent");
   EXPECT_FALSE(game->find("EventPopup"));
   EXPECT_TRUE(toasts(game, GetText("TEXT_CANNOT_USE_CONTENTS_DURING_BATTLE_CHALLENGE")));
