@@ -17,21 +17,6 @@ namespace {
 
 constexpr int32 surveyStage = 99;
 
-// Seconds that the bar stands for.
-float timeLimit(BattleContentsType type) {
-  switch (type) {
-    case BattleContentsType::DUNGEON:
-    case BattleContentsType::DIMENSION_PLUNDER:
-      return 20;
-    case BattleContentsType::RAID:
-      return 45;
-    case BattleContentsType::WORLD_BOSS:
-      return 120;
-    default:
-      return 30;
-  }
-}
-
 // A new one on the top canvas, which removes itself.
 template <class Notice>
 Notice* makeNotice(const char* name) {
@@ -109,7 +94,7 @@ void UIWorld::frame() {
   if (!battle.ContinuousBattleMode())
     numberOfConsecutiveWins->setText(formatText("{0}/{1}", battle.NumberOfConsecutiveWins, 3));
   btnSoldierInfo->node().setActive(battle.GetTerritorySoldierCount() > 0);
-  sliderBossChallengeTimeLimit->setValueSilently(battle.PassedTime / timeLimit(battleContentsType_));
+  sliderBossChallengeTimeLimit->setValueSilently(battle.PassedTime / std::max(battle.mode().countdown, 1.f));
   updateLocks();
   updateLeagueArrows();
 
