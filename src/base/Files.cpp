@@ -1,6 +1,7 @@
 #include "base/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -10,19 +11,40 @@
 namespace fs = std::filesystem;
 
 std::optional<std::string> readFile(const fs::path& path, std::size_t limit) {
+  // The size is that of the open file: its name may stand for a newer one by now.
   std::error_code error;
-  auto size = fs::file_size(path, error);
-  if (error || size > limit) return std::nullopt;
-  std::ifstream file(path, std::ios::binary);
-  std::string content(size, '\0');
-  if (!file.read(content.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+  if (!fs::is_regular_file(path, error)) return std::nullopt;
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  std::streamoff size = file.tellg();
+  if (size < 0 || static_cast<std::size_t>(size) > limit) return std::nullopt;
+  std::string content(static_cast<std::size_t>(size), '\0');
+  if (!file.seekg(0).read(content.data(), size)) return std::nullopt;
   return content;
 }
+
+namespace {
+// The file, empty and for this writer alone; below 0 when the disk refuses. Who has had it before may have
+// renamed it since.
+int openAlone(const fs::path& path) {
+  for (;;) {
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) return file;
+    while (flock(file, LOCK_EX) != 0 && errno == EINTR) {
+    }
+    struct stat opened {
+    }, named{};
+    bool same = fstat(file, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
+    if (same && ftruncate(file, 0) == 0) return file;
+    close(file);
+    if (same) return -1;
+  }
+}
+}  // namespace
 
 bool writeFile(const fs::path& path, std::string_view content) {
   fs::path beside = path;
   beside += ".new";
-  int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  int file = openAlone(beside);
   if (file < 0) return false;
   bool good = true;
   while (good && !content.empty()) {
@@ -32,11 +54,10 @@ bool writeFile(const fs::path& path, std::string_view content) {
     else
       good = written < 0 && errno == EINTR;
   }
-  good = fsync(file) == 0 && good;
-  good = close(file) == 0 && good;
-  if (good && rename(beside.c_str(), path.c_str()) == 0) return true;
-  unlink(beside.c_str());
-  return false;
+  good = good && fsync(file) == 0 && rename(beside.c_str(), path.c_str()) == 0;
+  if (!good) unlink(beside.c_str());
+  close(file);
+  return good;
 }
 
 bool makePrivateFolder(const fs::path& path) {

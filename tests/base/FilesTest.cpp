@@ -1,0 +1,23 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "base/Files.h"
+
+TEST(Files, areWholeWhileSeveralWriteThem) {
+  std::filesystem::path file = testing::TempDir() + "vorn-file-" + std::to_string(getpid());
+  {
+    std::vector<std::jthread> writers;
+    for (std::size_t writer = 1; writer <= 4; ++writer)
+      writers.emplace_back([&file, writer] {
+        for (int i = 0; i < 20; ++i) {
+          EXPECT_TRUE(writeFile(file, std::string(writer * 10000, static_cast<char>(writer))));
+          std::string read = readFile(file).value_or("");
+          ASSERT_FALSE(read.empty());
+          EXPECT_TRUE(read == std::string(static_cast<std::size_t>(read[0]) * 10000, read[0]));
+        }
+      });
+  }
+  std::filesystem::remove(file);
+}
