@@ -20,6 +20,21 @@ ClientStoredData readSaveText(const std::string& text) {
   return ClientStoredData::fromString(nlohmann::json::parse(text).at(saveKey).dump());
 }
 
+// The account key may still be read from it by hand, so no earlier one makes way for it.
+bool putAside(const fs::path& file) {
+  for (const char* ending : {".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"}) {
+    fs::path aside = file.string() + ending;
+    std::error_code failure;
+    if (fs::exists(fs::symlink_status(aside, failure))) continue;
+    fs::rename(file, aside, failure);
+    if (failure) break;
+    logError("the saved settings can't be read and are now in {}", aside.string());
+    return true;
+  }
+  logError("{} can neither be read nor renamed; move it away to start anew", file.string());
+  return false;
+}
+
 // Whoever is asked for a class of items or a mask of abilities gets one that the screen can show.
 void repairFateChoices(ClientStoredData& record) {
   constexpr int32 allAbilities = ClientStoredData::FIXED_FATE_MOTIFICATION_ABILITY;
@@ -59,8 +74,15 @@ void DataGame::applyLanguage() {
 }
 
 void DataGame::SetLanguage(Language language) {
+  tried_.reset();
   clientStoredData.Language = language;
   SaveClientStoredData();
+  applyLanguage();
+}
+
+void DataGame::TryLanguage(Language language) {
+  tried_ = Tried{language, tried_ ? tried_->own : clientStoredData.Language};
+  clientStoredData.Language = language;
   applyLanguage();
 }
 
@@ -68,32 +90,39 @@ fs::path DataGame::saveFile() const { return Application::settings().data / "sav
 
 void DataGame::LoadClientStoredData() {
   clientStoredData = {};
-  if (auto text = readFile(saveFile())) {
+  tried_.reset();
+  saveFileInTheWay_ = false;
+  std::error_code unknown;
+  if (fs::symlink_status(saveFile(), unknown).type() != fs::file_type::not_found) {
     try {
-      clientStoredData = readSaveText(*text);
-    } catch (const std::exception& error) {
-      // The account key may still be read from it by hand.
-      fs::path aside = saveFile();
-      aside += ".damaged";
-      logError("the saved settings can't be read and are now in {}", aside.string());
-      std::error_code failure;
-      fs::rename(saveFile(), aside, failure);
+      clientStoredData = readSaveText(readFile(saveFile()).value());
+    } catch (const std::exception&) {
+      saveFileInTheWay_ = !putAside(saveFile());
     }
   }
-  if (!Application::settings().language.empty()) clientStoredData.Language = Language::NONE;
+  if (const std::string& wanted = Application::settings().language; !wanted.empty()) {
+    ClientStoredData other;
+    other.SetLanguage(wanted);
+    TryLanguage(other.Language);
+  }
   clientStoredData.SetLanguage(Application::deviceLanguage());
   repairFateChoices(clientStoredData);
   SaveClientStoredData();
 }
 
 bool DataGame::SaveClientStoredData() {
+  ClientStoredData record = clientStoredData;
+  if (tried_ && record.Language == tried_->language) record.Language = tried_->own;
   makePrivateFolder(Application::settings().data);
-  bool saved = writeFile(saveFile(), saveText(clientStoredData));
+  bool saved = !saveFileInTheWay_ && writeFile(saveFile(), saveText(record));
   if (!saved) logError("{}: the settings can't be saved", saveFile().string());
   return saved;
 }
 
-bool DataGame::HasClientStoredData() const { return fs::exists(saveFile()); }
+bool DataGame::HasClientStoredData() const {
+  std::error_code unknown;
+  return !saveFileInTheWay_ && fs::exists(saveFile(), unknown);
+}
 
 void DataGame::ClearPurchaseData() {
   clientStoredData.PurchaseProductId.clear();
@@ -112,6 +141,7 @@ bool DataGame::StringToSaveFile(const std::string& text) {
   if (restored.Guid.empty()) return false;
   restored.ReviewOk = true;
   restored.ReviewShowingCount = ClientStoredData::MAX_REVIEW_SHOWING_COUNT;
+  tried_.reset();
   std::swap(clientStoredData, restored);
   clientStoredData.SetLanguage(Application::deviceLanguage());
   repairFateChoices(clientStoredData);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "app/ClientStoredData.h"
 #include "app/SingletonObject.h"
@@ -26,6 +27,7 @@ class DataGame : public SingletonObject<DataGame> {
   bool HasClientStoredData() const;
   void ClearPurchaseData();
   void SetLanguage(Language language);
+  void TryLanguage(Language language);  // for this run: the player's own choice stays saved
 
   // The whole save file, as the cloud keeps it.
   std::string SaveFileToString() const;
@@ -40,6 +42,11 @@ class DataGame : public SingletonObject<DataGame> {
   std::filesystem::path saveFile() const;
   void applyLanguage();
 
+  struct Tried {
+    Language language, own;
+  };
+  std::optional<Tried> tried_;
+  bool saveFileInTheWay_ = false;  // it can neither be read nor put aside
   std::unique_ptr<TableStore> store_;
   std::unique_ptr<DataText> texts_;
 };

@@ -56,6 +56,32 @@ TEST_F(DataTest, neverLosesAnAccountToTheDisk) {
   EXPECT_EQ(DataGame::Instance->clientStoredData.Guid, "key");
 }
 
+TEST_F(DataTest, neverWritesOverASaveFileThatItCantRead) {
+  begin();
+  constexpr std::size_t tooLarge = 17 << 20;
+  auto startOnALargeFile = [&] {
+    std::filesystem::resize_file(save, tooLarge);
+    DataGame::Instance->LoadClientStoredData();
+  };
+  for (const char* ending : {".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"}) {
+    startOnALargeFile();
+    EXPECT_EQ(std::filesystem::file_size(save.string() + ending), tooLarge);
+    EXPECT_TRUE(DataGame::Instance->HasClientStoredData());
+  }
+  startOnALargeFile();  // no name is left for it
+  EXPECT_FALSE(DataGame::Instance->SaveClientStoredData());
+  EXPECT_FALSE(DataGame::Instance->HasClientStoredData());
+  EXPECT_EQ(std::filesystem::file_size(save), tooLarge);
+}
+
+TEST_F(DataTest, savesTheChosenLanguageAndNotThatOfTheCommandLine) {
+  auto saved = [] { return DataGame::Instance->SaveFileToString(); };
+  EXPECT_EQ(begin(R"({"client_data": {"Language": 5}})").Language, Language::ENGLISH);
+  EXPECT_NE(saved().find(R"("Language": 5)"), std::string::npos);
+  DataGame::Instance->SetLanguage(Language::ENGLISH);
+  EXPECT_NE(saved().find(R"("Language": 1)"), std::string::npos);
+}
+
 TEST_F(DataTest, takesOverOnlyACopyWithAnAccount) {
   begin().Guid = "old";
   DataGame::Instance->SaveClientStoredData();
