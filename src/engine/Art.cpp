@@ -12,6 +12,8 @@
 
 namespace {
 constexpr int calmFrames = 10;  // that a new size of the window has to last
+// Of all pages, in square canvas units: the pictures of a fight and of some screens over it.
+constexpr double roomOnPages = 12 << 20;
 
 double now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -26,12 +28,20 @@ float ArtLoad::progress() const {
 
 struct Art::Studio {
   struct Atlas;
+  struct Entry;
+  struct Page {
+    int64 lastDrawn = 0;  // frame
+    std::vector<Entry*> entries;
+  };
   struct Entry {
     Sprite sprite;
     const ArtSource::Drawing* drawing = nullptr;  // none for a drawing of its own
     std::string elements{};
     float detail = 1;  // pixels for a pixel of the window
     Atlas* atlas = nullptr;
+    std::string packed{};
+    Page* page = nullptr;  // none while it isn't needed
+    PagePlace place{};
   };
   struct Atlas {
     const ArtSource::Atlas* source;
@@ -44,6 +54,8 @@ struct Art::Studio {
     Entry* entry;  // none: writes the atlas's finished pictures
     Atlas* atlas;
     float density;
+    std::string packed{};  // its result; empty when nothing is seen
+    Rect ink{};            // of a drawing of its own
   };
 
   Studio(std::filesystem::path folder, std::filesystem::path cacheFolder, SDL_Renderer* renderer,
@@ -55,7 +67,7 @@ struct Art::Studio {
       atlas.cache = std::make_unique<ArtCache>(cacheFolder.empty() ? cacheFolder
                                                                    : cacheFolder / (each.name + ".pictures"));
       for (const ArtSource::Drawing& drawing : each.drawings) {
-        Entry entry{{nullptr, {}, drawing.size, drawing.size * -0.5f, drawing.slices},
+        Entry entry{{nullptr, drawing.size, drawing.size * -0.5f, drawing.slices},
                     &drawing,
                     {},
                     drawing.detail,
@@ -87,7 +99,7 @@ struct Art::Studio {
     while (true) {
       wake.wait(lock, [this] { return over || !jobs.empty(); });
       if (jobs.empty()) return;
-      Job job = jobs.front();
+      Job job = std::move(jobs.front());
       jobs.pop_front();
       lock.unlock();
       if (!job.entry) {
@@ -95,21 +107,23 @@ struct Art::Studio {
         lock.lock();
         continue;
       }
-      Picture picture = draw(job);
+      draw(job);
       lock.lock();
-      finished.emplace_back(job, std::move(picture));
+      finished.push_back(std::move(job));
       ready.notify_one();
     }
   }
 
-  Picture draw(const Job& job) const {
+  void draw(Job& job) const {
     const Entry& entry = *job.entry;
     float detail = job.density * entry.detail;
     std::string error;
     if (!entry.drawing) {
       Picture picture = rasterizeInk(source.plain(entry.elements), detail, error);
       if (!error.empty()) logWarning("a drawing fails: {}: {:.120}", error, entry.elements);
-      return picture;
+      job.ink = picture.place;
+      if (!picture.pixels.argb.empty()) job.packed = pack(picture);
+      return;
     }
     const ArtSource::Drawing& drawing = *entry.drawing;
     std::string document = source.svg(drawing);
@@ -119,13 +133,13 @@ struct Art::Studio {
     int width = std::max(1, static_cast<int>(std::lround(drawing.size.x * detail)));
     int height = std::max(1, static_cast<int>(std::lround(drawing.size.y * detail)));
     uint64 key = ArtCache::keyOf(fmt::format("{} {} {}", width, height, document));
-    if (auto known = job.atlas->cache->find(key)) return std::move(*known);
+    job.packed = job.atlas->cache->find(key).value_or("");
+    if (!job.packed.empty()) return;
     Picture picture = rasterize(document, width, height, error);
     if (error.empty())
-      job.atlas->cache->keep(key, picture);
+      job.atlas->cache->keep(key, job.packed = pack(picture));
     else
       drawing.file->complain(drawing.node, "\"{}\" can't be drawn: {}", drawing.name, error);
-    return picture;
   }
 
   // The engine's thread
@@ -151,17 +165,16 @@ struct Art::Studio {
     for (auto& [name, entry] : atlas.entries) ask(entry);
   }
 
-  void take(const Job& job, const Picture& picture) {
+  void take(Job& job) {
     --pending;
     Entry& entry = *job.entry;
-    if (job.density == density) {
-      ArtPages::Place place = pages->add(picture.pixels);
-      entry.sprite.page = place.page;
-      entry.sprite.uv = place.uv;
+    if (job.density == density && !job.packed.empty()) {
+      entry.packed = std::move(job.packed);
+      if (entry.page) std::erase(std::exchange(entry.page, nullptr)->entries, &entry);
+      entry.sprite.place = [this, &entry] { return place(entry); };
       if (!entry.drawing) {
-        const Rect& ink = picture.place;
-        entry.sprite.size = Vec2{ink.w, ink.h} * entry.detail;
-        entry.sprite.corner = Vec2{ink.x, -ink.y - ink.h} * entry.detail;
+        entry.sprite.size = Vec2{job.ink.w, job.ink.h} * entry.detail;
+        entry.sprite.corner = Vec2{job.ink.x, -job.ink.y - job.ink.h} * entry.detail;
       }
     }
     Atlas* atlas = entry.atlas;
@@ -175,18 +188,36 @@ struct Art::Studio {
     std::unique_lock lock(mutex);
     if (waits) ready.wait(lock, [this] { return !finished.empty(); });
     if (finished.empty()) return false;
-    auto [job, picture] = std::move(finished.front());
+    Job job = std::move(finished.front());
     finished.pop_front();
     lock.unlock();
-    take(job, picture);
-    if (pending == 0) oldPages.clear();
+    take(job);
     return true;
+  }
+
+  PagePlace place(Entry& entry) {
+    if (!entry.page) {
+      entry.place = pages->add(unpack(entry.packed).value_or(Picture()).pixels);
+      entry.page = &inUse[entry.place.page];
+      entry.page->entries.push_back(&entry);
+    }
+    entry.page->lastDrawn = frame;
+    return entry.place;
+  }
+
+  // The page that wasn't drawn from for longest goes; those of the last frame stay, however many they are.
+  void makeRoom() {
+    while (!inUse.empty() && static_cast<double>(pages->pixels()) > roomOnPages * density * density) {
+      auto oldest = std::ranges::min_element(inUse, {}, [](auto& page) { return page.second.lastDrawn; });
+      if (oldest->second.lastDrawn == frame) return;
+      for (Entry* entry : oldest->second.entries) entry->page = nullptr;
+      if (oldest->first) pages->remove(oldest->first);
+      inUse.erase(oldest);
+    }
   }
 
   void redraw() {
     density = wantedDensity;
-    oldPages.push_back(std::move(pages));
-    pages = std::make_unique<ArtPages>(renderer);
     for (auto& [name, atlas] : atlases)
       if (atlas.state->wanted > 0)
         for (auto& [sprite, entry] : atlas.entries) ask(entry);
@@ -198,7 +229,8 @@ struct Art::Studio {
   float density, wantedDensity;
   int calm = 0;
   std::unique_ptr<ArtPages> pages;
-  std::vector<std::unique_ptr<ArtPages>> oldPages;  // in use until all is drawn anew
+  std::map<SDL_Texture*, Page> inUse;
+  int64 frame = 0;
   std::map<std::string, Atlas, std::less<>> atlases;
   std::map<std::string, Entry, std::less<>> pictures;
   std::set<std::string, std::less<>> missing;
@@ -207,7 +239,7 @@ struct Art::Studio {
   std::mutex mutex;
   std::condition_variable wake, ready;
   std::deque<Job> jobs;
-  std::deque<std::pair<Job, Picture>> finished;
+  std::deque<Job> finished;
   bool over = false;
   std::vector<std::thread> threads;
 };
@@ -217,7 +249,7 @@ Art::Art(std::filesystem::path folder, std::filesystem::path cache, SDL_Renderer
 
 Art::~Art() = default;
 
-const Sprite* Art::find(std::string_view atlas, std::string_view name) {
+const Sprite* Art::find(std::string_view atlas, std::string_view name, std::string_view wantedAt) {
   auto found = studio_->atlases.find(atlas);
   if (found != studio_->atlases.end()) {
     auto entry = found->second.entries.find(name);
@@ -227,7 +259,7 @@ const Sprite* Art::find(std::string_view atlas, std::string_view name) {
     }
   }
   if (studio_->missing.insert(fmt::format("{}/{}", atlas, name)).second)
-    logWarning("there is no picture \"{}\" in the atlas \"{}\"", name, atlas);
+    logWarning("{}: there is no picture \"{}\" in the atlas \"{}\"", wantedAt, name, atlas);
   return nullptr;
 }
 
@@ -259,6 +291,13 @@ void Art::update(double seconds) {
   while (studio.pending > 0 && studio.takeOne(false) && now() < end) {
   }
 }
+
+void Art::nextFrame() {
+  studio_->makeRoom();
+  ++studio_->frame;
+}
+
+std::size_t Art::bytesOnPages() const { return studio_->pages ? 4 * studio_->pages->pixels() : 0; }
 
 void Art::finish() {
   while (studio_->pending > 0) studio_->takeOne(true);

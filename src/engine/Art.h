@@ -2,7 +2,8 @@
 // of assets/art/parts hold what several of them share, and frames.xml there tells how both are written.
 //
 // Pictures are made for the window's size, on other threads: a sprite is known at once, with its size, and is
-// seen when its picture is there.
+// seen when its picture is there. It is kept packed, and lies on a page only from when it is drawn until the
+// room is needed for others.
 #pragma once
 
 #include <filesystem>
@@ -39,7 +40,7 @@ class Art {
 
   // Null when there is no such sprite, with a line in the log when it is first asked for. The sprite stays
   // where it is as long as Art lives. Its atlas is loaded if nobody did so before.
-  const Sprite* find(std::string_view atlas, std::string_view name);
+  const Sprite* find(std::string_view atlas, std::string_view name, std::string_view wantedAt = "art");
 
   // A drawing of its own: SVG elements around an origin, which may use parts and colours, with `scale` canvas
   // units for one of theirs. The same drawing is made once. How large it is shows when its picture is there.
@@ -51,6 +52,9 @@ class Art {
   // Each frame, before drawing: takes over what the other threads have finished, for so many seconds at most.
   void update(double seconds = 0.004);
   void finish();  // waits until all is there that was asked for
+  // Before each frame that is drawn: the only moment at which pictures leave their pages.
+  void nextFrame();
+  std::size_t bytesOnPages() const;
 
   // For another size of the window: what is there is drawn anew and stays in use until then.
   void setDensity(float density);

@@ -17,6 +17,7 @@ struct Header {
   int32 width, height;
   Rect place;
 };
+}  // namespace
 
 std::string pack(const Picture& picture) {
   static thread_local std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)>
@@ -28,6 +29,7 @@ std::string pack(const Picture& picture) {
   packed.resize(sizeof header + libdeflate_deflate_compress(compressor.get(), picture.pixels.argb.data(),
                                                             size, packed.data() + sizeof header,
                                                             packed.size() - sizeof header));
+  packed.shrink_to_fit();
   return packed;
 }
 
@@ -50,7 +52,6 @@ std::optional<Picture> unpack(const std::string& packed) {
                                               picture.pixels.argb.size() * 4, nullptr);
   return result == LIBDEFLATE_SUCCESS ? std::optional(std::move(picture)) : std::nullopt;
 }
-}  // namespace
 
 uint64 ArtCache::keyOf(std::string_view source) {
   uint64 key = 0xcbf29ce484222325;
@@ -74,7 +75,7 @@ void ArtCache::read() {
   }
 }
 
-std::optional<Picture> ArtCache::find(uint64 key) {
+std::optional<std::string> ArtCache::find(uint64 key) {
   if (file_.empty()) return std::nullopt;
   std::string packed;
   {
@@ -85,12 +86,11 @@ std::optional<Picture> ArtCache::find(uint64 key) {
     packed = found->second;
     used_.insert(*found);
   }
-  return unpack(packed);
+  return unpack(packed) ? std::optional(std::move(packed)) : std::nullopt;
 }
 
-void ArtCache::keep(uint64 key, const Picture& picture) {
+void ArtCache::keep(uint64 key, std::string packed) {
   if (file_.empty()) return;
-  std::string packed = pack(picture);
   std::lock_guard lock(mutex_);
   used_.insert_or_assign(key, std::move(packed));
   isNew_ = true;

@@ -16,14 +16,18 @@ struct Picture {
   Rect place;
 };
 
+// Packed, a picture takes some twentieth of its memory.
+std::string pack(const Picture& picture);
+std::optional<Picture> unpack(const std::string& packed);  // nothing when it is damaged
+
 class ArtCache {
  public:
   // An empty path keeps nothing.
   explicit ArtCache(std::filesystem::path file) : file_(std::move(file)) {}
 
   static uint64 keyOf(std::string_view source);
-  std::optional<Picture> find(uint64 key);
-  void keep(uint64 key, const Picture& picture);
+  std::optional<std::string> find(uint64 key);  // packed, and whole
+  void keep(uint64 key, std::string packed);
   // Writes what was found or kept, if anything was new, and frees the memory.
   void save();
 

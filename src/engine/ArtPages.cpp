@@ -33,6 +33,18 @@ void ArtPages::clear() {
   shelves_.clear();
 }
 
+void ArtPages::remove(SDL_Texture* texture) {
+  std::erase_if(shelves_, [&](const Shelf& shelf) { return shelf.page == texture; });
+  std::erase_if(pages_, [&](const Page& page) { return page.texture == texture; });
+  SDL_DestroyTexture(texture);
+}
+
+std::size_t ArtPages::pixels() const {
+  std::size_t sum = 0;
+  for (const Page& page : pages_) sum += static_cast<std::size_t>(page.width * page.height);
+  return sum;
+}
+
 void ArtPages::addPage(int width, int height) {
   SDL_Texture* texture =
       SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
@@ -53,7 +65,7 @@ ArtPages::Shelf& ArtPages::shelf(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : shelves_)
     if (shelf.height >= height && shelf.height <= height * 5 / 4 + 4 &&
-        shelf.used + width <= pages_[shelf.page].width && (!best || shelf.height < best->height))
+        shelf.used + width <= shelf.pageWidth && (!best || shelf.height < best->height))
       best = &shelf;
   if (best) return *best;
   auto fits = [&](const Page& page) { return page.used + height <= page.height && width <= page.width; };
@@ -62,12 +74,12 @@ ArtPages::Shelf& ArtPages::shelf(int width, int height) {
     addPage(std::max(size_, width), std::max(size_, height + whiteRows));
     page = pages_.end() - 1;
   }
-  shelves_.push_back({static_cast<std::size_t>(page - pages_.begin()), page->used, height, 0});
+  shelves_.push_back({page->texture, page->width, page->height, page->used, height, 0});
   page->used += height;
   return shelves_.back();
 }
 
-ArtPages::Place ArtPages::add(const Pixels& picture) {
+PagePlace ArtPages::add(const Pixels& picture) {
   int width = picture.width + 2 * border, height = picture.height + 2 * border;
   if (picture.argb.empty() || width > largestSize || height > largestSize - whiteRows) return {};
   std::vector<uint32> framed(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
@@ -83,12 +95,11 @@ ArtPages::Place ArtPages::add(const Pixels& picture) {
   }
 
   Shelf& at = shelf(width, height);
-  const Page& page = pages_[at.page];
   SDL_Rect area{at.used, at.top, width, height};
   at.used += width;
-  SDL_UpdateTexture(page.texture, &area, framed.data(), width * 4);
+  SDL_UpdateTexture(at.page, &area, framed.data(), width * 4);
   auto part = [](int pixels, int whole) { return static_cast<float>(pixels) / static_cast<float>(whole); };
-  return {page.texture,
-          {part(area.x + border, page.width), part(area.y + border, page.height),
-           part(picture.width, page.width), part(picture.height, page.height)}};
+  return {at.page,
+          {part(area.x + border, at.pageWidth), part(area.y + border, at.pageHeight),
+           part(picture.width, at.pageWidth), part(picture.height, at.pageHeight)}};
 }

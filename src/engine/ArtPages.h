@@ -3,10 +3,9 @@
 
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/Sprite.h"
 
 struct SDL_Renderer;
-struct SDL_Texture;
 
 // A picture as Cairo draws it: rows from the top, colours already multiplied by their alpha.
 struct Pixels {
@@ -24,13 +23,11 @@ class ArtPages {
   ~ArtPages() { clear(); }
   ArtPages(const ArtPages&) = delete;
 
-  struct Place {
-    SDL_Texture* page = nullptr;
-    Rect uv;  // of the picture in the page, 0 to 1, y down
-  };
   // A picture larger than a page gets its own. Nowhere when no page could hold it.
-  Place add(const Pixels& picture);
+  PagePlace add(const Pixels& picture);
   std::size_t count() const { return pages_.size(); }
+  std::size_t pixels() const;  // of all pages
+  void remove(SDL_Texture* page);
   void clear();  // gives all pages back
 
   // The software renderer can't blend colours that are multiplied by their alpha.
@@ -43,7 +40,8 @@ class ArtPages {
     int used;  // rows that have a shelf
   };
   struct Shelf {
-    std::size_t page;
+    SDL_Texture* page;
+    int pageWidth, pageHeight;
     int top, height;
     int used;  // columns
   };

@@ -5,7 +5,7 @@
 #include <cmath>
 
 namespace {
-constexpr std::size_t mostPages = 12;
+constexpr std::size_t mostPages = 8;
 constexpr int mostDrawn = 60;  // in a frame, as long as other sizes can stand in: some milliseconds
 }  // namespace
 

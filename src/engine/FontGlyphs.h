@@ -21,9 +21,9 @@ class FontGlyphs {
   void begin();
 
   struct Glyph {
-    ArtPages::Place place;  // none for blanks
-    Rect box;               // pixels, y down, seen from the pen
-    float pixels;           // the font size that it was drawn for
+    PagePlace place;  // none for blanks
+    Rect box;         // pixels, y down, seen from the pen
+    float pixels;     // the font size that it was drawn for
     float outline;
   };
   // `outline` is its width in pixels, 0 the sign itself. Where the size doesn't have to be `exact`, or when

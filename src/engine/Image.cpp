@@ -9,7 +9,7 @@
 #include "engine/Templates.h"
 
 void Image::setSprite(std::string_view atlas, std::string_view name) {
-  sprite_ = engine().art ? engine().art->find(atlas, name) : nullptr;
+  sprite_ = engine().art ? engine().art->find(atlas, name, placeOf(node())) : nullptr;
 }
 void Image::setSprite(std::string_view path) {
   std::size_t slash = path.find('/');
@@ -33,7 +33,9 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
   Color color = tint.fade(opacity);
   if (amount >= 1) return painter.sprite(*sprite_, at, box, color);
 
-  Rect uv = sprite_->uv;
+  if (!sprite_->place) return;
+  PagePlace place = sprite_->place();
+  Rect uv = place.uv;
   auto corner = [&](float x, float y) {  // parts of the rectangle, from the left bottom
     return Painter::Corner{
         {box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
@@ -51,7 +53,7 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
       if (eighth > 0) triangles.insert(triangles.end(), {0, eighth, eighth + 1});
       if (part >= amount) break;
     }
-    return painter.shape(sprite_->page, at, fan, triangles);
+    return painter.shape(place.page, at, fan, triangles);
   }
   float ends = sprite_->slices.left + sprite_->slices.right;
   if (ends > 0 && fill == Fill::Right) {  // a bar keeps its round ends
@@ -63,7 +65,7 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
   const Painter::Corner corners[] = {corner(left, low), corner(right, low), corner(right, high),
                                      corner(left, high)};
   const int triangles[] = {0, 1, 2, 0, 2, 3};
-  painter.shape(sprite_->page, at, corners, triangles);
+  painter.shape(place.page, at, corners, triangles);
 }
 
 bool Image::set(std::string_view attribute, std::string_view value) {

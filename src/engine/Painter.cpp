@@ -68,17 +68,21 @@ void Painter::begin(int width, int height, float unit) {
   glyphs_->begin();
 }
 
-void Painter::end() {
-  batches_.push_back({nullptr, corners_.size(), triangles_.size()});
-  for (std::size_t i = 0; i + 1 < batches_.size(); ++i) {
-    const Batch &batch = batches_[i], &next = batches_[i + 1];
-    SDL_RenderGeometry(renderer_, batch.page, &corners_[batch.corners],
-                       static_cast<int>(next.corners - batch.corners), &triangles_[batch.triangles],
-                       static_cast<int>(next.triangles - batch.triangles));
+void Painter::Triangles::render(SDL_Renderer* renderer) const {
+  for (std::size_t i = 0; i < batches.size(); ++i) {
+    Batch batch = batches[i];
+    Batch next = i + 1 < batches.size() ? batches[i + 1] : Batch{nullptr, corners.size(), order.size()};
+    SDL_RenderGeometry(renderer, batch.page, corners.data() + batch.corners,
+                       static_cast<int>(next.corners - batch.corners), order.data() + batch.order,
+                       static_cast<int>(next.order - batch.order));
   }
-  batches_.clear();
-  corners_.clear();
-  triangles_.clear();
+}
+
+void Painter::end() {
+  waiting_.render(renderer_);
+  waiting_.batches.clear();
+  waiting_.corners.clear();
+  waiting_.order.clear();
 }
 
 void Painter::pushClip(Rect area) {
@@ -88,35 +92,45 @@ void Painter::pushClip(Rect area) {
 
 void Painter::popClip() { clips_.pop_back(); }
 
+bool Painter::sees(const Placement& at, Rect box) const {
+  const Rect& clip = clips_.back();
+  Vec2 away = pixel(at(box.center())) - clip.center();
+  Vec2 reach{std::abs(at.a * box.w) + std::abs(at.c * box.h),
+             std::abs(at.b * box.w) + std::abs(at.d * box.h)};
+  return 2 * std::abs(away.x) < reach.x * unit_ + clip.w && 2 * std::abs(away.y) < reach.y * unit_ + clip.h;
+}
+
 void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corner> corners,
                     std::span<const int> triangles, float glow) {
   if (!page || corners.empty()) return;
   const Rect& clip = clips_.back();
   float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
-  std::size_t first = corners_.size();
+  std::size_t first = waiting_.corners.size();
   for (const Corner& corner : corners) {
     Vec2 point = pixel(at(corner.point));
     left = std::min(left, point.x), right = std::max(right, point.x);
     top = std::min(top, point.y), bottom = std::max(bottom, point.y);
     Color tint = corner.tint;
     float light = multiplied_ ? tint.a : 1;
-    corners_.push_back({{point.x, point.y},
-                        {byte(tint.r * light), byte(tint.g * light), byte(tint.b * light),
-                         byte(multiplied_ ? tint.a * (1 - glow) : tint.a)},
-                        {corner.uv.x, corner.uv.y}});
+    waiting_.corners.push_back({{point.x, point.y},
+                                {byte(tint.r * light), byte(tint.g * light), byte(tint.b * light),
+                                 byte(multiplied_ ? tint.a * (1 - glow) : tint.a)},
+                                {corner.uv.x, corner.uv.y}});
   }
   bool outside = right <= clip.x || bottom <= clip.y || left >= clip.x + clip.w || top >= clip.y + clip.h;
-  if (outside) return corners_.resize(first);
-  if (batches_.empty() || batches_.back().page != page) batches_.push_back({page, first, triangles_.size()});
-  std::size_t start = batches_.back().corners;  // triangles count from here
+  if (outside) return waiting_.corners.resize(first);
+  if (waiting_.batches.empty() || waiting_.batches.back().page != page)
+    waiting_.batches.push_back({page, first, waiting_.order.size()});
+  std::size_t start = waiting_.batches.back().corners;  // triangles count from here
   bool inside = clips_.size() == 1 ||
                 (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {
-    for (int corner : triangles) triangles_.push_back(static_cast<int>(first - start) + corner);
+    for (int corner : triangles) waiting_.order.push_back(static_cast<int>(first - start) + corner);
     return;
   }
-  std::vector<SDL_Vertex> whole(corners_.begin() + static_cast<std::ptrdiff_t>(first), corners_.end());
-  corners_.resize(first);
+  std::vector<SDL_Vertex> whole(waiting_.corners.begin() + static_cast<std::ptrdiff_t>(first),
+                                waiting_.corners.end());
+  waiting_.corners.resize(first);
   for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
     Polygon cut;
     for (std::size_t k = i; k < i + 3; ++k) cut.add(whole[static_cast<std::size_t>(triangles[k])]);
@@ -124,15 +138,16 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
     cut.cut<&SDL_FPoint::x>(clip.x + clip.w, -1);
     cut.cut<&SDL_FPoint::y>(clip.y, 1);
     cut.cut<&SDL_FPoint::y>(clip.y + clip.h, -1);
-    int base = static_cast<int>(corners_.size() - start);
-    corners_.insert(corners_.end(), cut.corners.begin(), cut.corners.begin() + cut.count);
+    int base = static_cast<int>(waiting_.corners.size() - start);
+    waiting_.corners.insert(waiting_.corners.end(), cut.corners.begin(), cut.corners.begin() + cut.count);
     for (int corner = 2; corner < cut.count; ++corner)
-      triangles_.insert(triangles_.end(), {base, base + corner - 1, base + corner});
+      waiting_.order.insert(waiting_.order.end(), {base, base + corner - 1, base + corner});
   }
 }
 
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
-  if (!sprite.page || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0) return;
+  if (!sprite.place || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0 || !sees(at, box)) return;
+  PagePlace place = sprite.place();
   // Columns and rows: the four lines of each in the box and in the page. Edges that don't fit shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {
@@ -152,7 +167,7 @@ void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color 
   for (int row = 0; row < 4; row += sliced ? 1 : 3)
     for (int column = 0; column < 4; column += sliced ? 1 : 3)
       corners[count++] = {{x[column], y[row]},
-                          {sprite.uv.x + sprite.uv.w * u[column], sprite.uv.y + sprite.uv.h * (1 - v[row])},
+                          {place.uv.x + place.uv.w * u[column], place.uv.y + place.uv.h * (1 - v[row])},
                           tint};
 
   static const std::vector<int> nine = [] {
@@ -162,7 +177,7 @@ void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color 
         for (int corner : {0, 1, 5, 0, 5, 4}) all.push_back(row * 4 + column + corner);
     return all;
   }();
-  shape(sprite.page, at, std::span(corners.data(), count), sliced ? std::span<const int>(nine) : rectangle,
+  shape(place.page, at, std::span(corners.data(), count), sliced ? std::span<const int>(nine) : rectangle,
         glow);
 }
 
@@ -175,5 +190,5 @@ void Painter::picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box,
 }
 
 void Painter::fill(const Placement& at, Rect box, Color color) {
-  picture(batches_.empty() ? white_ : batches_.back().page, {}, at, box, color);
+  picture(waiting_.batches.empty() ? white_ : waiting_.batches.back().page, {}, at, box, color);
 }

@@ -39,9 +39,26 @@ class Painter {
              std::span<const int> triangles, float glow = 0);
   void fill(const Placement& at, Rect box, Color color);
 
+  // False when the box lies outside the clip.
+  bool sees(const Placement& at, Rect box) const;
+
   // Upright rectangles in canvas units; each lies within the one before.
   void pushClip(Rect area);
   void popClip();
+
+  // All that was drawn waits here until the end: pages that change in between would hold the drawing up.
+  struct Triangles {
+    struct Batch {
+      SDL_Texture* page;
+      std::size_t corners, order;  // where its own begin
+    };
+    std::vector<Batch> batches;
+    std::vector<SDL_Vertex> corners;
+    std::vector<int> order;
+
+    void render(SDL_Renderer* renderer) const;
+  };
+  const Triangles& waiting() const { return waiting_; }
 
   // For text
   FontGlyphs& glyphs() { return *glyphs_; }
@@ -61,12 +78,5 @@ class Painter {
   Vec2 middle_;
   std::vector<Rect> clips_;  // pixels, y down
 
-  // All that was drawn waits here until the end: pages that change in between would hold the drawing up.
-  struct Batch {
-    SDL_Texture* page;
-    std::size_t corners, triangles;  // where its own begin
-  };
-  std::vector<Batch> batches_;
-  std::vector<SDL_Vertex> corners_;
-  std::vector<int> triangles_;
+  Triangles waiting_;
 };

@@ -119,7 +119,7 @@ void Particles::draw(Painter& painter, const Placement& at, float opacity) {
   Placement fromWorld = flat ? at : at * inverse(place_);
   for (const Source& source : sources_) {
     const Effect::Emitter& emitter = *source.emitter;
-    if (!emitter.sprite || !emitter.sprite->page) continue;
+    if (!emitter.sprite || !emitter.sprite->place) continue;
     bool world = emitter.world && !together_ && !flat;
     for (const Particle& one : source.flying) {
       float part = one.age / one.life;

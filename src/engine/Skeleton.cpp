@@ -45,7 +45,7 @@ bool Skeleton::ready() {
   if (!rig_) return true;
   if (!look_) look_ = &rig_->look(splitWords(always_ + worn_));
   return std::all_of(look_->begin(), look_->end(),
-                     [](const Sprite* sprite) { return !sprite || sprite->page; });
+                     [](const Sprite* sprite) { return !sprite || sprite->place; });
 }
 
 void Skeleton::start(Track& track, const Playing& playing) {
@@ -210,7 +210,7 @@ void Skeleton::draw(Painter& painter, const Placement& at, float opacity) {
     const Rig::Slot& slot = rig_->slots()[i];
     const Sprite* sprite = (*look_)[slot.firstPicture + slots_[i].picture];
     float alpha = slots_[i].alpha * opacity;
-    if (sprite && sprite->page && alpha > 0)
+    if (sprite && alpha > 0)
       painter.sprite(*sprite, figure * upright(placed_[slot.bone], rig_->scale()), sprite->box(),
                      tint.fade(alpha));
   }

@@ -48,6 +48,11 @@ struct Blueprint {
   std::string_view attribute(std::string_view name) const;
 };
 
+// File and line of the element that the node was built from, for messages.
+inline std::string_view placeOf(const Node& node) {
+  return node.blueprint ? std::string_view(node.blueprint->place) : "code";
+}
+
 // Builds the node under the parent, as last child, with everything bound. Inactive as long as `hidden`, or
 // when the template says so.
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);

@@ -92,6 +92,12 @@ Shaper& shaper() {
 
 void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) {
   if (!lines_.empty() && markup == source_ && style == style_ && box == box_) return;
+  if (markup == source_ && scalesTo(style)) {
+    size_ = size_ * (style.size / fontSize_);
+    fontSize_ = style_.size = style.size;
+    box_ = box;
+    return;
+  }
   source_ = markup;
   style_ = style;
   box_ = box;
@@ -115,6 +121,13 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
   }
   fontSize_ = low;
   shape(text);
+}
+
+// A text that pops up changes nothing but its size, frame after frame.
+bool TextLayout::scalesTo(TextStyle style) const {
+  style.size = style_.size;
+  return style == style_ && !lines_.empty() && fontSize_ > 0 && !style.wrap && style.smallest <= 0 &&
+         source_.find("<size") == source_.npos;
 }
 
 void TextLayout::shape(const Markup& text) {
@@ -179,7 +192,11 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   lastZoom_ = zoom;
 
   Vec2 corner = leftTop(box);
-  outline.a *= color.a;
+  float beyond = fontSize_;  // outlines and accents
+  if (!painter.sees(
+          at, {corner.x - beyond, corner.y - size_.y - beyond, size_.x + 2 * beyond, size_.y + 2 * beyond}))
+    return;
+  outline.a *= color.a * color.a * color.a;  // it would shine through a text that fades
   auto drawAll = [&](float width, Color plain) {
     for (const Glyph& sign : glyphs_) {
       float pixels = sign.size * zoom;

@@ -57,6 +57,7 @@ class TextLayout {
   struct Line {
     float width, top, height;
   };
+  bool scalesTo(TextStyle style) const;
   void shape(const Markup& text);
   Vec2 leftTop(Rect box) const;
 

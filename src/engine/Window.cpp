@@ -30,9 +30,12 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
 #ifdef __GLIBC__
   // The software drivers of OpenGL allocate some memory with each change of texture. Giving it back to the
   // system and asking again makes that ten times as slow.
-  mallopt(M_TRIM_THRESHOLD, 256 << 20);
-  mallopt(M_TOP_PAD, 64 << 20);
-  mallopt(M_MMAP_THRESHOLD, 256 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_TOP_PAD, 16 << 20);
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  // With a heap for each thread, what those that make pictures and read tables have freed is lost to all
+  // others.
+  mallopt(M_ARENA_MAX, 2);
 #endif
   if (screen == Screen::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");

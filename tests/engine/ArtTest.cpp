@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -147,16 +148,16 @@ TEST_F(ArtTest, drawsKeepsAndRedraws) {
     art.finish();
     EXPECT_TRUE(load.done());
     const Sprite* sprite = art.find("UI", "Marked");
-    ASSERT_TRUE(sprite->page);
+    ASSERT_TRUE(sprite->place);
     std::uintmax_t size = middle(*sprite);
     if (first == 0) first = size;
     EXPECT_EQ(size, first) << start;
 
-    SDL_Texture* before = sprite->page;
+    float width = sprite->place().uv.w;
     art.setDensity(3);
     for (int frame = 0; frame < 20; ++frame) art.update();
     art.finish();
-    EXPECT_NE(sprite->page, before);
+    EXPECT_FLOAT_EQ(sprite->place().uv.w, 3 * width);
 
     const Sprite* own = art.picture("<circle r='10' cx='5' fill='$sea' stroke='#000' stroke-width='4'/>", 2);
     EXPECT_EQ(own, art.picture("<circle r='10' cx='5' fill='$sea' stroke='#000' stroke-width='4'/>", 2));
@@ -169,15 +170,44 @@ TEST_F(ArtTest, drawsKeepsAndRedraws) {
   EXPECT_TRUE(lines.empty()) << lines[0];
 }
 
+TEST_F(ArtTest, picturesLeaveTheirPagesForOthersAndComeBack) {
+  std::string tiles;
+  for (int i = 0; i < 40; ++i)
+    tiles += fmt::format(
+        "<sprite name='{}' size='999'><rect width='999' height='999' fill='#0000{:02x}'/></sprite>", i,
+        i * 6);
+  write("UI.xml", "<atlas>" + tiles + "</atlas>");
+  Window window(Window::Screen::Offscreen, "test", {100, 100});
+  Art art(folder, {}, window.renderer(), 1);
+  art.load("UI");
+  art.finish();
+  auto blueOf = [&](int tile) {
+    window.begin();
+    window.painter()->sprite(*art.find("UI", std::to_string(tile)), {}, {-540, -540, 1080, 1080});
+    window.painter()->end();
+    uint32 pixel = 0;
+    SDL_Rect middle{50, 50, 1, 1};
+    SDL_RenderReadPixels(window.renderer(), &middle, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+    return static_cast<int>(pixel & 255);
+  };
+  SDL_Texture* always = art.find("UI", "0")->place().page;
+  for (int frame = 1; frame < 80; ++frame) {
+    art.nextFrame();
+    EXPECT_EQ(art.find("UI", "0")->place().page, always);
+    EXPECT_EQ(blueOf(frame % 40), frame % 40 * 6);
+    EXPECT_LT(art.bytesOnPages(), 60u << 20);
+  }
+}
+
 TEST_F(ArtTest, keptPicturesComeBackOrNot) {
   Picture picture{{3, 2, {1, 2, 3, 4, 5, 0xffffffff}}, {1, 2, 3, 4}};
   std::filesystem::path file = folder / "kept";
   ArtCache writer(file);
   EXPECT_FALSE(writer.find(7));
-  writer.keep(7, picture);
+  writer.keep(7, pack(picture));
   writer.save();
 
-  auto found = ArtCache(file).find(7);
+  auto found = unpack(ArtCache(file).find(7).value_or(""));
   ASSERT_TRUE(found);
   EXPECT_EQ(found->pixels.argb, picture.pixels.argb);
   EXPECT_EQ(found->place, picture.place);
@@ -189,7 +219,7 @@ TEST_F(ArtTest, keptPicturesComeBackOrNot) {
     std::string damaged = content;
     damaged[i] = static_cast<char>(damaged[i] ^ 0xff);
     write("kept", damaged);
-    auto other = ArtCache(file).find(7);
+    auto other = unpack(ArtCache(file).find(7).value_or(""));
     EXPECT_TRUE(!other || other->pixels.argb.size() ==
                               static_cast<std::size_t>(other->pixels.width * other->pixels.height));
     write("kept", content.substr(0, i));
@@ -205,7 +235,7 @@ TEST_F(ArtTest, gameArt) {
     art.load(atlas);
     art.finish();
     for (const std::string& name : art.names(atlas))
-      EXPECT_TRUE(art.find(atlas, name)->page) << atlas << "/" << name;
+      EXPECT_TRUE(art.find(atlas, name)->place) << atlas << "/" << name;
   }
   for (const std::string& line : lines) ADD_FAILURE() << line;
 }

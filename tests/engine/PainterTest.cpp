@@ -50,8 +50,8 @@ class PainterTest : public testing::TestWithParam<bool> {
                        pixels[static_cast<std::size_t>((side / 2 - y) * side + side / 2 + x)] & 0xffffff);
   }
   Sprite sprite(int width, int height, std::vector<uint32> argb) {
-    ArtPages::Place place = pages->add({width, height, std::move(argb)});
-    return {place.page, place.uv, {static_cast<float>(width), static_cast<float>(height)}, {}, {}};
+    PagePlace place = pages->add({width, height, std::move(argb)});
+    return {[place] { return place; }, {static_cast<float>(width), static_cast<float>(height)}, {}, {}};
   }
 
   std::unique_ptr<Window> window;
@@ -117,7 +117,7 @@ TEST_P(PainterTest, colorsAndAlphaMultiply) {
 TEST_P(PainterTest, drawsInTheOrderOfTheCalls) {
   Sprite small = sprite(8, 8, std::vector<uint32>(64, green));
   Sprite large = sprite(1100, 8, std::vector<uint32>(1100 * 8, red));  // gets a page of its own
-  ASSERT_NE(large.page, small.page);
+  ASSERT_NE(large.place().page, small.place().page);
   painter->sprite(small, {}, {-50, -50, 100, 100});
   painter->sprite(large, {}, {-20, -20, 40, 40});
   painter->sprite(small, {}, {-10, -10, 20, 20});

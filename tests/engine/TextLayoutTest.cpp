@@ -48,6 +48,17 @@ TEST(TextLayout, wrapsAndShrinks) {
   EXPECT_NEAR(line.fontSize(), 16, 0.1);
 }
 
+TEST(TextLayout, measuresTheSameWhenOnlyItsSizeHasChanged) {
+  for (const char* text : {"12A 345", "a <size=20>small</size> word"}) {
+    TextLayout grown, fresh;
+    grown.set(text, {.size = 50});
+    grown.set(text, {.size = 80});
+    fresh.set(text, {.size = 80});
+    EXPECT_NEAR(grown.size().x, fresh.size().x, 0.01) << text;
+    EXPECT_NEAR(grown.size().y, fresh.size().y, 0.01) << text;
+  }
+}
+
 TEST(TextLayout, caretsAndPointsMeet) {
   TextStyle style;
   style.wrap = true;
