@@ -7,6 +7,8 @@
 void EffectView::setEffect(std::string_view name) {
   effect_ = engine().effects ? engine().effects->find(std::string(name)) : nullptr;
   particles_.reset();
+  if (engine().effects && !effect_ && !name.empty())
+    logWarning("{}: there is no effect \"{}\"", placeOf(node()), name);
   if (!effect_) return;
   particles_.emplace(effect_, engine().show);
   if (isShown() && playsAtOnce) play();

@@ -5,7 +5,9 @@
 #include "engine/Templates.h"
 
 void Figure::setRig(std::string_view name) {
-  skeleton_.emplace(engine().rigs ? engine().rigs->find(std::string(name)) : nullptr);
+  const Rig* rig = engine().rigs ? engine().rigs->find(std::string(name)) : nullptr;
+  if (engine().rigs && !rig && !name.empty()) logWarning("{}: there is no rig \"{}\"", placeOf(node()), name);
+  skeleton_.emplace(rig);
 }
 
 void Figure::shown() {

@@ -1,10 +1,10 @@
 #include "engine/Shell.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <fstream>
-#include <numeric>
 #include <thread>
 
 #include "engine/Painter.h"
@@ -42,8 +42,7 @@ Shell::Shell(ShellOptions options)
 
 void Shell::run(double seconds) {
   options_.seconds = played_ + seconds;
-  updates_.clear();
-  draws_.clear();
+  measured_ = {};
   run();
 }
 
@@ -56,14 +55,13 @@ bool Shell::shot(const std::filesystem::path& file) {
   if (!window.painter()) return false;
   for (int pass = 0; pass < 2; ++pass) {  // the first one asks for what it needs
     art.finish();
-    window.begin();
+    beginDrawing();
     engine.finish(window.painter());
   }
   return window.shot(file);
 }
 
-void Shell::frame() {
-  takeEvents();
+double Shell::nextSeconds() {
   double seconds = Time::fixedStep;
   if (options_.fast) {
     bool working = works && works(), waiting = waits && waits();
@@ -80,21 +78,45 @@ void Shell::frame() {
       seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
     lastFrame_ = now;
   }
+  return seconds;
+}
+
+// A fast run that nobody sees draws to be measured: its first minute, and a second of each half minute after
+// it.
+bool Shell::wantsDrawing(double seconds) const {
+  if (options_.onlyShots) return false;
+  if (!options_.fast || options_.screen == Window::Screen::Shown) return true;
+  return seconds > 0 && (played_ < 60 || std::fmod(played_, 30) < 1);
+}
+
+void Shell::beginDrawing() {
+  art.nextFrame();
+  window.begin();
+}
+
+void Shell::frame() {
+  double seconds = nextSeconds();
   played_ += seconds;
 
   double start = steadySeconds();
+  takeEvents();
   engine.setCanvasSize(window.canvas());
   art.setDensity(window.unit());
   art.update();
   engine.update(seconds);
   double updated = steadySeconds();
-  Painter* painter = options_.onlyShots ? nullptr : window.painter();
-  if (painter) window.begin();
+  Painter* painter = wantsDrawing(seconds) ? window.painter() : nullptr;
+  if (painter) beginDrawing();
   engine.finish(painter);
   if (painter) window.present();
-  double drawn = steadySeconds();
-  updates_.push_back(static_cast<float>((updated - start) * 1000));
-  draws_.push_back(static_cast<float>((drawn - updated) * 1000));
+
+  if (painter) ++measured_.frames;
+  if (measuredScene_ != engine.scene().name) {
+    measuredScene_ = engine.scene().name;
+    measured_ = {.frames = measured_.frames};
+  }
+  if (seconds > 0) measured_.update.add((updated - start) * 1000);
+  if (painter) measured_.draw.add((steadySeconds() - updated) * 1000);
 }
 
 void Shell::pace() {
@@ -135,31 +157,13 @@ void Shell::takeEvents() {
         break;
       }
       case SDL_FINGERDOWN:
-        if (firstFingerId_ < 0) {
-          firstFingerId_ = event.tfinger.fingerId;
-          input.press(firstFinger_ = finger(event.tfinger));
-        } else if (secondFingerId_ < 0) {
-          secondFingerId_ = event.tfinger.fingerId;
-          secondFinger_ = finger(event.tfinger);
-        }
+        fingers_.down(event.tfinger.fingerId, finger(event.tfinger));
         break;
-      case SDL_FINGERMOTION: {
-        Vec2& moved = event.tfinger.fingerId == secondFingerId_ ? secondFinger_ : firstFinger_;
-        float before = (secondFinger_ - firstFinger_).length();
-        moved = finger(event.tfinger);
-        if (secondFingerId_ < 0)
-          input.move(moved);
-        else
-          input.pinch((secondFinger_ - firstFinger_).length() - before, (firstFinger_ + secondFinger_) / 2);
+      case SDL_FINGERMOTION:
+        fingers_.move(event.tfinger.fingerId, finger(event.tfinger));
         break;
-      }
       case SDL_FINGERUP:
-        if (event.tfinger.fingerId == firstFingerId_) {
-          firstFingerId_ = -1;
-          input.release(finger(event.tfinger));
-        } else if (event.tfinger.fingerId == secondFingerId_) {
-          secondFingerId_ = -1;
-        }
+        fingers_.up(event.tfinger.fingerId, finger(event.tfinger));
         break;
       case SDL_KEYDOWN:
         input.keyDown(event.key.keysym.sym);
@@ -178,18 +182,10 @@ void Shell::takeEvents() {
 }
 
 FrameReport Shell::report() const {
-  auto measure = [](std::vector<float> times, double& mean, double& worst) {
-    if (times.empty()) return;
-    mean = std::accumulate(times.begin(), times.end(), 0.0) / static_cast<double>(times.size());
-    auto place = times.begin() + static_cast<std::ptrdiff_t>(times.size() * 99 / 100);
-    std::nth_element(times.begin(), place, times.end());
-    worst = *place;
-  };
-  FrameReport report{.frames = static_cast<int>(updates_.size())};
-  measure(updates_, report.updateMean, report.update99);
-  measure(draws_, report.drawMean, report.draw99);
+  FrameReport report = measured_;
   std::ifstream status("/proc/self/statm");
   double all = 0, resident = 0;
-  if (status >> all >> resident) report.memoryMegabytes = resident * 4096 / (1 << 20);
+  if (status >> all >> resident)
+    report.memoryMegabytes = resident * static_cast<double>(getpagesize()) / (1 << 20);
   return report;
 }

@@ -5,13 +5,14 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "base/Clock.h"
 #include "engine/Art.h"
 #include "engine/Audio.h"
 #include "engine/Effect.h"
 #include "engine/Engine.h"
+#include "engine/Fingers.h"
+#include "engine/FrameTimes.h"
 #include "engine/Rig.h"
 #include "engine/Templates.h"
 #include "engine/Window.h"
@@ -29,10 +30,9 @@ struct ShellOptions {
   bool onlyShots = false;      // nobody sees the other frames
 };
 
-// Times in milliseconds.
 struct FrameReport {
-  int frames = 0;
-  double updateMean = 0, update99 = 0, drawMean = 0, draw99 = 0;
+  int64 frames = 0;         // that were drawn
+  FrameTimes update, draw;  // in the present scene; drawing includes redrawn screens and layout
   double memoryMegabytes = 0;
 };
 
@@ -44,6 +44,7 @@ class Shell {
   void run();
   void run(double seconds);  // that long from now on, measured on its own
   void frame();
+  void beginDrawing();  // for whoever steps the engine himself
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
   double played() const { return played_; }  // seconds of game time
@@ -61,15 +62,16 @@ class Shell {
  private:
   void takeEvents();
   void pace();
+  double nextSeconds();
+  bool wantsDrawing(double seconds) const;
 
   ShellOptions options_;
   std::unique_ptr<Clock> clock_;
   SteppedClock* stepped_ = nullptr;
   bool quitting_ = false;
   double lastFrame_ = 0, played_ = 0, waitsSince_ = 0;
-  std::vector<float> updates_, draws_;
-  Vec2 firstFinger_, secondFinger_;
-  int64 firstFingerId_ = -1, secondFingerId_ = -1;
+  FrameReport measured_;
+  std::string measuredScene_;
 
  public:
   Window window;
@@ -78,5 +80,8 @@ class Shell {
   Effects effects;
   Audio audio;
   Templates templates;
-  Engine engine;  // last: what hangs on its nodes uses the rest
+  Engine engine;  // after them: what hangs on its nodes uses the rest
+
+ private:
+  Fingers fingers_{engine.input};
 };

@@ -15,6 +15,7 @@
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
+#include "app/StopWatch.h"
 #include "base/Files.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
@@ -49,6 +50,7 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
+  add<StopWatch>("StopWatch");
   add<FirebaseCrashInit>("FirebaseCrashInit");
   add<AdMobManager>("AdMobManager");
   add<SocialManager>("SocialManager");
@@ -92,7 +94,10 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
     Showcase::open(options.show, options.page);
 }
 
-Game::~Game() { Application::OnQuit(); }
+Game::~Game() {
+  Application::OnQuit();
+  CanvasLoading::stageRankerList.clear();
+}
 
 void Game::run() {
   script().play(steps_);
@@ -101,10 +106,11 @@ void Game::run() {
 
 std::string Game::report() {
   FrameReport report = shell_.report();
-  nlohmann::ordered_json line{{"scene", shell_.engine.scene().name}, {"frames", report.frames},
-                              {"update_mean_ms", report.updateMean}, {"update_99_ms", report.update99},
-                              {"draw_mean_ms", report.drawMean},     {"draw_99_ms", report.draw99},
-                              {"memory_mb", report.memoryMegabytes}};
+  nlohmann::ordered_json line{
+      {"scene", shell_.engine.scene().name},    {"frames", report.frames},
+      {"update_mean_ms", report.update.mean()}, {"update_99_ms", report.update.percentile99()},
+      {"draw_mean_ms", report.draw.mean()},     {"draw_99_ms", report.draw.percentile99()},
+      {"memory_mb", report.memoryMegabytes}};
   if (const Player& player = *Player::Instance; player.ConnectSuccessReceived()) {
     auto hero = player.GetMainHero();
     line["MaxStageNo"] = player.UserProperty().MaxStageNo;

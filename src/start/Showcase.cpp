@@ -66,6 +66,8 @@ const std::map<std::string, std::function<void()>> samples = {
 
 void Showcase::open(const std::string& wanted, int page) {
   Engine& engine = Application::Instance->engine();
+  if (!samples.contains(wanted) && !engine.templates->has(wanted))
+    throw std::runtime_error("there is no template " + wanted);
   Node& scene = engine.replaceScene(wanted);
   engine.templates->make("Landscape", scene);
   scene.addLayer("Showcase").add<Showcase>(wanted, page);

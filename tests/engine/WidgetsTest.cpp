@@ -5,6 +5,7 @@
 #include "engine/EffectView.h"
 #include "engine/Engine.h"
 #include "engine/Figure.h"
+#include "engine/Fingers.h"
 #include "engine/Label.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
@@ -16,6 +17,7 @@ namespace {
 // A scene of one template, "Screen".
 struct Scene {
   explicit Scene(const std::string& templates) {
+    engine.art = &art;
     engine.rigs = &rigs;
     engine.effects = &effects;
     read.read("<templates>" + templates + "</templates>", "test.xml");
@@ -197,3 +199,42 @@ TEST(EffectView, playsEachTimeItIsShown) {
 }
 
 }  // namespace
+
+TEST(Fingers, oneDragsAndExactlyTwoPinch) {
+  struct Pad : DragArea {
+    void dragged(Vec2 by, Vec2) override { way += by.x; }
+    void pinched(float by, Vec2) override { wider += by; }
+    float way = 0, wider = 0;
+  };
+  Scene scene("<template name='Screen' size='1080,1920'/>");
+  Pad& pad = scene.root->add<Pad>();
+  Fingers fingers(scene.engine.input);
+  fingers.down(7, {0, 0});
+  fingers.move(7, {-50, 0});
+  fingers.down(8, {100, 0});
+  fingers.move(8, {200, 0});
+  fingers.move(7, {-70, 0});
+  fingers.down(9, {0, 300});
+  fingers.move(8, {400, 0});
+  fingers.up(9, {0, 300});
+  fingers.up(8, {400, 0});
+  fingers.move(7, {-80, 0});
+  fingers.down(8, {100, 0});
+  fingers.up(7, {-80, 0});
+  fingers.move(8, {300, 0});
+  EXPECT_EQ(pad.way, -60);
+  EXPECT_EQ(pad.wider, 120);
+  EXPECT_FALSE(scene.engine.input.isPressed());
+}
+
+TEST(Templates, nameTheLineThatAsksForWhatIsMissing) {
+  std::string lines;
+  LogCapture capture([&](LogLevel, std::string_view line) { lines.append(line) += '\n'; });
+  Scene scene(R"(<template name='Screen'>
+      <image sprite='UI_Common/nothing'/>
+      <figure rig='nobody' clip='idle'/>
+      <effect effect='none'/></template>)");
+  for (const char* line :
+       {"test.xml:2: there is no picture", "test.xml:3: there is no rig", "test.xml:4: there is no effect"})
+    EXPECT_NE(lines.find(line), lines.npos) << lines;
+}

@@ -1,0 +1,30 @@
+// How long a part of the frames took, in milliseconds. It doesn't grow with their number.
+#pragma once
+
+#include <cmath>
+#include <map>
+
+#include "base/Types.h"
+
+class FrameTimes {
+ public:
+  void add(double milliseconds) {
+    ++count_;
+    sum_ += milliseconds;
+    ++hundredths_[std::llround(milliseconds * 100)];
+  }
+
+  double mean() const { return count_ ? sum_ / static_cast<double>(count_) : 0; }
+  // One frame in a hundred takes longer.
+  double percentile99() const {
+    int64 longer = count_ / 100;
+    for (auto time = hundredths_.rbegin(); time != hundredths_.rend(); ++time)
+      if ((longer -= time->second) < 0) return static_cast<double>(time->first) / 100;
+    return 0;
+  }
+
+ private:
+  int64 count_ = 0;
+  double sum_ = 0;
+  std::map<int64, int64> hundredths_;  // how many frames took so long
+};
