@@ -57,17 +57,20 @@ void ObjectPool::Init() {
 }
 void ObjectPool::Release() { pools_.clear(); }
 
-void ObjectPool::CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted) {
+void ObjectPool::CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted,
+                            int perFrame) {
   int missing = capacity - GetPoolCount(address);
   pools_[address];
-  start(fill(address, missing, std::move(createCompleted)));
+  start(fill(address, missing, perFrame, std::move(createCompleted)));
 }
 
-Routine ObjectPool::fill(std::string address, int count, std::function<void()> completed) {
-  // A pool without a template stays empty.
-  if (!engine().templates || !engine().templates->has(address)) count = 0;
+Routine ObjectPool::fill(std::string address, int count, int perFrame, std::function<void()> completed) {
+  if (!engine().templates || !engine().templates->has(address)) {
+    logWarning("there is no template {}: its pool stays empty", address);
+    count = 0;
+  }
   for (int i = 0; i < count; ++i) {
-    if (i > 0) co_await nextFrame();
+    if (i > 0 && i % perFrame == 0) co_await nextFrame();
     Node* object = engine().templates->make(address, *home_, true);
     auto pool = pools_.find(address);
     if (pool == pools_.end())

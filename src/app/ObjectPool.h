@@ -41,8 +41,9 @@ class Lease {
 
 class ObjectPool : public SingletonObject<ObjectPool> {
  public:
-  // Fills the pool of a template up to so many idle objects, one in each frame, beside all other pools.
-  void CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted = {});
+  // Fills the pool of a template up to so many idle objects, a few in each frame, beside all other pools.
+  void CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted = {},
+                  int perFrame = 1);
   void DeletePool(std::string_view address);
 
   // The object that has been idle for longest, as last child of the parent, shown. `autoSetZeroScale` turns a
@@ -67,7 +68,7 @@ class ObjectPool : public SingletonObject<ObjectPool> {
     double seconds;  // left, in the time that the object runs in
     double since;
   };
-  Routine fill(std::string address, int count, std::function<void()> completed);
+  Routine fill(std::string address, int count, int perFrame, std::function<void()> completed);
 
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Due> due_;

@@ -40,6 +40,12 @@ void SoundManager::SetMuted(bool muted) {
   SetBGMVolume(muted ? 0 : DataGame::Instance->clientStoredData.BGMVolume);
 }
 
+void SoundManager::LoadSFX() {
+  if (!engine().audio) return;
+  for (const SoundData& sound : DataGame::Instance->CommonData()->GetSounds())
+    if (!sound.Alias.starts_with("SOUND_BGM")) engine().audio->load(sound.Path);
+}
+
 void SoundManager::PlaySFX(const std::string& alias, double delay) {
   if (delay > 0)
     start(playLater(alias, delay));

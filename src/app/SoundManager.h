@@ -17,6 +17,7 @@ class SoundManager : public SingletonObject<SoundManager> {
   // Silences music and sounds for a while; the volumes that the player has set stay as they are.
   void SetMuted(bool muted);
 
+  void LoadSFX();  // all sounds but music, so that none is read in a fight
   // Once, after so many seconds of game time.
   void PlaySFX(const std::string& alias, double delay = 0);
   void StopSFX(std::string_view alias);  // the one that has played for longest

@@ -16,7 +16,6 @@ struct Pool {
 const std::vector<Pool>& allPools() {
   static const std::vector<Pool> all = [] {
     std::vector<Pool> pools = {
-        {"SoundObject", 20},
         {"TextNotify", 10},
         {"SpriteNotify", 10},
         {"SkillDamageNotify", 15},
@@ -93,8 +92,10 @@ const std::vector<Pool>& allPools() {
 
 void DataPlay::CreateObjectPool() {
   if (std::exchange(poolsWanted_, true)) return;
+  constexpr int perFrame = 25;  // nothing but the loading bar has to move meanwhile
   for (const Pool& pool : allPools())
-    ObjectPool::Instance->CreatePool(pool.address, pool.count, [this] { ++createPoolCount_; });
+    ObjectPool::Instance->CreatePool(
+        pool.address, pool.count, [this] { ++createPoolCount_; }, perFrame);
 }
 
 float DataPlay::CreatePoolProgress() const {

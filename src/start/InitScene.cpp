@@ -31,11 +31,13 @@ Routine InitScene::ProcPreload() {
                                NetworkManager::Instance};
   for (const Manager* manager : managers) co_await until([manager] { return manager->IsInitialized.load(); });
 
+  co_await nextFrame();  // the window shows something first
   // Pictures are made on other threads while the tables are read.
   ResourceManager::Instance->LoadGroup("start");
   std::string failure;
   try {
     DataGame::Instance->Load();
+    SoundManager::Instance->LoadSFX();
     if (!DataGame::Instance->HasClientStoredData()) failure = "1";
   } catch (const std::exception& error) {
     failure = error.what();

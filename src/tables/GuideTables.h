@@ -37,6 +37,7 @@ class GuideTables {
   TableRows<StatEnhanceContent> GetStatEnhanceContentList(AbilityType ability) const {
     return enhancement_.rows(ability);
   }
+  TableRows<SoundData> GetSounds() const { return sounds_.rows(); }
   // Asset addresses; empty when there is none.
   const std::string& GetSoundPath(std::string_view alias) const { return sounds_.get(alias).Path; }
   const std::string& GetFontAlias(Language language) const { return fonts_.get(language).Alias; }
