@@ -20,9 +20,10 @@ constexpr bool CheckMountOnly(MountType type) {
   return type >= MountType::REINDEER && type <= MountType::DATE_MASAMUNE_HORSE;
 }
 
-// The letter of one of the four pages.
-constexpr char GetBaugaPageName(BaguaType type, int page) {
-  return (type == BaguaType::ADVANCED ? "VORN" : "HERO")[page];
+// The letter of one of the four pages; empty for any other.
+inline std::string GetBaugaPageName(BaguaType type, int page) {
+  if (page < 0 || page > 3) return {};
+  return {(type == BaguaType::ADVANCED ? "VORN" : "HERO")[page]};
 }
 
 struct TimeParts {

@@ -8,6 +8,7 @@ void HelpPopup::SetData(std::string_view contents) {
   auto tables = DataGame::Instance->CommonData();
   auto pages = tables->GetHelpData(contents);
   if (pages.empty()) return;
+  pageView->setPosition(1);
   itemList.fill(pages, [](ItemWiget& row, const HelpData& page) {
     row.icon->node().setActive(page.IconImgType != ItemType::NONE);
     row.icon->setSprite(GetItemIconSprite(page.IconImgType, page.IconImgDataId));

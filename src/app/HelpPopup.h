@@ -4,8 +4,10 @@
 #include "app/PopupManager.h"
 #include "engine/Image.h"
 #include "engine/Label.h"
+#include "engine/ScrollView.h"
 
 class HelpPopup : public StackPopup {
+  PARTS((ScrollView, pageView))
   ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Texts/Name"), (Label, desc, "Texts/Desc"))
   ROWS((ItemWiget, itemList))
 

@@ -36,7 +36,7 @@ void Popup::Notification(std::string content, double duration, bool showEffect) 
 void Popup::Process() {
   auto& queue = Instance->notifications_;
   double& interval = Instance->interval_;
-  if (interval > 0) interval -= Instance->engine().time.delta;
+  if (interval > 0) interval -= Instance->engine().time.realDelta;
   if (queue.empty() || interval > 0) return;
   NotificationInfo next = std::move(queue.front());
   // The more are waiting, the shorter each is seen.

@@ -33,7 +33,10 @@ Node* PopupManager::popup(const std::string& name, CanvasType type, Component* (
   Node* node = engine().templates->make(name, canvas(type), true);
   if (!node) throw std::runtime_error("there is no popup " + name);
   node->name = name;
-  if (!find(*node)) return nullptr;
+  if (!find(*node)) {
+    node->destroy();
+    return nullptr;
+  }
   popups_[name] = node;
   return node;
 }
@@ -45,7 +48,7 @@ bool PopupManager::IsPopupOpen(std::string_view name) const {
 
 void PopupManager::HidePopup(std::string_view name) {
   Node* node = made(name);
-  if (!node) return;
+  if (!node || !node->active()) return;
   if (auto* popup = node->get<StackPopup>())
     popup->Hide();
   else

@@ -1,22 +1,23 @@
 #include "app/SceneUtil.h"
 
+#include "app/Application.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 
 namespace {
-bool load(Engine& engine, const std::string& name) {
+// Without such a template the old scene stays.
+void load(Engine& engine, const std::string& name) {
   // The old scene may be the one that asks: it goes, but its running code may end.
-  Node& scene = engine.replaceScene(name);
-  return engine.templates->make(name, scene);
+  if (auto blueprint = engine.templates->find(name)) build(engine.replaceScene(name), blueprint, false);
 }
 }  // namespace
 
 void SceneUtil::Loading(const std::string& name, bool useFadeEffect) {
-  SceneFadeController& fade = *SceneFadeController::Instance;
-  if (useFadeEffect)
-    fade.LoadSceneWithFade(name);
-  else
-    load(fade.engine(), name);
+  SceneFadeController* fade = SceneFadeController::Instance;
+  if (fade && useFadeEffect)
+    fade->LoadSceneWithFade(name);
+  else if (!fade || !fade->isTransitioning())
+    load(Application::Instance->engine(), name);
 }
 
 void SceneFadeController::PreInit() {
@@ -32,7 +33,7 @@ void SceneFadeController::LoadSceneWithFade(const std::string& name, double fade
 Routine SceneFadeController::change(std::string name, double fadeTime) {
   isTransitioning_ = true;
   co_await fade(0, 1, fadeTime);
-  load(engine(), name);  // what is missing leaves an empty scene, not a dark one
+  load(engine(), name);
   co_await nextFrame();
   co_await fade(1, 0, fadeTime);
   isTransitioning_ = false;

@@ -29,7 +29,7 @@ class SoundSFX : public Component {
     if (!figure) return;
     listen(figure->skeleton().happened, [this](const SkeletonEvent& event) {
       for (const Sound& sound : sounds_)
-        if (sound.event == event.name) SoundManager::Instance->PlaySFX(sound.alias);
+        if (!event.completed() && sound.event == event.name) SoundManager::Instance->PlaySFX(sound.alias);
     });
   }
   bool set(std::string_view attribute, std::string_view value) override {

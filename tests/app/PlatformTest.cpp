@@ -104,6 +104,7 @@ TEST(Scenes, changeBehindTheFadeOneAtATime) {
   PlatformGame game;
   SceneUtil::Loading("Next", true);
   SceneUtil::Loading("Other", true);
+  SceneUtil::Loading("Next", false);
   game.frames(10);
   EXPECT_NE(game.engine.scene().name, "Next");
   EXPECT_EQ(game.engine.input.hit({0, 0})->name, "SceneFade");
@@ -111,6 +112,12 @@ TEST(Scenes, changeBehindTheFadeOneAtATime) {
   EXPECT_NE(game.engine.scene().child("Next"), nullptr);
   game.frames(20);
   EXPECT_FALSE(SceneFadeController::Instance->isTransitioning());
+  EXPECT_EQ(game.engine.input.hit({0, 0}), nullptr);
+
+  LogCapture quiet([](LogLevel, std::string_view) {});
+  SceneUtil::Loading("Missing", true);
+  game.frames(40);
+  EXPECT_NE(game.engine.scene().child("Next"), nullptr);
   EXPECT_EQ(game.engine.input.hit({0, 0}), nullptr);
 }
 

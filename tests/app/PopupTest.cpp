@@ -92,6 +92,7 @@ TEST(PopupManager, opensHiddenAndAnewAndClosesAll) {
 
 TEST(Popup, shortensToastsThatOthersWaitBehind) {
   PopupGame game;
+  game.engine.time.scale = 0;  // they don't care
   for (const char* text : {"1", "2", "2", "3", "4", "5", "6", "7"}) Popup::Notification(text, 0.85);
   std::vector<std::string> order;
   int first = 0;  // frames that the first one is seen
