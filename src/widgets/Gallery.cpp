@@ -35,8 +35,9 @@ void Gallery::created() {
   for (const std::string& name : engine().templates->names())
     if (name.starts_with("UIEffect/") || name.ends_with("Notify")) ObjectPool::Instance->CreatePool(name, 10);
 
-  language_ = DataGame::Instance->clientStoredData.Language;
-  languages->chosen = [](int i) { DataGame::Instance->SetLanguage(::languages[i]); };
+  auto spoken = std::ranges::find(::languages, DataGame::Instance->clientStoredData.Language);
+  languages->choose(static_cast<int>(spoken - ::languages));
+  languages->chosen = [](int i) { DataGame::Instance->TryLanguage(::languages[i]); };
   openPopup->clicked = [] { PopupManager::Instance->ShowPopup<GalleryPopup>("GalleryPopup"); };
   newSlots->clicked = [this] { fillSlots(); };
 
@@ -57,14 +58,12 @@ void Gallery::started() { start(playAgain()); }
 
 Routine Gallery::playAgain() {
   for (;;) {
-    co_await seconds(2.4);
+    co_await seconds(1.2);
     popping->setActive(true);
     for (Effect& row : effects)
       if (row.effect->isShown() && !row.effect->running()) row.effect->play();
   }
 }
-
-void Gallery::destroyed() { DataGame::Instance->SetLanguage(language_); }
 
 void Gallery::fillLists() {
   growing.fill(8, [this](Growing& row, int i) {

@@ -18,7 +18,6 @@ class Gallery : public View {
  public:
   void created() override;
   void started() override;
-  void destroyed() override;
 
   PARTS((TabStrip, tabs), (TabStrip, languages))
 
@@ -45,7 +44,6 @@ class Gallery : public View {
   void fillEffects();
   void showFigure();
 
-  Language language_ = Language::NONE;  // the player's own
   std::vector<std::string> rigs_;
   int chosen_[3] = {};  // rig, skin, clip
   double goldOwned_ = 84'213'900;

@@ -1,4 +1,4 @@
-// Motions that templates give to their nodes; code never names them. All but the last three go on for as
+// Motions that templates give to their nodes; code never names them. All but the last four go on for as
 // long as the node is shown.
 //
 //   <image class="UIFloatObj" .../>                                  bobs up and down
@@ -11,9 +11,10 @@
 //   <group class="BackgroundScroll" speed="200"> ... </group>        a landscape that passes by without end
 //   <text class="UISizeScale" from="40" to="60" .../>                pops up, fades, and is gone
 //   <image class="PopIn" .../>                                       opens with a small jump
-//   <text class="TextNotifyTween" .../>                              rises and fades within a second
+//   <text class="TextNotifyTween" seconds=".5" .../>                 rises and fades, by default in a second
+//   <text class="FloatingFont" .../>                                 rises a little, once
 //
-// Attributes of the first eight: seconds="shortest,longest" of one way, ease (linear, in, out, both),
+// Attributes of the first seven: seconds="shortest,longest" of one way, ease (linear, in, out, both),
 // back="no" to jump back, loop="no" to stay at the end, late="s" to begin up to so many seconds into the
 // motion.
 #include <algorithm>
@@ -35,7 +36,7 @@ class Motion : public Component {
     begin();
   }
   void frame() override {
-    time_ += delta();
+    time_ += step();
     float whole = there_ + back_;
     if (time_ > whole) time_ = loops_ ? std::fmod(time_, whole) : whole;
     float part = time_ < there_ || back_ <= 0 ? time_ / there_ : 1 - (time_ - there_) / back_;
@@ -70,6 +71,7 @@ class Motion : public Component {
 
  protected:
   virtual Vec2 now() const { return node().position; }
+  virtual float step() const { return delta(); }
   virtual void begin() {}
   // `part` goes from 0 to 1 on the way there, and back.
   virtual void move(float part) { node().position = rest_ + direction_ * (way_ * part); }
@@ -101,6 +103,7 @@ struct UIHeadShakeObj : Motion {
 
 struct UIPositionTween : Motion {
   UIPositionTween() { seconds_ = {0.5f, 0.5f}, ease_ = Ease::Linear; }
+  float step() const override { return static_cast<float>(Time::fixedStep); }  // also while time stands still
   void move(float part) override { node().position = lerp(from_, to_, part); }
 };
 struct UIScaleTween : Motion {
@@ -184,17 +187,28 @@ struct PopIn : Component {
 struct TextNotifyTween : Component {
   void shown() override {
     Node& text = node();
-    engine().tweens.play({&text, 1, Ease::Linear, [&text] {
+    engine().tweens.play({&text, seconds, Ease::Linear, [&text] {
                             return std::function<void(float)>([&text, low = text.position.y](float t) {
                               text.position.y = low + 250 * t;
                               text.opacity = 1 - t;
                             });
                           }});
   }
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute != "seconds") return false;
+    seconds = numberOf(value);
+    return true;
+  }
+  float seconds = 1;
+};
+
+struct FloatingFont : Component {
+  void started() override { engine().tweens.play(moveY(node(), node().position.y + 5, 1, Ease::Linear)); }
 };
 
 COMPONENT(BackgroundScroll)
 COMPONENT(TextNotifyTween)
+COMPONENT(FloatingFont)
 COMPONENT(PopIn)
 COMPONENT(UIFloatObj)
 COMPONENT(FloatObj)

@@ -1,9 +1,9 @@
 // Keeps a figure busy: one clip after another, in any order and at changing speeds, hardly ever the same
 // twice.
 //
-//   <figure class="PlayPrologueSkeleton" rig="hero" skin="costume/01 sword/01" clips="idle win attack1"/>
-#include <sstream>
-
+//   <figure class="PlayPrologueSkeleton" rig="hero" costume="3" clips="idle win attack1" speeds=".8,1.2"/>
+#include "app/DataGame.h"
+#include "engine/Attributes.h"
 #include "engine/Engine.h"
 #include "engine/Figure.h"
 #include "engine/Templates.h"
@@ -12,15 +12,29 @@ namespace {
 
 class PlayPrologueSkeleton : public Component {
  public:
+  void started() override {
+    auto tables = DataGame::Instance->CommonData();
+    const CostumeData* costume = costumeId_ > 0 ? tables->GetCostumeData(costumeId_) : nullptr;
+    auto skin = [&](std::string CostumeData::*part, std::string_view usual) {
+      return costume && !(costume->*part).empty() ? std::string_view(costume->*part) : usual;
+    };
+    figure().skeleton().wear({skin(&CostumeData::Body, "costume/01"), skin(&CostumeData::Shield, "shield/01"),
+                              skin(&CostumeData::OneHandWeapon, "sword/01")});
+  }
   void shown() override { PlayRandomAnimation(); }
   void frame() override {
     for (const SkeletonEvent& event : figure().skeleton().events())
       if (event.completed()) return PlayRandomAnimation();
   }
   bool set(std::string_view attribute, std::string_view value) override {
-    if (attribute != "clips") return false;
-    std::istringstream names{std::string(value)};
-    for (std::string name; names >> name;) animationNames_.push_back(name);
+    if (attribute == "clips")
+      for (std::string_view name : splitWords(value)) animationNames_.emplace_back(name);
+    else if (attribute == "costume")
+      costumeId_ = static_cast<int32>(numberOf(value));
+    else if (attribute == "speeds")
+      speeds_ = pairOf(value);
+    else
+      return false;
     return true;
   }
 
@@ -34,9 +48,12 @@ class PlayPrologueSkeleton : public Component {
       name =
           animationNames_[static_cast<std::size_t>(show.range(0, static_cast<int>(animationNames_.size())))];
     lastPlayedAnim_ = name;
-    figure().skeleton().play(name, false, static_cast<float>(show.range(0.8, 1.2)));
+    figure().skeleton().play(name, false,
+                             static_cast<float>(show.range(double(speeds_.x), double(speeds_.y))));
   }
 
+  int32 costumeId_ = 0;
+  Vec2 speeds_{0.8f, 1.2f};
   std::vector<std::string> animationNames_;
   std::string lastPlayedAnim_;
 };

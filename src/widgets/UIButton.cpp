@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Attributes.h"
 #include "engine/Engine.h"
 #include "engine/Image.h"
 #include "engine/Templates.h"
@@ -71,6 +72,18 @@ void UIButton::frame() {
     actionCountPerOnce_ += 5;
   else if (!booster_ && actionCountPerOnce_ <= 4)
     ++actionCountPerOnce_;
+}
+
+bool UIButton::set(std::string_view attribute, std::string_view value) {
+  const std::pair<std::string_view, float*> numbers[] = {{"pressed", &Scale},
+                                                         {"delay", &ActionDelayTime},
+                                                         {"interval", &ActionIntervalTime},
+                                                         {"increase", &ActionCountIncreaseTime},
+                                                         {"effects", &MaxEffectPerformedTime},
+                                                         {"sounds", &MaxSoundPerformedTime}};
+  for (auto [name, number] : numbers)
+    if (name == attribute) return *number = numberOf(value), true;
+  return Button::set(attribute, value);
 }
 
 TAG("hold", Image, UIButton)

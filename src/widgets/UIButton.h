@@ -4,7 +4,8 @@
 //
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
-// The hold goes on when the finger leaves the button, and waits while it can't be pressed.
+// The hold goes on when the finger leaves the button, and waits while it can't be pressed. Templates may
+// set pressed (its scale), and in seconds delay, interval, increase, effects and sounds.
 #pragma once
 
 #include <functional>
@@ -33,6 +34,7 @@ class UIButton : public Button {
   void released(Vec2 point, bool tapped) override;
   void hidden() override;
   void frame() override;
+  bool set(std::string_view attribute, std::string_view value) override;
 
  private:
   void playSound();

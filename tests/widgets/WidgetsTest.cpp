@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Stage.h"
+#include "engine/Effect.h"
 #include "engine/Figure.h"
 #include "engine/Markup.h"
 #include "widgets/Countdown.h"
@@ -30,9 +31,9 @@ TEST(Kit, everyTemplateCanBeBuilt) {
   kit.load("assets/templates/kit");
   for (const std::string& name : kit.names()) {
     if (name == "TabStrip") continue;  // has no tabs of its own
-    Node* node = stage.templates.make(name, stage.engine.scene());
+    stage.templates.make(name, stage.engine.scene());
     stage.frames(1);
-    node->destroy();
+    stage.engine.scene().clear();
   }
   EXPECT_EQ(complaints, "");
 }
@@ -268,12 +269,12 @@ TEST(Motions, goWhereTheirTemplatesSay) {
   Node& test = stage.make(R"(<group name="there" class="UIPositionTween" from="0,0" to="100,0"/>
     <group name="large" class="UIScaleTween" to="2" children="keep"><group name="child"/></group>
     <text name="pop" class="UISizeScale" from="40" to="60" text="1"/>)");
-  stage.frames(12, 0.04);  // with the one of `make` half a second
+  stage.frames(14);  // with the one of `make` half a second
   EXPECT_NEAR(test.child("there")->position.x, 100, 4);
   EXPECT_NEAR(test.child("large")->scale.x, 2, 0.05);
   EXPECT_NEAR(test.child("large/child")->scale.x, 0.5, 0.02);
-  stage.frames(12, 0.04);
-  EXPECT_NEAR(test.child("there")->position.x, 4, 4);
+  stage.frames(14);
+  EXPECT_NEAR(test.child("there")->position.x, 7, 1);
 
   Node& pop = *test.child("pop");
   EXPECT_FALSE(pop.active());
@@ -283,6 +284,36 @@ TEST(Motions, goWhereTheirTemplatesSay) {
   EXPECT_EQ(pop.opacity, 1);
   stage.frames(30, 0.02);
   EXPECT_FALSE(pop.active());
+}
+
+TEST(UIRichTextSize, followsTheLanguage) {
+  Stage stage;
+  Label& label = *stage.make("<text class='UIRichTextSize' font='40' sizes='30 0 28'/>").below<Label>();
+  for (auto [language, size] :
+       {std::pair(Language::KOREAN, 30), {Language::ENGLISH, 40}, {Language::GERMAN, 28}}) {
+    DataGame::Instance->TryLanguage(language);
+    stage.frames(1);
+    EXPECT_EQ(label.fontSize(), size);
+  }
+}
+
+TEST(EffectDemos, showTheirTemplatesInTurnAndLeaveNothingBehind) {
+  Stage stage;
+  Effects effects("assets/effects", &stage.art);
+  stage.engine.effects = &effects;
+  Node& test = stage.make("<group class='ClickController' size='1000,1000' effects='Demo/Hit Demo/Coins'/>");
+  Node& field = *test.children().front();
+  for (float x : {-100.f, 100.f, 700.f, 200.f}) {
+    stage.engine.input.press({x, 0});
+    stage.engine.input.release({x, 0});
+  }
+  std::string shown;
+  for (Node* copy : field.children())
+    shown += fmt::format("{} {} {}, ", copy->name, copy->position.x, copy->scale.x);
+  EXPECT_EQ(shown, "Demo/Hit -100 -1, Demo/Coins 100 1, Demo/Hit 200 1, ");
+  stage.frames(150);
+  EXPECT_TRUE(field.children().empty());
+  test.destroy();
 }
 
 TEST(PlayPrologueSkeleton, hardlyEverPlaysTheSameTwice) {
