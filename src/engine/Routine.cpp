@@ -56,6 +56,8 @@ std::shared_ptr<RoutineState> Routines::begin(Weak<Component> owner, Routine rou
   state->owner = owner;
   all_.push_back(state);
   state->step();
+  // Hooks run before routines are resumed: what they start has had its step of this frame.
+  if (state->wait.kind == RoutineWait::Frame) state->wait.until = time_.realNow;
   return state;
 }
 
@@ -73,7 +75,7 @@ bool Routines::due(RoutineState& state) const {
   const RoutineWait& wait = state.wait;
   switch (wait.kind) {
     case RoutineWait::Frame:
-      return true;
+      return time_.realNow > wait.until || time_.realDelta == 0;
     case RoutineWait::Seconds:
       return time_.now >= wait.until;
     case RoutineWait::RealSeconds:

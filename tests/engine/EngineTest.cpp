@@ -155,6 +155,23 @@ TEST(Engine, routinesWaitNestAndEnd) {
   EXPECT_EQ(after, 3);
 }
 
+TEST(Engine, aRoutineThatAHookStartsHasOneStepInThatFrame) {
+  struct Starter : Component {
+    void started() override { start(count()); }
+    Routine count() {
+      for (;;) {
+        ++steps;
+        co_await nextFrame();
+      }
+    }
+    int steps = 0;
+  };
+  Engine engine;
+  Starter& starter = engine.scene().addChild().add<Starter>();
+  frames(engine, 3);
+  EXPECT_EQ(starter.steps, 3);
+}
+
 TEST(Engine, gameTimeStandsStillWhileTheTopGoesOn) {
   Lines hooks, scene, top;
   Engine engine;
