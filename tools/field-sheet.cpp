@@ -72,6 +72,6 @@ int main(int count, char** arguments) {
   }
   shell.run();
   FrameReport report = shell.report();
-  std::printf("update %.2f ms, drawing %.2f ms, %.0f MB\n", report.updateMean, report.drawMean,
+  std::printf("update %.2f ms, drawing %.2f ms, %.0f MB\n", report.update.mean(), report.draw.mean(),
               report.memoryMegabytes);
 }
