@@ -8,7 +8,7 @@ void Application::OpenURL(const std::string& address) {
 }
 
 void Application::Share(const std::string& title, const std::string& body) {
-  SDL_SetClipboardText((title + "\n" + body).c_str());
+  if (!refuses("sharing")) SDL_SetClipboardText((title + "\n" + body).c_str());
 }
 
 bool Application::refuses(std::string_view service) {

@@ -1,15 +1,59 @@
 #include "app/FirebaseCrashInit.h"
 
+#include <execinfo.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstring>
 #include <fstream>
 
 #include "app/AdMobManager.h"
 #include "app/Application.h"
 #include "app/SocialManager.h"
 
+namespace {
+
+constexpr int crashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
+struct sigaction handlersBefore[NSIG];
+std::string crashFile;  // empty while nobody reports
+
+// Writes where the game was, then lets the crash take its course.
+void reportCrash(int signal, siginfo_t* info, void*) {
+  sigaction(signal, &handlersBefore[signal], nullptr);
+  int file = open(crashFile.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+  for (const char* text : {"SIG", sigabbrev_np(signal), "\n"})
+    if (write(file, text, std::strlen(text)) < 0) break;
+  void* calls[64];
+  backtrace_symbols_fd(calls, backtrace(calls, std::size(calls)), file);
+  close(file);
+  if (info->si_code <= 0) raise(signal);  // it was sent; a fault comes again by itself
+}
+
+void reportCrashes() {
+  crashFile = Application::settings().data / "crash.log";
+  void* call;
+  backtrace(&call, 1);  // loads a library, which a crashed program can't
+  struct sigaction handler {};
+  handler.sa_sigaction = reportCrash;
+  handler.sa_flags = SA_SIGINFO | SA_ONSTACK;
+  for (int signal : crashes) sigaction(signal, &handler, &handlersBefore[signal]);
+}
+
+}  // namespace
+
+FirebaseCrashInit::~FirebaseCrashInit() {
+  if (crashFile.empty()) return;
+  for (int signal : crashes) sigaction(signal, &handlersBefore[signal], nullptr);
+  crashFile.clear();
+}
+
 void FirebaseCrashInit::Init() {
   // The game goes on with or without it.
   if (Application::refuses("analytics"))
     logError("Could not resolve all Firebase dependencies: {}", "UnavailableDisabled");
+  else
+    reportCrashes();
   IsInitialized = true;
 }
 

@@ -1,5 +1,5 @@
-// Counts what players do, and opens the gate for the other services. On this machine the events go into a
-// file of the player's folder.
+// Reports crashes, counts what players do, and opens the gate for the other services. On this machine both go
+// into files of the player's folder, crash.log and events.log.
 #pragma once
 
 #include <string_view>
@@ -8,6 +8,7 @@
 
 class FirebaseCrashInit : public SingletonObject<FirebaseCrashInit> {
  public:
+  ~FirebaseCrashInit() override;
   void Init() override;
 };
 

@@ -5,6 +5,7 @@
 
 void LocalNotification::SimpleNotification(std::string title, std::string content, TimeRange range,
                                            DateTime selected) {
+  if (Application::refuses("notifications")) return;
   DateTime now = Application::clock().localTime();
   DateTime target =
       range == TimeRange::SELECT ? selected : now.date().addHours(6 * (static_cast<int>(range) + 1));

@@ -50,7 +50,7 @@ void SocialManager::SignInPlatform(Answer after) {
 }
 
 void SocialManager::report(const char* what, const std::string& id, double value, const Answer& after) {
-  if (id.empty() || !signedIn_) return answer(after, false);
+  if (id.empty() || !signedIn_ || Application::refuses("leaderboards")) return answer(after, false);
   nlohmann::json all = results();
   nlohmann::json& best = all[what][id];
   if (!best.is_number() || best.get<double>() < value) best = value;

@@ -42,6 +42,15 @@ TEST(Platform, becomesReadyWithAndWithoutServices) {
   }
 }
 
+TEST(Platform, reportsACrashUnlessItMayNot) {
+  for (std::string refuse : {"", "analytics"}) {
+    PlatformGame game(refuse);
+    EXPECT_DEATH(std::abort(), "");
+    EXPECT_EQ(readFile(Application::settings().data / "crash.log").value_or("").starts_with("SIGABRT"),
+              refuse.empty());
+  }
+}
+
 TEST(Platform, rewardsWhoeverWatchesAnAdToItsEnd) {
   PlatformGame game;
   int rewards = 0;
