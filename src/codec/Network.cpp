@@ -191,7 +191,10 @@ class Listener : public Open, public std::enable_shared_from_this<Listener> {
   using Accept = std::function<LinkHandlers(std::shared_ptr<Link>)>;
 
   Listener(std::shared_ptr<Network::Inside> network, Accept accept)
-      : network_(std::move(network)), acceptor_(network_->io), accept_(std::move(accept)) {}
+      : network_(std::move(network)),
+        acceptor_(network_->io),
+        pause_(network_->io),
+        accept_(std::move(accept)) {}
 
   int open(int port) {
     Error error;
@@ -199,20 +202,20 @@ class Listener : public Open, public std::enable_shared_from_this<Listener> {
     acceptor_.set_option(tcp::acceptor::reuse_address(true));
     acceptor_.bind({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}, error);
     if (!error) acceptor_.listen(asio::socket_base::max_listen_connections, error);
-    if (!error) return acceptor_.local_endpoint().port();
-    logError("port {} can't be had: {}", port, error.message());
-    return 0;
+    return error ? 0 : acceptor_.local_endpoint().port();
   }
 
   void next() {
     acceptor_.async_accept([self = shared_from_this()](Error error, tcp::socket socket) {
       if (!self->acceptor_.is_open()) return;
-      if (!error) {
-        auto link = std::make_shared<SocketLink>(self->network_, std::move(socket));
-        self->network_->add(link);
-        link->handle(self->accept_(link));
-        link->start();
+      if (error) {  // no more connections can be had just now
+        self->pause_.expires_after(std::chrono::milliseconds(100));
+        return self->pause_.async_wait([self](Error) { self->next(); });
       }
+      auto link = std::make_shared<SocketLink>(self->network_, std::move(socket));
+      self->network_->add(link);
+      link->handle(self->accept_(link));
+      link->start();
       self->next();
     });
   }
@@ -225,6 +228,7 @@ class Listener : public Open, public std::enable_shared_from_this<Listener> {
  private:
   std::shared_ptr<Network::Inside> network_;
   tcp::acceptor acceptor_;
+  asio::steady_timer pause_;
   Accept accept_;
 };
 

@@ -9,13 +9,13 @@
 #include "server/Areas.h"
 #include "server/Rankings.h"
 #include "server/World.h"
+#include "tables/CommonData.h"
 
 using enum PACKET_RESULT;
 
 namespace {
 
 constexpr std::string_view clientVersion = "0.55";
-constexpr std::size_t longestWord = 8;  // of a country code
 constexpr int64 keptLogLines = 100'000;
 
 template <class T>
@@ -28,6 +28,14 @@ bool isPresent(const Collection& collection) {
 }
 
 std::string cut(const Text& text, std::size_t most) { return text.str().substr(0, most); }
+
+// Others are sent it: it is a few letters, or none.
+std::string countryCode(const Text& sent) {
+  constexpr std::size_t longest = 8;
+  const std::string& code = sent;
+  bool plain = std::ranges::all_of(code, [](unsigned char sign) { return std::isalnum(sign); });
+  return plain && code.size() <= longest ? code : "";
+}
 
 }  // namespace
 
@@ -56,6 +64,13 @@ class AccountArea : public Area {
     if (version != clientVersion) throw Refusal{VERSION_CHANGED};
   }
 
+  void checkAllowed(const Account& account) const {
+    auto reason = static_cast<BlockReasonType>(account.user().BlockReason);
+    if (reason == BlockReasonType::BLACKLIST) throw Refusal{CONNECT_BANNED};
+    if (reason == BlockReasonType::TEMPBAN && world_.now() < account.user().BlockTime)
+      throw Refusal{CONNECT_BANNED_TEMP};
+  }
+
   VersionSuccessResPacket version(Session&, const VersionReqPacket& request) {
     checkOpen(request.PacketVer);
     VersionSuccessResPacket reply;
@@ -81,7 +96,7 @@ class AccountArea : public Area {
     UserProperty& user = account.user();
     user.MarketType = static_cast<uint8>(request.MarketType);
     user.LanguageCode = static_cast<uint8>(std::max(request.Language, Language::KOREAN));
-    user.CountryCode = cut(request.CountryCode, longestWord);
+    user.CountryCode = countryCode(request.CountryCode);
     user.InstallationSource = request.InstallationSource;
     world_.save(account);
     session.created = true;
@@ -89,16 +104,15 @@ class AccountArea : public Area {
   }
 
   ConnectSuccessResPacket connect(Session& session, const ConnectReqPacket& request) {
+    if (world_.maintenance) throw Refusal{SERVER_MAINTENANCE};
     Account* account = world_.findKey(request.Guid.str());
     if (!account) throw Refusal{CONNECT_INVALID_GUID};
-    UserProperty& user = account->user();
-    if (user.BlockReason == static_cast<uint8>(BlockReasonType::BLACKLIST)) throw Refusal{CONNECT_BANNED};
-    if (user.BlockReason == static_cast<uint8>(BlockReasonType::TEMPBAN) && world_.now() < user.BlockTime)
-      throw Refusal{CONNECT_BANNED_TEMP};
+    checkAllowed(*account);
     if ((account->session && account->session != &session) || (session.account && session.account != account))
       throw Refusal{CONNECT_DUPLICATED};
 
     enter(session, *account);
+    UserProperty& user = account->user();
     user.LastLogin = world_.now();
     if (user.ForceSync) user.ForceSync = ForceSent;
     world_.save(*account, {"UserProp"});
@@ -125,9 +139,10 @@ class AccountArea : public Area {
     const std::string& token = request.ResumeToken.str();
     if (token.empty() || (token != account->token && token != account->lastToken))
       throw Refusal{RECONNECT_EXPIRED};
+    checkAllowed(*account);
     // The player comes from a connection whose end hasn't been noticed.
     if (Session* before = account->session; before && before != &session) {
-      before->account = nullptr;
+      world_.logOut(*account);
       before->close();
     }
     account->lastToken = token;
@@ -181,20 +196,25 @@ class AccountArea : public Area {
     return {player.user().UserName};
   }
 
+  bool isPossible(const UserProperty& user) {
+    auto isAmount = [](double amount) { return std::isfinite(amount) && amount >= 0; };
+    const int32 beyondAll = world_.tables().MaxStageNo() + 1;
+    return isAmount(user.BattlePower) && isAmount(user.Gold) && user.Diamond >= 0 && user.MaxStageNo >= 0 &&
+           user.MaxStageNo <= beyondAll;
+  }
+
   // Nothing is asked twice and nothing answered: what is unsound is left out.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage || !request.Storage->UserProp) throw Refusal{INVALID_PARAMETER};
     const PropertyStorage& upload = *request.Storage;
-    const UserProperty& sent = *upload.UserProp;
-    if (!(std::isfinite(sent.BattlePower) && std::isfinite(sent.Gold)) || sent.MaxStageNo < 0)
-      throw Refusal{INVALID_PARAMETER};
+    if (!isPossible(*upload.UserProp)) throw Refusal{INVALID_PARAMETER};
     // The server's copy was changed while the player played on: his own one has ended.
     if (player.user().ForceSync == ForceAsked) return;
 
     Text name = player.user().UserName;
     takeUpload(player.state, upload);
     player.user().UserName = name;
-    player.user().CountryCode = cut(player.user().CountryCode, longestWord);  // others see it
+    player.user().CountryCode = countryCode(player.user().CountryCode);
     player.user().ForceSync = NotForced;
     eachPart([&](const auto& part) {
       if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});

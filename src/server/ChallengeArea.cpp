@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "records/StateTable.h"
 #include "records/messages/RaidAndTower.h"
@@ -33,8 +32,9 @@ class ChallengeArea : public Area {
 
   RaidResultSuccessResPacket raidResult(Account& player, const RaidResultReqPacket& request) {
     auto record = recordOf(player, request.RaidId);
+    constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
     const double damage = request.Damage;
-    if (!std::isfinite(damage) || damage < 0 || (request.IsSweep && damage > record->PrevDamage))
+    if (!(damage >= 0 && damage <= mostDamage) || (request.IsSweep && damage > record->PrevDamage))
       throw Refusal{INVALID_PARAMETER};
     if (!request.IsSweep) {
       record->CurrentDamage = record->PrevDamage = damage;
@@ -87,6 +87,8 @@ class ChallengeArea : public Area {
                                                   const GetRaidRankingRewardReqPacket& request) {
     auto record = recordOf(player, request.RaidId);
     const bool personal = request.RaidType == static_cast<uint8>(RaidType::PERSONAL);
+    if (!personal && request.RaidType != static_cast<uint8>(RaidType::GUILD))
+      throw Refusal{INVALID_PARAMETER};
     const int32 rank = personal ? record->RewardRank : record->GuildRewardRank;
     uint8& taken = personal ? record->GetReward : record->GetGuildReward;
     const RaidRankingRewardData* band =

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "base/Format.h"
 #include "records/GameLogic.h"
 #include "records/messages/Chat.h"
@@ -13,6 +11,9 @@ using enum PACKET_RESULT;
 class ChatArea : public Area {
  public:
   explicit ChatArea(World& world) : world_(world) {
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS report (account INTEGER, reported INTEGER, PRIMARY KEY (account, "
+        "reported))");
     world.requests.add(this, &ChatArea::say);
     world.requests.add(this, &ChatArea::report);
   }
@@ -27,18 +28,21 @@ class ChatArea : public Area {
     else
       line.Content = checked(request.Message);
 
+    auto tell = [&](const Chat& said, auto isFor) {
+      player.session->afterReply = [=, this] { world_.tellAll(ChatNotifyPacket{{said}}, isFor); };
+    };
     const int64 guild = player.user().GuildNo;
     switch (request.Type) {
       case ChatType::CHAT:
       case ChatType::WHOLE_CHAT:
       case ChatType::SYSTEM_BROADCAST:
-        return world_.tellAll(ChatNotifyPacket{{line}}, [](const Account&) { return true; });
+        return tell(line, [](const Account&) { return true; });
       case ChatType::GUILD_CHAT:
         if (guild < 1) break;
-        return world_.tellAll(ChatNotifyPacket{{line}},
-                              [=](const Account& other) { return other.user().GuildNo == guild; });
+        return tell(line, [=](const Account& other) { return other.user().GuildNo == guild; });
       case ChatType::AI_CHAT:  // the client shows its own line by itself
-        return player.session->send(ChatNotifyPacket{{partnersAnswer(player)}});
+        return tell(partnersAnswer(player),
+                    [no = player.no()](const Account& other) { return other.no() == no; });
     }
     throw Refusal{INVALID_PARAMETER};
   }
@@ -113,8 +117,11 @@ class ChatArea : public Area {
     Account* reported = world_.findName(GameLogic::RemoveWhiteSpace(request.UserName));
     if (!reported) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_INVALID_USER_NAME};
     if (reported == &player) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_SELF_REPORT};
-    if (!reports_.emplace(player.no(), reported->no()).second)
-      throw Refusal{REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED};
+    world_.database.each(
+        "SELECT 1 FROM report WHERE account = ? AND reported = ?",
+        [](int32) { throw Refusal{REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED}; }, player.no(),
+        reported->no());
+    world_.database.run("INSERT INTO report VALUES (?, ?)", player.no(), reported->no());
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
@@ -122,7 +129,6 @@ class ChatArea : public Area {
   int64 lastLine_ = 0;
   std::optional<DataText> texts_;
   std::size_t lastAnswer_ = 0;
-  std::set<std::pair<int64, int64>> reports_;  // who has reported whom
 };
 
 NewArea makeChatArea(World& world) { return std::make_unique<ChatArea>(world); }

@@ -1,14 +1,15 @@
 #include "server/Console.h"
 
 #include <fmt/format.h>
+#include <poll.h>
 #include <unistd.h>
 
 #include <charconv>
-#include <iostream>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
 
+#include "base/Files.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "server/GameServer.h"
@@ -117,7 +118,7 @@ string level(World& world, Words& words) {
   int32 points = (level - hero->Level) * world.tables().ruleInt("LEVEL_UP_STATUS_POINT");
   status->StatPoint = std::max(0, status->StatPoint + points);
   hero->Level = level;
-  hero->Exp = 0;
+  hero->Exp = world.tables().GetLevelTotalEXP(level);
   return changed(world, account);
 }
 
@@ -128,7 +129,24 @@ string block(World& world, Words& words) {
   account.user().BlockTime = words.hoursFrom(world.now(), 24);
   world.save(account, {"UserProp"});
   if (account.session) account.session->send(UserBlockNotifyPakcet{reason, account.user().BlockTime});
+  if (reason == BlockReasonType::BLACKLIST || reason == BlockReasonType::TEMPBAN) world.logOut(account);
   return "Done.";
+}
+
+string cut(World& world, Words& words) {
+  Account& account = words.account(world);
+  if (!account.session) throw Mistake("The player isn't there.");
+  account.session->close();
+  return "Done.";
+}
+
+string table(World& world, Words& words) {
+  auto table = words.member<CommonDataType>();
+  auto document = readFile(words.word());
+  if (!document) throw Mistake("The file can't be read.");
+  if (!world.changeTable(table, *document)) throw Mistake("That is no such table.");
+  return fmt::format("It has the version {}: games with another one fetch it at their next login.",
+                     world.tableStore.version(table));
 }
 
 string premium(World& world, Words& words) {
@@ -176,6 +194,8 @@ constexpr Command commands[] = {
     {"stage", "PLAYER STAGE", "moves a player to a stage of the leagues", stage},
     {"level", "PLAYER LEVEL", "gives a player's hero a level", level},
     {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
+    {"cut", "PLAYER", "breaks a player's connection", cut},
+    {"table", "TABLE FILE", "takes an XML file for a design table, such as RULE_SERVER", table},
     {"premium", "[HOURS] [BUFF]", "starts the premium buff for all", premium},
     {"maintenance", "on|off", "shuts the server for players", maintenance},
     {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "makes a coupon", coupon},
@@ -200,11 +220,30 @@ string runCommand(World& world, const string& line) {
   return help;
 }
 
-void runConsole(GameServer& server) {
-  for (string line; std::getline(std::cin, line);) {
-    if (line == "quit") return;
-    fmt::print("{}\n", server.command(line));
+void runConsole(GameServer& server, double seconds) {
+  auto say = [](const string& text) {
+    fmt::print("{}\n", text);
     std::fflush(stdout);
+  };
+  server.command("");  // comes back when the server is ready
+  const ServerPorts& ports = server.ports();
+  say(fmt::format("The server answers at {},{},{}; help lists its commands.", ports.lookup, ports.game,
+                  ports.translation));
+
+  constexpr int turn = 100;  // milliseconds
+  const SystemClock clock;
+  const double end = clock.seconds() + seconds;
+  pollfd input{STDIN_FILENO, POLLIN, 0};
+  for (string line; seconds <= 0 || clock.seconds() < end;) {
+    if (poll(&input, 1, turn) < 1) continue;
+    char sign = '\n';
+    if (read(input.fd, &sign, 1) < 1) input.fd = -1;  // the input has ended, and its last line with it
+    if (sign != '\n') {
+      line += sign;
+    } else if (line == "quit") {
+      return;
+    } else if (!line.empty()) {
+      say(server.command(std::exchange(line, "")));
+    }
   }
-  for (;;) pause();
 }

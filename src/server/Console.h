@@ -9,6 +9,6 @@ class World;
 // On the server's thread.
 std::string runCommand(World& world, const std::string& line);
 
-// Lets people type commands for the server until somebody types "quit". When the input ends the server runs
-// on, until its program is ended from outside.
-void runConsole(GameServer& server);
+// Lets people type commands for the server until somebody types "quit", or so many seconds are over; 0 are
+// never over. When the input ends the server runs on.
+void runConsole(GameServer& server, double seconds = 0);

@@ -21,9 +21,10 @@ Database::Database(const std::filesystem::path& file) {
       "BEGIN IMMEDIATE; COMMIT";
   if (!failed) failed = sqlite3_exec(file_, settings, nullptr, nullptr, nullptr);
   if (!failed) return;
-  std::string why = failed == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(file_);
+  std::string why = fmt::format("{}: {}", file.string(), sqlite3_errmsg(file_));
   sqlite3_close(file_);
-  throw std::runtime_error(fmt::format("{}: {}", file.string(), why));
+  if (failed == SQLITE_BUSY) throw Taken(why);
+  throw std::runtime_error(why);
 }
 
 Database::~Database() {

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <filesystem>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -19,7 +20,11 @@ struct sqlite3_stmt;
 
 class Database {
  public:
-  // Throws when the file can't be used, and when another server uses it.
+  struct Taken : std::runtime_error {  // by another server
+    using runtime_error::runtime_error;
+  };
+
+  // Throws when the file can't be used.
   explicit Database(const std::filesystem::path& file);
   ~Database();
   Database(const Database&) = delete;

@@ -12,6 +12,8 @@ using enum PACKET_RESULT;
 class DuelArea : public Area {
  public:
   explicit DuelArea(World& world) : world_(world) {
+    // Who fights whom: a fight may outlast the server.
+    world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
     world.requests.add(this, &DuelArea::search);
     world.requests.add(this, &DuelArea::begin);
     world.requests.add(this, &DuelArea::finish);
@@ -66,7 +68,7 @@ class DuelArea : public Area {
     Account* target = world_.find(request.TargetUserNo);
     if (!target || target == &player || !heroOf(*target)) throw Refusal{REQUEST_DUEL_FAIL_NO_USER};
     if (std::ranges::count(targets(player), target) == 0) throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
-    duels_[player.no()] = target->no();
+    world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
 
     // All that a fight can count, and nothing private.
     auto state = std::make_shared<PropertyStorage>(target->state);
@@ -78,12 +80,14 @@ class DuelArea : public Area {
   }
 
   FinishDuelSuccessResPacket finish(Account& player, const FinishDuelReqPacket& request) {
-    auto duel = duels_.find(player.no());
-    const int64 me = player.no(), other = duel == duels_.end() ? 0 : duel->second;
+    const int64 me = player.no();
+    int64 other = 0;
+    world_.database.each(
+        "SELECT target FROM duel WHERE account = ?", [&](int64 target) { other = target; }, me);
     const bool won = request.WinnerUserNo == me;
     if (!other || request.WinnerUserNo != (won ? me : other) || request.LoserUserNo != (won ? other : me))
       throw Refusal{INVALID_PARAMETER};
-    duels_.erase(duel);
+    world_.database.run("DELETE FROM duel WHERE account = ?", me);
 
     RankingProperty& mine = *player.state.RankingProp;
     won ? ++mine.Win : ++mine.Lose;
@@ -132,7 +136,6 @@ class DuelArea : public Area {
 
   World& world_;
   Subscription newDay_;
-  std::unordered_map<int64, int64> duels_;  // who fights whom
 };
 
 NewArea makeDuelArea(World& world) { return std::make_unique<DuelArea>(world); }

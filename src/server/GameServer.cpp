@@ -8,9 +8,11 @@
 #include <mutex>
 #include <optional>
 #include <set>
+#include <sstream>
 #include <stdexcept>
 #include <thread>
 
+#include "base/Files.h"
 #include "server/Areas.h"
 #include "server/Console.h"
 #include "server/Seeds.h"
@@ -42,6 +44,8 @@ struct GameServer::Inside {
         });
       });
     });
+    writeFile(settings.data / "ports",
+              fmt::format("{} {} {}\n", ports.lookup, ports.game, ports.translation));
     thread = std::thread([this] { run(); });
   }
 
@@ -111,16 +115,12 @@ struct GameServer::Inside {
 
   void leave(World& world, const std::shared_ptr<Session>& session) {
     sessions.erase(session);
-    Account* account = session->account;
-    if (!account) return;
-    account->session = nullptr;
-    account->user().LastLogout = world.now();
-    world.save(*account, {"UserProp"});
+    if (session->account) world.logOut(*session->account);
   }
 
   void run() {
     try {
-      World world(database, settings.tables, clock, settings.seed);
+      World world(database, TableStore(settings.tables, settings.data / "tables"), clock, settings.seed);
       auto areas = makeAreas(world);
       if (world.accounts.empty()) seedWorld(world);
       while (work(world)) {
@@ -173,12 +173,29 @@ struct GameServer::Inside {
   std::optional<TextService> texts;
 };
 
-GameServer::GameServer(Settings settings, const Clock& clock)
-    : inside_(std::make_unique<Inside>(settings, clock)) {}
+GameServer::GameServer(Settings settings, const Clock& clock) {
+  try {
+    inside_ = std::make_unique<Inside>(settings, clock);
+  } catch (const Database::Taken&) {
+    ServerPorts ports;
+    std::istringstream(readFile(settings.data / "ports").value_or("")) >> ports.lookup >> ports.game >>
+        ports.translation;
+    throw Running(fmt::format("another server uses {}", settings.data.string()), ports);
+  }
+}
 GameServer::~GameServer() = default;
 
 const ServerPorts& GameServer::ports() const { return inside_->ports; }
 int GameServer::due() const { return inside_->ended ? 0 : inside_->due.load(); }
+
+std::optional<std::string> GameServer::keyOf(const std::string& player) {
+  auto key = inside_->ask([&](World& world) {
+    Account* account = world.findKey(seededKey(player));  // under whatever name
+    if (!account) account = world.findName(player);
+    return account ? account->key : "";
+  });
+  return key == "" ? std::nullopt : key;
+}
 
 std::string GameServer::command(const std::string& line) {
   return inside_->ask([&](World& world) { return runCommand(world, line); }).value_or("That went wrong.");

@@ -4,6 +4,8 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
+#include <stdexcept>
 #include <string>
 
 #include "base/Types.h"
@@ -26,6 +28,12 @@ class GameServer {
     uint64 seed = 1;               // of what is left to chance
   };
 
+  // Another server has the folder, and answers there.
+  struct Running : std::runtime_error {
+    Running(const std::string& what, ServerPorts ports) : runtime_error(what), ports(ports) {}
+    ServerPorts ports;
+  };
+
   // Throws when the folder or the ports can't be had.
   GameServer(Settings settings, const Clock& clock);
   ~GameServer();
@@ -34,6 +42,11 @@ class GameServer {
 
   // Messages that have come and aren't answered yet: a game that runs faster than time waits for them.
   int due() const;
+
+  // The key of a player's account; nothing when there is no such player.
+  std::optional<std::string> keyOf(const std::string& player);
+  // The players "new", "mid" and "max" are there to be looked at: their keys are the same on every server.
+  static std::string seededKey(const std::string& player) { return "seeded-" + player; }
 
   // What an operator can do, such as "help"; gives what there is to say about it. Any thread may ask.
   std::string command(const std::string& line);

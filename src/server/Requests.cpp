@@ -38,9 +38,11 @@ void Requests::handle(Session& session, int32 protocol, std::string_view payload
   PACKET_RESULT result = PACKET_RESULT::INVALID_PARAMETER;
   if (request && request->name.ends_with("_REQ")) {
     try {
+      session.afterReply = nullptr;
       std::string reply = answer(session, request->id, payload);
       if (reply.size() > frame::largestPayload) throw std::length_error("the reply is too large");
       if (const Message* message = answerTo(request->id, 1, "_RES")) session.send(message->id, reply);
+      if (session.afterReply) session.afterReply();
       return;
     } catch (const Refusal& refusal) {
       result = refusal.result;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 
 #include "codec/Network.h"
@@ -19,6 +20,9 @@ class Session {
   Account* account = nullptr;  // null before the login
   bool created = false;        // one: a connection makes one account
   int faults = 0;              // messages that no client of ours sends
+
+  // Set by a handler: what it has to say behind its reply.
+  std::function<void()> afterReply;
 
   template <class Record>
   void send(const Record& record, PROTOCOL id = protocolOf<Record>()) {

@@ -25,8 +25,10 @@ std::size_t languageOf(std::string_view code) {
 }  // namespace
 
 Translator::Translator(const CommonData& tables) {
-  for (const TextData& row : tables.texts().rows())
-    for (const std::string& text : row.Texts) words_.try_emplace(small(text), &row);
+  for (const TextData& row : tables.texts().rows()) {
+    for (const std::string& text : row.Texts) words_.try_emplace(small(text), texts_.size());
+    texts_.push_back(row);
+  }
 }
 
 std::string Translator::answer(std::string_view question) const {
@@ -39,7 +41,7 @@ std::string Translator::answer(std::string_view question) const {
 
 std::string Translator::translate(std::string_view text, std::string_view language) const {
   auto known = words_.find(small(text));
-  if (known != words_.end()) return known->second->Texts[languageOf(language)];
+  if (known != words_.end()) return texts_[known->second].Texts[languageOf(language)];
   std::size_t blank = text.find(' ');
   if (blank == text.npos) return std::string(text);
   return translate(text.substr(0, blank), language) + " " + translate(text.substr(blank + 1), language);

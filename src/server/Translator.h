@@ -4,13 +4,15 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
+
+#include "tables/TextTables.h"
 
 class CommonData;
-struct TextData;
 
 class Translator {
  public:
-  explicit Translator(const CommonData& tables);  // which outlive it
+  explicit Translator(const CommonData& tables);
 
   // A question has a number, the text and a language, and the answer the number and the translation, with "&"
   // between them.
@@ -19,5 +21,7 @@ class Translator {
  private:
   std::string translate(std::string_view text, std::string_view language) const;
 
-  std::unordered_map<std::string, const TextData*> words_;  // in small letters, of all languages
+  std::vector<TextData> texts_;
+  std::unordered_map<std::string, std::size_t>
+      words_;  // in small letters, of all languages: where they stand
 };

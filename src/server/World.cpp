@@ -10,6 +10,7 @@
 #include "records/GameLogic.h"
 #include "records/StateRules.h"
 #include "tables/CommonData.h"
+#include "tables/TablePacking.h"
 
 std::string makeSecret() {
   unsigned char bytes[16];
@@ -20,8 +21,8 @@ std::string makeSecret() {
   return secret;
 }
 
-World::World(Database& database, const std::filesystem::path& tables, const Clock& clock, uint64 seed)
-    : database(database), tableStore(tables), random(seed), clock_(clock) {
+World::World(Database& database, TableStore tables, const Clock& clock, uint64 seed)
+    : database(database), tableStore(std::move(tables)), random(seed), clock_(clock) {
   for (const char* table : {
            "CREATE TABLE IF NOT EXISTS account (no INTEGER PRIMARY KEY, key TEXT, token TEXT, last_token "
            "TEXT)",
@@ -74,6 +75,13 @@ void World::load() {
 const CommonData& World::tables() {
   if (!std::exchange(loaded_, true)) tableStore.load();
   return *tableStore.tables();
+}
+
+bool World::changeTable(CommonDataType table, const std::string& document) {
+  if (!tableStore.update(table, packTable(document))) return false;
+  loaded_ = true;
+  tableStore.load();
+  return tableStore.document(table) == document;
 }
 
 // Accounts
@@ -154,6 +162,13 @@ void World::remove(Account& account) {
   database.run("DELETE FROM account WHERE no = ?", no);
   if (account.session) account.session->account = nullptr;
   accounts.erase(no);
+}
+
+void World::logOut(Account& account) {
+  if (!account.session) return;
+  std::exchange(account.session, nullptr)->account = nullptr;
+  account.user().LastLogout = now();
+  save(account, {"UserProp"});
 }
 
 void World::save(const Account& account, std::initializer_list<std::string_view> parts) {

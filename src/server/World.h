@@ -41,7 +41,7 @@ class World {
   static constexpr int16 serverLevel = 1;
   static constexpr const char* nameless = "knight";  // who hasn't chosen a name yet
 
-  World(Database& database, const std::filesystem::path& tables, const Clock& clock, uint64 seed);
+  World(Database& database, TableStore tables, const Clock& clock, uint64 seed);
 
   Database& database;
   Requests requests;
@@ -49,6 +49,9 @@ class World {
   Random random;
   // Read when they are first needed: a player who comes back can log in without them.
   const CommonData& tables();
+  // Takes a table's XML text in place of the game's own; games fetch it at their next login. False when it
+  // can't be read: then the game's own one counts.
+  bool changeTable(CommonDataType table, const std::string& document);
   // The clock of the device, as the client's, which counts down to times that come from here.
   DateTime now() const { return clock_.localTime(); }
 
@@ -59,6 +62,8 @@ class World {
   // With what every player begins with, still to be saved. Names are taken as they come: see freeName.
   Account& create(std::string_view name);
   void remove(Account& account);
+  // His connection may stay, as that of somebody who hasn't logged in.
+  void logOut(Account& account);
   // The name as it is stored. Refuses one that is no name, or somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 

@@ -84,9 +84,20 @@ TEST_F(AccountTest, Uploads) {
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return true; })});
     // A second one, with the account row alone, changes nothing else.
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
-    state.UserProp->BattlePower = std::numeric_limits<double>::quiet_NaN();
-    state.UserProp->Diamond = 78;
-    player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
+    // What can't be is left out.
+    const UserProperty sound = *state.UserProp;
+    void (*const spoilers[])(UserProperty&) = {
+        [](UserProperty& user) { user.BattlePower = std::numeric_limits<double>::quiet_NaN(); },
+        [](UserProperty& user) { user.Gold = -1; },
+        [](UserProperty& user) { user.Diamond = -1; },
+        [](UserProperty& user) { user.MaxStageNo = 1'000'000; },
+    };
+    for (auto spoil : spoilers) {
+      *state.UserProp = sound;
+      state.UserProp->Diamond = 78;
+      spoil(*state.UserProp);
+      player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
+    }
     EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
   }
   start();
@@ -161,9 +172,17 @@ TEST_F(AccountTest, ShutOut) {
   server->command("block Culprit CHATBAN 2");
   EXPECT_EQ(player.hear<UserBlockNotifyPakcet>().Type, BlockReasonType::CHATBAN);
 
+  // Who is blocked while he plays neither goes on nor comes back.
+  server->command("block Culprit BLACKLIST");
+  EXPECT_EQ(player.ask(StageRankingReqPacket()), INVALID_USER);
+  EXPECT_EQ(player.ask(ReconnectReqPacket{Secret(key), player.login.ResumeToken, "0.55"}), CONNECT_BANNED);
+  server->command("block Culprit NONE");
+  player.connect();
+
   server->command("maintenance on");
   EXPECT_EQ(player.next()->id, PROTOCOL::SERVER_MAINTENANCE_NOTIFY);
   Client client(port());
+  EXPECT_EQ(client.ask(ConnectReqPacket{Secret(keyOf("new"))}), SERVER_MAINTENANCE);
   EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SERVER_MAINTENANCE);
   server->command("maintenance off");
   EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SUCCESS);

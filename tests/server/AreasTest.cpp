@@ -38,12 +38,20 @@ TEST_F(AreasTest, Mail) {
   EXPECT_TRUE(player.hear<ReceiveMailItemSuccessRes>().MailPropList.empty()) << "too old";
 
   // Mails wait for who is away, and are nobody else's.
-  server->command("give max GOLD 0 5");
-  Player other(port(), keyOf("max"));
+  server->command("give new GOLD 0 5");
+  Player other(port(), keyOf("new"));
   ASSERT_EQ(other.state.MailList.size(), 1);
   mail = other.state.GetAllMail()[0];
-  EXPECT_TRUE(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.empty());
+  EXPECT_EQ(player.ask(ReceiveMailItemReq{{mail}}), INVALID_PARAMETER);
   EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
+
+  // What nobody fetches doesn't fill the mailbox for ever.
+  server->command("give new GOLD 0 5");
+  mail = other.hear<InsertMailSuccessRes>().MailProp;
+  clock.step(8 * 86'400);
+  EXPECT_EQ(other.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
+  other.connect();
+  EXPECT_TRUE(other.state.MailList.empty());
 }
 
 TEST_F(AreasTest, CouponsAndTickets) {
@@ -74,9 +82,8 @@ TEST_F(AreasTest, ChatAndReports) {
   Player mid(port(), keyOf("mid")), max(port(), keyOf("max")), nobody(port(), newKey());
   auto say = [&](const ChatReqPacket& line) {
     mid.send(line);
-    Chat heard = mid.hear<ChatNotifyPacket>().ChatList.at(0);
     EXPECT_EQ(mid.answer(PROTOCOL::CHAT_REQ), SUCCESS);
-    return heard;
+    return mid.hear<ChatNotifyPacket>().ChatList.at(0);
   };
   ChatReqPacket line{.Type = ChatType::CHAT, .Message = "hello"};
   say(line);
@@ -127,7 +134,7 @@ TEST_F(AreasTest, Rankings) {
   EXPECT_EQ(before.Ranking[0]->UserName, "max");
   EXPECT_EQ(before.MyRank, 0) << "at the very beginning";
 
-  other.state.UserProp->MaxStageNo = 1000;
+  other.state.UserProp->MaxStageNo = max.state.UserProp->MaxStageNo + 1;
   other.state.UserProp->BattlePower = 1e300;
   other.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .EquipState = 1}));
   other.send(PropertySyncReqPacket{makeUpload(other.state, [](auto) { return true; })});
@@ -138,7 +145,8 @@ TEST_F(AreasTest, Rankings) {
   EXPECT_EQ(stages.MyRank, 2);
   EXPECT_EQ(max.ask<BattlePowerRankingSuccessResPacket>(BattlePowerRankingReqPacket()).Ranking[0]->UserNo,
             other.no());
-  EXPECT_EQ(max.ask<GetRankerInfoResPacket>(GetRankerInfoReqPacket{other.no()}).RankerInfo->MaxStageNo, 1000);
+  EXPECT_EQ(max.ask<GetRankerInfoResPacket>(GetRankerInfoReqPacket{other.no()}).RankerInfo->MaxStageNo,
+            other.state.UserProp->MaxStageNo);
   EXPECT_NE(max.ask(GetRankerInfoReqPacket{999'999}), SUCCESS);
 }
 
@@ -192,6 +200,18 @@ TEST_F(AreasTest, Duels) {
   EXPECT_EQ(player.ask(GetDuelRankingRewardReqPacket()), RANKING_REWARD_FAIL_NO_REWARD);
 }
 
+TEST_F(AreasTest, DuelOutlastsTheServer) {
+  FinishDuelReqPacket won;
+  {
+    Player player(port(), keyOf("mid"));
+    auto targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+    won = {player.no(), targets.at(0)->UserNo};
+    EXPECT_EQ(player.ask(RequestDuelReqPacket{ContentsType::DUEL, won.LoserUserNo}), SUCCESS);
+  }
+  start();
+  EXPECT_EQ(Player(port(), keyOf("mid")).ask(won), SUCCESS);
+}
+
 TEST_F(AreasTest, RaidsAndTower) {
   Player player(port(), keyOf("mid"));
   auto raid = [&](double damage, bool sweep) { return RaidResultReqPacket{1, damage, sweep}; };
@@ -217,19 +237,23 @@ TEST_F(AreasTest, RaidsAndTower) {
   EXPECT_EQ(player.ask<GetRaidRankingRewardSuccessResPacket>(reward).Reward->Value, 9);
   EXPECT_EQ(player.ask(reward), RANKING_REWARD_FAIL_ALREADY_GET_REWARD);
 
+  auto guilds = [&] { return player.ask<TowerRankingResPacket>(TowerRankingReqPacket{1}); };
+  auto ownKills = [&] {
+    for (auto& member : player.ask<GuildMemberRankingResPacket>(GuildMemberRankingReqPacket{2}).RankingList)
+      if (member->UserName == "mid") return member->Score;
+    return -1.0;
+  };
+  const int64 guildBefore = guilds().MyGuildScore;
+  const double ownBefore = ownKills();
   auto tower = [&](int64 kills, bool sweep) { return TowerResultReqPacket{1, kills, sweep}; };
   EXPECT_EQ(player.ask(tower(30'000, true)), INVALID_PARAMETER) << "never done";
   EXPECT_EQ(player.ask<TowerResultResPacket>(tower(25, false)).Reward->Value, 4) << "2 for every 10";
   EXPECT_EQ(player.ask(tower(25, true)), SUCCESS) << "before the best run is uploaded";
   EXPECT_EQ(player.ask(tower(-5, false)), INVALID_PARAMETER);
-  auto guilds = player.ask<TowerRankingResPacket>(TowerRankingReqPacket{1});
-  ASSERT_EQ(guilds.Ranking.size(), 1);
-  EXPECT_EQ(guilds.Ranking[0]->Score, 50);
-  EXPECT_EQ(guilds.MyGuildScore, 50);
+  EXPECT_EQ(guilds().Ranking.size(), 10);
+  EXPECT_EQ(guilds().MyGuildScore, guildBefore + 50);
+  EXPECT_EQ(ownKills(), ownBefore + 50);
 
-  auto members = player.ask<GuildMemberRankingResPacket>(GuildMemberRankingReqPacket{2});
-  EXPECT_EQ(members.RankingList.at(0)->UserName, "mid");
-  EXPECT_EQ(members.RankingList.at(0)->Score, 50);
   auto raids = player.ask<GuildRaidRankingSuccessResPacket>(GuildRaidRankingReqPacket{1});
   EXPECT_EQ(raids.Ranking.at(0)->TotalDamage, 101 + best.Ranking[0]->MaxDamage) << "of the same guild";
 }

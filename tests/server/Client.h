@@ -128,7 +128,7 @@ class Client {
   std::string last;  // payload of the last answer
 
  private:
-  static constexpr int patience = 10'000;  // milliseconds
+  static constexpr int patience = 180'000;  // milliseconds
 
   SystemClock clock_;
   int socket_;

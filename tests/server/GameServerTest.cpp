@@ -7,13 +7,17 @@
 using GameServerTest = ServerTest;
 
 TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
-  EXPECT_THROW(GameServer(settings(), clock), std::runtime_error) << "the folder belongs to the first one";
+  try {
+    GameServer(settings(), clock);
+    ADD_FAILURE() << "the folder belongs to the first one";
+  } catch (const GameServer::Running& first) {
+    EXPECT_EQ(first.ports.lookup, server->ports().lookup);
+  }
 
   GameServer::Settings second = settings();
   second.data = folder / "second";
   second.ports = server->ports();
   {
-    LogCapture quiet([](LogLevel, std::string_view) {});
     EXPECT_THROW(GameServer(second, clock), std::runtime_error) << "the ports are taken";
     second.otherPorts = true;
     GameServer other(second, clock);
