@@ -30,7 +30,9 @@ class Growth {
     masteries();
     territory();
     challenges();
+    collections();
     quests();
+    achievements();
   }
 
  private:
@@ -86,9 +88,8 @@ class Growth {
         if (quest.TargetCount > 0 && (!next || next->TargetCount <= stage_)) next = &quest;
     if (!next) return;
     add(AchievementProperty{.Id = next->Id});
-    constexpr auto tutorial = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
     if (next->Type == AchievementType::ACHIEVEMENT_RANKER_CHALLENGE)
-      add(AchievementProperty{.Id = tutorial, .RepeatCount = 1, .Finished = 2});
+      claim(static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED));
   }
 
   void hero() {
@@ -103,6 +104,9 @@ class Growth {
     auto hero = state_.GetEquippedHero(knight);
     for (hero->Level = std::max(1, level<int32>(highest)); hero->Level > 1 && !exists(hero->Level);)
       hero->Level /= 2;
+    if (exists(hero->Level)) hero->Exp = tables_.GetLevelTotalEXP(hero->Level);  // all that he has ever got
+    if (hero->Level < highest && exists(hero->Level + 1))
+      hero->Exp += std::floor(tables_.GetLevelRequireEXP(hero->Level + 1) * random_.range(0.2, 0.8));
     spendPoints(hero->Level - 1);
     for (auto& [type, name] : members<AbilityType>())
       if (auto* ability = tables_.GetLevelAbilityData(knight, type))
@@ -129,8 +133,14 @@ class Growth {
     state_.GetHeroStatus(knight)->StatPoint = left;
   }
 
-  void equipment() {
+  // The newest piece is worn and on its way; the one before was passed over, and the old ones are done with.
+  int32 stepOf(int32 newerPieces) const {
     constexpr int32 lastStep = 100;
+    if (way_ >= 1 || newerPieces > 1) return lastStep;
+    return newerPieces == 0 ? lastStep / 2 : 0;
+  }
+
+  void equipment() {
     for (int32 type = 1; type < static_cast<int32>(EquipmentType::EquipmentType_End); ++type) {
       auto slot = static_cast<EquipmentType>(type);
       auto pieces = tables_.GetEquipmentData(slot, knight);
@@ -140,7 +150,7 @@ class Growth {
         add(EquipmentProperty{.Type = slot,
                               .CreatureType = knight,
                               .DataId = pieces[i].Id,
-                              .EnhancementStep = way_ >= 1 ? lastStep : random_.range(0, 3) * lastStep / 2,
+                              .EnhancementStep = stepOf(owned - 1 - i),
                               .Count = random_.range(1, 20),
                               .EquipState = i + 1 == owned});
     }
@@ -231,12 +241,13 @@ class Growth {
   // Pages of drawn options. Later ones open when the one before is full.
   void options() {
     constexpr uint8 lastTattooPage = 4, lastBaguaPage = 3, lastAssistPage = 2;
+    constexpr int16 luckyGrade = 20;  // everybody has been lucky once
     for (auto& [type, name] : members<TattooType>()) {
       uint8 page = level<uint8>(lastTattooPage, opening("TATTOO"));
       (name == "NORMAL" ? user_.TattooPage : user_.AdvancedTattooPage) = page;
       for (const TattooData& slot : rowsOf([&] { return tables_.GetTattooDatas(type); }))
         for (uint8 i = 0; i <= page && stage_ >= opening("TATTOO"); ++i) {
-          int16 grade = drawnGrade();
+          int16 grade = state_.TattooList.empty() ? std::max(luckyGrade, drawnGrade()) : drawnGrade();
           add(TattooProperty{.Type = code(type),
                              .PageIndex = i,
                              .DataId = slot.Id,
@@ -314,10 +325,12 @@ class Growth {
                           .EquipState = i == worn});
     auto frames = tables_.GetCostumeFrameDatas();
     owned = part(frames.size());
-    for (int32 i = 0; i < owned; ++i)
+    for (int32 i = 0; i < owned; ++i) {
       add(CostumeProperty{.Type = code(CostumeType::COSTUME_FRAME),
                           .DataId = static_cast<int16>(frames[i].Id),
                           .EquipState = i + 1 == owned});
+      claim(frames[i].AchievementId);
+    }
   }
 
   // Points go into the tree from its root on.
@@ -370,7 +383,7 @@ class Growth {
       auto ranks = tables_.GetMilitaryRanks(group);
       // Even the best have a champion left to fight.
       for (int32 i = 0; i < part(ranks.size() - (group == 3 ? 1 : 0), opening("PROMOTION")); ++i)
-        add(AchievementProperty{.Id = ranks[i].AchievementId, .RepeatCount = 1, .Finished = 2});
+        claim(ranks[i].AchievementId);
     }
     for (const DimensionPlunderData& region : tables_.GetDimensionPlunderDatas())
       if (int16 reached = level(region.MaxLevel, region.OpenStageNo))
@@ -382,6 +395,62 @@ class Growth {
       record->MaxDamage = tiers[reached - 1].Damage * random_.range(1.01, 1.3) + 1;
       record->CurrentDamage = record->PrevDamage = std::floor(record->MaxDamage * random_.range(0.7, 1.0));
     }
+  }
+
+  // Of the complete collections the last is left for the game to find: its reward waits.
+  void collections() {
+    auto hasPiece = [&](int32 id, int32 step) {
+      const EquipmentData* data = tables_.GetEquipmentData(id);
+      auto piece = data ? state_.GetEquipment(data->EquipmentType, knight, id) : nullptr;
+      return !data || (piece && piece->EnhancementStep >= step);
+    };
+    for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY}) {
+      std::vector<const EquipmentCollectionData*> complete;
+      for (const EquipmentCollectionData& row : rowsOf([&] { return tables_.GetEquipmentCollections(type); }))
+        if (std::ranges::all_of(row.EquipmentIdList,
+                                [&](int32 id) { return hasPiece(id, row.EnhancementStep); }))
+          complete.push_back(&row);
+      if (way_ < 1 && !complete.empty()) complete.pop_back();
+      for (const EquipmentCollectionData* row : complete) {
+        add(EquipmentCollectionProperty{.Type = code(type), .DataId = row->Id});
+        claim(row->AchievementId);
+      }
+    }
+  }
+
+  void achievements() {
+    using enum AchievementType;
+    for (const AchievementData& opened : tables_.GetAchievementDatasByType(ACHIEVEMENT_CONTENTS_OPEN))
+      if (opened.TargetCount <= stage_) claim(opened.Id);
+    const int32 heroLevel = state_.GetEquippedHero(knight)->Level;
+    for (const AchievementData& reward : tables_.GetAchievementDatasByType(ACHIEVEMENT_LEVEL_REWARD))
+      if (reward.TargetCount <= heroLevel) claim(reward.Id);
+    for (AchievementType type : {ACHIEVEMENT_PERMANENT, ACHIEVEMENT_DRAW_REWARD, ACHIEVEMENT_AD_BUFF})
+      for (const AchievementData& step : tables_.GetAchievementDatasByType(type)) {
+        if (state_.GetAchievement(step.Id)) continue;
+        auto steps = tables_.GetAchievementDatas(step.Id);
+        const int64 count = steps[std::max(1, part(steps.size())) - 1].RepeatCount;
+        const bool levels = step.Id == static_cast<int32>(AchievementDataId::PERMANENT_HERO_LEVEL_UP);
+        climb(steps, levels ? heroLevel - 1 : count + count / 20);
+      }
+  }
+
+  void claim(int32 achievement) {
+    if (const AchievementData* step = tables_.GetFirstAchievementData(achievement))
+      hold(*step, step->RepeatCount, REWARD_STATE::FINISHED);
+  }
+  // The steps that the count has reached are claimed, and the next one is under way.
+  void climb(TableRows<AchievementData> steps, int64 count) {
+    const AchievementData* next = steps.first([=](auto& step) { return step.RepeatCount > count; });
+    hold(next ? *next : steps[steps.size() - 1], count,
+         next ? REWARD_STATE::NOT_YET : REWARD_STATE::FINISHED);
+  }
+  void hold(const AchievementData& step, int64 count, REWARD_STATE state) {
+    add(AchievementProperty{.Id = step.Id,
+                            .SubId = step.SubId,
+                            .RepeatCount = count,
+                            .Finished = code(state),
+                            .ResetTime = user_.Created});
   }
 
   std::size_t any(std::size_t count) {

@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
-#include "server/World.h"
+#include "server/GameServer.h"
+#include "server/Mail.h"
 #include "tables/CommonData.h"
 
 namespace {
@@ -35,7 +37,27 @@ Account& newPlayer(World& world, const std::string& name, double way) {
     account.user().CountryCode = flags[world.random.range(0, static_cast<int32>(flags.size()))].CountryCode;
   account.user().LanguageCode = static_cast<uint8>(Language::ENGLISH);
   account.user().LastLogin = world.now().addHours(-world.random.range(1.0, 100.0));
+  account.user().Created = world.now().addDays(-90 - way * 200);
+  constexpr int32 runs = 10;
+  for (auto& [floor, best] : account.state.DimensionTowerList)
+    world.database.run("REPLACE INTO tower VALUES (?, ?, ?, ?)", account.no(), best->DataId,
+                       int32{best->MaxKill}, best->MaxKill * runs);
   return account;
+}
+
+// A few gifts that wait to be fetched.
+void fillMailbox(World& world, Account& account) {
+  auto gift = [&](const char* title, ItemType type, double value, double days) {
+    putMail(world, account,
+            {.Title = title,
+             .Content = "",
+             .AttachItemType = type,
+             .Value = value,
+             .ExpiredTime = world.now().addDays(days)});
+  };
+  gift("Welcome back!", ItemType::DIAMOND, 500, 30);
+  gift("The realm's taxes", ItemType::GOLD, std::floor(account.user().Gold / 10), 14);
+  gift("Thank you for your patience", ItemType::DIAMOND, 300, 7);
 }
 
 void newGuild(World& world, int number, const std::vector<Account*>& members) {
@@ -92,6 +114,12 @@ void seedWorld(World& world) {
     newGuild(world, number, members);
   }
   players.push_back(&world.create("new"));
+  for (const char* name : {"mid", "max"}) fillMailbox(world, *world.findName(name));
+  for (const char* name : {"new", "mid", "max"}) {
+    Account& account = *world.findName(name);
+    account.key = GameServer::seededKey(name);
+    world.saveKeys(account);
+  }
   for (Account* account : players) world.save(*account);
 
   // One that pays, one that is over and one that is for later.

@@ -4,21 +4,11 @@
 
 using SeedsTest = ServerTest;
 
-namespace {
-
-// The game's own tables, as built; only those that are written by hand when there are no others yet.
-std::filesystem::path gameTables() {
-  auto built = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "tables";
-  return std::filesystem::exists(built) ? built : "assets/tables";
-}
-
-}  // namespace
-
 // What the seeded players have must exist, and be no more than there can be: games fight with it.
 TEST_F(SeedsTest, FitTheTables) {
-  TableStore store(gameTables());
+  TableStore store(builtFolder("tables"));
   const CommonData& tables = *store.load();
-  GameServer::Settings own{folder / "own", gameTables(), {0, 0, 0}};
+  GameServer::Settings own{folder / "own", builtFolder("tables"), {0, 0, 0}};
   server.reset();
   server.emplace(own, clock);
 
@@ -29,6 +19,9 @@ TEST_F(SeedsTest, FitTheTables) {
     const UserProperty& user = *state.UserProp;
     EXPECT_LE(user.MaxStageNo, std::max(0, tables.MaxStageNo()));
     EXPECT_TRUE(std::isfinite(user.BattlePower));
+
+    auto hero = state.GetEquippedHero(CreatureType::KNIGHT);
+    EXPECT_GE(hero->Exp, hero->Level > 1 ? tables.GetLevelTotalEXP(hero->Level) : 0);
 
     std::map<EquipmentType, int> worn;
     eachRecord(state.EquipmentList, [&](auto& piece) {
@@ -53,6 +46,12 @@ TEST_F(SeedsTest, FitTheTables) {
         EXPECT_TRUE(!id || state.GetJewel(id)->Type == deck->JewelType);
     });
 
+    eachRecord(state.AchievementList, [&](auto& quest) {
+      const AchievementData* step = tables.GetAchievementData(quest->Id, quest->SubId);
+      ASSERT_TRUE(step) << quest->Id;
+      EXPECT_EQ(quest->Finished != 0, quest->RepeatCount >= step->RepeatCount) << quest->Id;
+    });
+
     auto within = [&](int32 level, int32 most) {
       EXPECT_TRUE(player.state.UserName() == "max" ? level == most : level <= most) << level;
     };
@@ -65,6 +64,11 @@ TEST_F(SeedsTest, FitTheTables) {
     eachRecord(state.PetList,
                [&](auto& pet) { within(pet->Level, tables.GetPetData(pet->DataId).MaxLevel); });
   }
+
+  // Every table fits into a message, should it be changed.
+  constexpr std::size_t wrapping = 1000;
+  for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table)
+    EXPECT_LT(store.packed(CommonDataType{table}).size() + wrapping, frame::largestPayload) << table;
 
   // Such a player can be fought.
   Player second(port(), newKey());
