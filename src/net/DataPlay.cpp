@@ -60,8 +60,13 @@ void DataPlay::checkTables() {
 }
 
 void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
-  DataGame::Instance->store().update(answer.Type,
-                                     {reinterpret_cast<const char*>(answer.Data.data()), answer.Data.size()});
+  TableStore& tables = DataGame::Instance->store();
+  const auto wanted = tables.firstOutdated();
+  if (!wanted) return;
+  tables.update(answer.Type, {reinterpret_cast<const char*>(answer.Data.data()), answer.Data.size()});
+  // Asking again would bring the same for ever.
+  if (tables.firstOutdated() == wanted)
+    return NetworkManager::Instance->GiveUp(fmt::format("the table {} can't be had", nameOf(*wanted)));
   checkTables();
 }
 
@@ -74,6 +79,8 @@ void DataPlay::ConnectToServer() {
 }
 
 void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
+  if (answer.Guid.empty() || !stored().Guid.empty())
+    return NetworkManager::Instance->GiveUp("the new account has no key, or wasn't asked for");
   // Nothing of an earlier account may get into the new one.
   BinaryLog::Instance->snapshots().DeleteAllProperty();
   stored().Guid = answer.Guid;
@@ -146,10 +153,8 @@ void DataPlay::LoadDataFromCloud() {
   NetworkManager::Instance->Loading(true);
   SocialManager::Instance->SignInPlatform([this](bool signedIn) {
     stored().SetLanguage(Application::deviceLanguage());
-    if (signedIn)
-      return SocialManager::Instance->LoadDataFromPlatformCloud([this] { ConnectToServer(); },
-                                                                showCloudFailure);
     NetworkManager::Instance->Loading(false);
-    showCloudFailure();
+    if (!signedIn) return showCloudFailure();
+    SocialManager::Instance->LoadDataFromPlatformCloud([this] { ConnectToServer(); }, showCloudFailure);
   });
 }

@@ -2,42 +2,74 @@
 
 #include <fmt/ranges.h>
 
+#include <cmath>
 #include <sstream>
 
 #include "app/DataGame.h"
 #include "base/Files.h"
 #include "codec/Payload.h"
 #include "net/NetworkManager.h"
+#include "records/StateExchange.h"
+#include "records/StateRules.h"
+#include "records/messages/Chat.h"
 #include "records/messages/Connection.h"
-#include "records/messages/LoginData.h"
+#include "records/messages/Ranking.h"
 
-DummyClient::DummyClient(Network& network, int index, std::string userId)
-    : bridge_(network), userName_(fmt::format("bot{}", index + 1)), userId_(std::move(userId)) {
+namespace {
+constexpr double uploadPause = 15, requestPause = 3;  // seconds
+}
+
+DummyClient::DummyClient(Network& network, int index, std::string userId, DummyTally& tally)
+    : bridge_(network),
+      tally_(tally),
+      index_(index),
+      userName_(fmt::format("bot{}", index + 1)),
+      userId_(std::move(userId)) {
   status_ = bridge_.NetworkStatusChangedEvent.subscribe([this](NetworkEvent event) {
+    leave();
     if (event == NetworkEvent::Connected) logIn();
   });
 }
 
 void DummyClient::Connect(const NetworkSettings& settings) {
+  leave();
   bridge_.Connect(settings.host, settings.gamePort);
 }
 
+void DummyClient::Disconnect() {
+  leave();
+  bridge_.Disconnect();
+}
+
 void DummyClient::Update(double now) {
+  now_ = now;
   bridge_.Update(now);
-  bridge_.Receive([this](const Packet& packet) { hear(packet); });
+  if (bridge_.IsConnected()) bridge_.Receive([this](const Packet& packet) { hear(packet); });
+  if (playing_ && now >= nextUpload_) upload();
+  if (playing_ && now >= nextRequest_) ask();
+}
+
+template <class Request>
+void DummyClient::send(const Request& request) {
+  std::string payload = writePayload(request);
+  tally_.bytes += std::ssize(payload);
+  bridge_.Send({static_cast<int32>(protocolOf<Request>()), 0, payload});
 }
 
 void DummyClient::logIn() {
-  auto say = [this]<class Request>(const Request& request) {
-    bridge_.Send({static_cast<int32>(protocolOf<Request>()), 0, writePayload(request)});
-  };
-  if (userId_.empty())
-    say(CreateUserReqPacket{userName_});
-  else
-    say(ConnectReqPacket{userId_, DataGame::Instance->clientStoredData.Language});
+  state_.Reset(true);
+  if (userId_.empty()) return send(CreateUserReqPacket{userName_});
+  DataGame* device = DataGame::Instance;
+  send(ConnectReqPacket{userId_, device ? device->clientStoredData.Language : Language::ENGLISH});
+}
+
+void DummyClient::leave() {
+  tally_.playing -= std::exchange(playing_, false);
+  tally_.unanswered -= static_cast<int>(std::exchange(diamondsAtRequests_, {}).size());
 }
 
 void DummyClient::hear(const Packet& packet) {
+  tally_.bytes += std::ssize(packet.payload);
   auto id = static_cast<PROTOCOL>(packet.protocol);
   if (packet.seqNo == 0) return read(id, packet.payload);
   early_[packet.seqNo] = {id, std::string(packet.payload)};
@@ -50,12 +82,68 @@ void DummyClient::hear(const Packet& packet) {
 }
 
 void DummyClient::read(PROTOCOL id, std::string_view payload) {
+  const Message* message = findMessage(static_cast<int32>(id));
+  if (!message) return;
+  const bool refusal = message->name.ends_with("_FAIL");
+  tally_.errors += refusal;
+  if ((refusal || message->name.ends_with("_RES")) && !diamondsAtRequests_.empty()) {
+    diamondsHeard_ = diamondsAtRequests_.front();
+    diamondsAtRequests_.pop_front();
+    --tally_.unanswered;
+  }
+
   if (CreateUserSuccessResPacket made; id == PROTOCOL::CREATE_USER_RES && readPayload(payload, made)) {
     userId_ = made.Guid;
     AccountMade(userId_);
+    logIn();
   }
-  if (ConnectUserNotifyPacket account; id == PROTOCOL::CONNECT_USER_NOTIFY && readPayload(payload, account))
-    user_ = account.UserProperty;
+  eachPart([&](const auto& part) {
+    using Part = typename std::decay_t<decltype(part)>::Message;
+    if (id != protocolOf<Part>()) return;
+    Part records;
+    tally_.errors += !readPayload(payload, records);
+    takeLogin(state_, records);
+  });
+  if (id == PROTOCOL::CONNECT_RES && !playing_) beginToPlay();
+}
+
+void DummyClient::beginToPlay() {
+  playing_ = true;
+  uploaded_ = false;
+  ++tally_.playing;
+  tally_.lostUploads += static_cast<int>(std::max<int64>(0, diamondsHeard_ - state_.UserProp->Diamond));
+  diamondsHeard_ = state_.UserProp->Diamond;
+  // Not all at the same moment, however many there are.
+  const double share = std::fmod((index_ + 1) * 0.618, 1);
+  nextUpload_ = now_ + uploadPause * share;
+  nextRequest_ = now_ + requestPause * share;
+}
+
+void DummyClient::upload() {
+  nextUpload_ = now_ + uploadPause;
+  nextRequest_ = now_;
+  ++state_.UserProp->Diamond;
+  ++tally_.uploads;
+  // Later ones hold what hunting changes.
+  auto changed = [all = !std::exchange(uploaded_, true)](PropertySyncType kind) {
+    using enum PropertySyncType;
+    return all || kind == HERO || kind == ITEM || kind == ACHIEVEMENT || kind == EQUIPMENT;
+  };
+  send(PropertySyncReqPacket{makeUpload(state_, changed)});
+}
+
+void DummyClient::ask() {
+  nextRequest_ = now_ + requestPause;
+  diamondsAtRequests_.push_back(state_.UserProp->Diamond);
+  ++tally_.unanswered;
+  switch ((index_ + ++turn_) % 3) {
+    case 0:
+      return send(ChatReqPacket{.Message = fmt::format("This is line {}.", turn_)});
+    case 1:
+      return send(StageRankingReqPacket());
+    default:
+      return send(BattlePowerRankingReqPacket());
+  }
 }
 
 DummyClientManager::DummyClientManager(Network& network, const NetworkSettings& settings,
@@ -66,7 +154,8 @@ DummyClientManager::DummyClientManager(Network& network, const NetworkSettings& 
   std::size_t known = storedUserIdList_.size();
   for (int i = 0; i < settings.bots; ++i) {
     auto place = static_cast<std::size_t>(i);
-    DummyClient& client = clients_.emplace_back(network, i, place < known ? storedUserIdList_[place] : "");
+    DummyClient& client =
+        clients_.emplace_back(network, i, place < known ? storedUserIdList_[place] : "", tally_);
     accounts_.push_back(client.AccountMade.subscribe([this](const std::string& key) {
       storedUserIdList_.push_back(key);
       writeFile(keys_, fmt::format("{}\n", fmt::join(storedUserIdList_, "\n")));

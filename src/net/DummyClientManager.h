@@ -1,4 +1,5 @@
-// Players without a game, to see what a server bears: they log in, each with an account of its own, and stay.
+// Players without a game, to see what a server bears. They log in, each with an account of its own, upload a
+// changed state every 15 seconds, and chat or ask for a ranking in between.
 #pragma once
 
 #include <deque>
@@ -9,32 +10,58 @@
 
 #include "codec/Protocol.h"
 #include "net/NetworkBridge.h"
-#include "records/AccountProperties.h"
+#include "records/PropertyStorage.h"
 
 struct NetworkSettings;
 
+struct DummyTally {
+  int playing = 0;     // bots that are logged in
+  int unanswered = 0;  // requests
+  int uploads = 0;
+  int lostUploads = 0;  // that the server had heard, and that a later login didn't bring back
+  int errors = 0;       // refusals, and what can't be read
+  int64 bytes = 0;      // of messages, both ways
+};
+
 class DummyClient {
  public:
-  DummyClient(Network& network, int index, std::string userId);
+  DummyClient(Network& network, int index, std::string userId, DummyTally& tally);
 
   void Connect(const NetworkSettings& settings);
+  void Disconnect();  // it comes back by itself
   void Update(double now);
 
-  bool IsConnected() const { return bridge_.IsConnected(); }
-  const Ref<UserProperty>& User() const { return user_; }  // once the server has let it in
+  bool IsPlaying() const { return playing_; }
+  // What the last login has brought. The first upload behind a login holds all of it.
+  PropertyStorage& state() { return state_; }
 
   // The key of its new account.
   Event<const std::string&> AccountMade;
 
  private:
+  template <class Request>
+  void send(const Request& request);
   void logIn();
+  void leave();
   void hear(const Packet& packet);
   void read(PROTOCOL id, std::string_view payload);
+  void beginToPlay();
+  void upload();
+  void ask();
 
   NetworkBridge bridge_;
   Subscription status_;
+  DummyTally& tally_;
+  int index_;
   std::string userName_, userId_;
-  Ref<UserProperty> user_;
+  PropertyStorage state_{true};
+
+  bool playing_ = false, uploaded_ = false;
+  double now_ = 0, nextUpload_ = 0, nextRequest_ = 0;
+  int turn_ = 0;
+  // Each upload has a diamond more. An answer shows that the server has heard the uploads before its request.
+  std::deque<int64> diamondsAtRequests_;
+  int64 diamondsHeard_ = 0;
 
   // Numbered messages are read in the order of their numbers.
   struct Early {
@@ -50,11 +77,13 @@ class DummyClientManager {
   // Keeps the account keys in a file, for the next time.
   DummyClientManager(Network& network, const NetworkSettings& settings, std::filesystem::path keys);
   void Update(double now);
-  const std::deque<DummyClient>& clients() const { return clients_; }
+  std::deque<DummyClient>& clients() { return clients_; }
+  const DummyTally& tally() const { return tally_; }
 
  private:
   std::filesystem::path keys_;
   std::vector<std::string> storedUserIdList_;
+  DummyTally tally_;
   std::deque<DummyClient> clients_;
   std::vector<Subscription> accounts_;
 };

@@ -77,7 +77,7 @@ void NetworkBridge::Update(double now) {
   if (event) apply(*event);
 
   if (nextAttempt_ < 0 || now < nextAttempt_) return;
-  Connect(host_, port_);
+  ConnectAgain();
   ++reconnectCount_;
   nextAttempt_ = now + delay_;
   delay_ += 2;

@@ -22,6 +22,7 @@ class NetworkBridge {
 
   // Takes the place of any earlier connection or attempt.
   void Connect(const std::string& host, int port);
+  void ConnectAgain() { Connect(host_, port_); }
   // Ends the connection. It is then renewed, as one that was lost.
   void Disconnect();
   bool IsConnected() const { return connected_; }

@@ -16,6 +16,7 @@ namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
 constexpr double longestWait = 5;  // seconds that a fast run stands still for an answer
+constexpr double retryPause = 5;   // real seconds between calls to a server that is gone
 constexpr int mostResumes = 3;
 
 PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }
@@ -110,7 +111,8 @@ Routine NetworkManager::checkConnectSuccess() {
 
 void NetworkManager::onStatusChanged(NetworkEvent event) {
   logInfo("the connection: {}", nameOf(event));
-  if (failed_) return ConnectedStatePopup(false);
+  retryAt_ = -1;
+  if (failed_) return;
   if (event == NetworkEvent::Disconnected) {
     ConnectionLostEvent();
     for (Request& request : std::exchange(unanswered_, {}))
@@ -125,6 +127,7 @@ void NetworkManager::onStatusChanged(NetworkEvent event) {
     case NetworkEvent::Disconnected:
       return Loading(true);
     case NetworkEvent::NotConnected:
+      retryAt_ = engine().time.realNow + retryPause;
       return ConnectedStatePopup(false);
   }
 }
@@ -149,7 +152,8 @@ void NetworkManager::Disconnect() {
 }
 
 bool NetworkManager::IsWaiting() const {
-  if (!bridge_ || state_ != State::Fine) return false;
+  if (!bridge_) return false;
+  if (state_ != State::Fine) return bridge_->IsConnecting();
   bool answerIsDue = !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent < longestWait;
   return lookingUp_ || bridge_->IsConnecting() || !sendingQueue_.empty() || answerIsDue;
 }
@@ -178,6 +182,12 @@ void NetworkManager::ConnectedStatePopup(bool serverMaintenance) {
   if (statePopup_) statePopup_->Hide();
   Loading(false);
   SetVisibleDownloadText(false);
+}
+
+void NetworkManager::GiveUp(std::string_view why) {
+  logError("the login ends: {}", why);
+  failed_ = true;
+  ConnectedStatePopup(false);
 }
 
 void NetworkManager::showState() {
@@ -214,6 +224,10 @@ void NetworkManager::frameStep() {
   if (bots_) bots_->Update(engine().time.realNow);
   if (!bridge_) return;
   bridge_->Update(engine().time.realNow);
+  if (retryAt_ >= 0 && engine().time.realNow >= retryAt_) {
+    retryAt_ = -1;
+    bridge_->ConnectAgain();
+  }
   if (!IsConnected()) return;
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
@@ -247,10 +261,9 @@ void NetworkManager::onReceived(const Packet& packet) {
 
   Channel* channel = Channel::find(message->id);
   if (channel && !channel->receive(packet.payload)) {
-    logError("{} can't be read", message->name);
     // An account with a gap must not be played: the gap would be uploaded.
-    failed_ = resumeToken_.empty();
-    if (failed_) ConnectedStatePopup(false);
+    if (resumeToken_.empty()) return GiveUp(fmt::format("{} can't be read", message->name));
+    logError("{} can't be read", message->name);
   }
   networkLoading(*message);
 }

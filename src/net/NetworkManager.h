@@ -51,10 +51,14 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void Loading(bool on);
   void SetVisibleDownloadText(bool visible);
   // The game stands still, and all that the player can do is leave. Maintenance stays until the end; without
-  // it the game goes on when the connection comes back.
+  // it the server is called now and then, and the game goes on when it is back.
   void ConnectedStatePopup(bool serverMaintenance);
 
+  // What the server has sent can't be played with: nothing more is heard, and the player can only leave.
+  void GiveUp(std::string_view why);
+
   const NetworkSettings& settings() const { return settings_; }
+  const DummyClientManager* bots() const { return bots_.get(); }  // null while a player plays
   Network& network() { return network_; }
 
   // The connection has broken: what was sent last may not have arrived.
@@ -91,7 +95,8 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool lookingUp_ = false;
   bool inquiryConnected_ = false;
   bool serverMaintenance_ = false;
-  bool failed_ = false;  // the login has come in parts that can't be read
+  bool failed_ = false;  // has given up
+  double retryAt_ = -1;  // real time; below 0: not at all
 
   Node* loadingScreen_ = nullptr;
   Node* spinner_ = nullptr;

@@ -9,7 +9,6 @@
 
 void PropertySync::Sync(const PropertyStorage& storage) {
   if (!isConnected()) return;
-  sent_.clear();
   Kinds changed;
   for (const auto& [kind, name] : members<PropertySyncType>())
     if (snapshots_.DataChanged(kind)) changed.push_back(kind);
@@ -31,7 +30,7 @@ void PropertySync::upload(const PropertyStorage& storage, const Kinds& kinds) {
     return logError("a part of the player's state is too large to be uploaded");
   for (PropertySyncType kind : kinds) {
     snapshots_.ResetDataChanged(kind);
-    sent_.push_back(kind);
+    sent_.insert(kind);
   }
 }
 

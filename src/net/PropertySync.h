@@ -1,6 +1,7 @@
 // Uploads the player's state: the account, and whatever has been saved since the last upload.
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "net/PropertySnapshots.h"
@@ -11,7 +12,8 @@ class PropertySync {
 
   // Nothing happens without a connection.
   void Sync(const PropertyStorage& storage);
-  // The last upload may not have arrived: what it held goes out again with the next one.
+  // No upload is answered, so any of a lost connection may be lost: what they held goes out with the next
+  // one.
   void SendAgain();
 
  private:
@@ -19,5 +21,5 @@ class PropertySync {
   void upload(const PropertyStorage& storage, const Kinds& kinds);
 
   PropertySnapshots& snapshots_;
-  Kinds sent_;
+  std::set<PropertySyncType> sent_;
 };

@@ -4,7 +4,7 @@
 #include "app/Popup.h"
 #include "net/BinaryLog.h"
 #include "net/ClientLogging.h"
-#include "net/Messages.h"
+#include "net/NetworkManager.h"
 #include "player/Rules.h"
 #include "records/StateExchange.h"
 #include "records/StateRules.h"
@@ -84,7 +84,9 @@ void PlayerLogin::hearLogin(Component& owner) {
 // Both copies are there. Which one goes on?
 void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   if (player().ConnectSuccessReceived()) return;  // the game runs, and its state with it
+  if (store().UserNo() < 1) return NetworkManager::Instance->GiveUp("no account has come");
   StageRankerList = answer.RankerList;
+  std::erase(StageRankerList, nullptr);
   if (answer.ServerProp) ServerProp = answer.ServerProp;
   ServerMergerProp = answer.ServerMergerProp;
   PropertyStorage& server = store();
@@ -111,7 +113,11 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
     }
   }
   snapshots().ForceSaving(store());
-  if (localIsNewer) store().SendAll();
+  if (localIsNewer) {
+    // All of it: the account row alone would make the server's older copy look as new as this one.
+    for (const auto& [kind, name] : members<PropertySyncType>()) snapshots().SetDataChanged(kind);
+    store().SendAll();
+  }
 
   int64 tablesSize = DataGame::Instance->store().totalDataSize();
   if (answer.TotalDataSize != tablesSize)

@@ -21,7 +21,8 @@ void take(const UserBlockNotifyPakcet& message) {
     Application::Quit();
 }
 void take(const ChangeNickNameSuccessResPacket& message) {
-  if (player().UpdateUserName(message.UserName)) toast("TEXT_NOTIFICATION_CHANGE_NICKNAME");
+  if (!message.UserName.empty() && player().UpdateUserName(message.UserName))
+    toast("TEXT_NOTIFICATION_CHANGE_NICKNAME");
 }
 
 void take(const ChatNotifyPacket& message) { player().takeChat(message); }

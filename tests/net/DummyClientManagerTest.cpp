@@ -61,19 +61,18 @@ TEST_F(DummyClientManagerTest, BotsLogInWithTheirAccounts) {
   auto keys = folder / "keys";
   writeFile(keys, "first\nsecond\n");
   std::vector<std::string> expected = {"first", "second"};
-  for (int i = 3; i <= 20; ++i) expected.push_back("new bot" + std::to_string(i));
+  for (int i = 3; i <= 20; ++i)
+    for (const char* arrival : {"new bot", "key of bot"}) expected.push_back(arrival + std::to_string(i));
   std::ranges::sort(expected);
 
   DummyClientManager bots(network, settings, keys);
-  double now = 0;
   auto done = [&] {
-    bots.Update(now += 0.001);
-    std::string stored = readFile(keys).value_or("");
-    return std::ranges::count(stored, '\n') == 20 && bots.clients()[1].User() &&
-           bots.clients()[1].User()->UserNo == 3;
+    bots.Update(0);
+    return crowd.arrivals().size() == expected.size() && bots.clients()[1].state().UserNo() == 3;
   };
   EXPECT_TRUE(eventually(done));
   EXPECT_EQ(crowd.arrivals(), expected);
+  EXPECT_EQ(std::ranges::count(readFile(keys).value_or(""), '\n'), 20);
 }
 
 }  // namespace

@@ -59,7 +59,7 @@ TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   EXPECT_EQ(heard<ReconnectReqPacket>().ResumeToken, "first");
   say(ReconnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 3), .ResumeToken = "second"});
-  ASSERT_TRUE(comes([] { return !NetworkManager::Instance->IsWaiting(); }));
+  ASSERT_TRUE(comesOn(DateTime(2026, 1, 3)));
 
   // Three more that nobody answers, then it is over.
   for (int i = 0; i < 3; ++i) {
@@ -78,8 +78,7 @@ TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
 TEST_F(LoginTest, RequestsOfTheLastMomentFollowTheResume) {
   begin();
   logIn();
-  server.hangUp();
-  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  ASSERT_TRUE(server.hangUpAndWait());
   EXPECT_TRUE(send(DeleteUserReqPacket{}));
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   heard<ReconnectReqPacket>();
@@ -137,6 +136,30 @@ TEST_F(LoginTest, UnreadableAccountIsNotPlayed) {
   say(versions());
   rest();
   EXPECT_TRUE(server.heard().empty());
+}
+
+TEST_F(LoginTest, TableThatStaysOutdatedIsAskedForOnce) {
+  begin();
+  connect();
+  heard<VersionReqPacket>();
+  auto announced = versions();
+  ++announced.CommonDataVersions[0].Version;
+  say(announced);
+  say(DownloadDataSuccessResPacket{.Type = heard<DownloadDataReqPacket>().Type, .Data = {1, 2, 3}});
+  EXPECT_TRUE(comes([&] { return shows(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")); }));
+  rest();
+  EXPECT_TRUE(server.heard().empty());
+}
+
+TEST_F(LoginTest, AccountThatWasNotAskedForTakesNothingAway) {
+  makePrivateFolder(folder);
+  writeFile(folder / "d1", "the player's");
+  begin();
+  logIn();
+  say(CreateUserSuccessResPacket{.Guid = "another"});
+  EXPECT_TRUE(comes([&] { return shows(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")); }));
+  EXPECT_EQ(stored().Guid, "key");
+  EXPECT_TRUE(BinaryLog::Instance->snapshots().FileExists(PropertySyncType::USER));
 }
 
 TEST_F(LoginTest, UnknownKeyCanBecomeANewAccount) {

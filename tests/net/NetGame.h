@@ -20,7 +20,7 @@
 
 // Empty at first, and gone at the end.
 struct TestFolder : std::filesystem::path {
-  explicit TestFolder(const char* name) : path(std::filesystem::path(testing::TempDir()) / name) {
+  explicit TestFolder(const char* name) : path(testing::TempDir() + name + std::to_string(getpid())) {
     std::filesystem::remove_all(*this);
   }
   ~TestFolder() { std::filesystem::remove_all(*this); }
@@ -34,7 +34,8 @@ class NetGame : public testing::Test {
   }
 
   // The managers, as they are when the program starts.
-  void begin(NetworkSettings settings = {.lookupPort = 1}) {  // nobody is there
+  void begin() { begin({.lookupPort = nobody.number()}); }
+  void begin(NetworkSettings settings) {
     addManager<Application>(engine, "Application", Settings{.data = folder}, clock, [this] { ++quits; });
     addManager<DataGame>(engine, "DataGame").Load();
     addManager<ObjectPool>(engine, "ObjectPool");
@@ -55,10 +56,11 @@ class NetGame : public testing::Test {
     engine.update(seconds);
     engine.finish(nullptr);
   }
+  // No time passes meanwhile: the network's thread may take as long as it likes.
   template <class Condition>
   bool comes(Condition condition) {
     return eventually([&] {
-      frame();
+      frame(0);
       return condition();
     });
   }
@@ -111,7 +113,11 @@ class NetGame : public testing::Test {
     say(versions());
     heard<ConnectReqPacket>();
     say(ConnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 2), .ResumeToken = "first"});
-    ASSERT_TRUE(comes([] { return !NetworkManager::Instance->IsWaiting(); }));
+    ASSERT_TRUE(comesOn(DateTime(2026, 1, 2)));
+  }
+  // An answer with the server's time has been heard.
+  bool comesOn(DateTime day) {
+    return comes([=] { return DataServer::Instance->GetServerTime().date() == day; });
   }
 
   bool shows(std::string_view node) { return engine.findShown(node) != nullptr; }
@@ -120,6 +126,7 @@ class NetGame : public testing::Test {
   SteppedClock clock;
   Templates templates;
   int quits = 0;
+  HeldPort nobody;
   Peer server;
   Engine engine;
 };

@@ -17,7 +17,8 @@ class NetworkBridgeTest : public testing::Test {
     });
   }
 
-  void frame(double seconds = 0.001) {
+  // Time passes only where a test says so: the network's thread may take as long as it likes.
+  void frame(double seconds = 0) {
     now += seconds;
     bridge.Update(now);
     if (bridge.IsConnected())
@@ -34,7 +35,7 @@ class NetworkBridgeTest : public testing::Test {
   void connect() {
     bridge.Connect("127.0.0.1", peer.port());
     ASSERT_TRUE(happens(Connected));
-    ASSERT_TRUE(peer.accept());
+    ASSERT_TRUE(eventually([&] { return peer.accept(); }));
   }
 
   SystemClock clock;
@@ -85,8 +86,7 @@ TEST_F(NetworkBridgeTest, SendsInOrderHoweverMuch) {
 TEST_F(NetworkBridgeTest, LastWordsAreHeardBeforeTheEnd) {
   connect();
   peer.say({59, "blocked"});
-  peer.hangUp();
-  std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  ASSERT_TRUE(peer.hangUpAndWait());
   frame();
   EXPECT_EQ(messages, (std::vector<Said>{{59, "blocked"}}));
   EXPECT_EQ(events, std::vector{Connected});
@@ -99,7 +99,7 @@ TEST_F(NetworkBridgeTest, RenewsALostConnectionOnce) {
   peer.hangUp();
   EXPECT_TRUE(happens(Disconnected));
   EXPECT_TRUE(happens(Connected));
-  ASSERT_TRUE(peer.accept());
+  ASSERT_TRUE(eventually([&] { return peer.accept(); }));
   bridge.Send({12, 0, "again"});
   EXPECT_TRUE(eventually([&] { return peer.heard() == std::vector<Said>{{12, "again"}}; }));
 

@@ -1,29 +1,19 @@
 // The other end of a connection, in the hands of a test: it says byte by byte what is sent, and when.
 #pragma once
 
-#include <arpa/inet.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <chrono>
+#include <memory>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
 #include "base/Clock.h"
 #include "codec/Frame.h"
-
-// Lets real time pass until the condition holds. False when it never does.
-template <class Condition>
-bool eventually(Condition condition) {
-  for (int i = 0; i < 10'000; ++i) {
-    if (condition()) return true;
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return false;
-}
+#include "support/HeldPort.h"
+#include "support/Waiting.h"
 
 struct Said {
   int32 protocol = 0;
@@ -39,19 +29,9 @@ class Peer {
     refuse();
   }
 
-  int port() const { return port_; }
+  int port() const { return port_.number(); }
 
-  void listen() {
-    listener_ = socket(AF_INET, SOCK_STREAM, 0);
-    int yes = 1;
-    setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16>(port_))};
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) || ::listen(listener_, 8)) std::abort();
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    port_ = ntohs(address.sin_port);
-  }
+  void listen() { listener_ = port_.listen(); }
   // From now on nobody gets through.
   void refuse() {
     if (listener_ >= 0) close(std::exchange(listener_, -1));
@@ -67,6 +47,14 @@ class Peer {
   }
   void hangUp() {
     if (connection_ >= 0) close(std::exchange(connection_, -1));
+  }
+
+  // Goes on when the other side's network has noticed, which is before its next frame does.
+  bool hangUpAndWait() {
+    shutdown(connection_, SHUT_WR);
+    bool noticed = eventually([this] { return left(); });
+    hangUp();
+    return noticed;
   }
 
   void say(std::string_view bytes) {
@@ -108,7 +96,8 @@ class Peer {
   }
 
   SystemClock clock_;
-  int listener_ = -1, connection_ = -1, port_ = 0;
+  HeldPort port_;
+  int listener_ = -1, connection_ = -1;
   std::unique_ptr<FrameReader> reader_;
   std::vector<Said> heard_;
 };

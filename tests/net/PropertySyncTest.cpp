@@ -56,6 +56,12 @@ TEST_F(PropertySyncTest, UploadsWhatHasBeenSavedOnceAndAgainWhenItMayBeLost) {
   state->SendAll();
   EXPECT_EQ(uploaded(PET), (std::set{USER, PET}));
   EXPECT_EQ(uploaded(USER), std::set{USER});
+
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  heard<ReconnectReqPacket>();
+  state->SendAll();
+  EXPECT_EQ(uploaded(USER), (std::set{USER, PET})) << "though it wasn't in the last one";
 }
 
 TEST_F(PropertySyncTest, LargeStateGoesInSeveralMessages) {

@@ -1,0 +1,16 @@
+// Waiting for other threads and programs, however slow the machine is.
+#pragma once
+
+#include <chrono>
+#include <thread>
+
+// Lets real time pass until the condition holds. False when it hasn't in minutes.
+template <class Condition>
+bool eventually(Condition condition) {
+  using Clock = std::chrono::steady_clock;
+  for (auto end = Clock::now() + std::chrono::minutes(3); !condition();) {
+    if (Clock::now() > end) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return true;
+}
