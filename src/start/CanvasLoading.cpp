@@ -8,6 +8,8 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
+#include "player/Player.h"
+#include "records/messages/Ranking.h"
 
 void CanvasLoading::created() {
   bool firstRun = DataGame::Instance->clientStoredData.Guid.empty();
@@ -40,7 +42,7 @@ Routine CanvasLoading::ProcLoad() {
   }
   showProgress(1);
 
-  if (stageRankerList.size() > 2) {
+  if (Player::Instance->StageRankerList.size() > 2) {
     updateRankerInfo();
     co_await FadeInRankerTitle(0.8f);
     co_await seconds(1);
@@ -59,7 +61,7 @@ void CanvasLoading::updateRankerInfo() {
   progBar->node().setActive(false);
   road->setActive(false);
   rankerList.fill(3, [](Ranker& row, int i) {
-    const StageRankingUser& ranker = *stageRankerList[static_cast<std::size_t>(i)];
+    const StageRankingUser& ranker = *Player::Instance->StageRankerList[static_cast<std::size_t>(i)];
     row.widget->UpdateInfo(ranker.UserName, ranker.GuildName, ranker.PetId, ranker.CostumeId);
   });
 }

@@ -4,7 +4,6 @@
 #include "engine/Label.h"
 #include "engine/Slider.h"
 #include "engine/View.h"
-#include "records/messages/Ranking.h"
 #include "widgets/RankerWidget.h"
 
 class CanvasLoading : public View {
@@ -14,9 +13,6 @@ class CanvasLoading : public View {
   ROWS((Ranker, rankerList))
 
  public:
-  // The best players by stage, from the login on; best first.
-  inline static List<Ref<StageRankingUser>> stageRankerList;
-
   void created() override;
   void started() override;
 

@@ -20,33 +20,47 @@
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "net/DataServer.h"
-#include "net/Messages.h"
+#include "net/DummyClientManager.h"
 #include "net/NetworkManager.h"
 #include "player/ContentsNotification.h"
 #include "player/Guild.h"
 #include "player/IAPManager.h"
 #include "player/Player.h"
-#include "records/messages/Connection.h"
-#include "start/CanvasLoading.h"
 #include "start/Showcase.h"
 
-// The server lives in the player's folder. Who plays as one of its own players has a folder for that, so that
-// his own account stays what it is.
-void Game::startServer(Options& options) {
-  server_ = std::make_unique<GameServer>(GameServer::Settings{.data = options.settings.data / "server",
-                                                              .tables = builtFolder("tables"),
-                                                              .ports = options.ports,
-                                                              .otherPorts = true,
-                                                              .seed = std::random_device()()},
-                                         shell_.clock());
-  options.network.lookupPort = server_->ports().lookup;
-  options.network.gamePort = server_->ports().game;
-  options.network.translationPort = server_->ports().translation;
-  if (!options.account.empty()) options.settings.data /= "as-" + options.account;
+// The server lives in the player's folder. A second game with that folder plays on the server of the first.
+void Game::findServer(Options& options) {
+  if (options.ownServer) {
+    try {
+      server_ = std::make_unique<GameServer>(GameServer::Settings{.data = options.settings.data / "server",
+                                                                  .tables = builtFolder("tables"),
+                                                                  .ports = options.ports,
+                                                                  .otherPorts = true,
+                                                                  .seed = std::random_device()()},
+                                             shell_.clock());
+      options.ports = server_->ports();
+    } catch (const GameServer::Running& other) {
+      options.ports = other.ports;
+    }
+    options.network.lookupPort = options.ports.lookup;
+  }
+  options.network.gamePort = options.ports.game;
+  options.network.translationPort = options.ports.translation;
+}
+
+void Game::playAs(const std::string& account) {
+  auto key = server_ ? server_->keyOf(account) : GameServer::seededKey(account);
+  if (!key) throw std::runtime_error("there is no player " + account);
+  ClientStoredData& stored = DataGame::Instance->clientStoredData;
+  stored.Guid = *key;
+  // Who has come far knows the story.
+  if (account != "new") stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
 }
 
 Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
-  if (options.ownServer && options.show.empty()) startServer(options);
+  if (options.show.empty()) findServer(options);
+  // Who plays as one of the server's own players has a folder for that: his own account stays what it is.
+  if (!options.account.empty()) options.settings.data /= "as-" + options.account;
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
@@ -74,16 +88,8 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
 
-  if (server_ && !options.account.empty()) {
-    ClientStoredData& stored = DataGame::Instance->clientStoredData;
-    stored.Guid = server_->command("key " + options.account);
-    // Who has come far knows the story.
-    if (options.account != "new")
-      stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
-  }
+  if (!options.account.empty()) playAs(options.account);
 
-  login_ = received<ConnectSuccessResPacket>().subscribe(
-      [](const ConnectSuccessResPacket& answer) { CanvasLoading::stageRankerList = answer.RankerList; });
   shell_.works = [this] {
     return (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
@@ -119,5 +125,10 @@ std::string Game::report() {
     line["diamonds"] = player.UserProperty().Diamond;
     line["played_seconds"] = player.getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME);
   }
+  if (const DummyClientManager* bots = NetworkManager::Instance->bots())
+    line["bots"] = {{"playing", bots->tally().playing},
+                    {"uploads", bots->tally().uploads},
+                    {"lost_uploads", bots->tally().lostUploads},
+                    {"errors", bots->tally().errors}};
   return line.dump();
 }

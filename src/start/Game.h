@@ -18,7 +18,9 @@ class Game {
   // Until the player leaves, or the time is over.
   void run();
   std::string report();  // a line of JSON
-  Script script() { return {shell_, server_.get()}; }
+  Script script() {
+    return {shell_, server_.get(), [this] { return report(); }};
+  }
 
  private:
   template <class T, class... Args>
@@ -26,10 +28,10 @@ class Game {
     return addManager<T>(shell_.engine, name, std::forward<Args>(args)...);
   }
 
-  void startServer(Options& options);
+  void findServer(Options& options);
+  void playAs(const std::string& account);
 
   Shell shell_;
   std::unique_ptr<GameServer> server_;
   std::string steps_;
-  Subscription login_;
 };

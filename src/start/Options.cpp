@@ -29,6 +29,12 @@ double numberIn(const std::string& text) {
   return number;
 }
 
+int portIn(const std::string& text) {
+  double port = numberIn(text);
+  if (!(port >= 0 && port <= 65535)) throw std::invalid_argument(text + " is no port");
+  return static_cast<int>(port);
+}
+
 Vec2 sizeIn(const std::string& text) {
   std::size_t sign = text.find('x');
   if (sign == text.npos) throw std::invalid_argument("\"" + text + "\" is no size such as 540x960");
@@ -83,26 +89,27 @@ const std::vector<Switch>& switches() {
          std::size_t colon = value.rfind(':');
          if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" is no HOST:PORT");
          o.network.host = value.substr(0, colon);
-         o.network.lookupPort = static_cast<int>(numberIn(value.substr(colon + 1)));
+         o.network.lookupPort = portIn(value.substr(colon + 1));
          o.ownServer = false;
        }},
       {"--server", "", "runs the server alone; it takes commands, such as help",
        [](Options& o, const string&) { o.program = Options::Server; }},
-      {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers",
+      {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers; 0 is any free port",
        [](Options& o, const string& value) {
          std::size_t first = value.find(','), second = value.find(',', first + 1);
          if (second == value.npos) throw std::invalid_argument("three ports are needed, with commas between");
-         o.ports = {static_cast<int>(numberIn(value.substr(0, first))),
-                    static_cast<int>(numberIn(value.substr(first + 1, second - first - 1))),
-                    static_cast<int>(numberIn(value.substr(second + 1)))};
+         o.ports = {portIn(value.substr(0, first)), portIn(value.substr(first + 1, second - first - 1)),
+                    portIn(value.substr(second + 1))};
        }},
+      {"--bots", "N", "so many players without a game play in place of the real one",
+       [](Options& o, const string& value) { o.network.bots = static_cast<int>(numberIn(value)); }},
       {"--check-content", "", "names what is missing or wrong in tables, texts and pictures",
        [](Options& o, const string&) { o.program = Options::CheckContent; }},
       {"--data", "DIR", "the folder of the player and of the server",
        [](Options& o, const string& value) { o.settings.data = value; }},
       {"--language", "CODE", "the language to play in, such as ko or pt-BR",
        [](Options& o, const string& value) { o.settings.language = value; }},
-      {"--refuse", "SERVICES", "platform services that say no: analytics,ads,signin,cloud",
+      {"--refuse", "SERVICES", "these say no: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
        [](Options& o, const string& value) { o.settings.refuse = value; }},
       {"--test-mode", "", "opens what is only for testers",
        [](Options& o, const string&) { o.settings.testMode = true; }},

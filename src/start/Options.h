@@ -12,7 +12,7 @@ struct Options {
   ShellOptions shell;
   Settings settings;
   NetworkSettings network;
-  ServerPorts ports;      // of the server that the game starts
+  ServerPorts ports;      // of the server
   bool ownServer = true;  // false: it plays on another one
   std::string account;    // a seeded player to log in as
   enum { Game, Server, CheckContent } program = Game;

@@ -7,11 +7,13 @@
 #include <stdexcept>
 #include <vector>
 
+#include "app/DataGame.h"
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Label.h"
 #include "engine/Shell.h"
+#include "player/Player.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -63,6 +65,8 @@ struct Script::Step {
 const Script::Step Script::steps[] = {
     {"scene", "NAME", "goes on until that scene is there",
      [](Script& script, std::string_view name) { script.reachScene(name); }},
+    {"login", "", "goes on until the player is logged in, if need be with the server's copy",
+     [](Script& script, std::string_view) { script.logIn(); }},
     {"fight", "", "goes on until the hero fights, past the prologue",
      [](Script& script, std::string_view) { script.reachFight(); }},
     {"wait", "SECONDS", "lets game time pass",
@@ -102,6 +106,8 @@ const Script::Step Script::steps[] = {
      }},
     {"print", "WIDGET", "prints its text",
      [](Script& script, std::string_view path) { fmt::print("{}\n", script.text(path)); }},
+    {"report", "", "prints the line of --report",
+     [](Script& script, std::string_view) { fmt::print("{}\n", script.report_()); }},
     {"shot", "FILE", "writes a PNG picture",
      [](Script& script, std::string_view file) {
        if (!script.shell_.shot(file)) fail("there is no picture {}", file);
@@ -116,6 +122,7 @@ void Script::play(std::string_view text) {
     const Step* step = std::ranges::find(steps, name, &Step::name);
     if (step == std::end(steps)) fail("there is no step \"{}\"; --help lists them", name);
     step->run(*this, value);
+    std::fflush(stdout);
   }
 }
 
@@ -179,6 +186,8 @@ bool Script::comes(const std::function<bool()>& condition, double within) {
   return true;
 }
 
+bool Script::ended() const { return shell_.quitting(); }
+
 std::string Script::scene() const { return shell_.engine.scene().name; }
 
 void Script::reachScene(std::string_view name) {
@@ -186,7 +195,16 @@ void Script::reachScene(std::string_view name) {
     fail("the game stays in {}, and doesn't come to {}", scene(), name);
 }
 
+void Script::logIn() {
+  auto loggedIn = [this] {
+    if (std::string agree = GetText("TEXT_USERDATA_LOAD_TITLE") + "/OK"; find(agree)) tap(agree);
+    return Player::Instance->ConnectSuccessReceived();
+  };
+  if (!comes(loggedIn)) fail("the player isn't logged in");
+}
+
 void Script::reachFight() {
+  logIn();
   auto fights = [] { return Battle::Instance && Battle::Instance->InBattle(); };
   comes([&] { return fights() || find("btnSkip"); });
   if (!fights() && find("btnSkip")) tap("btnSkip");

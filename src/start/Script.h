@@ -19,7 +19,8 @@ class Shell;
 class Script {
  public:
   // The server may be null, when the game plays on another one.
-  Script(Shell& shell, GameServer* server) : shell_(shell), server_(server) {}
+  Script(Shell& shell, GameServer* server, std::function<std::string()> report)
+      : shell_(shell), server_(server), report_(std::move(report)) {}
 
   // Steps with ";" between them. Throws when one can't be done.
   void play(std::string_view steps);
@@ -33,8 +34,10 @@ class Script {
   // Frames until the condition holds; false when that hasn't come in so many seconds of game time.
   bool comes(const std::function<bool()>& condition, double within = 60);
 
+  bool ended() const;  // the game has been left
   std::string scene() const;
   void reachScene(std::string_view name);
+  void logIn();       // takes the server's copy when the game asks
   void reachFight();  // skips the prologue on the way
   void reachResult();
 
@@ -48,4 +51,5 @@ class Script {
 
   Shell& shell_;
   GameServer* server_;
+  std::function<std::string()> report_;
 };

@@ -13,7 +13,8 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
-#include "start/CanvasLoading.h"
+#include "player/Player.h"
+#include "records/messages/Ranking.h"
 #include "widgets/TabStrip.h"
 
 namespace {
@@ -54,8 +55,8 @@ const std::map<std::string, std::function<void()>> samples = {
          auto ranker = std::make_shared<StageRankingUser>();
          ranker->UserName = name;
          ranker->GuildName = "Dawn";
-         ranker->CostumeId = static_cast<int16>(CanvasLoading::stageRankerList.size() + 1);
-         CanvasLoading::stageRankerList.push_back(ranker);
+         ranker->CostumeId = static_cast<int16>(Player::Instance->StageRankerList.size() + 1);
+         Player::Instance->StageRankerList.push_back(ranker);
        }
        SceneUtil::Loading("Loading", false);
      }},

@@ -19,7 +19,7 @@ void runServer(const Options& options) {
                      .ports = options.ports,
                      .seed = std::random_device()()},
                     clock);
-  runConsole(server);
+  runConsole(server, options.shell.seconds);
 }
 
 // The number of faults, each a line.
