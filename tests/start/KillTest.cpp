@@ -1,0 +1,105 @@
+// Server and game are killed at any moment, again and again, while bots keep the server busy.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "base/Random.h"
+#include "net/DummyClientManager.h"
+#include "net/PropertySnapshots.h"
+#include "support/ServerPlace.h"
+
+namespace {
+
+constexpr int kills = 20, crowd = 20;
+
+class KillTest : public testing::Test {
+ protected:
+  // The bots' time goes as fast as the server answers them.
+  bool underLoad(const std::function<bool()>& until) {
+    return eventually([&] {
+      if (bots->tally().playing == crowd && bots->tally().unanswered < crowd) now += step;
+      bots->Update(now);
+      return until();
+    });
+  }
+  void startBots() { bots.emplace(network, place.forBots(crowd), place.folder / "keys"); }
+
+  ServerPlace place;
+  SteppedClock clock;
+  Network network{clock};
+  std::optional<DummyClientManager> bots;
+  double now = 0, step = 0;
+  Random random{5};
+};
+
+TEST_F(KillTest, serverLosesNoUploadThatItHasHeard) {
+  step = 1;
+  for (int killed = 0; killed <= kills; ++killed) {
+    auto server = place.startProgram();
+    if (killed == 0)
+      startBots();
+    else
+      for (DummyClient& bot : bots->clients()) bot.Connect(place.forBots(crowd));
+    ASSERT_TRUE(underLoad([&] { return bots->tally().playing == crowd; })) << killed;
+    const int uploads = bots->tally().uploads + random.range(1, 4 * crowd);
+    ASSERT_TRUE(underLoad([&] { return bots->tally().uploads >= uploads; })) << killed;
+    EXPECT_EQ(server->line(), std::nullopt) << killed;
+    std::this_thread::sleep_for(std::chrono::microseconds(random.range(0, 3000)));
+  }
+  EXPECT_EQ(bots->tally().lostUploads, 0);
+  EXPECT_EQ(bots->tally().errors, 0);
+  for (DummyClient& bot : bots->clients()) EXPECT_GT(bot.state().UserProp->Diamond, 1);
+}
+
+TEST_F(KillTest, gameLosesNothingThatItHasSaved) {
+  step = 0.02;
+  auto server = place.startServer(clock);
+  startBots();
+  const auto device = place.folder / "device";
+  setenv("XDG_CACHE_HOME", place.folder.c_str(), 1);
+
+  // The seconds played, as they are on the device. Reading finishes an unfinished save: that is for the game.
+  auto saved = [&]() -> int64 {
+    const auto copy = place.folder / "copy";
+    std::filesystem::remove_all(copy);
+    std::filesystem::copy(device / "as-mid", copy, std::filesystem::copy_options::recursive);
+    PropertyStorage state(true);
+    EXPECT_TRUE(PropertySnapshots(copy).Load(state).empty()) << "a file is damaged";
+    auto played = state.GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME));
+    return played ? played->RepeatCount : 0;
+  };
+
+  int64 first = 0, last = 0;
+  for (int killed = 0; killed < kills; ++killed) {
+    clock.step(3600);  // beyond whatever time the game has run to
+    ASSERT_TRUE(
+        underLoad([&] { return server->command("accounts mid").find("online") == std::string::npos; }));
+    {
+      Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",
+                    device, "--play", "login; report; fight; wait 20; report; wait 3000; quit"});
+      int64 played = 0;
+      auto reports = [&] {
+        auto line = game.line();
+        if (line && line->starts_with("{"))
+          return played = nlohmann::json::parse(*line)["played_seconds"], true;
+        EXPECT_FALSE(line && line->starts_with("error")) << *line;
+        return HasFailure();
+      };
+      // It is killed in the middle of play, right behind the login, or on the way there.
+      const int reportsBefore = 2 - killed % 3;
+      for (int report = 0; report < reportsBefore; ++report) {
+        ASSERT_TRUE(underLoad(reports) && !HasFailure()) << killed;
+        EXPECT_GE(played, last) << killed;
+      }
+      int turns = random.range(0, reportsBefore == 1 ? 20 : 600);
+      underLoad([&] { return turns-- == 0; });
+    }
+    EXPECT_GE(saved(), last) << killed;
+    last = saved();
+    if (killed == 0) first = last;
+  }
+  EXPECT_GT(last, first);
+  EXPECT_EQ(bots->tally().errors, 0);
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+// The game's program in a process of its own. It is killed at the end of this object, without a warning.
+#pragma once
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <ctime>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Files.h"
+
+class Program {
+ public:
+  explicit Program(std::vector<std::string> words) {
+    words.insert(words.begin(), builtFolder("tables").parent_path() / "vorn");
+    std::vector<char*> pointers;
+    for (std::string& word : words) pointers.push_back(word.data());
+    pointers.push_back(nullptr);
+    int ends[2];
+    if (pipe(ends) || (process_ = fork()) < 0) std::abort();
+    if (process_ == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
+      dup2(open("/dev/null", O_RDONLY), STDIN_FILENO);
+      dup2(ends[1], STDOUT_FILENO);
+      dup2(ends[1], STDERR_FILENO);
+      closefrom(STDERR_FILENO + 1);
+      execv(pointers[0], pointers.data());
+      _exit(1);
+    }
+    close(ends[1]);
+    fcntl(output_ = ends[0], F_SETFL, O_NONBLOCK);
+  }
+  Program(const Program&) = delete;
+  ~Program() {
+    kill(process_, SIGKILL);
+    waitpid(process_, nullptr, 0);
+    close(output_);
+  }
+
+  // The next line that it has printed or logged; nothing while there is none.
+  std::optional<std::string> line() {
+    for (char sign; read(output_, &sign, 1) == 1; line_ += sign)
+      if (sign == '\n') return std::exchange(line_, "");
+    return std::nullopt;
+  }
+
+  // That all of its threads have worked.
+  double workSeconds() const {
+    clockid_t clock;
+    timespec time{};
+    if (!clock_getcpuclockid(process_, &clock)) clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  }
+
+ private:
+  pid_t process_ = 0;
+  int output_ = -1;
+  std::string line_;
+};

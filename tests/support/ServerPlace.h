@@ -1,0 +1,47 @@
+// A folder and ports for servers that come and go.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <memory>
+
+#include "net/NetworkManager.h"
+#include "server/GameServer.h"
+#include "support/HeldPort.h"
+#include "support/Program.h"
+#include "support/Waiting.h"
+
+class ServerPlace {
+ public:
+  ServerPlace() { std::filesystem::remove_all(folder); }
+  ~ServerPlace() { std::filesystem::remove_all(folder); }
+
+  // Both are ready for players.
+  std::unique_ptr<GameServer> startServer(const Clock& clock) const {
+    ServerPorts ports{lookup_.number(), game_.number(), 0};
+    auto server = std::make_unique<GameServer>(
+        GameServer::Settings{folder / "server", builtFolder("tables"), ports}, clock);
+    server->command("");
+    return server;
+  }
+  std::unique_ptr<Program> startProgram() const {
+    std::string ports = fmt::format("{},{},0", lookup_.number(), game_.number());
+    auto server =
+        std::make_unique<Program>(std::vector<std::string>{"--server", "--data", folder, "--ports", ports});
+    std::optional<std::string> said;
+    eventually([&] { return (said = server->line()).has_value(); });
+    if (!said || !said->starts_with("The server answers"))
+      throw std::runtime_error("the server doesn't start: " + said.value_or(""));
+    return server;
+  }
+
+  std::string address() const { return fmt::format("127.0.0.1:{}", lookup_.number()); }  // for --connect
+  NetworkSettings forBots(int count) const { return {.gamePort = game_.number(), .bots = count}; }
+
+ private:
+  HeldPort lookup_, game_;
+
+ public:
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / fmt::format("vorn-server-{}-{}", getpid(), game_.number());
+};
