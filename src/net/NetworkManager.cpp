@@ -152,6 +152,7 @@ void NetworkManager::Disconnect() {
 }
 
 bool NetworkManager::IsWaiting() const {
+  if (bots_) return bots_->tally().playing < settings_.bots || bots_->tally().unanswered > 0;
   if (!bridge_) return false;
   if (state_ != State::Fine) return bridge_->IsConnecting();
   bool answerIsDue = !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent < longestWait;
