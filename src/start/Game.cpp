@@ -100,10 +100,7 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
     Showcase::open(options.show, options.page);
 }
 
-Game::~Game() {
-  Application::OnQuit();
-  CanvasLoading::stageRankerList.clear();
-}
+Game::~Game() { Application::OnQuit(); }
 
 void Game::run() {
   script().play(steps_);

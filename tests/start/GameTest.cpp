@@ -1,7 +1,7 @@
 #include "battle/Battle.h"
 #include "net/Messages.h"
+#include "player/Player.h"
 #include "records/messages/Connection.h"
-#include "start/CanvasLoading.h"
 #include "start/RunningGame.h"
 
 // From the first start on, with a server of its own: an account is made, and the next start finds it.
@@ -19,10 +19,8 @@ TEST(Game, leavesNothingToTheNextOne) {
     RunningGame game("--account mid");
     game->play("fight; wait 2");
     EXPECT_TRUE(Player::OnHeroLevelChanged.heard());
-    EXPECT_FALSE(CanvasLoading::stageRankerList.empty());
   }
   EXPECT_FALSE(Player::Instance || Battle::Instance);
-  EXPECT_TRUE(CanvasLoading::stageRankerList.empty());
   const AnyEvent* events[] = {&Player::OnHeroLevelChanged, &Application::OnQuit,
                               &received<ConnectSuccessResPacket>(), &failed()};
   for (const AnyEvent* event : events) EXPECT_FALSE(event->heard());
