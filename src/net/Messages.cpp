@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/Log.h"
 #include "codec/Frame.h"
 #include "net/NetworkManager.h"
 
@@ -27,7 +28,10 @@ Event<PACKET_RESULT>& failed() {
 bool isConnected() { return NetworkManager::Instance && NetworkManager::Instance->IsConnected(); }
 
 bool sendPayload(PROTOCOL id, std::string payload, GiveBack giveBack) {
-  if (isConnected() && payload.size() <= frame::largestPayload) {
+  if (payload.size() > frame::largestPayload) {
+    logWarning("Serialization error: Not enough buffer capacity: need {}, remaining {}, pos {}, cap {}",
+               payload.size(), frame::largestPayload, frame::header, frame::largestMessage);
+  } else if (isConnected()) {
     NetworkManager::Instance->Send({id, std::move(payload), std::move(giveBack)});
     return true;
   }
