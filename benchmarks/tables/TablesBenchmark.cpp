@@ -20,13 +20,13 @@ static void LoadTablesAndTexts(benchmark::State& run) {
 BENCHMARK(LoadTablesAndTexts)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 static thread_local int64 allocations = 0;
-void* operator new(std::size_t size) {
+[[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 // One of each kind: by one number, by three, by text, by position, and of what isn't there.
 static void LookUpRows(benchmark::State& run) {
