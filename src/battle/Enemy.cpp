@@ -20,6 +20,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
   isBoss_ = isBoss;
   monsterIndex_ = monsterIndex;
   bossKillCount_ = 0;
+  dir_ = Direction::LEFT;  // as he comes from his pool
   measure(node());
 
   creature_ = tables_->GetCreature(monsterId);

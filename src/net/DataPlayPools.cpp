@@ -65,7 +65,7 @@ const std::vector<Pool>& allPools() {
     add("Skill/", 10, {"sp_psv05"});
     add("Skill/", 4, {"sp_psv06", "sp_psv07", "sp_psv08", "sp_psv09", "sp_psv10", "sp_psv11", "sp_psv12"});
     add("Skill/", 30, {"monster_arrow", "monster_spear", "monster_spear2"});
-    add("Skill/", 2, {"eff_Dragon_FireBreath"});
+    add("Skill/", 2, {"eff_Dragon_FireBreath", "eff_Dragon_FrostBreath"});
     add("Skill/", 100, {"fx2_splatter_red"});
     add("Hit/summoner_", 4, {"invincible", "vertigo", "poison_hit"});
     add("Character/", 8, {"Hero_Classic"});
