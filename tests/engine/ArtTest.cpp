@@ -183,7 +183,7 @@ TEST_F(ArtTest, picturesLeaveTheirPagesForOthersAndComeBack) {
   art.finish();
   auto blueOf = [&](int tile) {
     window.begin();
-    window.painter()->sprite(*art.find("UI", std::to_string(tile)), {}, {-540, -540, 1080, 1080});
+    window.painter()->sprite(*art.find("UI", std::to_string(tile)), {}, {-2000, -2000, 4000, 4000});
     window.painter()->end();
     uint32 pixel = 0;
     SDL_Rect middle{50, 50, 1, 1};
