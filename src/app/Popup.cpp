@@ -54,9 +54,9 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
   if (!shown) return;
   shown->position = {0, -50};
   shown->scale = {1, 1};
-  // It rises, off the hero and out of the next one's way, and fades at the end.
+  // It rises, so that the next one doesn't hide it, and fades at the end.
   Instance->engine()
-      .tweens.play(moveY(*shown, 210, 0.15))
+      .tweens.play(moveY(*shown, 30, 0.15))
       .interval(std::max(duration - 0.3, 0.0))
       .append(fadeTo(*shown, 0, 0.12));
   if (auto* image = shown->get<Image>()) image->tint = {};
