@@ -5,20 +5,22 @@
 //   skills(0.5);                        // half a second in which only skills go on
 //   EXPECT_EQ(monster.taken(), 70);
 //
-// The game is the real one, with the tables as they were built.
+// The game is the real one, with the tables as they were built and without screens. Its player has come to
+// stage 3 and owns every active skill; the server is in the hands of the test.
 #pragma once
-
-#include <gtest/gtest.h>
 
 #include <set>
 
+#include "app/ResourceManager.h"
+#include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "battle/SkillManager.h"
-#include "battle/TrialGame.h"
+#include "battle/Soldier.h"
 #include "engine/Effect.h"
 #include "engine/Rig.h"
-#include "engine/Templates.h"
-#include "player/Player.h"
+#include "player/PlayerFixture.h"
+#include "records/StateRules.h"
+#include "records/messages/Duel.h"
 
 class Dummy : public BattleUnit {
  public:
@@ -27,7 +29,8 @@ class Dummy : public BattleUnit {
   double healed = 0;
   std::set<PassiveSkillId> passives;
   double resistance = 0;  // to debuffs
-  bool isBoss = false;
+  float integration = 0;  // the share of cool-downs that he saves
+  bool immuneToSkills = false;
 
   void begin(BattleTag tag, Vec2 at, CreatureType type) {
     beginLife();
@@ -59,38 +62,91 @@ class Dummy : public BattleUnit {
   bool isEquippedSkill(SkillType type, int32 group) const override {
     return type == SkillType::ACTIVE || passives.contains(static_cast<PassiveSkillId>(group));
   }
+  bool CheckSkillInvalidation() const override { return immuneToSkills; }
+  float GetSkillIntegrationLevelAbility() const override { return integration; }
   double GetJewelAbility(AbilityType type) const override {
     return type == AbilityType::DEBUFF_SKILL_RESIST ? resistance : 0;
   }
 };
 
-class BattleFixture : public testing::Test {
+// Before the engine, which uses them to its end.
+struct BattleLooks {
+  Rigs rigs{"assets/rigs", nullptr};
+  Effects effects{"assets/effects", nullptr};
+};
+
+class BattleFixture : BattleLooks, public PlayerFixture {
  protected:
-  explicit BattleFixture(int32 stage = 3) {
-    engine.templates = &templates, engine.rigs = &rigs, engine.effects = &effects;
+  BattleFixture() {
+    templates = Templates();
     templates.load("assets/templates");
-    auto folder = std::filesystem::temp_directory_path() / ("battle-test-" + std::to_string(getpid()));
-    beginTrial(engine, {.assets = "assets", .data = folder, .language = "en"}, clock, stage,
-               [this] { frame(); });
-    std::filesystem::remove_all(folder);
+    engine.rigs = &rigs, engine.effects = &effects;
+    beginWith({.assets = "assets", .data = folder, .language = "en"});
+    PlayerFixture::add<ResourceManager>();
+    PlayerFixture::add<SoundManager>();
+    account().MaxStageNo = account().CurrentStageNo = 3;
+    player().initContentQuota();
+    have(ActionSkillDeckProperty());
+    for (const SkillData& skill : tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT))
+      if (skill.GroupId != 0)
+        have(SkillProperty{.UserNo = 1,
+                           .CreatureType = 1,
+                           .DataId = skill.GroupId,
+                           .Count = 1,
+                           .Level = 5,
+                           .TranscendenceLevel = 1});
+    DataPlay::Instance->CreateObjectPool();
+    while (!DataPlay::Instance->IsCreatePool()) frames();
+    templates.make("Battle", engine.scene());
+    fights(BattleContentsType::HUNTING);
   }
 
-  void frame() {
-    clock.step(Time::fixedStep);
-    engine.update(Time::fixedStep);
-    engine.finish(nullptr);
+  template <class Record>
+  static void have(const Record& record) {
+    EXPECT_TRUE(store().Add(std::make_shared<Record>(record))) << Record::recordName;
   }
-  void frames(double seconds) {
-    for (int i = 0; i < seconds / Time::fixedStep - 0.5; ++i) frame();
-  }
+
+  // In game time
+  void pass(double seconds) { frames(static_cast<int>(std::lround(seconds / Time::fixedStep))); }
   template <class Condition>
-  bool comes(Condition condition, double within = 60) {
-    for (double passed = 0; passed < within && !condition(); passed += Time::fixedStep) frame();
+  bool happens(Condition condition, double within = 10) {
+    for (double passed = 0; passed < within && !condition(); passed += Time::fixedStep) frames();
     return condition();
   }
 
-  Battle& battle() { return *Battle::Instance; }
-  Random& chance() { return Player::Instance->chance; }
+  static Battle& battle() { return *Battle::Instance; }
+  static Soldier& ownHero() { return *battle().GetCharacter(); }
+  static BattleUnit& enemy() { return *battle().GetEnemyBattleUnit(); }
+  static bool& setting(Reserved::Bool which) {
+    return DataGame::Instance->clientStoredData.ReservedBoolValues[which];
+  }
+
+  // Goes on until a fight of that mode begins.
+  bool fights(BattleContentsType mode) {
+    return happens([&] { return battle().InBattle() && battle().BattleContentsType() == mode; });
+  }
+  // A duel is one against an opponent as strong as the player.
+  void enter(BattleContentsType mode, ContentsType duel = ContentsType::DUEL) {
+    if (mode == BattleContentsType::DUEL) {
+      auto opponent = std::make_shared<PropertyStorage>(store());
+      opponent->UserProp = std::make_shared<UserProperty>(account());
+      opponent->UserProp->UserNo = opponentNo;
+      for (auto entrance : {ContentQuotaType::DUEL_FREE_ENTRANCE, ContentQuotaType::GUILD_ASSAULT,
+                            ContentQuotaType::GUILD_ASSAULT_REVENGE})
+        store().UpdateContentQuota(entrance, 1, serverTime(), 1);
+      reply<RequestDuelSuccessResPacket>()({duel, assaultNo, opponent});
+    } else if (mode == BattleContentsType::WORLD_BOSS) {
+      battle().ChallengeBoss(mode, tables().GetFirstIdForBattleContents(ContentsType::WORLD_BOSS));
+    } else {
+      battle().Try(mode);
+    }
+    ASSERT_TRUE(fights(mode)) << nameOf(mode);
+  }
+  static constexpr int64 opponentNo = 2, assaultNo = 77;
+
+  static void strike(BattleUnit& unit, double damage = 1e100) {
+    unit.SetDamage({&ownHero(), damage, DamageType::DAMAGE, CreatureType::KNIGHT});
+  }
 
   Dummy& add(BattleTag tag, Vec2 at = {50, 50}, CreatureType type = CreatureType::NONE) {
     Dummy& dummy = battle().Earth().addChild("Dummy").add<Dummy>();
@@ -99,6 +155,14 @@ class BattleFixture : public testing::Test {
     dummy.begin(tag, at, type);
     battle().AddBattleUnit(tag, dummy);
     return dummy;
+  }
+  // For the next case of a table. Their skills go, too.
+  void removeDummies() {
+    SkillManager::Instance->RemoveAll();
+    for (Node* node : std::vector(battle().Earth().children()))
+      if (node->get<Dummy>()) node->destroy();
+    skills(1);
+    chance().script({});
   }
   // On the caster's opponent, or on whom the row is for.
   int64 cast(const SkillData& row, Dummy& caster, Dummy& target, int level = 0, bool cancelled = false) {
@@ -126,9 +190,8 @@ class BattleFixture : public testing::Test {
             .LevelUpValues = {0}};
   }
 
-  SteppedClock clock;
-  Templates templates;
-  Rigs rigs{"assets/rigs", nullptr};
-  Effects effects{"assets/effects", nullptr};
-  Engine engine;  // last: what hangs on its nodes uses the rest
+ private:
+  // No fight may log an error.
+  void TearDown() override { EXPECT_EQ(loggedErrors(), errorsBefore_); }
+  int errorsBefore_ = loggedErrors();
 };

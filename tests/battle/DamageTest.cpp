@@ -84,6 +84,8 @@ const Case cases[] = {
      200,
      DAMAGE,
      {0}},
+    {"who is immune to skills", [](Dummy&, Dummy& monster) { monster.immuneToSkills = true; }, 0, DAMAGE},
+    {"takes blows", [](Dummy&, Dummy& monster) { monster.immuneToSkills = true; }, 100},
 };
 
 class DamageTest : public BattleFixture {};
@@ -101,8 +103,109 @@ TEST_F(DamageTest, ComesFromBothSides) {
     skills(0.1);
     EXPECT_NEAR(monster.taken(), each.damage, 1e-6) << each.name;
     EXPECT_NEAR(hero.TotalAttackDamage, each.damage, 1e-6) << each.name;
-    hero.node().destroy();
-    monster.node().destroy();
-    frame();
+    removeDummies();
+  }
+}
+
+namespace {
+
+using enum PassiveSkillId;
+
+// Each acts once on a critical blow of 100 or on a skill of 200, with the highest draw that lets it.
+struct Passive {
+  PassiveSkillId id;
+  std::function<void(Dummy& hero, Dummy& monster)> given;
+  int percent;  // its chance
+  SkillEffectType blow = NORMAL_ATTACK;
+};
+const Passive boosts[] = {
+    {LUCKY_STRIKE, [](Dummy& hero, Dummy&) { hero.PassiveSkillCriticalCount = 3; }, 100},
+    {BEAST_OF_WAR, [](Dummy& hero, Dummy&) { hero.AttachSkillEffect(DAMAGE_UP, 0); }, 50},
+    {LIGHTSPEED_COMBO, [](Dummy& hero, Dummy&) { hero.AttachSkillEffect(ATTACK_SPEED_UP, 0); }, 50},
+    {JUDGMENT_OF_THUNDER, [](Dummy&, Dummy& monster) { monster.AttachSkillEffect(MAGIC_HINDRANCE, 0); }, 60},
+    {WRATH_OF_THE_FALLEN, [](Dummy&, Dummy& monster) { monster.AttachSkillEffect(CRITICAL_PROB_DOWN, 0); },
+     50},
+    {WILL_COLLAPSE,
+     [](Dummy&, Dummy& monster) {
+       for (SkillEffectType debuff : {DAMAGE_DOWN, MOVE_STOP, STUN}) monster.AttachSkillEffect(debuff, 0);
+     },
+     20},
+    {FINAL_BLOW, [](Dummy& hero, Dummy&) { hero.now.Hp = 300; }, 100, DAMAGE},
+};
+
+double valueOf(PassiveSkillId passive) {
+  return skillValue(*tables().GetSkillData(SkillType::PASSIVE, CreatureType::KNIGHT, int32(passive)), 0, 0);
+}
+
+}  // namespace
+
+TEST_F(DamageTest, PassiveSkillsAndCriticalHitsAdd) {
+  auto fighters = [this] {
+    removeDummies();
+    Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);
+    hero.now.Damage = 100;
+    hero.now.CriticalProb = 10000;
+    hero.now.CriticalDamage = 1;
+    return std::tie(hero, monster);
+  };
+  auto hit = [this](Dummy& hero, Dummy& monster, std::initializer_list<double> draws,
+                    SkillEffectType kind = NORMAL_ATTACK) {
+    const SkillData row = blow(kind, 200);
+    double before = monster.taken();
+    cast(row, hero, monster);
+    chance().script(draws);
+    skills(1);
+    return monster.taken() - before;
+  };
+
+  enum Lack { Nothing, Deck, Occasion, Luck };
+  for (const Passive& passive : boosts)
+    for (Lack lack : {Nothing, Deck, Occasion, Luck}) {
+      if (lack == Luck && passive.percent == 100) continue;
+      auto [hero, monster] = fighters();
+      if (lack != Deck) hero.passives = {passive.id};
+      if (lack != Occasion) passive.given(hero, monster);
+      double draw = (passive.percent + (lack == Luck ? 0.5 : -0.5)) / 100;
+      double plain = passive.blow == DAMAGE ? 200 : 100;
+      EXPECT_NEAR(hit(hero, monster, {0, draw}, passive.blow),
+                  plain * (lack ? 1 : 1 + valueOf(passive.id) / 100), 1e-6)
+          << nameOf(passive.id) << ", lack " << lack;
+    }
+
+  {
+    auto [hero, monster] = fighters();
+    hero.passives = {BERSERKER};
+    hero.now.Hp = 250;
+    EXPECT_NEAR(hit(hero, monster, {0}), 100 * (1 + valueOf(BERSERKER) * 0.75), 1e-6);
+  }
+  {  // An exposed weakness is for the next hit, and only for that.
+    auto [hero, monster] = fighters();
+    monster.now.SkillDefense = 0.5;
+    hero.WeaknessExposureValue = 0.25;
+    EXPECT_NEAR(hit(hero, monster, {}, DAMAGE), 150, 1e-6);
+    EXPECT_NEAR(hit(hero, monster, {}, DAMAGE), 100, 1e-6);
+  }
+  {  // What comes back is a share of what has got through, and counts for nobody.
+    auto [hero, monster] = fighters();
+    monster.now.Defense = 0.5;
+    monster.AttachSkillEffect(REFLECTION, 0.2);
+    hero.AttachSkillEffect(VAMPIRE, 0.1);
+    hit(hero, monster, {0});
+    EXPECT_NEAR(hero.taken(), 10, 1e-6);
+    EXPECT_NEAR(hero.healed, 5, 1e-6);
+    EXPECT_EQ(monster.TotalAttackDamage, 0);
+  }
+  {  // Of twelve sure steps each deals its own number, and the last eight are shown.
+    auto [hero, monster] = fighters();
+    std::fill_n(hero.now.UpperCriticalDamageList.begin(), 12, 10000);
+    hit(hero, monster, {0});
+    ASSERT_EQ(monster.hits.size(), 13U);
+    for (int step = 1; step <= 12; ++step) {
+      const Hit& extra = monster.hits[static_cast<std::size_t>(step)];
+      EXPECT_EQ(extra.damage, tables().ruleInt("UPPER_CRITICAL_DAMAGE_" + std::to_string(step)));
+      EXPECT_EQ(extra.damageHide, step <= 4);
+      EXPECT_EQ(extra.upperCriticalNo, std::max(step - 4, 0));
+    }
+    EXPECT_EQ(hero.TotalAttackDamage, monster.taken());
   }
 }

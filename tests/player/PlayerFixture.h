@@ -54,9 +54,10 @@ class PlayerFixture : public testing::Test {
     };
     for (const char* texts : {"text_client", "text_preload"}) write(texts, "alias=TEXT; en=text");
     for (const auto& [name, rows] : tables) write(name, rows);
-    add<Application>(
-        Settings{.assets = folder, .tables = folder / "tables", .data = folder / "data", .language = "en"},
-        clock, [this] { left = true; });
+    beginWith({.assets = folder, .tables = folder / "tables", .data = folder / "data", .language = "en"});
+  }
+  void beginWith(Settings settings) {
+    add<Application>(std::move(settings), clock, [this] { left = true; });
     add<DataGame>().Load();
     add<ObjectPool>();
     add<PopupManager>();

@@ -1,0 +1,122 @@
+// The player's hero follows the player's state, and so do those who stand by him.
+#include "battle/BattleFixture.h"
+#include "battle/Pet.h"
+
+using Mode = BattleContentsType;
+
+namespace {
+
+class HeroTest : public BattleFixture {
+ protected:
+  static double hp() { return ownHero().PlayBattleParam().Hp; }
+  static const SkillInfo& skill(int32 group) { return *ownHero().GetSkillInfo(group); }
+};
+
+TEST_F(HeroTest, TakesBlowsAndGrows) {
+  DataGame::Instance->clientStoredData.AutoSkill = false;
+  enter(Mode::DUNGEON);
+  Soldier& hero = ownHero();
+  const double full = hp();
+  hero.AttachSkillEffect(SkillEffectType::SHIELD, 100);
+  strike(hero, 60);
+  EXPECT_EQ(hp(), full);
+  strike(hero, 50.9);
+  EXPECT_EQ(hp(), full - 10);
+  hero.Heal(500);
+  EXPECT_EQ(hp(), full);
+  strike(hero, full - 1);
+  EXPECT_FALSE(hero.IsDied());
+
+  // Growth counts at once. It rests him between fights only, and not every kind does.
+  const double power = battle().TotalBattlePower, damage = hero.PlayBattleParam().Damage;
+  have(MedalProperty{1, uint8(MedalType::NORMAL), uint8(AbilityType::DAMAGE), 5});
+  Player::OnMedalChanged();
+  EXPECT_GT(hero.PlayBattleParam().Damage, damage);
+  EXPECT_GT(battle().TotalBattlePower, power);
+  EXPECT_EQ(hp(), 1);
+  battle().GoHunting();
+  Player::OnStatChanged();
+  EXPECT_EQ(hp(), 1);
+  Player::OnMedalChanged();
+  EXPECT_EQ(hp(), hero.MaxHp());
+
+  // Skills that don't go off by themselves do by hand: those that hurt always, others from the deck.
+  enter(Mode::RAID);
+  constexpr int32 strikes = 5, strengthens = 3;
+  pass(1);
+  EXPECT_FALSE(skill(strikes).activated);
+  EXPECT_TRUE(hero.UseSkill(strikes));
+  EXPECT_FALSE(hero.UseSkill(strikes));
+  EXPECT_FALSE(hero.UseSkill(strengthens));
+  store().UpdateActionSkillDeckSlot(SkillType::ACTIVE, 0, 0, strengthens);
+  EXPECT_TRUE(hero.UseSkill(strengthens));
+  EXPECT_TRUE(hero.hasSkillEffect(SkillEffectType::DAMAGE_UP));
+
+  // Cool-downs outlast new skills, and begin anew with another deck, which ends the buffs.
+  pass(1);
+  const float waited = skill(strikes).passedTime;
+  EXPECT_GT(waited, 0);
+  Player::OnSkillDeckChanged();
+  EXPECT_FALSE(hero.hasSkillEffect(SkillEffectType::DAMAGE_UP));
+  EXPECT_EQ(skill(strikes).passedTime, 0);
+  pass(1);
+  Player::OnSkillChanged(0);
+  EXPECT_NEAR(skill(strikes).passedTime, 1, 0.01);
+}
+
+TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
+  // On Saturdays leagues and raids have a bonus of their own.
+  const DailyBuffData& today = *tables().GetDailyBuffData(serverTime().weekday());
+  ASSERT_EQ(today.ContentsTypeList, (std::vector{ContentsType::LEAGUE, ContentsType::RAID}));
+  const RandomCardData& card = *tables().GetRandomCardDatas().first(
+      [](auto& row) { return row.AbilityType == AbilityType::RAID_DAMAGE; });
+  player().UpdateItem(ItemType::RANDOMCARD_BUFF, card.Id, 1, 60);
+  const GuildBuffData& buff = *tables().GetGuildBuffDatas().first(
+      [](auto& row) { return row.BuffAbility == AbilityType::TOWER_DAMAGE; });
+  account().GuildNo = 1;
+  Guild::Instance->BuffList.push_back(std::make_shared<GuildBuffProperty>());
+  Guild::Instance->BuffList[0]->DataId = static_cast<int16>(buff.Id);
+  Guild::Instance->BuffList[0]->BuffExpiredTime = serverTime().addMinutes(60);
+  constexpr int32 pvpDamage = 5;
+  ASSERT_EQ(tables().GetJewelAbilityData(JewelType::RUBY, pvpDamage)->OptionType, AbilityType::PVP_DAMAGE);
+  have(JewelProperty{1, 77, JewelType::RUBY, 1, pvpDamage, 7});
+  have(JewelDeckProperty{1, JewelType::RUBY, 0, {0, 77, 0}});
+
+  const int32 soldier = tables().GetTerritorySoldierDatas()[0].CreatureId;
+  have(HeroProperty{
+      .UserNo = 1, .Type = uint8(CreatureType::SOLDIER), .DataId = soldier, .Level = 5, .EquipState = 1});
+  have(PetProperty{.UserNo = 1, .DataId = 1, .EquipState = 1});
+
+  const struct {
+    Mode mode;
+    double damage, hp;  // percent
+    bool soldiers;
+    float petScale;  // 0: none
+    ContentsType duel = ContentsType::DUEL;
+  } cases[] = {
+      {Mode::LEAGUE, today.DamageValue, today.HpValue, false, 1},
+      {Mode::RAID, today.DamageValue + card.Value, today.HpValue, false, 0.5f},
+      {Mode::DUEL, 7, 0, false, 1},
+      {Mode::TOWER, Guild::Instance->GetGuildBuffValue(buff.Id), 0, false, 0},
+      {Mode::DUEL, 7, 0, true, 1, ContentsType::GUILD_ASSAULT},
+      {Mode::DUNGEON, 0, 0, false, 1},
+      {Mode::HUNTING, 0, 0, true, 0},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(nameOf(each.mode));
+    enter(each.mode, each.duel);
+    EXPECT_NEAR(ownHero().PlayContentsBattleParam().Damage, each.damage / 100, 1e-9);
+    EXPECT_NEAR(hp(), ownHero().MaxHp() * (1 + each.hp / 100), 1e-6);
+    EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Character), each.soldiers ? 2 : 1);
+    EXPECT_EQ(battle().pet(0) ? battle().pet(0)->node().scale.y : 0, each.petScale);
+  }
+
+  const BattleUnit& helper = *battle().GetBattleUnit(BattleTag::Character, 1);
+  const double factor = 1 + 5 * tables().GetTerritorySoldierDatas()[0].LevelUpAbilityRatio;
+  EXPECT_DOUBLE_EQ(helper.PlayBattleParam().Damage, helper.BattleParam().Damage * factor * factor);
+  EXPECT_FALSE(helper.IsTargetable);
+  Player::OnHeroEquipped(CreatureType::SOLDIER, soldier, 0);
+  EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Character), 1);
+}
+
+}  // namespace

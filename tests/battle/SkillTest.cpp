@@ -1,0 +1,138 @@
+// What a cast does in its life.
+#include <functional>
+
+#include "battle/BattleFixture.h"
+
+using enum SkillEffectType;
+
+namespace {
+
+class SkillTest : public BattleFixture {
+ protected:
+  static SkillData lasting(SkillEffectType effect, double value, SkillActionType action) {
+    SkillData row = blow(effect, value);
+    row.ActionType = action;
+    row.Duration = 1;
+    return row;
+  }
+};
+
+TEST_F(SkillTest, HitsWhomItReaches) {
+  auto flies = [](SkillData& row) {
+    row.Target = SkillTarget::WORLD;
+    row.ActionType = SkillActionType::THROW;
+    row.MoveType = SkillMoveType::FORWARD;
+    row.CollisionCheck = true;
+    row.MoveDistance = 8;
+    row.Duration = 1;
+  };
+  // Its target, one far above him, one behind him, and one out of reach of all but missiles.
+  const Vec2 places[] = {{52, 50}, {52, 59}, {53, 50}, {57, 50}};
+  const struct {
+    const char* name;
+    std::function<void(SkillData& row, Dummy& hero)> given;
+    std::vector<std::size_t> hits;
+    bool cancelled = false;
+  } cases[] = {
+      {"as many as it can", [](SkillData& row, Dummy&) { row.TargetCount = 2; }, {1, 1, 0, 0}},
+      {"all in reach, at any height", [](SkillData& row, Dummy&) { row.TargetCount = 9; }, {1, 1, 1, 0}},
+      {"also when it hangs on its target",
+       [](SkillData& row, Dummy&) {
+         row.TargetCount = 9;
+         row.TargetAttach = true;
+       },
+       {1, 1, 1, 0}},
+      {"a critical blow reaches more",
+       [](SkillData& row, Dummy& hero) {
+         row.EffectList = {NORMAL_ATTACK};
+         row.TargetCount = 2;
+         hero.now.CriticalProb = 10000;
+       },
+       {1, 1, 1, 0}},
+      {"again and again",
+       [](SkillData& row, Dummy&) {
+         row.ActionType = SkillActionType::DOT;
+         row.Duration = 1;
+         row.ExecCount = 3;
+       },
+       {3, 0, 0, 0}},
+      {"a missile stays in the first", [&](SkillData& row, Dummy&) { flies(row); }, {1, 0, 0, 0}},
+      {"or goes through each once",
+       [&](SkillData& row, Dummy&) {
+         flies(row);
+         row.TargetCount = 9;
+       },
+       {1, 1, 1, 1}},
+      {"a hindered one through none", [&](SkillData& row, Dummy&) { flies(row); }, {0, 0, 0, 0}, true},
+  };
+  for (const auto& each : cases) {
+    Dummy& hero = add(BattleTag::Character);
+    std::vector<Dummy*> monsters;
+    for (Vec2 place : places) monsters.push_back(&add(BattleTag::Monster, place));
+    SkillData row = blow(DAMAGE, 10);
+    each.given(row, hero);
+    int64 id = cast(row, hero, *monsters[0], 0, each.cancelled);
+    skills(3);
+    std::vector<std::size_t> hits;
+    for (Dummy* monster : monsters) hits.push_back(monster->hits.size());
+    EXPECT_EQ(hits, each.hits) << each.name;
+    EXPECT_FALSE(SkillManager::Instance->DoesSkillExist(id)) << each.name;
+    removeDummies();
+  }
+}
+
+TEST_F(SkillTest, PutsEffectsOnAndTakesThemOff) {
+  const SkillData debuff = lasting(DEFENSE_DOWN, 20, SkillActionType::DEBUFF);
+  Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);
+  cast(debuff, hero, monster);
+  EXPECT_NEAR(monster.skillEffect(DEFENSE_DOWN), 0.2, 1e-6);
+  skills(0.9);
+  EXPECT_TRUE(monster.hasSkillEffect(DEFENSE_DOWN));
+  skills(0.2);
+  EXPECT_FALSE(monster.hasSkillEffect(DEFENSE_DOWN));
+
+  monster.resistance = 1;
+  cast(debuff, hero, monster);
+  EXPECT_FALSE(monster.hasSkillEffect(DEFENSE_DOWN));
+  monster.resistance = 0;
+
+  // Taking his buffs leaves him his debuffs.
+  SkillData buff = lasting(DAMAGE_UP, 20, SkillActionType::BUFF);
+  buff.Target = SkillTarget::ME;
+  const SkillData removal = blow(BUFF_REMOVAL, 101);
+  cast(buff, monster, monster);
+  cast(debuff, hero, monster);
+  cast(removal, hero, monster);
+  skills(0.1);
+  EXPECT_FALSE(monster.hasSkillEffect(DAMAGE_UP));
+  EXPECT_TRUE(monster.hasSkillEffect(DEFENSE_DOWN));
+
+  // The bosses of raids take the damage of a stunning skill, once, and nothing else.
+  Dummy& boss = add(BattleTag::Monster, {50, 50}, CreatureType::RAID_BOSS);
+  SkillData stunning = blow(DAMAGE, 10);
+  stunning.EffectList.push_back(STUN);
+  stunning.BaseValues.push_back(100);
+  stunning.LevelUpValues.push_back(0);
+  const int64 ids[] = {cast(stunning, hero, boss), cast(debuff, hero, boss)};
+  skills(0.1);
+  EXPECT_EQ(boss.taken(), 10);
+  EXPECT_EQ(boss.countSkillEffects(DEBUFF_TYPE_START, DEBUFF_TYPE_END), 0);
+  for (int64 id : ids) EXPECT_FALSE(SkillManager::Instance->DoesSkillExist(id));
+  cast(stunning, hero, monster);
+  skills(0.1);
+  EXPECT_EQ(monster.State(), CreatureState::STUN);
+
+  // What hangs on a monster doesn't come back with his figure, and its caster doesn't wait for ever.
+  SkillData hanging = debuff;
+  hanging.TargetAttach = true;
+  BattleUnit& victim = enemy();
+  const std::size_t parts = victim.node().children().size();
+  int64 id = SkillManager::Instance->CreateSkill({&hanging, 0, 0, &hero, &victim, BattleTag::Monster});
+  victim.ForceKill();
+  EXPECT_EQ(victim.node().children().size(), parts);
+  skills(1.1);
+  EXPECT_FALSE(SkillManager::Instance->DoesSkillExist(id));
+  removeDummies();
+}
+
+}  // namespace
