@@ -1,0 +1,41 @@
+// The whole game on the hunting field, with its screens and without drawing: twenty monsters, and a hero who
+// has all skills. A minute should compute in at most 300 ms, and a frame in at most 1 ms. It is the column
+// CPU that counts: the clock also runs while the game waits for its server.
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include "battle/Battle.h"
+#include "start/Game.h"
+
+namespace {
+
+void Hunt(benchmark::State& run, const char* account, double seconds) {
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("vorn-hunt-" + std::to_string(getpid()));
+  std::string words[] = {"vorn",      "--headless", "--fast", "--ports", "0,0,0",
+                         "--account", account,      "--data", folder};
+  std::vector<char*> pointers;
+  for (std::string& word : words) pointers.push_back(word.data());
+  {
+    Game game(Options::read(static_cast<int>(pointers.size()), pointers.data()));
+    Script script = game.script();
+    script.play("fight; wait 10");
+    double kills = 0;
+    Subscription killed =
+        Battle::OnItemDropped.subscribe([&](ItemType type, auto...) { kills += type == ItemType::GOLD; });
+    for (auto _ : run) script.wait(seconds);
+    run.counters["kills"] = {kills, benchmark::Counter::kAvgIterations};
+  }
+  std::filesystem::remove_all(folder);
+}
+
+// One who needs some blows for a monster, and one who fells each with the first.
+void HuntAMinute(benchmark::State& run, const char* account) { Hunt(run, account, 60); }
+BENCHMARK_CAPTURE(HuntAMinute, mid, "mid")->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HuntAMinute, max, "max")->Iterations(5)->Unit(benchmark::kMillisecond);
+
+void HuntAFrame(benchmark::State& run, const char* account) { Hunt(run, account, Time::fixedStep / 2); }
+BENCHMARK_CAPTURE(HuntAFrame, mid, "mid")->Iterations(5000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HuntAFrame, max, "max")->Iterations(5000)->Unit(benchmark::kMillisecond);
+
+}  // namespace
