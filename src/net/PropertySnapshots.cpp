@@ -1,6 +1,7 @@
 #include "net/PropertySnapshots.h"
 
 #include <map>
+#include <mutex>
 #include <optional>
 
 #include "base/Files.h"
@@ -50,6 +51,21 @@ class PropertySnapshots::Disk {
 
   fs::path path(const std::string& name) const { return folder_ / name; }
 
+  // A save joins the one that still waits for the disk, so that a slow disk doesn't let them pile up. Gives
+  // the files for a new job, or null when there is one already.
+  std::shared_ptr<Files> enqueue(Files files) {
+    std::lock_guard lock(mutex_);
+    if (!waiting_) return waiting_ = std::make_shared<Files>(std::move(files));
+    files.merge(*waiting_);
+    *waiting_ = std::move(files);
+    return nullptr;
+  }
+  // Later saves get a job of their own.
+  void closeQueued() {
+    std::lock_guard lock(mutex_);
+    waiting_.reset();
+  }
+
   // What can't be written, on a full disk for instance, goes along with the next save.
   void save(Files files) {
     files.merge(unsaved_);
@@ -85,6 +101,8 @@ class PropertySnapshots::Disk {
 
   fs::path folder_;
   Files unsaved_;
+  std::mutex mutex_;
+  std::shared_ptr<Files> waiting_;
 };
 
 PropertySnapshots::PropertySnapshots(fs::path folder, Runner run)
@@ -120,11 +138,17 @@ void PropertySnapshots::save(PropertyStorage& store) {
     store.ResetDataChanged(kind);
     unsent_.insert(kind);
   }
-  run_([disk = disk_, files = std::move(files)]() mutable { disk->save(std::move(files)); });
+  auto queued = disk_->enqueue(std::move(files));
+  if (!queued) return;
+  run_([disk = disk_, queued] {
+    disk->closeQueued();
+    disk->save(std::move(*queued));
+  });
 }
 
 void PropertySnapshots::DeleteAllProperty() {
   saved_.clear();
+  disk_->closeQueued();
   run_([disk = disk_] { disk->clear(); });
 }
 
