@@ -18,10 +18,10 @@ TEST(Game, leavesNothingToTheNextOne) {
   {
     RunningGame game("--account mid");
     game->play("fight; wait 2");
-    EXPECT_TRUE(Player::OnAbilityChanged.heard());
+    EXPECT_TRUE(Player::OnRewardEarned.heard());
   }
   EXPECT_FALSE(Player::Instance || Battle::Instance);
-  const AnyEvent* events[] = {&Player::OnAbilityChanged, &Application::OnQuit,
+  const AnyEvent* events[] = {&Player::OnRewardEarned, &Application::OnQuit,
                               &received<ConnectSuccessResPacket>(), &failed()};
   for (const AnyEvent* event : events) EXPECT_FALSE(event->heard());
 }
