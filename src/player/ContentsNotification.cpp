@@ -5,6 +5,8 @@
 
 #include "app/Items.h"
 #include "player/Guild.h"
+#include "player/Levels.h"
+#include "player/QuestState.h"
 #include "player/Rules.h"
 #include "tables/CommonData.h"
 
@@ -17,20 +19,9 @@ namespace {
 
 bool left(Quota type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
 
-REWARD_STATE stateOf(int32 achievement) {
-  auto found = store().GetAchievement(achievement);
-  return found ? static_cast<REWARD_STATE>(found->Finished) : REWARD_STATE::NOT_YET;
-}
-bool isCompleted(int32 achievement) { return stateOf(achievement) == REWARD_STATE::COMPLETED; }
-
 int64 owned(std::string_view grocery) {
   const GroceryData* row = tables().GetGroceryData(grocery);
   return row ? player().GetItemCount(row->Id) : 0;
-}
-
-template <class Record>
-int32 levelOf(const Ref<Record>& record) {
-  return record ? record->Level : 0;
 }
 
 // Whether the next level of anything is there and can be paid.
@@ -46,7 +37,7 @@ bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test)
 
 bool isBuffAdReady(const AdBuffData& buff) {
   constexpr int32 levels = 11500;  // the achievements of the buffs' levels
-  if (player().AdsRemoved()) return isCompleted(levels + buff.Id);
+  if (player().AdsRemoved()) return isReached(levels + buff.Id);
   auto running = store().GetItem(ItemType::ADS_BUFF, buff.Id);
   return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());
 }
@@ -76,23 +67,23 @@ bool isPassHeld(const AchievementData& step) {
 template <AchievementType type>
 bool isRewardWaiting() {
   return any(tables().GetAchievementDatasByType(type),
-             [](const AchievementData& step) { return isCompleted(step.Id) && isPassHeld(step); });
+             [](const AchievementData& step) { return isReached(step.Id) && isPassHeld(step); });
 }
 
 template <AchievementDataId id>
-bool isCompleted() {
-  return isCompleted(static_cast<int32>(id));
+bool hasReached() {
+  return isReached(static_cast<int32>(id));
 }
 
 bool isEventMasteryCompleted() {
   const EventMasteryData* mastery = tables().GetEventMastery(tables().ruleInt("ENABLE_EVENT_MASTERY"));
-  return mastery && isCompleted(mastery->AchievementId);
+  return mastery && isReached(mastery->AchievementId);
 }
 
 bool isTitleUnlocked() {
   return any(members<CharacterTitleType>(), [](const auto& group) {
     return any(tables().GetCharacterTitleData(group.value),
-               [](const CharacterTitleData& title) { return isCompleted(title.AchievementId); });
+               [](const CharacterTitleData& title) { return isReached(title.AchievementId); });
   });
 }
 
@@ -120,12 +111,7 @@ bool canTrain() {
   if (!isOpen("CONTENTS_LIMIT_FOR_TRAINING")) return false;
   for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id) {
     const TrainingInfoData& line = tables().GetTrainingInfoData(id);
-    if (line.GroupNo >= 2 && !player().IsTrainingFormulaTypeFinished(line.GroupNo - 1)) continue;
-    if (account().MaxStageNo < line.OpenStageNo) continue;
-    if (line.PrecedingTrainingId >= 1) {
-      auto preceding = store().GetTraining(line.PrecedingTrainingId);
-      if (!preceding || preceding->Level < line.PrecedingTrainingLevelLimit) continue;
-    }
+    if (!player().IsTrainingUnlocked(line)) continue;
     auto training = store().GetTraining(id);
     bool running = training && training->Finished.secondsSince(serverTime()) >= 1;
     if (!running && levelOf(training) < line.MaxLevel) return true;
@@ -202,7 +188,7 @@ template <CollectionType type>
 bool canRaiseCollection(std::string_view grocery) {
   auto stones = static_cast<double>(owned(grocery));
   return any(tables().GetEquipmentCollections(type), [&](const EquipmentCollectionData& row) {
-    return stateOf(row.AchievementId) == REWARD_STATE::FINISHED &&
+    return isRewarded(row.AchievementId) &&
            canRaise(row, levelOf(store().GetEquipmentCollection(type, row.Id)), stones,
                     highestCollectionLevel);
   });
@@ -212,7 +198,7 @@ bool canRaiseSkillCollection() {
   auto stones = static_cast<double>(owned("ITEM_AWAKENING_STONE"));
   return any(std::array{SkillCollectionType::ACTIVE, SkillCollectionType::PASSIVE}, [&](auto type) {
     return any(tables().GetSkillCollections(type), [&](const SkillCollectionData& row) {
-      return stateOf(row.AchievementId) == REWARD_STATE::FINISHED &&
+      return isRewarded(row.AchievementId) &&
              canRaise(row, levelOf(store().GetSkillCollection(type, row.Id)), stones, highestCollectionLevel);
     });
   });
@@ -253,7 +239,7 @@ bool canSynthesise() {  // the best piece can't become a better one
 bool hasMail() {
   if (store().GetMailCount() >= 1) return true;
   for (int32 levelReward = 7001; levelReward <= 7006; ++levelReward)
-    if (isCompleted(levelReward)) return true;
+    if (isReached(levelReward)) return true;
   return false;
 }
 
@@ -390,32 +376,9 @@ bool canCollectTax() {
 }
 
 bool canRaiseBuilding() {
-  constexpr int32 castleId = 1, highestLevel = 4;
-  auto levelAt = [](int32 building) {
-    auto record = store().GetTerritory(building);
-    return record ? record->BuildingLevel : 0;
-  };
-  int32 castle = std::max(levelAt(castleId), 1);
   for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
-    auto record = store().GetTerritory(id);
-    int32 level = levelAt(id);
-    if (level >= highestLevel) continue;
-    const TerritoryData* next = tables().GetTerritoryData(id, record ? level + 1 : 1);
-    if (!next) continue;
-    if (record) {
-      if (player().GetCurrentLeague() < next->League) continue;
-      if ((id == castleId ? player().GetBuildingCount() : castle) < next->RequiredCastleLevel) continue;
-    } else {
-      bool ready = castle >= next->RequiredCastleLevel;
-      for (std::size_t i = 0; i < next->PrecedingBuildingIdList.size(); ++i) {
-        int32 preceding = next->PrecedingBuildingIdList[i];
-        bool known = i < next->PrecedingBuildingLevelList.size();
-        if (preceding >= 1)
-          ready &= store().GetTerritory(preceding) &&
-                   levelAt(preceding) >= (known ? next->PrecedingBuildingLevelList[i] : 0);
-      }
-      if (!ready) continue;
-    }
+    const TerritoryData* next = player().GetNextBuildingStep(id);
+    if (!next || (store().GetTerritory(id) && player().GetCurrentLeague() < next->League)) continue;
     if (next->PriceValue <= account().Diamond) return true;
   }
   return false;
@@ -454,14 +417,14 @@ const Rule rules[] = {
     {ACCESSORY_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_ACCESSORY_COLLECTION>},
     {PASSIVE_SKILL_COLLECTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_PASSIVE_SKILL_COLLECTION>},
     {HERO_PROMOTION_REWARD, isRewardWaiting<AchievementType::ACHIEVEMENT_RANK_PROMOTION>},
-    {EQUIPMENT_DRAW_WEAPON_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_WEAPON>},
-    {EQUIPMENT_DRAW_SHIELD_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_SHIELD>},
-    {EQUIPMENT_DRAW_HELMET_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_HELMET>},
-    {EQUIPMENT_DRAW_ARMOR_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_ARMOR>},
-    {EQUIPMENT_DRAW_SKILL_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_SKILL>},
-    {EQUIPMENT_DRAW_RING_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_RING>},
-    {EQUIPMENT_DRAW_NECKLACE_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_NECKLACE>},
-    {EQUIPMENT_DRAW_EARRING_REWARD, isCompleted<AchievementDataId::DRAW_REWARD_EARRING>},
+    {EQUIPMENT_DRAW_WEAPON_REWARD, hasReached<AchievementDataId::DRAW_REWARD_WEAPON>},
+    {EQUIPMENT_DRAW_SHIELD_REWARD, hasReached<AchievementDataId::DRAW_REWARD_SHIELD>},
+    {EQUIPMENT_DRAW_HELMET_REWARD, hasReached<AchievementDataId::DRAW_REWARD_HELMET>},
+    {EQUIPMENT_DRAW_ARMOR_REWARD, hasReached<AchievementDataId::DRAW_REWARD_ARMOR>},
+    {EQUIPMENT_DRAW_SKILL_REWARD, hasReached<AchievementDataId::DRAW_REWARD_SKILL>},
+    {EQUIPMENT_DRAW_RING_REWARD, hasReached<AchievementDataId::DRAW_REWARD_RING>},
+    {EQUIPMENT_DRAW_NECKLACE_REWARD, hasReached<AchievementDataId::DRAW_REWARD_NECKLACE>},
+    {EQUIPMENT_DRAW_EARRING_REWARD, hasReached<AchievementDataId::DRAW_REWARD_EARRING>},
     {EVENT_MASTERY, isEventMasteryCompleted},
     {CHARACTER_TITLE_UNLOCK, isTitleUnlocked},
 

@@ -120,7 +120,6 @@ void Player::playTimeTick() {
   checkCompletedTraining();
   checkAdsCooltime();
   checkCompletedFollowerQuest();
-  checkFollowerQuestRefreshTime();
 }
 
 // Every five seconds

@@ -7,8 +7,6 @@
 
 class PlayerFollowers {
  public:
-  void checkFollowerQuestRefreshTime();
-
   struct {
     std::vector<int32> MonsterIdList;
     int32 SelectedIndex = -1;

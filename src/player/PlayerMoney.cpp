@@ -9,8 +9,6 @@ using enum NotificationType;
 
 namespace {
 
-constexpr int32 highestHeroLevel = 40000;
-
 // What can be bought with it may have changed.
 void refresh(Change& change, ItemType money, int32 itemId) {
   if (money == ItemType::GOLD)
@@ -46,7 +44,7 @@ void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
 
 void PlayerMoney::UpdateHeroExp(CreatureType type, int32 dataId, double exp) {
   auto hero = dataId < 1 ? store().GetEquippedHero(type) : store().GetHero(type, dataId);
-  if (!hero || hero->Level >= highestHeroLevel) return;
+  if (!hero || hero->Level >= Player::highestHeroLevel) return;
   Change change;
   store().AddHeroExp(type, hero->DataId, exp);
   player().PlayInfo.TotalExp += exp;

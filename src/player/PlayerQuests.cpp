@@ -5,6 +5,7 @@
 #include "app/SocialManager.h"
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
+#include "player/QuestState.h"
 #include "player/Rules.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
@@ -18,7 +19,6 @@ namespace {
 constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
-REWARD_STATE stateOf(const AchievementProperty& quest) { return static_cast<REWARD_STATE>(quest.Finished); }
 void setState(int32 id, REWARD_STATE state) {
   store().UpdateAchievementReward(id, static_cast<uint8>(state), serverTime());
 }
@@ -210,13 +210,9 @@ int64 PlayerQuests::GetAchievementTargetCount(AchievementDataId id) const {
 void PlayerQuests::CheckAchievementCompleted() {
   constexpr auto all = static_cast<int32>(AchievementDataId::DAILY_ALL_CLEAR);
   constexpr auto last = static_cast<int32>(AchievementDataId::DAILY_SHOW_ADS);
-  auto isReached = [](int32 id) {
-    auto quest = store().GetAchievement(id);
-    return quest && quest->Finished;
-  };
-  if (isReached(all)) return;
+  if (!isRunning(all)) return;
   for (int32 id = all + 1; id <= last; ++id)
-    if (!isReached(id)) return;
+    if (isRunning(id)) return;
   DoQuest(all, 1);
 }
 

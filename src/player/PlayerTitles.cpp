@@ -6,6 +6,7 @@
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "player/Levels.h"
+#include "player/QuestState.h"
 #include "player/Rules.h"
 #include "tables/CommonData.h"
 
@@ -142,10 +143,8 @@ double superCriticals() {
 double promotions() {
   double count = 0;
   for (int32 group = 1; group <= 3; ++group)
-    count += countOf(tables().GetMilitaryRanks(group), [](auto& rank) {
-      auto own = store().GetAchievement(rank.AchievementId);
-      return own && own->Finished == static_cast<uint8>(REWARD_STATE::FINISHED);
-    });
+    count +=
+        countOf(tables().GetMilitaryRanks(group), [](auto& rank) { return isRewarded(rank.AchievementId); });
   return count;
 }
 
@@ -311,12 +310,8 @@ void PlayerTitles::CheckCharacterTitleAchievement(AchievementDataId id, int32 /*
 }
 
 void PlayerTitles::ActivateTitleAchievement(int32 achievementId) {
-  auto isReached = [&] {
-    auto title = store().GetAchievement(achievementId);
-    return title && title->Finished == static_cast<uint8>(REWARD_STATE::COMPLETED);
-  };
   Change change;
-  while (isReached()) player().GiveAchievementReward(achievementId, 1);
+  while (isReached(achievementId)) player().GiveAchievementReward(achievementId, 1);
   PopupCharacterTitleText(achievementId, 0);
   change.recount()
       .dots({NotificationType::CHARACTER_TITLE_UNLOCK})

@@ -50,6 +50,14 @@ bool PlayerTraining::IsTrainingFormulaTypeFinished(int32 groupNo) const {
   return true;
 }
 
+bool PlayerTraining::IsTrainingUnlocked(const TrainingInfoData& line) const {
+  if (account().MaxStageNo < line.OpenStageNo) return false;
+  if (line.GroupNo > 1 && !IsTrainingFormulaTypeFinished(line.GroupNo - 1)) return false;
+  if (line.PrecedingTrainingId < 1) return true;
+  auto preceding = store().GetTraining(line.PrecedingTrainingId);
+  return preceding && preceding->Level >= line.PrecedingTrainingLevelLimit;
+}
+
 Price PlayerTraining::GetStatResetPrice() const {
   return diamonds(tables().ruleInt("RESET_STATUS_POINT_COST"));
 }

@@ -1,6 +1,7 @@
 #include "player/PlayerTutorial.h"
 
 #include "app/FirebaseCrashInit.h"
+#include "player/QuestState.h"
 #include "player/Rules.h"
 #include "tables/CommonData.h"
 
@@ -13,12 +14,6 @@ constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_E
 constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
 const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
-
-// No record is a quest that goes on.
-REWARD_STATE stateOf(int32 quest) {
-  auto own = store().GetAchievement(quest);
-  return own ? static_cast<REWARD_STATE>(own->Finished) : NOT_YET;
-}
 
 // 0 when the chain has a gap behind the quest.
 int32 successorOf(int32 quest) {

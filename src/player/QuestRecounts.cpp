@@ -3,6 +3,7 @@
 
 #include "net/BinaryLog.h"
 #include "player/DrawKinds.h"
+#include "player/QuestState.h"
 #include "player/Rules.h"
 #include "tables/CommonData.h"
 
@@ -46,15 +47,6 @@ void countNeedlessDraws(const DrawKind& kind) {
     if (const AchievementData* step = tables().GetAchievementData(id, 0))
       player().DoQuest(id, step->RepeatCount);
   });
-}
-
-bool isReached(int32 id) {
-  auto quest = store().GetAchievement(id);
-  return quest && quest->Finished == static_cast<uint8>(REWARD_STATE::COMPLETED);
-}
-bool isRunning(int32 id) {
-  auto quest = store().GetAchievement(id);
-  return !quest || quest->Finished == static_cast<uint8>(REWARD_STATE::NOT_YET);
 }
 
 }  // namespace
@@ -113,11 +105,9 @@ void PlayerQuests::deletePrecedingQuest() {
   auto challenges = tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_RANKER_CHALLENGE);
   std::vector<int32> passed;
   for (const AchievementData& challenge : challenges) {
-    auto preceding = store().GetAchievement(challenge.PrecedingQuest);
     const AchievementData* row = tables().GetFirstAchievementData(challenge.PrecedingQuest);
-    if (store().GetAchievement(challenge.Id) && preceding && row && row->Type == challenge.Type &&
-        preceding->Finished == static_cast<uint8>(REWARD_STATE::FINISHED))
-      passed.push_back(preceding->Id);
+    if (store().GetAchievement(challenge.Id) && row && row->Type == challenge.Type && isRewarded(row->Id))
+      passed.push_back(row->Id);
   }
   for (int32 id : passed) store().DeleteAchievement(id);
   BinaryLog::Instance->snapshots().ForceSaving(store());

@@ -60,18 +60,12 @@ bool areSwordsFull() {
   return any;
 }
 
-bool isTrainingUnlocked(const TrainingInfoData& row) {
-  return account().MaxStageNo >= row.OpenStageNo &&
-         (row.GroupNo <= 1 || player().IsTrainingFormulaTypeFinished(row.GroupNo - 1)) &&
-         (row.PrecedingTrainingId < 1 ||
-          levelOf(store().GetTraining(row.PrecedingTrainingId)) >= row.PrecedingTrainingLevelLimit);
-}
 bool isTrained() {
   if (!isOpen("CONTENTS_LIMIT_FOR_TRAINING")) return false;
   bool any = false;
   for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id) {
     const TrainingInfoData& row = tables().GetTrainingInfoData(id);
-    if (!isTrainingUnlocked(row)) continue;
+    if (!player().IsTrainingUnlocked(row)) continue;
     any = true;
     if (levelOf(store().GetTraining(id)) < row.MaxLevel) return false;
   }
@@ -110,36 +104,12 @@ bool hasAllPassiveSkills() {
 
 // Territory
 
-constexpr int32 castle = 1, highestRaisedLevel = 3;
-
-bool canBuild(int32 building) {
-  const TerritoryData* row = tables().GetTerritoryData(building, 1);
-  auto castleRecord = store().GetTerritory(castle);
-  int32 castleLevel = castleRecord ? castleRecord->BuildingLevel : 1;
-  if (!row || player().GetCurrentLeague() < row->League || castleLevel < row->RequiredCastleLevel)
-    return false;
-  for (std::size_t i = 0; i < row->PrecedingBuildingIdList.size(); ++i) {
-    int32 preceding = row->PrecedingBuildingIdList[i];
-    auto own = store().GetTerritory(preceding);
-    int32 level = i < row->PrecedingBuildingLevelList.size() ? row->PrecedingBuildingLevelList[i] : 0;
-    if (preceding >= 1 && (!own || own->BuildingLevel < level)) return false;
-  }
-  return true;
-}
-bool canRaise(int32 building, int32 level) {
-  const TerritoryData* row = tables().GetTerritoryData(building, level + 1);
-  if (!row || level > highestRaisedLevel || player().GetCurrentLeague() < row->League) return false;
-  auto castleRecord = store().GetTerritory(castle);
-  int32 size = building == castle ? player().GetBuildingCount()
-               : castleRecord     ? castleRecord->BuildingLevel
-                                  : 1;
-  return size >= row->RequiredCastleLevel;
-}
 template <bool anew>
 bool isTerritoryDone() {
   for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
-    auto building = store().GetTerritory(id);
-    if (anew ? !building && canBuild(id) : building && canRaise(id, building->BuildingLevel)) return false;
+    const TerritoryData* next = player().GetNextBuildingStep(id);
+    if (next && anew == !store().GetTerritory(id) && player().GetCurrentLeague() >= next->League)
+      return false;
   }
   return true;
 }
