@@ -17,6 +17,11 @@ void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {
   changes_ = storage_->PropertyChangedEvent.subscribe([this] { sync_->Sync(*storage_); });
 }
 
+void BinaryLog::SaveNow() {
+  snapshots_->Save(*storage_, DataServer::Instance->GetServerTime());
+  worker_.finish();
+}
+
 void BinaryLog::frame() {
   if (connectSuccessReceived)
     snapshots_->Step(*storage_, engine().time.delta, DataServer::Instance->GetServerTime());

@@ -18,6 +18,9 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   PropertySnapshots& snapshots() { return *snapshots_; }
 
+  // What has changed, without waiting for the next save; it is on the disk when the call ends.
+  void SaveNow();
+
   void PreInit() override;
   void frame() override;
 

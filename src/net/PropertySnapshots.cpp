@@ -116,8 +116,7 @@ void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime se
   waited_ += seconds;
   if (waited_ < saveInterval) return;
   waited_ -= saveInterval;
-  store.UpdateLastUpdateTime(serverTime);
-  save(store);
+  Save(store, serverTime);
 }
 
 void PropertySnapshots::ForceSaving(PropertyStorage& store) {
@@ -125,7 +124,8 @@ void PropertySnapshots::ForceSaving(PropertyStorage& store) {
   store.SetAllDataChanged();
 }
 
-void PropertySnapshots::save(PropertyStorage& store) {
+void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
+  store.UpdateLastUpdateTime(serverTime);
   Disk::Files files;
   eachPart([&](const auto& part) {
     if (!store.DataChanged(part.kind) || !needsFile(store.*part.member, FileExists(part.kind))) return;

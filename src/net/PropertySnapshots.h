@@ -20,6 +20,7 @@ class PropertySnapshots {
 
   // Once a frame, from the moment when the server has let the player in.
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
+  void Save(PropertyStorage& store, DateTime serverTime);  // the changed parts
   // The next step saves every part.
   void ForceSaving(PropertyStorage& store);
 
@@ -36,8 +37,6 @@ class PropertySnapshots {
 
  private:
   class Disk;
-
-  void save(PropertyStorage& store);
 
   std::shared_ptr<Disk> disk_;
   Runner run_;

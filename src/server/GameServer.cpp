@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "base/Files.h"
+#include "codec/Stream.h"
 #include "server/Areas.h"
 #include "server/Console.h"
 #include "server/Seeds.h"
@@ -199,4 +200,12 @@ std::optional<std::string> GameServer::keyOf(const std::string& player) {
 
 std::string GameServer::command(const std::string& line) {
   return inside_->ask([&](World& world) { return runCommand(world, line); }).value_or("That went wrong.");
+}
+
+std::string GameServer::stateOf(int64 userNo) {
+  auto write = [userNo](World& world) {
+    const Account* account = world.find(userNo);
+    return account ? writeStream(wireTypeOf<PropertyStorage>(), &account->state) : "";
+  };
+  return inside_->ask(write).value_or("");
 }

@@ -50,6 +50,8 @@ class GameServer {
 
   // What an operator can do, such as "help"; gives what there is to say about it. Any thread may ask.
   std::string command(const std::string& line);
+  // An account's state as a stream; empty when there is none. Any thread may ask.
+  std::string stateOf(int64 userNo);
 
  private:
   struct Inside;

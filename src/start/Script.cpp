@@ -15,6 +15,7 @@
 #include "engine/Shell.h"
 #include "player/Player.h"
 #include "server/GameServer.h"
+#include "start/StateCopies.h"
 
 namespace {
 
@@ -101,8 +102,12 @@ const Script::Step Script::steps[] = {
      }},
     {"server", "COMMAND", "gives the game's own server a command",
      [](Script& script, std::string_view command) {
-       if (!script.server_) fail("the game has no server of its own");
-       fmt::print("{}\n", script.server_->command(std::string(command)));
+       fmt::print("{}\n", script.server().command(std::string(command)));
+     }},
+    {"compare", "", "fails unless game, files and server hold the same state of the player",
+     [](Script& script, std::string_view) {
+       std::string found = differenceOfCopies(script.shell_.engine, script, script.server());
+       if (!found.empty()) fail("{}", found);
      }},
     {"print", "WIDGET", "prints its text",
      [](Script& script, std::string_view path) { fmt::print("{}\n", script.text(path)); }},
@@ -124,6 +129,11 @@ void Script::play(std::string_view text) {
     step->run(*this, value);
     std::fflush(stdout);
   }
+}
+
+GameServer& Script::server() const {
+  if (!server_) fail("the game has no server of its own");
+  return *server_;
 }
 
 std::string Script::help() {

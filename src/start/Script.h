@@ -48,6 +48,7 @@ class Script {
  private:
   struct Step;
   static const Step steps[];
+  GameServer& server() const;
 
   Shell& shell_;
   GameServer* server_;
