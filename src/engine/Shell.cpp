@@ -47,7 +47,7 @@ void Shell::run(double seconds) {
 }
 
 void Shell::run() {
-  while (!quitting_ && (options_.seconds <= 0 || played_ < options_.seconds)) frame();
+  while (!isOver()) frame();
   if (!options_.shot.empty() && !shot(options_.shot)) throw std::runtime_error("there is no picture");
 }
 

@@ -47,6 +47,7 @@ class Shell {
   void beginDrawing();  // for whoever steps the engine himself
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
+  bool isOver() const { return quitting_ || (options_.seconds > 0 && played_ >= options_.seconds); }
   double played() const { return played_; }  // seconds of game time
   // Draws what is there into a PNG file, with the pictures that are still in the making.
   bool shot(const std::filesystem::path& file);

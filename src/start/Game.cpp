@@ -26,6 +26,7 @@
 #include "player/Guild.h"
 #include "player/IAPManager.h"
 #include "player/Player.h"
+#include "start/Autoplayer.h"
 #include "start/Showcase.h"
 
 // The server lives in the player's folder. A second game with that folder plays on the server of the first.
@@ -57,7 +58,7 @@ void Game::playAs(const std::string& account) {
   if (account != "new") stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
 }
 
-Game::Game(Options options) : shell_(options.shell), steps_(options.steps) {
+Game::Game(Options options) : shell_(options.shell), steps_(options.steps), autoplay_(options.autoplay) {
   if (options.show.empty()) findServer(options);
   // Who plays as one of the server's own players has a folder for that: his own account stays what it is.
   if (!options.account.empty()) options.settings.data /= "as-" + options.account;
@@ -104,6 +105,10 @@ Game::~Game() { Application::OnQuit(); }
 
 void Game::run() {
   script().play(steps_);
+  if (autoplay_) {
+    Autoplayer(script(), [this] { return shell_.isOver(); }).play();
+    if (server_ && !shell_.quitting()) script().play("compare");
+  }
   shell_.run();
 }
 

@@ -34,4 +34,5 @@ class Game {
   Shell shell_;
   std::unique_ptr<GameServer> server_;
   std::string steps_;
+  bool autoplay_;
 };

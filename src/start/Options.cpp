@@ -78,6 +78,8 @@ const std::vector<Switch>& switches() {
        }},
       {"--play", "STEPS", "plays these steps first, with ; between them",
        [](Options& o, const string& value) { o.steps += value + ";"; }},
+      {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
+       [](Options& o, const string&) { o.autoplay = true; }},
       {"--page", "N", "the tab to open there, from 0",
        [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
       {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",

@@ -16,8 +16,9 @@ struct Options {
   bool ownServer = true;  // false: it plays on another one
   std::string account;    // a seeded player to log in as
   enum { Game, Server, CheckContent } program = Game;
-  std::string show;     // a template to look at, in place of the game
-  std::string steps;    // of a script, to play first
+  std::string show;   // a template to look at, in place of the game
+  std::string steps;  // of a script, to play first
+  bool autoplay = false;
   int page = 0;         // the tab to open there
   bool report = false;  // at the end
   bool verbose = false;

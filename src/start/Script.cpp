@@ -78,7 +78,7 @@ const Script::Step Script::steps[] = {
      [](Script& script, std::string_view path) { script.tap(path); }},
     {"follow", "", "taps where the guide points, as soon as it does",
      [](Script& script, std::string_view) {
-       script.shell_.engine.input.tap(script.await("TutorialQuestPopup/pointer"));
+       script.shell_.engine.input.tap(script.await(guidePointer));
        script.shell_.frame();
      }},
     {"back", "", "presses the back key",
@@ -167,19 +167,23 @@ std::string Script::text(std::string_view path) {
   return label->text();
 }
 
+Node* Script::hitAt(const Node& node) const {
+  return shell_.engine.input.hit(node.onCanvas()(node.box().center()));
+}
+
+bool Script::isReachable(const Node& node) const {
+  const Node* hit = hitAt(node);
+  while (hit && hit != &node) hit = hit->parent();
+  return hit != nullptr;
+}
+
 void Script::tap(std::string_view path) {
-  Input& input = shell_.engine.input;
-  const Node* cover = nullptr;
-  auto reachable = [&] {
-    const Node* wanted = find(path);
-    cover = wanted ? input.hit(wanted->onCanvas()(wanted->box().center())) : nullptr;
-    const Node* hit = cover;
-    while (hit && hit != wanted) hit = hit->parent();
-    return hit != nullptr;
-  };
   await(path);
-  if (!comes(reachable, 5)) fail("a tap on {} reaches {}", path, cover ? cover->path() : "nothing");
-  input.tap(*find(path));
+  if (!comes([&] { return find(path) && isReachable(*find(path)); }, 5)) {
+    const Node* cover = hitAt(await(path));
+    fail("a tap on {} reaches {}", path, cover ? cover->path() : "nothing");
+  }
+  shell_.engine.input.tap(*find(path));
   shell_.frame();
 }
 

@@ -18,6 +18,8 @@ class Shell;
 
 class Script {
  public:
+  static constexpr std::string_view guidePointer = "TutorialQuestPopup/pointer";
+
   // The server may be null, when the game plays on another one.
   Script(Shell& shell, GameServer* server, std::function<std::string()> report)
       : shell_(shell), server_(server), report_(std::move(report)) {}
@@ -28,7 +30,8 @@ class Script {
 
   Node* find(std::string_view path) const;  // null when it isn't shown
   Node& await(std::string_view path);
-  std::string text(std::string_view path);  // of the first label there, as soon as it is shown
+  std::string text(std::string_view path);   // of the first label there, as soon as it is shown
+  bool isReachable(const Node& node) const;  // by a finger
   void tap(std::string_view path);
   void wait(double seconds);
   // Frames until the condition holds; false when that hasn't come in so many seconds of game time.
@@ -49,6 +52,7 @@ class Script {
   struct Step;
   static const Step steps[];
   GameServer& server() const;
+  Node* hitAt(const Node& node) const;
 
   Shell& shell_;
   GameServer* server_;

@@ -1,5 +1,7 @@
 #include "start/StateCopies.h"
 
+#include <thread>
+
 #include "codec/Stream.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
@@ -16,6 +18,15 @@ PropertyStorage stateIn(std::string_view stream) {
   if (!readStream(stream, wireTypeOf<PropertyStorage>(), &state)) return PropertyStorage(true);
   state.FillGaps();
   return state;
+}
+
+// An upload has no answer: it has come when the server knows its time.
+PropertyStorage uploaded(GameServer& server, const UserProperty& user) {
+  for (int triesLeft = 1000;; --triesLeft) {
+    PropertyStorage state = stateIn(server.stateOf(user.UserNo));
+    if (state.UserProp->LastUpdated == user.LastUpdated || triesLeft == 0) return state;
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
 }
 
 // Only parts that have a file of their own are in all three.
@@ -43,7 +54,7 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
   BinaryLog::Instance->snapshots().Load(saved);
   store().SendAll();
   script.comes(isQuiet);
-  const PropertyStorage served = stateIn(server.stateOf(played.UserNo()));
+  const PropertyStorage served = uploaded(server, *played.UserProp);
   engine.time.scale = scale;
 
   if (auto found = differenceOfParts(played, saved); !found.empty())

@@ -1,0 +1,33 @@
+// A player who never tires: he follows the guide, claims what waits, spends what he has, and climbs the
+// ladder until he loses. He has nothing but his eyes and a finger, so whatever stops him would stop a person.
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "start/Script.h"
+
+class Autoplayer {
+ public:
+  Autoplayer(Script script, std::function<bool()> isOver) : script_(script), isOver_(std::move(isOver)) {}
+
+  void play();
+
+ private:
+  void followGuide();
+  void claim();
+  void watchAds();
+  void spend();
+  void spendIn(std::string_view tab);
+  void climb();
+  void hunt(double seconds);
+
+  bool answer();  // what has opened by itself
+  void closeWindows();
+  bool tap(std::string_view path);  // false when it isn't there, is covered or can't be pressed
+  void pause(double seconds);
+
+  Script script_;
+  std::function<bool()> isOver_;
+  int32 hopelessQuest_ = 0;  // the guide has led him in circles there
+};
