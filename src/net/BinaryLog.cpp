@@ -10,6 +10,10 @@ void BinaryLog::PreInit() {
                                                    [this](auto job) { worker_.run(std::move(job)); });
   sync_ = std::make_unique<PropertySync>(*snapshots_);
   listen(NetworkManager::ConnectionLostEvent, [this] { sync_->SendAgain(); });
+  // Not after he was shut out: what he has done on another device since then is newer.
+  listen(Application::OnQuit, [this] {
+    if (connectSuccessReceived && NetworkManager::Instance->IsConnected()) SaveNow();
+  });
 }
 
 void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {

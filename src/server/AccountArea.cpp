@@ -214,7 +214,7 @@ class AccountArea : public Area {
     Text name = player.user().UserName;
     takeUpload(player.state, upload);
     player.user().UserName = name;
-    player.user().CountryCode = countryCode(player.user().CountryCode);
+    if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
     player.user().ForceSync = NotForced;
     eachPart([&](const auto& part) {
       if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});

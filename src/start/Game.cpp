@@ -58,7 +58,17 @@ void Game::playAs(const std::string& account) {
   if (account != "new") stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
 }
 
+// A fast run ends ahead of the real time. The next one with its files goes on from there.
+void Game::continueFastClock(const std::filesystem::path& data) {
+  auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
+  if (!clock) return;
+  fastClock_ = data / "fast-clock";
+  DateTime ended(std::atoll(readFile(fastClock_, 32).value_or("").c_str()));
+  if (ended > clock->localTime()) clock->step(ended.secondsSince(clock->localTime()) + 1);
+}
+
 Game::Game(Options options) : shell_(options.shell), steps_(options.steps), autoplay_(options.autoplay) {
+  continueFastClock(options.settings.data);
   if (options.show.empty()) findServer(options);
   // Who plays as one of the server's own players has a folder for that: his own account stays what it is.
   if (!options.account.empty()) options.settings.data /= "as-" + options.account;
@@ -101,7 +111,10 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps), auto
     Showcase::open(options.show, options.page);
 }
 
-Game::~Game() { Application::OnQuit(); }
+Game::~Game() {
+  Application::OnQuit();
+  if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().localTime().ticks()));
+}
 
 void Game::run() {
   script().play(steps_);

@@ -30,9 +30,11 @@ class Game {
 
   void findServer(Options& options);
   void playAs(const std::string& account);
+  void continueFastClock(const std::filesystem::path& data);
 
   Shell shell_;
   std::unique_ptr<GameServer> server_;
   std::string steps_;
   bool autoplay_;
+  std::filesystem::path fastClock_;  // the file; empty when the time is real
 };
