@@ -102,6 +102,7 @@ TEST(BattleViews, eachChallengeShowsItsViewEndsInItsResultAndLeadsBack) {
 
 TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
   RunningGame game("--account mid");
+  game->play("fight");
   const RewardData gems{ItemType::DIAMOND, 0, 1500};
   auto gold = [](double value) { return RewardData{ItemType::GOLD, 0, value}; };
   const struct {
@@ -121,16 +122,16 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 11); }, "No revenge today.", "0",
        11, false},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 3, 2500, 12); },
-       "You beat the guild  (Elite).", "2,500", 12, false},
+       GetText("TEXT_GUILD_ASSAULT_WIN", "", "Elite"), "2,500", 12, false},
       {"RelicPlunderReward", [] { Battle::OnRelicPlunderSuccess(-1, 13); }, "", "13 diamonds", 13},
   };
-  game->play("fight");
   for (const auto& result : cases) {
     SCOPED_TRACE(result.popup + " " + result.score);
     reach(game, HUNTING);
     result.raise();
     EXPECT_EQ(game->text(result.popup + "/score"), result.score);
     EXPECT_EQ(game->text(result.popup + "/rewardValue"), result.amount);
+    EXPECT_EQ(game->find(result.popup + "/cheer") != nullptr, result.amount != "0");
     battle().GoHunting();  // nothing falls while the field is cleared
     const int64 before = account().Diamond;
     game->tap(result.popup + "/btnOk");

@@ -17,8 +17,11 @@ void ChallengeResultPopup::SetData(ChallengeResult result) {
     row.rewardIcon->setSprite(known ? GetItemIconSprite(item.ItemType, item.DataId) : nullptr);
     row.rewardName->setText(prize.name);
     row.rewardValue->setText(prize.amount);
-    row.node().opacity = prize.amount == "0" ? 0.4f : 1;
+    row.node().opacity = prize.isEmpty() ? 0.4f : 1;
   });
+  const bool empty = std::ranges::all_of(result_.prizes, &ChallengeResult::Prize::isEmpty);
+  cheer->setActive(!empty);
+  nothingWon->setActive(empty);
   motion_.restart(node(), 0).hold(0.15).popIn();
 }
 

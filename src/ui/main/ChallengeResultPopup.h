@@ -14,7 +14,7 @@ class ChallengeResultPopup : public NonStackPopup {
   void created() override;
 
  private:
-  PARTS((Button, btnOk), (Label, score))
+  PARTS((Button, btnOk), (Label, score), (Node, cheer), (Node, nothingWon))
   ROW(Prize, (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
   ROWS((Prize, prizes))
   void confirm();

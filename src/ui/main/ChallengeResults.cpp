@@ -57,7 +57,8 @@ ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGra
                            : contribution < 1 ? GetText("TEXT_REVENGE_FAILURE")
                                               : GetText("TEXT_REVENGE_SUCCESS_DESC", contribution);
   const ContentsType type = assault ? ContentsType::GUILD_ASSAULT : ContentsType::GUILD_REVENGE;
-  return {"GuildAssaultWinningReward", told, {{{}, ToMoneyString(contribution)}}, NONE, [=] {
+  const ChallengeResult::Prize points{{}, ToMoneyString(contribution), GetText("TEXT_GUILD_ASSAULT_POINTS")};
+  return {"GuildAssaultWinningReward", told, {points}, NONE, [=] {
             player().GetGuildAssaultReward(diamond, type);
           }};
 }

@@ -11,6 +11,7 @@ struct ChallengeResult {
   struct Prize {
     RewardData item;  // of no type where there is none, or where the window has a picture of its own
     std::string amount, name = {};
+    bool isEmpty() const { return amount == "0"; }
   };
   const char* popup;
   std::string score;
