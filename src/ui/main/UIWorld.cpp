@@ -209,8 +209,9 @@ void UIWorld::ShowBetaSurvey() {
   Application::OpenURL(Application::settings().homePage);
 }
 
-void UIWorld::UpdateLeagueIcon() {
-  const LeagueData* league = tables().GetLeagueDatas().row(account().CurrentLeagueNo - 1);
+void UIWorld::UpdateLeagueIcon() { showLeague(tables().GetLeagueDatas().row(account().CurrentLeagueNo - 1)); }
+
+void UIWorld::showLeague(const LeagueData* league) {
   if (!league) return;
   leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
   leagueName->setText(GetText(league->NameAlias) + " " + GetText("TEXT_LEAGUE"));

@@ -12,6 +12,7 @@
 
 enum class DialogueType;
 struct ChallengeResult;
+struct LeagueData;
 
 class UIWorld : public View {
  public:
@@ -32,10 +33,10 @@ class UIWorld : public View {
   void frame() override;
 
  private:
-  PARTS((Node, uiHunting), (Node, uiBoss), (Node, uiDuel), (Node, uiRaid), (Node, uiTower),
-        (Node, uiWorldBoss), (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle),
-        (Node, victoryTitle), (Node, offlineReward), (Node, battleResult), (Node, leaguePromotion),
-        (Node, defeatEffect), (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu), (Node, buffs))
+  PARTS((Node, uiHunting), (Node, uiDuel), (Node, uiRaid), (Node, uiTower), (Node, uiWorldBoss),
+        (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle), (Node, victoryTitle),
+        (Node, offlineReward), (Node, battleResult), (Node, leaguePromotion), (Node, defeatEffect),
+        (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu), (Node, buffs))
   PARTS((Button, btnLeagueBattle), (Button, btnAchievement), (Button, btnMainNotice), (Button, btnChatting),
         (Button, btnGuild), (Button, btnRanking), (Button, btnMailbox), (Button, btnPassPackage),
         (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory),
@@ -65,7 +66,8 @@ class UIWorld : public View {
 
   // UIWorldModes.cpp: what each battle mode shows
   PARTS((Node, fightPanel), (Node, partyInfo), (Node, buffInfo), (Node, firstPlaceReward),
-        (Node, promotionCelebration), (Label, defeatReason), (Node, worldBossResult))
+        (Node, promotionCelebration), (Label, defeatReason), (Node, worldBossResult),
+        (Node, Activation, "mainMenu/btnContinuousBattle/Activation"), (Node, LineEffect))
   void listenToBattle();
   void BattleChanged(BattleContentsType type);
   void battleStarted();
@@ -77,10 +79,10 @@ class UIWorld : public View {
   void ShowContinuousBattle();
   void changeContinuousBattleMode(bool activation, bool notification);
   void updateLeagueInfo();
+  void showLeague(const LeagueData* league);
   void updateHuntingLeagueInfo();
   void hidePanels();
-  void showCopy(const char* effect, Vec2 at, double seconds);
-  void setMenusVisible(bool visible);
+  Node* showCopy(const char* effect, Vec2 at);
 
   // UIWorldResults.cpp: how fights end
   void listenToResults();

@@ -9,47 +9,52 @@
 #include "ui/main/PartyInfo.h"
 #include "ui/main/UIWorld.h"
 
+using enum BattleContentsType;
+
 namespace {
 
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
-// The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
-// the room; the hunt has nothing but its buffs to show.
-constexpr float leagueLift = 70, huntingLift = 260, challengeLift = 320;
 
 // What a mode shows while it is fought.
 struct ModeView {
-  const char* panel;
-  const char* title;  // challenges have one
-  bool buffs, parties;
+  BattleContentsType type;
+  const char* panel = nullptr;
+  const char* title = nullptr;  // challenges have one
+  bool buffs = true, parties = true;
+  // The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
+  // the room; the hunt has nothing but its buffs to show.
+  float lift = 320;
 };
-// In the order of BattleContentsType.
 constexpr ModeView modeViews[] = {
-    {nullptr, nullptr, false, false},
-    {"uiHunting", nullptr, true, true},
-    {"uiHunting", nullptr, true, false},
-    {nullptr, "TEXT_DUNGEON", true, true},
-    {nullptr, "TEXT_SUB_MENU_CHALLENGE_PROMOTION", true, true},
-    {"uiDuel", "TEXT_DUEL", true, true},
-    {"uiRaid", "TEXT_RAID", true, true},
-    {"uiTower", "TEXT_DIMENSION_TOWER", true, false},
-    {"uiTower", "TEXT_SUB_MENU_CHALLENGE_DEFENSE", false, false},
-    {nullptr, "TEXT_DEVILS_WORLD", true, true},
-    {nullptr, "TEXT_RELIC_WAR_RESULT", true, true},
-    {nullptr, "TEXT_BATTLE_TITLE_PLUNDER", true, true},
-    {"uiWorldBoss", "TEXT_BATTLE_TITLE_WORLD_BOSS", true, false},
+    {.type = NONE, .buffs = false, .parties = false},
+    {.type = LEAGUE, .panel = "uiHunting", .lift = 70},
+    {.type = HUNTING, .panel = "uiHunting", .parties = false, .lift = 260},
+    {.type = DUNGEON, .title = "TEXT_DUNGEON"},
+    {.type = PROMOTION, .title = "TEXT_SUB_MENU_CHALLENGE_PROMOTION"},
+    {.type = DUEL, .panel = "uiDuel", .title = "TEXT_DUEL"},
+    {.type = RAID, .panel = "uiRaid", .title = "TEXT_RAID"},
+    {.type = TOWER, .panel = "uiTower", .title = "TEXT_DIMENSION_TOWER", .parties = false},
+    {.type = DEFENSIVE_BATTLE,
+     .panel = "uiTower",
+     .title = "TEXT_SUB_MENU_CHALLENGE_DEFENSE",
+     .buffs = false,
+     .parties = false},
+    {.type = DEVILS_WORLD, .title = "TEXT_DEVILS_WORLD"},
+    {.type = RELIC_WAR, .title = "TEXT_BATTLE_TITLE_RELIC_WAR"},
+    {.type = DIMENSION_PLUNDER, .title = "TEXT_BATTLE_TITLE_PLUNDER"},
+    {.type = WORLD_BOSS, .panel = "uiWorldBoss", .title = "TEXT_BATTLE_TITLE_WORLD_BOSS", .parties = false},
 };
-const ModeView& viewOf(BattleContentsType type) { return modeViews[static_cast<int>(type)]; }
+const ModeView& viewOf(BattleContentsType type) {
+  return *std::ranges::find(modeViews, type, &ModeView::type);
+}
 
 }  // namespace
 
 void UIWorld::listenToBattle() {
   listen(Battle::OnBattleChanged, &UIWorld::BattleChanged);
   listen(Battle::OnBattleStarted, &UIWorld::battleStarted);
-  auto showLines = [this](bool on) {
-    if (Node* lines = btnContinuousBattle->node().child("Activation/LineEffect")) lines->setActive(on);
-  };
-  listen(Battle::OnBattleReady, [showLines] { showLines(true); });
-  listen(Battle::OnBattleCleanUp, [showLines] { showLines(false); });
+  listen(Battle::OnBattleReady, [this] { LineEffect->setActive(true); });
+  listen(Battle::OnBattleCleanUp, [this] { LineEffect->setActive(false); });
   listen(Battle::OnBattleEnd, &UIWorld::battleEnd);
   listen(Battle::OnBattleVictory, &UIWorld::BattleVictory);
   listen(Battle::OnBattleResetEffect, [this] {
@@ -59,18 +64,16 @@ void UIWorld::listenToBattle() {
   listen(Battle::OnBattleDefeat, &UIWorld::showDefeatEffect);
   listen(Battle::OnContinuousBattleStarted, &UIWorld::changeContinuousBattleMode);
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
-    if (left == BattleContentsType::RELIC_WAR) ShowGuild(true);
+    if (left == RELIC_WAR) ShowGuild(true);
   });
   uiWorldBoss->create();  // the server tells of the boss before his fight begins
 }
 
 void UIWorld::hidePanels() {
-  for (Node* panel : {uiHunting.get(), uiBoss.get(), uiDuel.get(), uiRaid.get(), uiTower.get(),
-                      uiWorldBoss.get(), &sliderBossChallengeTimeLimit->node()})
+  for (Node* panel : {uiHunting.get(), uiDuel.get(), uiRaid.get(), uiTower.get(), uiWorldBoss.get(),
+                      &sliderBossChallengeTimeLimit->node()})
     panel->setActive(false);
 }
-
-void UIWorld::setMenusVisible(bool visible) { mainMenu->setActive(visible); }
 
 void UIWorld::BattleChanged(BattleContentsType type) {
   battleContentsType_ = type;
@@ -79,51 +82,44 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   defeatEffect->setActive(false);
   worldBossResult->setActive(false);
   stageTitle->setActive(false);
-  fightPanel->position.y = viewOf(type).title                   ? challengeLift
-                           : type == BattleContentsType::LEAGUE ? leagueLift
-                                                                : huntingLift;
+  fightPanel->position.y = viewOf(type).lift;
   sliderBossChallengeTimeLimit->node().position.y = timeBarHeight;
-  setMenusVisible(true);
+  mainMenu->setActive(true);
   hidePanels();
 
-  bool league = type == BattleContentsType::LEAGUE;
+  bool league = type == LEAGUE;
   HowToFinishContinuousBattle->setActive(league && Battle::Instance->ContinuousBattleMode());
   btnContinuousBattle->node().setActive(league);
   btnLeagueBattle->node().setActive(false);
-  if (league || type == BattleContentsType::DUEL) {
+  if (league || type == DUEL) {
     duelStart_ = engine().templates->make("DuelStart", *fightPanel);
     if (duelStart_) duelStart_->position = {0, 293};
   }
   switch (type) {
-    case BattleContentsType::LEAGUE:
+    case LEAGUE:
       return updateLeagueInfo();
-    case BattleContentsType::HUNTING:
+    case HUNTING:
       return updateHuntingLeagueInfo();
-    case BattleContentsType::DUEL:
-    case BattleContentsType::TOWER:
-    case BattleContentsType::DEFENSIVE_BATTLE:
+    case DUEL:
+    case TOWER:
+    case DEFENSIVE_BATTLE:
       return;
     default:
-      return showCopy("BossWarning", {}, 2.3);
+      showCopy("BossWarning", {});
   }
 }
 
-void UIWorld::showCopy(const char* effect, Vec2 at, double seconds) {
+Node* UIWorld::showCopy(const char* effect, Vec2 at) {
   Node* copy = engine().templates->make(effect, node());
-  if (!copy) return;
+  if (!copy) return nullptr;
   copy->position = at;
   copy->setSibling(victoryTitle->parent()->sibling());  // under the overlays
-  engine().tweens.play().interval(seconds).call([copy = Weak<Node>(copy)] {
-    if (copy) copy->destroy();
-  });
+  return copy;
 }
 
 void UIWorld::updateLeagueInfo() {
   const PropertyStorage* opponent = Battle::Instance->GetMonsterStorage(0);
-  const LeagueData* league = opponent ? tables().GetLeague(opponent->UserProp->MaxStageNo) : nullptr;
-  if (!league) return;
-  leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
-  leagueName->setText(GetText(league->NameAlias) + " " + GetText("TEXT_LEAGUE"));
+  if (opponent) showLeague(tables().GetLeague(opponent->UserProp->MaxStageNo));
 }
 
 void UIWorld::updateHuntingLeagueInfo() {
@@ -141,33 +137,34 @@ void UIWorld::updateHuntingLeagueInfo() {
 
 void UIWorld::battleStarted() {
   const BattleContentsType type = battleContentsType_;
-  const bool league = type == BattleContentsType::LEAGUE;
+  const bool league = type == LEAGUE;
   if (league && Battle::Instance->BattleContentsType() != type) return;  // out of date
   const ModeView& view = viewOf(type);
   if (view.panel) node().find(view.panel)->setActive(true);
-  if (view.title) stageTitle->below<Label>()->setAlias(view.title);
+  if (view.title)
+    stageTitle->below<Label>()->setAlias(Battle::Instance->isGuildBattle() ? "TEXT_GUILD_ASSAULT"
+                                                                           : view.title);
   stageTitle->setActive(view.title);
-  sliderBossChallengeTimeLimit->node().setActive(battleMode(type).countdown > 0 &&
-                                                 type != BattleContentsType::NONE);
+  sliderBossChallengeTimeLimit->node().setActive(battleMode(type).countdown > 0 && type != NONE);
   if (view.buffs) buffInfo->get<BuffInfo>()->SetVisible(true);
   if (view.parties) partyInfo->get<PartyInfo>()->SetVisible(true);
 
-  if (league || type == BattleContentsType::HUNTING) {
+  if (league || type == HUNTING) {
     leagueInfo->setActive(league);
     huntingInfo->setActive(!league);
     btnLeagueBattle->node().setActive(!league);
   }
-  if (type == BattleContentsType::TOWER) sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
-  if (type == BattleContentsType::WORLD_BOSS) setMenusVisible(false);
+  if (type == TOWER) sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
+  if (type == WORLD_BOSS) mainMenu->setActive(false);
 }
 
 void UIWorld::battleEnd() {
   buffInfo->get<BuffInfo>()->SetVisible(false);
-  if (battleContentsType_ == BattleContentsType::WORLD_BOSS) {
+  if (battleContentsType_ == WORLD_BOSS) {
     worldBossResult->find("damage")->get<Label>()->setText(ToDamageString(player().SessionDamage));
     return worldBossResult->setActive(true);
   }
-  setMenusVisible(true);
+  mainMenu->setActive(true);
   // The challenges that are won or lost as a whole have no window for a defeat.
   if (viewOf(battleContentsType_).title && Battle::Instance->GetAliveBattleUnitCount(BattleTag::Monster) > 0)
     showDefeatEffect();
@@ -181,7 +178,9 @@ void UIWorld::showDefeatEffect() {
 }
 
 void UIWorld::BattleVictory() {
-  showCopy("VictoryEffect", {0, 638}, 1.8);
+  engine().tweens.play().interval(1.8).call([effect = Weak<Node>(showCopy("VictoryEffect", {0, 638}))] {
+    if (effect) effect->destroy();
+  });
   hidePanels();
   start(ShowVictoryTitle());
   promotionCelebration->get<PromotionCelebration>()->SetData();
@@ -213,5 +212,5 @@ void UIWorld::changeContinuousBattleMode(bool activation, bool notification) {
   if (notification && activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_MODE_ON", 3), 1.3);
   if (notification && !activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_END"), 1.2);
   HowToFinishContinuousBattle->setActive(activation);
-  if (Node* mark = btnContinuousBattle->node().child("Activation")) mark->setActive(activation);
+  Activation->setActive(activation);
 }
