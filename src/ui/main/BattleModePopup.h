@@ -18,9 +18,9 @@ class BattleModePopup : public View {
   void frame() override;
 
  private:
-  PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "tabs/tabSmurfing/Text"),
-        (Label, rankerText, "tabs/tabRanker/Text"), (Node, smurfingOn, "tabs/tabSmurfing/On"),
-        (Node, rankerOn, "tabs/tabRanker/On"), (Label, descText), (Label, autoStartText),
+  PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "Window/tabs/tabSmurfing/Text"),
+        (Label, rankerText, "Window/tabs/tabRanker/Text"), (Node, smurfingOn, "Window/tabs/tabSmurfing/On"),
+        (Node, rankerOn, "Window/tabs/tabRanker/On"), (Label, descText), (Label, autoStartText),
         (Button, battleStartBtn), (Button, huntingBtn), (Toggle, autoBattleToggle))
 
   void ChangeMenu(MenuType type);

@@ -16,7 +16,7 @@ class UIWorldBossBattle : public BattleWidget {
  public:
   void created() override {
     exitButton->clicked = [this] { finish(false); };
-    listen(Battle::OnBattleEnd, [this] { exitButton->node().setActive(false); });
+    listen(Battle::OnBattleEnd, [this] { foot->setActive(false); });
     listen(reply<WorldBossEnterResPacket>(), [this](const WorldBossEnterResPacket& entry) {
       currentHp_ = entry.CurrentHp;
       maxHp_ = entry.MaxHp;
@@ -38,7 +38,7 @@ class UIWorldBossBattle : public BattleWidget {
     const WorldBossData* boss = tables().GetWorldBossDataByBattleId(battle().StageNo);
     bossId_ = boss ? boss->BossId : 0;
     if (boss) bossNameText->setAlias(boss->NameAlias);
-    exitButton->node().setActive(true);
+    foot->setActive(true);
     lastTrackedDamage_ = 0;
     player().StartWorldBossDamageBatching(bossId_);
   }
@@ -60,10 +60,10 @@ class UIWorldBossBattle : public BattleWidget {
 
  private:
   PARTS((Slider, bossHpBar), (Label, bossHpText, "boss/bossHpBar/Text"), (Label, bossNameText),
-        (Label, sessionDamageValueText, "sessionDamage/damage"), (Button, exitButton))
+        (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, foot))
 
   // The units go on for a moment after the end; the button doesn't.
-  bool isOver() const { return !exitButton->node().active(); }
+  bool isOver() const { return !foot->active(); }
   void finish(bool killed) {
     if (!isOver()) Battle::Instance->FinishWorldBoss(killed);
   }
