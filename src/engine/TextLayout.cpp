@@ -24,6 +24,21 @@ struct Release {
   void operator()(PangoLayoutIter* iter) const { pango_layout_iter_free(iter); }
 };
 
+// Pango would break between any two syllables. A word that is wider than the line is still broken.
+void keepKoreanWords(const std::string& text, PangoAttrList* tags) {
+  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end + 1) {
+    end = std::min(text.find_first_of(" \n", begin), text.size());
+    bool korean = false;
+    for (const char* sign = &text[begin]; sign < text.data() + end && !korean; sign = g_utf8_next_char(sign))
+      korean = g_unichar_get_script(g_utf8_get_char_validated(sign, -1)) == G_UNICODE_SCRIPT_HANGUL;
+    if (!korean) continue;
+    PangoAttribute* whole = pango_attr_allow_breaks_new(false);
+    whole->start_index = static_cast<guint>(begin);
+    whole->end_index = static_cast<guint>(end);
+    pango_attr_list_insert(tags, whole);
+  }
+}
+
 struct Shaper {
   Shaper() {
     context.reset(pango_font_map_create_context(pango_cairo_font_map_get_default()));
@@ -69,6 +84,7 @@ struct Shaper {
       if (span.size > 0)
         add(span, pango_attr_size_new_absolute(static_cast<int>(em * PANGO_SCALE * span.size / style.size)));
     }
+    if (style.wrap) keepKoreanWords(text.text, tags);
     pango_layout_set_attributes(layout.get(), tags);
     pango_attr_list_unref(tags);
 

@@ -59,6 +59,27 @@ TEST(TextLayout, measuresTheSameWhenOnlyItsSizeHasChanged) {
   }
 }
 
+TEST(TextLayout, breaksKoreanAtSpaces) {
+  TextStyle style;
+  style.wrap = true;
+  const float syllable = layout("몬").size().x;
+  const struct {
+    const char* text;
+    int lines;
+  } cases[] = {
+      {"몬스터 처치하기 몬스터", 3},  // two lines would hold its signs
+      {"몬스터 <color=red>처치</color>하기 몬스터", 3},
+      {"몬스터 100마리를 몬스터", 3},
+      {"몬스터를처치하세요", 2},  // wider than a line
+      {"日本語 日本語です 日本", 2},
+  };
+  for (const auto& [text, lines] : cases) {
+    const TextLayout wrapped = layout(text, style, {syllable * 6.2f, 500});
+    EXPECT_EQ(wrapped.lines(), lines) << text;
+    EXPECT_LE(wrapped.size().x, syllable * 6.2f + 1) << text;
+  }
+}
+
 TEST(TextLayout, caretsAndPointsMeet) {
   TextStyle style;
   style.wrap = true;
