@@ -54,11 +54,13 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
   if (!shown) return;
   shown->position = {0, -50};
   shown->scale = {1, 1};
-  // It rises, so that the next one doesn't hide it, and fades at the end.
+  // It stays where it is: one that follows takes its place, and only the words seem to change.
+  constexpr double fade = 0.1;
+  shown->opacity = 0;
   Instance->engine()
-      .tweens.play(moveY(*shown, 30, 0.15))
-      .interval(std::max(duration - 0.3, 0.0))
-      .append(fadeTo(*shown, 0, 0.12));
+      .tweens.play(fadeTo(*shown, 1, fade))
+      .interval(std::max(duration - 2.5 * fade, 0.0))
+      .append(fadeTo(*shown, 0, fade));
   if (auto* image = shown->get<Image>()) image->tint = {};
   if (Node* text = shown->find("Text")) text->get<Label>()->setText(content);
   if (showEffect)
