@@ -14,7 +14,9 @@ constexpr int mostPieces = 8;
 
 // Where the main screen shows that kind of thing; what has no place there goes to the hero's picture.
 Vec2 homeOf(const Engine& engine, ItemType type) {
-  const char* name = type == ItemType::DIAMOND ? "diamond" : type == ItemType::GOLD ? "gold" : "btnPartyInfo";
+  const char* name = type == ItemType::DIAMOND ? "textDia"
+                     : type == ItemType::GOLD  ? "textGold"
+                                               : "btnPartyInfo";
   const Node* screen = engine.findShown("Canvas Main");
   const Node* home = screen ? screen->find(name) : nullptr;
   return home ? home->canvasPosition() : Vec2{0, engine.canvasSize().y / 2};
