@@ -43,7 +43,7 @@ void AttendanceCalendar::redraw() {
 void AttendanceCalendar::getReward() {
   const Book before = book();
   claim();
-  if (before.open && !before.days.empty()) {
+  if (book().daysTaken != before.daysTaken) {
     const auto day = static_cast<std::size_t>(before.nextDay());
     showRewardFlight(before.days[day], itemList[day].node().canvasPosition());
   }
@@ -64,9 +64,10 @@ void WeeklyAttendancePopup::created() {
   lastCount->setText(formatText("{0:N0}", tables().ruleInt("WEEKEND_DIA_COUNT")));
 }
 
+// Its button is its only way out, and is never off.
 AttendanceCalendar::Book WeeklyAttendancePopup::book() const {
   return {rewardsOf(tables().GetWeeklyAttendanceDataSize(), &AchievementTables::GetWeeklyAttendanceData),
-          account().WeeklyAttendanceDay, player().IsWeeklyAttendanceAvailable()};
+          account().WeeklyAttendanceDay, true};
 }
 void WeeklyAttendancePopup::claim() { player().GiveWeeklyAttendanceReward(); }
 

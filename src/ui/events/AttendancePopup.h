@@ -15,7 +15,7 @@ class AttendanceCalendar : public StackPopup {
   struct Book {
     std::vector<RewardData> days;
     int daysTaken;
-    bool open;  // the next day can be claimed now
+    bool open;  // the next day is on offer
 
     // From 0. A book that is full begins anew.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }
