@@ -1,7 +1,7 @@
 #include "battle/Battle.h"
 #include "engine/ScrollView.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "start/RunningGame.h"
 #include "ui/main/DialoguePopup.h"
 #include "ui/main/UIMainMenu.h"
@@ -13,11 +13,6 @@ namespace {
 constexpr const char* pointer = "TutorialQuestPopup/pointer";
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
-
-REWARD_STATE stateOf(int32 quest) {
-  auto own = store().GetAchievement(quest);
-  return own ? static_cast<REWARD_STATE>(own->Finished) : NOT_YET;
-}
 
 // A player who taps twice a second where the hand points, and does nothing else.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
@@ -78,7 +73,7 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   ASSERT_TRUE(followsGuide(game, [] { return player().GetStatLevel(StatType::HP) == 2; })) << currentQuest();
   leaveAndComeBack(game);
   EXPECT_EQ(currentQuest(), 2003);
-  ASSERT_TRUE(followsGuide(game, [] { return stateOf(2005) == COMPLETED; })) << currentQuest();
+  ASSERT_TRUE(followsGuide(game, [] { return isReached(2005); })) << currentQuest();
   leaveAndComeBack(game);
   ASSERT_TRUE(followsGuide(game, [] { return currentQuest() == 2011; })) << currentQuest();
 
@@ -89,21 +84,17 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
   EXPECT_TRUE(player().AdBuffActivated(1));
 
-  // In the territory he is greeted, finds nothing to build yet, and is led out again.
+  // In the territory he is greeted, once.
   game->play("follow; await DialoguePopup/next");
   EXPECT_EQ(pointedAt(game), "");
   for (int line = 0; line < 4; ++line) game->play("tap DialoguePopup/btnAction");
-  game->play("follow");
-  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
-  EXPECT_EQ(pointedAt(game), "");
-  game->play("tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
+  game->play("back; tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
   EXPECT_TRUE(game->comes([stage = account().MaxStageNo] { return account().MaxStageNo > stage; }));
 
   leaveAndComeBack(game);
   takeDailyGifts(game);
-  game->play("follow; follow");
+  game->play("follow; await TerritoryPopup; wait 1");
   EXPECT_FALSE(game->find("DialoguePopup"));
-  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
 }
 
 TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {

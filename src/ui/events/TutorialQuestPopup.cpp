@@ -7,7 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/ScrollView.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/events/TutorialWays.h"
 
 namespace {
@@ -44,9 +44,12 @@ void TutorialQuestPopup::created() {
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   currentAchievementId_ = static_cast<int32>(id);
   tracker_ = &tracker;
-  lastStep_ = nullptr;
-  scrolled_.clear();
+  scrolled_ = false;
   pointer->setActive(false);
+}
+
+const AchievementData* TutorialQuestPopup::quest() const {
+  return tables().GetAchievementData(currentAchievementId_, 0);
 }
 
 Node* TutorialQuestPopup::hide() {
@@ -64,19 +67,12 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
-  const AchievementData* quest = tables().GetAchievementData(id, 0);
-  if (!quest || quest->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
-  auto own = store().GetAchievement(id);
-  const auto state = own ? static_cast<REWARD_STATE>(own->Finished) : REWARD_STATE::NOT_YET;
-  if (state == REWARD_STATE::COMPLETED && id <= lastLesson) return wayToReward();
-  if (state != REWARD_STATE::NOT_YET || id < static_cast<int32>(player().GetCurrentTutorialQuestId()))
-    return hide();
-
-  if (lastStep_) return lastStep_->shown() ? lastStep_.get() : hide();
-  const TutorialStep step = nextStepOf(*quest);
-  if (step.last && !step.widget) return hide();
-  if (step.last) lastStep_ = step.widget;
-  return step.widget;
+  if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
+  if (isLesson() && isReached(id)) return wayToReward();
+  // A quest that was rewarded leaves no record.
+  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  if (needsNoGuide(*quest())) return hide();
+  return nextStepOf(*quest());
 }
 
 // The window that covers the tracker is closed first.
@@ -89,37 +85,36 @@ Node* TutorialQuestPopup::wayToReward() const {
 
 bool TutorialQuestPopup::isKeptAway() const {
   using enum AchievementDataId;
-  const auto quest = static_cast<AchievementDataId>(currentAchievementId_);
+  const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
-         (isOpen("TerritoryPopup") && quest != TUTORIAL_CONSTRUCT_FARM) ||
-         (isOpen("CharacterInfo") && quest != TUTORIAL_CHECK_LEAGUE_SCORE &&
-          quest != TUTORIAL_CHANGE_USER_NAME) ||
+         (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
+         (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
          engine().findShown("popupChatting");
 }
 
+// Armour is the last of the draws, below the edge of their list.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();
-  if (list && std::ranges::count(scrolled_, Weak<Node>(&target)) == 0) {
-    list->show(target);
-    scrolled_.emplace_back(&target);
-  }
+  const bool helps = isLesson() || quest()->QuestType == TutorialQuestType::DRAW_ARMOR;
+  if (list && helps && !std::exchange(scrolled_, true)) list->show(target);
   return false;
 }
 
-// The hand comes from the lower right, or from where the screen has room for it. At a button that can't be
-// pressed yet, a word stands in its place.
+// The hand comes from the lower right, or from where the screen has room for it. At a lesson's button that
+// can't be pressed yet, a word stands in its place.
 void TutorialQuestPopup::pointAt(const Node& target) {
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);
   visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
   const auto* button = target.get<Button>();
-  const bool affordable = !button || button->interactable();
-  arrow->setActive(affordable);
-  patience->setActive(!affordable);
-  patience->position.x = -(visibleRect->size().x + patience->size().x) / 2;
+  const bool waits = isLesson() && button && !button->interactable();
+  arrow->setActive(!waits);
+  patience->setActive(waits);
+  const Vec2 frame = visibleRect->size(), word = patience->size();
+  patience->position = Vec2{frame.x - word.x, -frame.y - word.y} / 2;  // below, flush right
   arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
                   middle.y - handLength < -corner.y ? -1.f : 1.f};
 }

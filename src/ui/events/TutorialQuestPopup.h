@@ -2,14 +2,14 @@
 // none, and it points only at what a finger can reach.
 #pragma once
 
-#include <vector>
-
 #include "engine/View.h"
 #include "records/GameEnums.h"
 
+struct AchievementData;
+
 class TutorialQuestPopup : public View {
  public:
-  // Up to this quest the guide also shows the way back to the reward.
+  // Up to this quest the guide also shows the way back to the reward, and says when to wait.
   static constexpr int32 lastLesson = static_cast<int32>(AchievementDataId::TUTORIAL_ADS_BUFF_ITEM);
 
   // Guides until the quest is reached. `tracker` is where it is claimed.
@@ -20,6 +20,8 @@ class TutorialQuestPopup : public View {
  private:
   PARTS((Node, pointer), (Node, visibleRect), (Node, arrow), (Node, patience))
 
+  const AchievementData* quest() const;
+  bool isLesson() const { return currentAchievementId_ <= lastLesson; }
   void adjustArrowPoisition();
   Node* findTarget();
   Node* wayToReward() const;
@@ -29,6 +31,6 @@ class TutorialQuestPopup : public View {
   Node* hide();
 
   int32 currentAchievementId_ = 0;
-  Weak<Node> tracker_, lastStep_;
-  std::vector<Weak<Node>> scrolled_;  // into view, once for a quest: after that the list is the player's
+  Weak<Node> tracker_;
+  bool scrolled_ = false;  // once for a quest: after that the list is the player's
 };

@@ -43,6 +43,8 @@ Node* mainButton(std::string_view name) {
 
 bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsType() == mode; }
 
+bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
+
 bool isOneOf(const AchievementData& quest, std::initializer_list<int32> ids) {
   return std::ranges::count(ids, quest.Id) > 0;
 }
@@ -63,7 +65,7 @@ Node* medal(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 Node* training(const AchievementData& quest, const Node* panel, const Place&) {
-  if (quest.Id != static_cast<int32>(AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE)) return nullptr;
+  if (!is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE)) return nullptr;
   Node* finish = partOf(rowOf(panel, 0), "btnInstantComplete");
   return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
 }
@@ -164,60 +166,59 @@ Node* toHuntingGround() {
 
 Node* throughCharacterInfo(const AchievementData& quest) {
   const Node* info = window("CharacterInfo");
-  if (!info) return mainButton("btnPartyInfo");
-  const bool renames = quest.Id == static_cast<int32>(AchievementDataId::TUTORIAL_CHANGE_USER_NAME);
-  return partOf(info, renames ? "btnUserNameModification" : "btnLeagueInfo");
+  if (!info) {
+    const bool known = PopupManager::Instance->GetPopup<View>("CharacterInfo");
+    return known ? mainButton("btnPartyInfo") : PopupManager::Instance->engine().findShown("btnPartyInfo");
+  }
+  return partOf(info, is(quest, AchievementDataId::TUTORIAL_CHANGE_USER_NAME) ? "btnUserNameModification"
+                                                                              : "btnLeagueInfo");
 }
 
-TutorialStep toFarm() {
+Node* toFarm() {
   constexpr int farm = 1;  // in the list of buildings, behind the castle
   const Node* territory = window("TerritoryPopup");
-  if (!territory || isMenuOpen()) return {mainButton("btnTerritory")};
-  if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) return {};
-  if (const Node* list = window("TerritoryConstructionPopup")) {
-    const Node* building = window("TerritoryBuildingPopup");
-    return {building ? partOf(building, "purchaseBtn") : rowOf(list, farm)};
-  }
-  if (Node* build = partOf(territory, "constructionBtn")) return {build};
-  return {partOf(territory, "btnExit"), true};  // nothing can be built: he is led out, and not in again
+  if (!territory || isMenuOpen()) return mainButton("btnTerritory");
+  if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) return nullptr;
+  const Node* list = window("TerritoryConstructionPopup");
+  if (!list) return partOf(territory, "constructionBtn");
+  const Node* building = window("TerritoryBuildingPopup");
+  return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
 }
 
+}  // namespace
+
 // The simplest tasks come often in the first leagues. They are shown the first few times only.
-bool isKnownByNow(const AchievementData& quest) {
+bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
+  if (quest.QuestType == AD_BUFF) return isMenuOpen() || window("BuffItemPopup");
   if (quest.QuestType == KILL_MONSTER) return quest.Id > 2006;
   if (quest.QuestType == SKILL_TRANSCEND) return quest.Id > 2014;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL && quest.Id > 2077;
 }
 
-}  // namespace
-
-TutorialStep nextStepOf(const AchievementData& quest) {
-  if (isKnownByNow(quest)) return {nullptr, true};
-  if (quest.Id == static_cast<int32>(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)) return toFarm();
+Node* nextStepOf(const AchievementData& quest) {
   const Menu menu = destinationOf(quest.QuestType).menu;
-  if (menu != Menu::Shop && window("ShopPopup")) return {};
+  if (menu != Menu::Shop && window("ShopPopup")) return nullptr;
   switch (menu) {
     case Menu::Character:
-      return {throughCharacterMenu(quest)};
+      return throughCharacterMenu(quest);
     case Menu::Shop:
-      return {throughShop(quest)};
+      return throughShop(quest);
     case Menu::MyInfo:
-      return {throughCharacterInfo(quest)};
+      return throughCharacterInfo(quest);
     case Menu::Buffs:
-      if (isMenuOpen() || window("BuffItemPopup")) return {nullptr, true};
-      return {mainButton("btnBuffItem")};
+      return mainButton("btnBuffItem");
     case Menu::Challenge:
-      return {mainButton("btnChallenge")};
+      return mainButton("btnChallenge");
     case Menu::Contents:
-      return {mainButton("btnContents")};
+      return mainButton("btnContents");
     case Menu::Guild:
-      return {mainButton("btnGuild")};
+      return mainButton("btnGuild");
     case Menu::Territory:
-      return {mainButton("btnTerritory")};
+      return is(quest, AchievementDataId::TUTORIAL_CONSTRUCT_FARM) ? toFarm() : mainButton("btnTerritory");
     case Menu::None:
       break;
   }
-  if (quest.QuestType == KILL_MONSTER) return {toHuntingGround()};
-  return {fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr};  // a stage to win
+  if (quest.QuestType == KILL_MONSTER) return toHuntingGround();
+  return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;  // a stage to win
 }

@@ -4,10 +4,8 @@
 class Node;
 struct AchievementData;
 
-struct TutorialStep {
-  Node* widget = nullptr;  // none: there is nothing to tap just now
-  bool last = false;       // when the widget is gone, the guide has no more to say to this quest
-};
+// The player knows the way by now, or has found it.
+bool needsNoGuide(const AchievementData& quest);
 
-// What to tap next, by the menus and windows that are open.
-TutorialStep nextStepOf(const AchievementData& quest);
+// What to tap next, by the menus and windows that are open. Null when there is nothing just now.
+Node* nextStepOf(const AchievementData& quest);
