@@ -1,4 +1,5 @@
 #include "PlayerFixture.h"
+#include "player/QuestState.h"
 #include "records/messages/Connection.h"
 
 namespace {
@@ -12,10 +13,6 @@ std::string diamonds(int32 count) { return "reward_type=DIAMOND; reward_value=" 
 
 struct QuestTest : PlayerFixture {
   static int64 progress(int32 id) { return store().GetAchievement(id)->RepeatCount; }
-  static REWARD_STATE state(int32 id) {
-    auto quest = store().GetAchievement(id);
-    return quest ? static_cast<REWARD_STATE>(quest->Finished) : REWARD_STATE::NOT_YET;
-  }
 };
 using enum REWARD_STATE;
 
@@ -27,18 +24,18 @@ TEST_F(QuestTest, countsByKind) {
   for (int32 id : {2, 201, 202}) player().DoQuest(id, 4);
   EXPECT_EQ(store().GetAchievement(202), nullptr);  // the one before isn't reached
   for (int32 id : {2, 201, 2, 201}) player().DoQuest(id, 3);
-  EXPECT_EQ(state(2), COMPLETED);
+  EXPECT_EQ(stateOf(2), COMPLETED);
   EXPECT_EQ(progress(2), 7);     // a daily quest stops there
   EXPECT_EQ(progress(201), 10);  // others go on
   player().DoQuest(202, 1);
   EXPECT_EQ(progress(202), 10);  // from where the one before is
-  EXPECT_EQ(state(202), COMPLETED);
+  EXPECT_EQ(stateOf(202), COMPLETED);
   player().DoQuest(203, 1);
   player().DoQuest(1234, 1);
   EXPECT_EQ(store().AchievementList.size(), 3u);
 
   player().DoQuest(10003, 1);  // claims itself
-  EXPECT_EQ(state(10003), FINISHED);
+  EXPECT_EQ(stateOf(10003), FINISHED);
   EXPECT_TRUE(player().FrameUnlockNotification);
   EXPECT_EQ(told(), "TEXT_NEW_FRAME_UNLOCK");
 }
@@ -64,12 +61,12 @@ TEST_F(QuestTest, claimsStepsOneAfterTheOther) {
     player().GiveAchievementReward(id, count);
     EXPECT_EQ(account().Diamond, diamonds) << id;
     EXPECT_EQ(progress(id), left);
-    EXPECT_EQ(state(id), after);
+    EXPECT_EQ(stateOf(id), after);
     EXPECT_EQ(store().GetAchievement(id)->SubId, subId);
   }
   player().DoQuest(11501, 30);
   player().GiveAchievementReward(11501, 9);
-  EXPECT_EQ(state(11501), FINISHED);
+  EXPECT_EQ(stateOf(11501), FINISHED);
   player().DoQuest(11501, 30);
   EXPECT_EQ(progress(11501), 50);
 
@@ -100,17 +97,17 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   begin({{ACHIEVEMENT, rows}});
   player().DoQuest(201, 1);
   for (int32 id = 2; id <= 9; ++id) {
-    EXPECT_EQ(state(1), NOT_YET);
+    EXPECT_EQ(stateOf(1), NOT_YET);
     player().DoQuest(id, 1);
   }
-  EXPECT_EQ(state(1), COMPLETED);  // by all the others
+  EXPECT_EQ(stateOf(1), COMPLETED);  // by all the others
   player().checkAchievementResetTime();
-  EXPECT_EQ(state(1), COMPLETED);
+  EXPECT_EQ(stateOf(1), COMPLETED);
   passTime(12 * 3600 + 1);  // it was noon
   EXPECT_EQ(raised(Player::OnDailyAchievementReset, [] { player().checkAchievementResetTime(); }), 1);
-  EXPECT_EQ(state(1), NOT_YET);
+  EXPECT_EQ(stateOf(1), NOT_YET);
   EXPECT_EQ(progress(5), 0);
-  EXPECT_EQ(state(201), COMPLETED);
+  EXPECT_EQ(stateOf(201), COMPLETED);
 }
 
 TEST_F(QuestTest, followsThePlayersState) {
@@ -126,12 +123,12 @@ TEST_F(QuestTest, followsThePlayersState) {
   for (int i = 0; i < 2; ++i) {
     player().checkAchievementRepeatCount(AchievementDataId::NONE);
     EXPECT_EQ(progress(31001), 35);
-    EXPECT_EQ(state(31040), COMPLETED);
+    EXPECT_EQ(stateOf(31040), COMPLETED);
     EXPECT_EQ(progress(32005), 120);
     EXPECT_EQ(progress(33122), 44);  // the draws of skills
   }
   player().checkLevelRewardAchievement();
-  EXPECT_EQ(state(7001), COMPLETED);
+  EXPECT_EQ(stateOf(7001), COMPLETED);
   EXPECT_EQ(store().GetAchievement(7002), nullptr);
   EXPECT_TRUE(dot(NotificationType::MAIL_REMAINED));
 }

@@ -1,4 +1,5 @@
 #include "PlayerFixture.h"
+#include "player/QuestState.h"
 #include "tables/BattleParameter.h"
 
 namespace {
@@ -92,7 +93,7 @@ TEST_F(TitleTest, tellsWhatATitleGives) {
   player().CheckCharacterTitleAchievement(static_cast<AchievementDataId>(40011));
   EXPECT_EQ(raised(Player::OnCharacterTitleLevelChanged, [] { player().ActivateTitleAchievement(40011); }),
             1);
-  EXPECT_EQ(static_cast<REWARD_STATE>(store().GetAchievement(40011)->Finished), REWARD_STATE::FINISHED);
+  EXPECT_EQ(stateOf(40011), REWARD_STATE::FINISHED);
   EXPECT_EQ(told(), "TEXT_NOTIFICATION_TITLE_ACHIEVED (TEXT_ABILITY_GOLD TEXT_AMPLIFIER +5%)");
   EXPECT_DOUBLE_EQ(player().AbilityOpt().GoldRewardUp, 1.05);
 }

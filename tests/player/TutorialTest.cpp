@@ -1,4 +1,5 @@
 #include "PlayerFixture.h"
+#include "player/QuestState.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
   EXPECT_EQ(store().GetAchievement(2003), nullptr);
   player().DoTutorialQuests(TutorialQuestType::MY_INFO, 1);
   EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next one has taken its place
-  EXPECT_EQ(static_cast<REWARD_STATE>(store().GetAchievement(2002)->Finished), REWARD_STATE::COMPLETED);
+  EXPECT_EQ(stateOf(2002), REWARD_STATE::COMPLETED);
 }
 
 TEST_F(TutorialTest, theChainEndsAtAGap) {

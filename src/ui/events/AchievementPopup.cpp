@@ -6,7 +6,7 @@
 #include "app/Items.h"
 #include "engine/ScrollView.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/RewardFlight.h"
 #include "widgets/ItemSlot.h"
 
@@ -33,9 +33,8 @@ AchievementType AchievementPopup::shownType() const {
 std::vector<AchievementPopup::Quest> AchievementPopup::quests() const {
   std::vector<Quest> list;
   for (const AchievementData& step : tables().GetAchievementDatasByType(shownType())) {
-    Quest quest{&step, NOT_YET, 0, 1};
-    if (auto own = store().GetAchievement(step.Id))
-      quest = {&step, static_cast<REWARD_STATE>(own->Finished), own->RepeatCount, own->SubId};
+    auto own = store().GetAchievement(step.Id);
+    const Quest quest{&step, stateOf(step.Id), own ? own->RepeatCount : 0, own ? own->SubId : 1};
     if (step.SubId < 1 || step.SubId == quest.tier) list.push_back(quest);
   }
   std::ranges::stable_sort(list, {}, [](const Quest& quest) {
@@ -53,7 +52,7 @@ void AchievementPopup::redraw() {
 void AchievementPopup::draw(ItemWiget& row, const Quest& quest) {
   const AchievementData& step = *quest.data;
   row.level->node().setActive(step.Type == AchievementType::ACHIEVEMENT_REPEAT);
-  row.level->setText(formatText("Lv.{0}", std::max(quest.tier, 1)));
+  row.level->setText(formatText("Lv.{0}", std::max(quest.tier, 1)));  // 0 where there are no tiers
   row.name->setText(GetText(step.NameAlias));
   row.slider->setValueSilently(
       quest.progress < 1 ? 0 : static_cast<float>(quest.progress) / static_cast<float>(step.RepeatCount));

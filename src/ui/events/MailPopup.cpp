@@ -7,25 +7,20 @@
 #include "engine/Markup.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/RewardFlight.h"
 
 namespace {
 
-constexpr int32 firstLevelReward = 7001, lastLevelReward = 7006;
-
-bool stands(const AchievementData& level, REWARD_STATE state) {
-  auto own = store().GetAchievement(level.Id);
-  return own && static_cast<REWARD_STATE>(own->Finished) == state;
-}
-bool isReached(const AchievementData* level) { return stands(*level, REWARD_STATE::COMPLETED); }
+constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
+constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
 
 // Those that haven't been taken.
 std::vector<const AchievementData*> levelRewards() {
   std::vector<const AchievementData*> levels;
   for (int32 id = firstLevelReward; id <= lastLevelReward; ++id) {
     const AchievementData* level = tables().GetAchievementData(id, 0);
-    if (level && !stands(*level, REWARD_STATE::FINISHED)) levels.push_back(level);
+    if (level && !isRewarded(id)) levels.push_back(level);
   }
   return levels;
 }
@@ -50,7 +45,8 @@ void MailPopup::redraw() {
     row.ready->setActive(row.btnGet->interactable());
   });
   empty->setActive(mails.empty() && levels.empty());
-  btnGetAll->setInteractable(!mails.empty() || std::ranges::any_of(levels, isReached));
+  btnGetAll->setInteractable(!mails.empty() ||
+                             std::ranges::any_of(levels, [](auto* level) { return isReached(level->Id); }));
 }
 
 void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
@@ -62,7 +58,8 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.btnGet->setInteractable(true);
   row.btnGet->clicked = [this, &row, mail] {
     claimedAt_ = row.icon->node().canvasPosition();
-    if (send(ReceiveMailItemReq{{mail}})) row.node().setActive(false);  // until the list is drawn anew
+    send(ReceiveMailItemReq{{mail}});
+    row.node().setActive(false);  // until the list is drawn anew
   };
 }
 
@@ -73,7 +70,7 @@ void MailPopup::drawLevelReward(MailListItem& row, const AchievementData& level)
   row.content->setText(GetText("TEXT_LEVEL_REWARD_LOCKED", level.TargetCount));
   row.content->color = Color::rgb(0xFFED00);
   row.bottom->setText(GetText("TEXT_LEVEL_REWARD_DIAMOND", amount));
-  row.btnGet->setInteractable(isReached(&level));
+  row.btnGet->setInteractable(isReached(level.Id));
   row.btnGet->clicked = [this, &row, level] {
     claimedAt_ = row.icon->node().canvasPosition();
     getLevelReward(level);
@@ -89,7 +86,7 @@ void MailPopup::getLevelReward(const AchievementData& level) {
 void MailPopup::getItemAll() {
   claimedAt_ = btnGetAll->node().canvasPosition();
   for (const AchievementData* level : levelRewards())
-    if (isReached(level)) getLevelReward(*level);
+    if (isReached(level->Id)) getLevelReward(*level);
   // A buff begins to run when it is taken: the player chooses that moment himself.
   const List<Ref<MailProperty>> mails = store().GetAllMailExcept(ItemType::PRIVATE_BUFF);
   if (!mails.empty()) send(ReceiveMailItemReq{mails});

@@ -3,11 +3,9 @@
 #include "app/Amounts.h"
 #include "engine/Markup.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/RewardFlight.h"
 #include "ui/events/TutorialQuestPopup.h"
-
-using enum REWARD_STATE;
 
 namespace {
 
@@ -29,7 +27,7 @@ void TutorialQuest::created() {
 
 void TutorialQuest::started() {
   // The player may have left before he took the last reward, and nothing else offers it.
-  if (stateOf(allFinished) == COMPLETED) showAllClearPopup();
+  if (isReached(allFinished)) showAllClearPopup();
   update();
   if (int32 quest = player().OngoingTutorialQuestId)
     player().StartTutorial(static_cast<AchievementDataId>(quest));
@@ -50,7 +48,7 @@ void TutorialQuest::update() {
   if (player().IsTutorialQuestFinished()) return node().setActive(false);
   QuestWidget::update();
   const AchievementData* quest = shownQuest();
-  const bool runs = quest && stateOf(quest->Id) == NOT_YET;
+  const bool runs = quest && isRunning(quest->Id);
   player().OngoingTutorialQuestId = runs ? quest->Id : 0;
   if (!quest) return;
   player().CurrentTutorialQuestId = quest->Id;
@@ -63,7 +61,7 @@ void TutorialQuest::update() {
 const AchievementData* TutorialQuest::findQuest() {
   const auto current = static_cast<int32>(player().GetCurrentTutorialQuestId());
   for (int32 id = firstQuest; id <= lastQuest; ++id) {
-    const bool over = store().GetAchievement(id) ? stateOf(id) == FINISHED : id < current;
+    const bool over = store().GetAchievement(id) ? isRewarded(id) : id < current;
     if (const AchievementData* quest = over ? nullptr : tables().GetAchievementData(id, 0)) return quest;
   }
   return nullptr;

@@ -3,7 +3,7 @@
 #include "app/AdMobManager.h"
 #include "engine/Templates.h"
 #include "player/Bonuses.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "widgets/ItemSlot.h"
 
 namespace {
@@ -12,10 +12,7 @@ int32 levelAchievement(int32 buffId) {
   return static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE) - 1 + buffId;
 }
 
-bool mayLevelUp(int32 buffId) {
-  Ref<AchievementProperty> kills = store().GetAchievement(levelAchievement(buffId));
-  return kills && kills->Finished == 1;
-}
+bool mayLevelUp(int32 buffId) { return isReached(levelAchievement(buffId)); }
 
 bool wasUsed(int32 buffId) { return store().GetItem(ItemType::ADS_BUFF, buffId) != nullptr; }
 

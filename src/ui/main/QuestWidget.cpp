@@ -2,7 +2,7 @@
 
 #include "app/Amounts.h"
 #include "battle/Battle.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/RewardFlight.h"
 #include "ui/main/Navigation.h"
 #include "widgets/ItemSlot.h"
@@ -13,11 +13,6 @@ void QuestWidget::created() {
     if (hide_) showAndHide(false);
   });
   getBtn->clicked = [this] { getReward(); };
-}
-
-REWARD_STATE QuestWidget::stateOf(int32 quest) {
-  auto own = store().GetAchievement(quest);
-  return own ? static_cast<REWARD_STATE>(own->Finished) : REWARD_STATE::NOT_YET;
 }
 
 QuestWidget::Standing QuestWidget::standingOf(int32 quest) const {

@@ -18,8 +18,6 @@ class QuestWidget : public View {
   void frame() final;
 
  protected:
-  static REWARD_STATE stateOf(int32 quest);  // one without a record runs
-
   virtual const AchievementData* findQuest() = 0;  // the first that isn't rewarded; null when all are
   // Empty when it can't be named: the texts stay as they are.
   virtual std::string nameOfQuest(const AchievementData& quest) const = 0;

@@ -1,5 +1,5 @@
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/QuestState.h"
 #include "ui/main/QuestWidget.h"
 
 // Behind the tutorial the quests go on with the ladder, a few ranks at a time.
@@ -19,11 +19,11 @@ class RankerChallenge : public QuestWidget {
     for (int32 id = first; id <= last; ++id) {
       if (!store().GetAchievement(id)) continue;
       start = id;
-      if (stateOf(id) != REWARD_STATE::FINISHED) break;
+      if (!isRewarded(id)) break;
     }
     for (int32 id = start; id <= last; ++id) {
       const AchievementData* quest = tables().GetAchievementData(id, 0);
-      if (quest && stateOf(id) != REWARD_STATE::FINISHED) return quest;
+      if (quest && !isRewarded(id)) return quest;
     }
     return nullptr;
   }
