@@ -24,19 +24,28 @@ struct Release {
   void operator()(PangoLayoutIter* iter) const { pango_layout_iter_free(iter); }
 };
 
-// Pango would break between any two syllables. A word that is wider than the line is still broken.
-void keepKoreanWords(const std::string& text, PangoAttrList* tags) {
+// Pango would break between any two syllables. A word that is wider than the line is left to it; words are
+// measured in the layout, which isn't wrapped yet.
+void keepKoreanWords(PangoLayout* layout, const std::string& text, int lineWidth) {
+  auto xOf = [layout](std::size_t byte) {
+    PangoRectangle place;
+    pango_layout_index_to_pos(layout, static_cast<int>(byte), &place);
+    return place.x;
+  };
+  PangoAttrList* tags = pango_attr_list_copy(pango_layout_get_attributes(layout));
   for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end + 1) {
     end = std::min(text.find_first_of(" \n", begin), text.size());
     bool korean = false;
     for (const char* sign = &text[begin]; sign < text.data() + end && !korean; sign = g_utf8_next_char(sign))
       korean = g_unichar_get_script(g_utf8_get_char_validated(sign, -1)) == G_UNICODE_SCRIPT_HANGUL;
-    if (!korean) continue;
+    if (!korean || xOf(end) - xOf(begin) > lineWidth) continue;
     PangoAttribute* whole = pango_attr_allow_breaks_new(false);
     whole->start_index = static_cast<guint>(begin);
     whole->end_index = static_cast<guint>(end);
     pango_attr_list_insert(tags, whole);
   }
+  pango_layout_set_attributes(layout, tags);
+  pango_attr_list_unref(tags);
 }
 
 struct Shaper {
@@ -84,13 +93,16 @@ struct Shaper {
       if (span.size > 0)
         add(span, pango_attr_size_new_absolute(static_cast<int>(em * PANGO_SCALE * span.size / style.size)));
     }
-    if (style.wrap) keepKoreanWords(text.text, tags);
     pango_layout_set_attributes(layout.get(), tags);
     pango_attr_list_unref(tags);
 
-    pango_layout_set_width(
-        layout.get(), style.wrap && width > 0 ? static_cast<int>(width * em / fontSize * PANGO_SCALE) : -1);
+    pango_layout_set_width(layout.get(), -1);
     pango_layout_set_text(layout.get(), text.text.data(), static_cast<int>(text.text.size()));
+    if (style.wrap && width > 0) {
+      const auto lineWidth = static_cast<int>(width * em / fontSize * PANGO_SCALE);
+      keepKoreanWords(layout.get(), text.text, lineWidth);
+      pango_layout_set_width(layout.get(), lineWidth);
+    }
     return layout.get();
   }
 
