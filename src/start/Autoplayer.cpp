@@ -6,6 +6,7 @@
 #include "battle/Battle.h"
 #include "engine/Button.h"
 #include "player/QuestState.h"
+#include "start/GrowthByRules.h"
 
 namespace {
 
@@ -13,6 +14,9 @@ constexpr double secondsPerTap = 0.3;
 
 bool hasDot(NotificationType kind) { return ContentsNotification::Instance->IsContentsAvailable(kind); }
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
+double playedSeconds() {
+  return static_cast<double>(player().getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME));
+}
 bool isHunting() { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }
 
 }  // namespace
@@ -24,8 +28,12 @@ void Autoplayer::play() {
     claim();
     watchAds();
     spend();
+    if (!isOver_()) growByRules();
     climb();
-    hunt(std::clamp(player().PlayInfo.TotalTime / 20.0, 15.0, 120.0));
+    hunt(std::clamp(playedSeconds() / 10, 45.0, 180.0));
+    logInfo("autoplay: minute {:.1f}, stage {}, level {}, power {:.0f}, quest {}", playedSeconds() / 60,
+            account().MaxStageNo, player().GetMainHero()->Level, Battle::Instance->TotalBattlePower,
+            currentQuest());
   }
 }
 
@@ -37,9 +45,10 @@ void Autoplayer::followGuide() {
     pause(secondsPerTap);
     if (script_.find(Script::guidePointer))
       script_.play("follow");
-    else if (!answer() && !(isReached(quest) && tap("TutorialQuest")))
+    else if (!answer())
       break;
-    if (std::exchange(quest, currentQuest()) != quest) taps = 0;
+    if (quest != currentQuest()) taps = 0;
+    quest = currentQuest();
     if (taps == patience) hopelessQuest_ = quest;
   }
   closeWindows();
@@ -62,6 +71,7 @@ void Autoplayer::claim() {
     }
     ++tab;
   }
+  if (isReached(currentQuest())) tap("TutorialQuest");
   if (script_.find("RankerChallenge/frameCompleted")) tap("RankerChallenge");
 }
 
@@ -77,52 +87,49 @@ void Autoplayer::spend() {
   using enum NotificationType;
   if (!(hasDot(HERO_SP_REMAINED) || hasDot(HERO_ENHANCEMENT_AVAILABLE)) || !tap("btnMainMenu")) return;
   tap("UIMainMenu/GROWTH");
-  spendIn("GROWTH_LEVEL");
-  spendIn("GROWTH_REINFORCEMENT");
+  spendIn(
+      "GROWTH_LEVEL", [] { return store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint; }, nextStat_);
+  spendIn(
+      "GROWTH_REINFORCEMENT", [] { return account().Gold; }, nextAbility_);
   closeWindows();
 }
 
-// Evenly on the rows in sight, in large steps first.
-void Autoplayer::spendIn(std::string_view tab) {
-  constexpr int rows = 4, rounds = 5;
-  auto means = [] {
-    return std::pair(store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint, account().Gold);
-  };
+// On the rows in sight, one after the other, and in tens when there is plenty.
+void Autoplayer::spendIn(std::string_view tab, const std::function<double()>& means, int& row) {
+  constexpr int mostTaps = 24;
+  // The first quests ask for a little of everything; after them damage and hit points pay best.
+  const int rows = currentQuest() <= static_cast<int32>(AchievementDataId::TUTORIAL_LEVEL_LUCK) ? 4 : 2;
+  row %= rows;
   if (!tap(fmt::format("UIMainMenu/{}", tab))) return;
-  for (const char* step : {"x10", "x1"}) {
-    tap(fmt::format("UIMainMenu/scaleFactorList/{}", step));
-    for (int round = 0; round < rounds; ++round) {
-      bool spent = false;
-      for (int row = 0; row < rows; ++row) {
-        auto [points, gold] = means();
-        if (tap(fmt::format("UIMainMenu/upgradeBtn#{}", row)))
-          spent |= means().first < points || means().second < gold;
-      }
-      if (!spent) break;
-    }
+  tap("UIMainMenu/scaleFactorList/x1");
+  for (int taps = 0, inVain = 0; taps < mostTaps && inVain < rows; ++taps, row = (row + 1) % rows) {
+    if (taps == 8) tap("UIMainMenu/scaleFactorList/x10");
+    double before = means();
+    bool spent = tap(fmt::format("UIMainMenu/upgradeBtn#{}", row)) && means() < before;
+    inVain = spent ? 0 : inVain + 1;
   }
+  tap("UIMainMenu/scaleFactorList/x1");
 }
 
 void Autoplayer::climb() {
   constexpr double longestFight = 120;
-  auto waitsForHim = [this] { return isOver_() || answer() || script_.find("popupBattleMode"); };
   if (!tap("btnLeagueBattle")) return;
-  for (int32 best = -1; !isOver_();) {
-    if (!script_.comes(waitsForHim, longestFight)) break;
-    if (!script_.find("popupBattleMode")) continue;
-    if (std::exchange(best, account().MaxStageNo) == best) break;  // he has lost
-    pause(1);
+  bool lost = false;
+  const Subscription results = Player::OnBattleResult.subscribe(
+      [&](BattleResult result, auto...) { lost = result != BattleResult::WIN; });
+  double lastWin = playedSeconds();
+  for (int32 best = 0; !lost && !isOver_() && playedSeconds() - lastWin < longestFight; pause(1)) {
     closeWindows();
-    if (!tap("popupBattleMode/battleStartBtn")) break;
+    tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
+    if (best < account().MaxStageNo) lastWin = playedSeconds();
+    best = account().MaxStageNo;
   }
-  pause(1);
-  closeWindows();
-  if (!isHunting() && !tap("popupBattleMode/huntingBtn")) tap("btnGoHunting");
 }
 
 void Autoplayer::hunt(double seconds) {
   for (; seconds > 0; --seconds) {
-    answer();
+    closeWindows();
+    if (!isHunting() && !tap("popupBattleMode/huntingBtn")) tap("btnGoHunting");
     pause(1);
   }
 }

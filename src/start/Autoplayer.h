@@ -1,5 +1,6 @@
 // A player who never tires: he follows the guide, claims what waits, spends what he has, and climbs the
-// ladder until he loses. He has nothing but his eyes and a finger, so whatever stops him would stop a person.
+// ladder until he loses. Wherever there is a screen he uses his finger, so what stops him would stop a
+// person.
 #pragma once
 
 #include <functional>
@@ -18,7 +19,7 @@ class Autoplayer {
   void claim();
   void watchAds();
   void spend();
-  void spendIn(std::string_view tab);
+  void spendIn(std::string_view tab, const std::function<double()>& means, int& row);
   void climb();
   void hunt(double seconds);
 
@@ -29,5 +30,6 @@ class Autoplayer {
 
   Script script_;
   std::function<bool()> isOver_;
+  int nextStat_ = 0, nextAbility_ = 0;
   int32 hopelessQuest_ = 0;  // the guide has led him in circles there
 };
