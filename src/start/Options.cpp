@@ -123,7 +123,7 @@ const std::vector<Switch>& switches() {
 
 [[noreturn]] void help() {
   fmt::print("usage: run [SWITCH ...]\n\n");
-  for (const Switch& row : switches()) fmt::print("  {:<22}{}\n", row.name + " " + row.value, row.help);
+  for (const Switch& row : switches()) fmt::print("  {:<21} {}\n", row.name + " " + row.value, row.help);
   fmt::print("\nThe steps of --play:\n\n{}", Script::help());
   std::exit(0);
 }
