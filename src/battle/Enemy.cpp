@@ -2,7 +2,6 @@
 
 #include "app/ObjectPool.h"
 #include "battle/Battle.h"
-#include "battle/FieldPlaces.h"
 #include "battle/HpSlider.h"
 #include "battle/MonsterSpawner.h"
 #include "battle/Skill.h"
@@ -76,28 +75,8 @@ void Enemy::move() {
     idleWaitingTime_ = static_cast<float>(chance().range(1.5, 2.));
     return ChangeState(CreatureState::IDLE);
   }
-  float speed = static_cast<float>(creature_->BattleParameter.MoveSpeed) * speedFactor();
-  Vec2 around = wayAroundOthers();
-  node().position = around == Vec2{}
-                        ? stepTowards(TargetPos, speed)
-                        : stepTowards(clampTo(inset(battle().walkArea(), fieldRim), getCenterPos() + around),
-                                      speed * std::min(around.length(), 1.f));
-}
-
-// Those who hunt the hero walk around the ones before them, so that they surround him and don't stand in a
-// heap. Nobody gives way to who is behind him: that would make them sway. Zero when the way is free.
-Vec2 Enemy::wayAroundOthers() const {
-  constexpr float elbowRoom = 1.25f;
-  if (!battle().mode().openField || battle().mode().enemiesWander) return {};
-  Vec2 here = getCenterPos(), way = TargetPos - here, aside;
-  float distance = way.length();
-  for (const BattleUnit* other : battle().units(MyTag())) {
-    Vec2 away = here - other->getCenterPos();
-    float gap = away.length();
-    if (gap == 0 || gap >= elbowRoom || other->IsDied()) continue;
-    if ((TargetPos - other->getCenterPos()).length() < distance) aside += away * (1 / gap - 1 / elbowRoom);
-  }
-  return aside == Vec2{} ? aside : way / distance + aside * 2.5f;
+  node().position =
+      stepTowards(TargetPos, static_cast<float>(creature_->BattleParameter.MoveSpeed) * speedFactor());
 }
 
 void Enemy::updateDirection() { face(TargetPos.x <= getCenterPos().x ? Direction::LEFT : Direction::RIGHT); }

@@ -43,7 +43,6 @@ class Enemy : public BattleUnit {
   float attackTime_ = 0;  // until he stands again
 
  private:
-  Vec2 wayAroundOthers() const;
   void takeStage(int32 stageNo);
   void showDamage(const Hit& hit);
   void defeated(const Hit& hit);
