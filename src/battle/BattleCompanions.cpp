@@ -88,9 +88,8 @@ Vec2 Battle::placeOfSoldier() const {
   Vec2 hero = hero_->getCenterPos();
   if (mode().openField) {
     double angle = chance().range(0., 2 * std::numbers::pi), distance = chance().range(3., 5.);
-    return clampTo(inset(walkArea_, fieldRim),
-                   hero + Vec2{static_cast<float>(std::cos(angle) * distance),
-                               static_cast<float>(std::sin(angle) * distance * 0.6)});
+    return clampTo(walkArea_, hero + Vec2{static_cast<float>(std::cos(angle) * distance),
+                                          static_cast<float>(std::sin(angle) * distance * 0.6)});
   }
   int number = GetTerritorySoldierCount();
   float side = hero_->node().scale.x < 0 ? -1 : 1;

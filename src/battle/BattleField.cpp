@@ -15,7 +15,7 @@
 
 namespace {
 constexpr float canvasUnits = 100;  // in a unit of the world, unless the map brings the camera nearer
-constexpr float cameraFollowSpeed = 4, cameraFollowYOffset = 1.2f;
+constexpr float cameraFollowSpeed = 10, cameraFollowYOffset = 1.2f;
 constexpr int32 devilsMapId = 104, duelMapId = 301, guildMapId = 302;
 
 Rect areaOf(const Node& node) {
