@@ -55,8 +55,11 @@ void Enemy::frame() {
   float seconds = delta();
   stepSkillClocks();
   if (hpSlider_) hpSlider_->UpdateUi(1.1f);
-  if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0 && State() == CreatureState::ATTACK)
+  if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0 && State() == CreatureState::ATTACK) {
     ChangeState(CreatureState::IDLE);
+    // A hero who stands still could never answer a blow from beyond his reach.
+    if (battle().mode().heroStands) ChangeState(CreatureState::MOVE);
+  }
   if (blockTime_ > 0) {
     blockTime_ = std::max(blockTime_ - seconds, 0.f);
     return;

@@ -18,9 +18,22 @@ constexpr int crowdSize = 10, huntingCrowdSize = 20;
 constexpr float towerScale = 0.75f;
 constexpr int maxDraws = 30;
 constexpr std::size_t maxParticipants = 10;
+constexpr double showBlowSeconds = 0.8;
 constexpr float queueDistance = 15, continuousQueueDistance = 4.5f;
 
 Battle& battle() { return *Battle::Instance; }
+
+// Those who storm the wall keep their height all the way, so each takes the lane that the fewest walk in.
+Vec2 placeOfAttacker() {
+  constexpr float lanes[] = {0, 0.55f, -0.55f, 1.1f, -1.1f};
+  Vec2 gate = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE)->position;
+  float lane = std::ranges::min(lanes, {}, [&](float height) {
+    return std::ranges::count_if(battle().units(BattleTag::Monster), [&](const BattleUnit* other) {
+      return !other->IsDied() && std::abs(other->getCenterPos().y - gate.y - height) < 0.1f;
+    });
+  });
+  return gate + Vec2{anyBetween(1, 7, battle().chance()), lane};
+}
 }  // namespace
 
 // Crowds
@@ -124,11 +137,8 @@ void MonsterSpawner::addToCrowd(int count, bool first) {
 
 // Anywhere but next to where the hero begins. After too many tries it is just beyond that distance.
 Vec2 MonsterSpawner::placeInCrowd(int& draws, float distance) {
+  if (crowd_.comes) return placeOfAttacker();
   Random& chance = battle().chance();
-  if (crowd_.comes) {
-    const Node* place = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE);
-    return place->position + Vec2{anyBetween(1, 7, chance), anyBetween(-0.5f, 0.5f, chance)};
-  }
   Rect area = inset(battle().walkArea(), crowd_.rim);
   Vec2 hero = battle().GetHeroPartySpawnPos(HeroPartySpawnPosType::TOWER)->position, point;
   do {
@@ -264,7 +274,10 @@ Routine MonsterSpawner::attackForShow(Character* participant) {
   co_await seconds(show.range(0.1, 0.4));
   while (!participant->IsDied()) {
     participant->PlayWorldBossParticipantAttack();
-    co_await seconds(show.range(1., 2.));
+    co_await seconds(showBlowSeconds);
+    // During the fight the end of the blow has done this.
+    if (!battle().InBattle()) participant->ChangeState(CreatureState::IDLE, true);
+    co_await seconds(show.range(1., 2.) - showBlowSeconds);
   }
 }
 
