@@ -16,7 +16,10 @@ void EnemyHero::afterInit() {
 void EnemyHero::changeAnimation(std::string_view name, float speed, bool loop) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(name, loop, speed);
-  attackTime_ = State() == CreatureState::ATTACK ? std::max(skeleton.seconds(name) / speed, 0.001f) : 0;
+  // The end of his blow frees him. A slow one has the same limit as those of monsters, which comes sooner.
+  float limit = skeleton.seconds(name) * speed;
+  if (name.starts_with("attack_")) limit = std::min(limit, skeleton.seconds(name) / speed);
+  attackTime_ = State() == CreatureState::ATTACK ? std::max(limit, 0.001f) : 0;
 }
 
 void EnemyHero::ChangeState(CreatureState state, bool forceState) {
