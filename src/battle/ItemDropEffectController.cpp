@@ -11,6 +11,7 @@ void ItemDropEffectController::Play(Vec2 from, Vec2 to, float jumpHeight, const 
   time_ = 0;
   diamonds_ = reward.ItemType == ItemType::DIAMOND ? reward.Value : 0;
   node().position = from;
+  node().opacity = 1;
 }
 
 void ItemDropEffectController::frame() {

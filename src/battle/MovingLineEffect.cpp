@@ -22,12 +22,8 @@ Routine MovingLineEffect::addLine(double delay) {
   auto any = [this](int32 low, int32 high) { return static_cast<float>(engine().show.range(low, high)); };
   line->position = {400, any(150, 550)};
   line->resize({any(400, 600), any(4, 8)});
-  std::erase_if(lines_, [](const Weak<Node>& old) { return !old; });
   lines_.emplace_back(line);
-  // Its way ends outside the screen.
-  engine().tweens.play(moveX(*line, line->position.x - 1200, 0.45, Ease::Linear)).then([line] {
-    line->destroy();
-  });
+  engine().tweens.play(moveX(*line, line->position.x - 1200, 0.45, Ease::Linear));
 }
 
 void MovingLineEffect::HideEffect() {

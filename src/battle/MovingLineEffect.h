@@ -8,7 +8,7 @@
 class MovingLineEffect : public Component {
  public:
   bool Scrolling = false;
-  void HideEffect();  // stops, and takes away the lines that are on their way
+  void HideEffect();  // stops, and takes the lines away: until then they stay where their way ends
 
   void frame() override;
 
