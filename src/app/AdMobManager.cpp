@@ -4,18 +4,19 @@
 #include "app/DataGame.h"
 #include "app/FirebaseCrashInit.h"
 #include "app/Popup.h"
+#include "app/PopupManager.h"
 #include "engine/Button.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "engine/Slider.h"
 #include "engine/Templates.h"
 
-// An ad over the whole screen. Whoever closes it early gets nothing.
-class RewardedAd : public View {
+// An ad over the whole screen. Whoever closes it early, by its button or the back key, gets nothing.
+class RewardedAd : public StackPopup {
   PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, chest), (Node, gift))
 
   void created() override {
-    btnExit->clicked = [this] { close(); };
+    btnExit->clicked = [this] { Hide(); };
     gift->setActive(false);
   }
   void started() override { start(play()); }
@@ -33,9 +34,9 @@ class RewardedAd : public View {
     gift->setActive(true);
     AdMobManager::Instance->earned();
     co_await seconds(1);
-    close();
+    Hide();
   }
-  void close() {
+  void Hide() override {
     node().destroy();
     AdMobManager::Instance->LoadRewardedAd();
   }
