@@ -9,32 +9,34 @@
 namespace {
 
 constexpr int32 levelsOfBand = 10'000;
-constexpr int statsOfBand = 4;
 
-struct Band {
-  int number;  // 1 to 4
+// A band has a stat of each kind.
+constexpr struct {
+  AbilityType ability;
+  const char* icon;
+} kinds[] = {{AbilityType::DAMAGE, "sword"},
+             {AbilityType::HP, "heart"},
+             {AbilityType::CRITICAL_DAMAGE, "target"},
+             {AbilityType::SKILL_DAMAGE, "wand"}};
+constexpr int kindCount = std::size(kinds);
+
+constexpr struct {
   const char* prefix;
-};
-// The highest stands first.
-constexpr Band bands[] = {
-    {4, "TEXT_AMPLIFICATION_3"}, {3, "TEXT_AMPLIFICATION_2"}, {2, "TEXT_AMPLIFIER"}, {1, nullptr}};
+  const char* formats[kindCount];
+} bands[] = {{nullptr, {"{0}", "{0}", "{0:N2}%", "{0:N1}%"}},
+             {"TEXT_AMPLIFIER", {"{0:N2}%", "{0:N1}%", "{0:N2}%", "{0:N1}%"}},
+             {"TEXT_AMPLIFICATION_2", {"{0:N2}%", "{0:N1}%", "{0:N2}%", "{0:N1}%"}},
+             {"TEXT_AMPLIFICATION_3", {"{0:N2}%", "{0:N2}%", "{0:N2}%", "{0:N2}%"}}};
+constexpr int bandCount = std::size(bands), rowCount = bandCount * kindCount;
 
-constexpr AbilityType abilities[] = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_DAMAGE,
-                                     AbilityType::SKILL_DAMAGE};
-constexpr const char* icons[] = {"sword", "heart", "target", "wand"};
-constexpr int rowCount = statsOfBand * std::size(bands);
-
+// The highest band stands first.
+int bandOf(int row) { return bandCount - 1 - row / kindCount; }
+int kindOf(int row) { return row % kindCount; }
 StatType statOf(int row) {
-  int band = bands[row / statsOfBand].number;
-  return static_cast<StatType>(static_cast<int>(StatType::STR) + (band - 1) * statsOfBand +
-                               row % statsOfBand);
+  return static_cast<StatType>(static_cast<int>(StatType::STR) + bandOf(row) * kindCount + kindOf(row));
 }
 
-// How a stat's value is written; the first band raises damage and hit points by plain numbers.
-const char* formatOf(int band, int kind) {
-  if (band == 1) return kind < 2 ? "{0:0.##}" : kind == 2 ? "{0:N2}%" : "{0:N1}%";
-  return band == 4 || kind % 2 == 0 ? "{0:N2}%" : "{0:N1}%";
-}
+int64 statPoints() { return store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint; }
 
 }  // namespace
 
@@ -46,7 +48,7 @@ void UIGrowthLevel::created() {
     ItemWiget& row = itemList[static_cast<std::size_t>(i)];
     StatType stat = statOf(i);
     row.titleText->setAlias("TEXT_STAT_" + nameOf(stat));
-    row.icon->setSprite("UI_Common", icons[i % statsOfBand]);
+    row.icon->setSprite("UI_Common", kinds[kindOf(i)].icon);
     row.upgradeBtn->SetAction([this, stat](int held) { player().UpgradeStat(stat, steps_.countFor(held)); });
     row.upgradeBtn->SetEffect(
         [&row] { CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicEnchantRed", 1.5, 0.7f); });
@@ -54,36 +56,27 @@ void UIGrowthLevel::created() {
 }
 
 void UIGrowthLevel::redraw() {
-  int32 heroLevel = player().GetMainHero()->Level;
-  for (int i = 0; i < rowCount; ++i) {
-    ItemWiget& row = itemList[static_cast<std::size_t>(i)];
-    int band = bands[i / statsOfBand].number;
-    bool open = heroLevel >= (band - 1) * levelsOfBand;
-    row.node().setActive(open);
-    if (!open) continue;
-    row.mask->setActive(heroLevel >= band * levelsOfBand);
-    draw(row, statOf(i));
-  }
-  textStatPoint->setText(
-      formatText("STAT POINT : {0}", store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint));
+  for (int i = 0; i < rowCount; ++i) draw(itemList[static_cast<std::size_t>(i)], i);
+  textStatPoint->setText(formatText("STAT POINT : {0}", statPoints()));
 }
 
-void UIGrowthLevel::draw(ItemWiget& row, StatType stat) {
-  int place = static_cast<int>(stat) - static_cast<int>(StatType::STR);
-  int band = place / statsOfBand + 1, kind = place % statsOfBand;
+void UIGrowthLevel::draw(ItemWiget& row, int place) {
+  int band = bandOf(place), kind = kindOf(place), heroBand = player().GetMainHero()->Level / levelsOfBand;
+  row.node().setActive(heroBand >= band);
+  if (heroBand < band) return;
+  row.mask->setActive(heroBand > band);
+
+  StatType stat = statOf(place);
   int32 level = player().GetStatLevel(stat), highest = tables().GetLevelStatData(stat).MaxLevel;
   row.levelText->setText(formatText("LV{0}", level));
-
   auto valueAt = [&](int32 at) {
-    return formatText(formatOf(band, kind), tables().GetLevelStatValue(stat, at));
+    return formatText(bands[band].formats[kind], tables().GetLevelStatValue(stat, at));
   };
-  std::string text = GetAbilityText(abilities[kind], AbilityFormulaType::NONE) + " " + valueAt(level);
-  if (const char* prefix = bands[4 - band].prefix) text = "(" + GetText(prefix) + ") " + text;
-  if (level < highest)
-    text += " → <color=#7dffa0>" + valueAt(std::min(level + steps_.step(), highest)) + "</color>";
+  std::string text = GetAbilityText(kinds[kind].ability, AbilityFormulaType::NONE) + " " + valueAt(level);
+  if (const char* prefix = bands[band].prefix) text = "(" + GetText(prefix) + ") " + text;
+  if (level < highest) text += " -> " + valueAt(std::min(level + steps_.step(), highest));
   row.abilityText->setText(text);
-  row.upgradeBtn->setInteractable(level < highest &&
-                                  store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint > 0);
+  row.upgradeBtn->setInteractable(level < highest && statPoints() > 0);
 }
 
 void ResetStatPoint::created() {

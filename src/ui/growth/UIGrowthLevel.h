@@ -5,7 +5,6 @@
 #include "engine/Image.h"
 #include "engine/Label.h"
 #include "ui/growth/StepStrip.h"
-#include "widgets/LockCover.h"
 #include "widgets/UIButton.h"
 
 class UIGrowthLevel : public View {
@@ -23,7 +22,7 @@ class UIGrowthLevel : public View {
   PARTS((Label, textStatPoint), (Button, btnReset), (TabStrip, scaleFactorList))
   ROWS((ItemWiget, itemList))
 
-  void draw(ItemWiget& row, StatType stat);
+  void draw(ItemWiget& row, int place);
   StepStrip steps_;
 };
 

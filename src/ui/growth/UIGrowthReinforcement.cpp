@@ -20,7 +20,7 @@ AbilityType abilityOf(int row) {
 
 std::string valueText(AbilityType ability, double value) {
   if (ability == AbilityType::DAMAGE) return formatText("{0:N1}", value);
-  return formatText(ability == AbilityType::HP ? "{0:0.##}" : "{0:N2}%", value);
+  return formatText(ability == AbilityType::HP ? "{0}" : "{0:N2}%", value);
 }
 
 std::string nameText(AbilityType ability) { return GetText("TEXT_ABILITY_" + nameOf(ability)); }
@@ -93,8 +93,7 @@ void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
   double price = 0;
   for (int32 i = 0; i < count; ++i) price += tables().GetLevelAbilityCost(ability, level + i);
   double next = tables().GetLevelAbilityValue(knight, ability, level + count);
-  row.abilityText->setText(valueText(ability, now) + " → <color=#7dffa0>" + valueText(ability, next) +
-                           "</color>");
+  row.abilityText->setText(valueText(ability, now) + " -> " + valueText(ability, next));
   row.price->value->setText(ToDamageString(price));
   row.price->dirty();
   row.upgradeBtn->setInteractable(count > 0 && price <= account().Gold);
