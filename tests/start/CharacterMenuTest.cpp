@@ -49,6 +49,15 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
     EXPECT_EQ(game->find("GroceryInfo") != nullptr, name.ends_with("_COLLECTION"));
     EXPECT_EQ(!game->find("DiamondInfo"), subMenu == GROWTH_REINFORCEMENT || subMenu == SKILL_COLLECTION);
   }
+
+  // The hero hunts on between the sheet and the player's name.
+  const Battle& battle = *Battle::Instance;
+  auto isHidden = [&] {
+    const BattleUnit* hero = battle.GetHeroBattleUnit(CreatureType::KNIGHT);
+    return hero && std::abs(battle.onCanvas(hero->getCenterPos()).y - 440) > 90;
+  };
+  game->wait(1);
+  EXPECT_FALSE(game->comes(isHidden, 5));
   game->play("tap btnTitle; tap CharacterTitlePopup/btnExit; tap btnExit2");
   EXPECT_FALSE(game->find("UIMainMenu"));
   EXPECT_EQ(game->await("BattleField").position.y, 0);
@@ -148,6 +157,8 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   store().UpdateSP(CreatureType::KNIGHT, 31 - store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
   game->play("tap btnMainMenu; tap row#0/upgradeBtn");
   EXPECT_EQ(player().GetStatLevel(StatType::STR), 1);
+  EXPECT_EQ(game->text("row#0/abilityText"), "Damage 5 -> 10");
+  EXPECT_EQ(game->text("row#2/abilityText"), "Critical damage 0.00% -> 0.10%");
   EXPECT_FALSE(game->find("UIGrowthLevel/row#4"));
   game->play("tap x100; tap row#1/upgradeBtn");
   EXPECT_EQ(game->text("row#1/levelText"), "LV30");
@@ -177,6 +188,7 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   player().UpdateMoney(std::ceil(ten) - 1 - account().Gold, 0);
   game->play("tap GROWTH_REINFORCEMENT; tap x10");
   EXPECT_EQ(game->text("row#1/Text_Value"), ToDamageString(ten));
+  EXPECT_EQ(game->text("row#1/abilityText"), "0 -> 3750");
   EXPECT_FALSE(game.isOn("row#1/upgradeBtn"));
   player().UpdateMoney(1, 0);
   game->play("wait 0.1; tap row#1/upgradeBtn");
