@@ -174,7 +174,8 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
 
   // An advert that is left early pays nothing.
   const double gold = account().Gold;
-  game->play("tap btnAdReward; tap RewardedAd/btnExit; wait 1");
+  game->play("tap btnAdReward; tap RewardedAd/btnExit; tap btnAdReward; wait 1; back; wait 6");
+  EXPECT_TRUE(game->find("OfflineRewardPopup")) << "the back key is the advert's";
   EXPECT_LT(account().Gold, gold + reward.Gold);
   game->play("tap btnAdReward");
   EXPECT_TRUE(game->comes([&] { return account().Gold >= gold + reward.Gold; }));
@@ -274,11 +275,14 @@ TEST(PowerSaving, hidesTheFightUntilAFingerStays) {
   EXPECT_TRUE(game->find("timerSlider"));
   game->wait(1);
   EXPECT_FALSE(game->find("timerSlider"));
+  Popup::Notification("Old news");
+  EXPECT_FALSE(toasts(game, "Old news"));
   hold(game, "Canvas LowMode", 1.2);
   EXPECT_FALSE(game->find("Canvas LowMode"));
   EXPECT_LT(player().PlayInfoForLowMode.TotalTime, 2);
   EXPECT_EQ(game->await("BattleField").opacity, 1);
   game->play("tap btnShop; tap ShopPopup/btnExit");
+  EXPECT_FALSE(toasts(game, "Old news"));
 
   // Frames keep the watchdog's stopwatch low; after a stall it restarts it itself.
   BlockDetector& watchdog = *BlockDetector::Instance;

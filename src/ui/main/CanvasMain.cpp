@@ -1,5 +1,7 @@
 #include "ui/main/CanvasMain.h"
 
+#include <map>
+
 #include "app/Amounts.h"
 #include "app/Application.h"
 #include "app/LocalNotification.h"
@@ -32,29 +34,16 @@ bool isFlagUp(std::string_view name) {
   return false;
 }
 
-// The music of a mode that has one of its own; hunting fields, relics and the league choose.
-const char* musicOf(BattleContentsType type) {
-  switch (type) {
-    case BattleContentsType::DUNGEON:
-      return "SOUND_BGM_DUNGEON";
-    case BattleContentsType::PROMOTION:
-      return "SOUND_BGM_PROMOTION";
-    case BattleContentsType::DUEL:
-      return "SOUND_BGM_DUEL";
-    case BattleContentsType::RAID:
-      return "SOUND_BGM_RAID";
-    case BattleContentsType::TOWER:
-      return "SOUND_BGM_TOWER";
-    case BattleContentsType::DEFENSIVE_BATTLE:
-      return "SOUND_BGM_DEFENSE";
-    case BattleContentsType::DEVILS_WORLD:
-      return "SOUND_BGM_DEVILS_WORLD";
-    case BattleContentsType::WORLD_BOSS:
-      return "SOUND_BGM_WORLD_BOSS";
-    default:
-      return nullptr;
-  }
-}
+// The modes with music of their own; hunting fields, relics and the league choose.
+const std::map<BattleContentsType, const char*> modeMusic = {
+    {BattleContentsType::DUNGEON, "SOUND_BGM_DUNGEON"},
+    {BattleContentsType::PROMOTION, "SOUND_BGM_PROMOTION"},
+    {BattleContentsType::DUEL, "SOUND_BGM_DUEL"},
+    {BattleContentsType::RAID, "SOUND_BGM_RAID"},
+    {BattleContentsType::TOWER, "SOUND_BGM_TOWER"},
+    {BattleContentsType::DEFENSIVE_BATTLE, "SOUND_BGM_DEFENSE"},
+    {BattleContentsType::DEVILS_WORLD, "SOUND_BGM_DEVILS_WORLD"},
+    {BattleContentsType::WORLD_BOSS, "SOUND_BGM_WORLD_BOSS"}};
 
 }  // namespace
 
@@ -157,7 +146,7 @@ void CanvasMain::playMusic(BattleContentsType type) {
     const MapData& map = tables().GetMapData(mapId);
     if (!map.SoundName.empty()) SoundManager::Instance->PlayBGM(map.SoundName);
   };
-  if (const char* music = musicOf(type)) return SoundManager::Instance->PlayBGM(music);
+  if (modeMusic.contains(type)) return SoundManager::Instance->PlayBGM(modeMusic.at(type));
   if (type == BattleContentsType::LEAGUE) return playLeagueMusic();
   if (type == BattleContentsType::HUNTING)
     if (const HuntingData* region = battle.huntingRegion(battle.StageNo)) playMap(region->MapId);
@@ -197,7 +186,10 @@ void CanvasMain::updateUI() {
 void CanvasMain::frame() {
   updateHero();
   updatePower();
-  if (!lowMode_) Popup::Process();
+  if (lowMode_)
+    Popup::ClearNotifications();  // they would light the dark screen, or be stale after it
+  else
+    Popup::Process();
   imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
   btnEvent->node().setActive(isSwitchedOn("ENABLE_EVENT_ITEM_SHOP"));
 }
