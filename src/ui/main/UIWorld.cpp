@@ -94,7 +94,8 @@ void UIWorld::frame() {
   if (!battle.ContinuousBattleMode())
     numberOfConsecutiveWins->setText(formatText("{0}/{1}", battle.NumberOfConsecutiveWins, 3));
   btnSoldierInfo->node().setActive(battle.GetTerritorySoldierCount() > 0);
-  sliderBossChallengeTimeLimit->setValueSilently(battle.PassedTime / std::max(battle.mode().countdown, 1.f));
+  float timeLimit = battleMode(battleContentsType_).countdown;
+  sliderBossChallengeTimeLimit->setValueSilently(timeLimit > 0 ? battle.PassedTime / timeLimit : 0);
   updateLocks();
   updateLeagueArrows();
 
