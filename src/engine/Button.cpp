@@ -16,11 +16,10 @@ void Button::setInteractable(bool interactable) {
   } else if (hasOther && onSprite_) {
     image->setSprite(onSprite_);
   }
-  float dim = interactable ? 1.f : 0.5f;
   if (!hasOther)
-    node().dim = dim;
-  else
-    for (Node* child : node().children()) child->dim = dim;
+    node().dim = interactable ? 1.f : 0.5f;
+  else  // the other picture says enough: a price that is too high must still be read
+    for (Node* child : node().children()) child->dim = interactable ? 1.f : 0.8f;
 }
 
 void Button::click() {
