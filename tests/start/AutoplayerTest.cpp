@@ -7,5 +7,5 @@ TEST(Autoplayer, climbsTheFirstLeagueInHisFirstHour) {
   game.game().run();
   EXPECT_GT(account().MaxStageNo, 40);  // 50 to 55, as his draws fall
   EXPECT_GT(static_cast<int32>(player().GetCurrentTutorialQuestId()), 2010);
-  EXPECT_GE(account().AttendanceDay, 1);
+  EXPECT_GT(player().GetMainHero()->Level, 40);
 }
