@@ -101,6 +101,7 @@ TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   EXPECT_TRUE(comes([&] { return ended.size() == 1; }));
 
   player().BuyIapProdcutByCash("dia");
+  heard<GetDeveloperPayloadReqPacket>();
   say(GetDeveloperPayloadSuccessResPacket{IapPurchaseType::CASH, "ticket"});
   heard<VerifyGoogleReceiptReqPacket>();
   own(1, 39);  // spent meanwhile
