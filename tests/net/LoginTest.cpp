@@ -27,8 +27,11 @@ TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
   for (auto table : {CommonDataType::RULE_SERVER, CommonDataType::HELP}) {
     EXPECT_EQ(heard<DownloadDataReqPacket>().Type, table);
     EXPECT_TRUE(shows("Downloading"));
-    std::string packed =
-        packTable("<root><item><version>900</version><id_alias>NEW</id_alias><value>7</value></item></root>");
+    std::string columns =
+        table == CommonDataType::HELP
+            ? "<contents>duel</contents><name_alias>A</name_alias><desc_alias>B</desc_alias>"
+            : "<id_alias>NEW</id_alias><value>7</value>";
+    std::string packed = packTable("<root><item><version>900</version>" + columns + "</item></root>");
     DownloadDataSuccessResPacket answer{.Type = table};
     answer.Data.assign(packed.begin(), packed.end());
     say(answer);
