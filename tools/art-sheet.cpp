@@ -7,9 +7,9 @@
 #include <iostream>
 
 #include "base/Log.h"
-#include "engine/Art.h"
-#include "engine/TextLayout.h"
-#include "engine/Window.h"
+#include "engine/art/Art.h"
+#include "engine/text/TextLayout.h"
+#include "engine/window/Window.h"
 
 namespace {
 constexpr float gap = 24, caption = 30;

@@ -1,5 +1,5 @@
-// Makes the design tables from the sheets of assets/balance:  balance FOLDER SHEET.txt... [TABLE.xml...]
-// assets/balance/pace.txt tells how sheets are written. Tables that are XML already are taken as they are.
+// Makes the design tables from the sheets of assets/balance:  balance FOLDER SHEET.txt...
+// assets/balance/pace.txt tells how sheets are written.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -531,18 +531,12 @@ class Sheets {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 3) return std::fputs("balance FOLDER SHEET.txt... [TABLE.xml...]\n", stderr), 2;
+  if (count < 3) return std::fputs("balance FOLDER SHEET.txt...\n", stderr), 2;
   fs::path folder = arguments[1];
   fs::create_directories(folder);
   Sheets sheets;
   try {
-    for (int i = 2; i < count; ++i) {
-      fs::path path = arguments[i];
-      if (path.extension() == ".txt")
-        sheets.read(path);
-      else
-        fs::copy_file(path, folder / path.filename(), fs::copy_options::overwrite_existing);
-    }
+    for (int i = 2; i < count; ++i) sheets.read(arguments[i]);
     sheets.make();
   } catch (const std::exception& error) {
     return std::fprintf(stderr, "%s\n", error.what()), 1;

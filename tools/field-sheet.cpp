@@ -9,8 +9,8 @@
 #include <cstdlib>
 
 #include "engine/Attributes.h"
-#include "engine/Figure.h"
-#include "engine/Shell.h"
+#include "engine/motion/Figure.h"
+#include "engine/window/Shell.h"
 
 namespace {
 struct Placed {

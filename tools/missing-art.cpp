@@ -5,7 +5,7 @@
 #include <set>
 
 #include "base/Files.h"
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
 

@@ -3,11 +3,11 @@
 #include <cstdio>
 #include <map>
 
-#include "engine/Art.h"
-#include "engine/Particles.h"
-#include "engine/Skeleton.h"
-#include "engine/TextLayout.h"
-#include "engine/Window.h"
+#include "engine/art/Art.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/text/TextLayout.h"
+#include "engine/window/Window.h"
 
 namespace {
 const char* usage =

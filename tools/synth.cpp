@@ -1,5 +1,5 @@
 // Makes all sounds of the recipes:  synth FOLDER RECIPE.xml...
-#include "engine/Synth.h"
+#include "engine/sound/Synth.h"
 
 #include <cstdio>
 

@@ -7,9 +7,9 @@
 #include <chrono>
 
 #include "app/ObjectPool.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Shell.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "engine/window/Shell.h"
 
 namespace {
 

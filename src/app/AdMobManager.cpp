@@ -5,11 +5,11 @@
 #include "app/FirebaseCrashInit.h"
 #include "app/Popup.h"
 #include "app/PopupManager.h"
-#include "engine/Button.h"
 #include "engine/Engine.h"
-#include "engine/Label.h"
-#include "engine/Slider.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
 
 // An ad over the whole screen. Whoever closes it early, by its button or the back key, gets nothing.
 class RewardedAd : public StackPopup {

@@ -6,8 +6,8 @@
 #include <string>
 
 #include "app/PopupManager.h"
-#include "engine/Button.h"
-#include "engine/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 
 class ConfirmPanel : public StackPopup {
   PARTS((Label, descText), (Button, btnConfrim), (Button, btnCancel))

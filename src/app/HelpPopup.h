@@ -2,9 +2,9 @@
 #pragma once
 
 #include "app/PopupManager.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/ScrollView.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 
 class HelpPopup : public StackPopup {
   PARTS((ScrollView, pageView))

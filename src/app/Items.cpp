@@ -1,8 +1,8 @@
 #include "app/Items.h"
 
 #include "app/DataGame.h"
-#include "engine/Art.h"
 #include "engine/Engine.h"
+#include "engine/art/Art.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "app/ConfirmPanel.h"
 #include "app/DataGame.h"
 #include "app/ObjectPool.h"
-#include "engine/Button.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 namespace {
 constexpr const char* toast = "Notify";

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/Button.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Button.h"
 
 void StackPopup::shown() {
   if (auto* manager = PopupManager::Instance) manager->stack_.push_back(this);

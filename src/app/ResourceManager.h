@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/SingletonObject.h"
-#include "engine/Art.h"
+#include "engine/art/Art.h"
 
 class ResourceManager : public SingletonObject<ResourceManager> {
  public:

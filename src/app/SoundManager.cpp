@@ -1,8 +1,8 @@
 #include "app/SoundManager.h"
 
 #include "app/DataGame.h"
-#include "engine/Audio.h"
 #include "engine/Engine.h"
+#include "engine/sound/Audio.h"
 
 namespace {
 // The asset of an alias; empty when there is none.

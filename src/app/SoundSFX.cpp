@@ -2,8 +2,8 @@
 #include <sstream>
 
 #include "app/SoundManager.h"
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/motion/Figure.h"
 
 // Begins when its node is first seen:  <group class="SoundBGM" alias="SOUND_BGM_TOWER"/>
 class SoundBGM : public Component {

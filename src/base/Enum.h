@@ -33,12 +33,12 @@ class EnumNames {
   std::vector<Member> members_, byValue_, byName_;
 };
 
-#define ENUM(Name, Width, ...)                                              \
-  enum class Name : Width { __VA_ARGS__ };                                  \
-  inline constexpr std::string_view enumName(const Name*) { return #Name; } \
-  inline const EnumNames& namesOf(const Name*) {                            \
-    static const EnumNames names(#__VA_ARGS__);                             \
-    return names;                                                           \
+#define ENUM(Name, Width, ...)                                                               \
+  enum class Name : Width { __VA_ARGS__ };                                                   \
+  [[maybe_unused]] inline constexpr std::string_view enumName(const Name*) { return #Name; } \
+  inline const EnumNames& namesOf(const Name*) {                                             \
+    static const EnumNames names(#__VA_ARGS__);                                              \
+    return names;                                                                            \
   }
 
 template <class E>

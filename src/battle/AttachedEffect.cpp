@@ -1,9 +1,9 @@
 #include "battle/AttachedEffect.h"
 
 #include "engine/Attributes.h"
-#include "engine/EffectView.h"
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/motion/EffectView.h"
+#include "engine/motion/Figure.h"
 
 void AttachedEffect::SetEffectActive(Node& unit, std::string_view name, bool active) {
   Node* anchor = unit.find(name);

@@ -8,7 +8,7 @@
 
 #include "app/DataGame.h"
 #include "base/Format.h"
-#include "player/Bonuses.h"
+#include "player/growth/Bonuses.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 

@@ -230,7 +230,7 @@ void Battle::listenToReplies() {
     player().Storage().UpdateDuelRank(result.CurrentRank);
     OnDuelWin(before, result.CurrentRank,
               withVip(static_cast<double>(result.RewardDiamond), AbilityType::DUEL_CHALLENGE_REWARD_UP));
-    Change().title(44041);
+    Change().title(TitleGroup::DUEL);
   });
   listen(reply<FinishGuildAssaultResPacket>(), [this](const FinishGuildAssaultResPacket& result) {
     if (result.WinnerUserNo != player().UserNo()) return duelAnsweredLost();
@@ -252,7 +252,7 @@ void Battle::listenToReplies() {
     auto record = state.GetRaidRanking(result.RaidId);
     double best = record ? record->MaxDamage : 0;
     state.UpdateRaidInfo(result.RaidId, result.Damage, result.Damage, std::max(result.Damage, best));
-    if (result.Damage > best) Change().title(44021);
+    if (result.Damage > best) Change().title(TitleGroup::RAID);
     OnRaidResult(result.RaidId, result.Damage, diamond, grocery);
   });
   listen(reply<TowerResultResPacket>(), [](const TowerResultResPacket& result) {

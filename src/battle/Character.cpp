@@ -5,7 +5,7 @@
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/HpSlider.h"
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
 #include "widgets/FloatingTexts.h"

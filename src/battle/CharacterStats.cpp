@@ -5,8 +5,8 @@
 #include "battle/Character.h"
 #include "battle/HpSlider.h"
 #include "net/DataServer.h"
-#include "player/Bonuses.h"
 #include "player/Player.h"
+#include "player/growth/Bonuses.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 

@@ -6,7 +6,7 @@
 #include "battle/MonsterSpawner.h"
 #include "battle/Skill.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
 #include "tables/CommonData.h"
 
 void Enemy::created() { figure_ = node().get<Figure>(); }

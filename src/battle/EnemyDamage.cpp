@@ -4,7 +4,7 @@
 #include "battle/Battle.h"
 #include "battle/Enemy.h"
 #include "battle/HpSlider.h"
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
 #include "widgets/FloatingTexts.h"

@@ -1,7 +1,7 @@
 #include "battle/EnemyHero.h"
 
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/motion/Figure.h"
 #include "tables/CreatureTables.h"
 
 void EnemyHero::afterInit() {

@@ -3,8 +3,8 @@
 
 #include "app/ObjectPool.h"
 #include "battle/BattleUnit.h"
-#include "engine/Slider.h"
 #include "engine/View.h"
+#include "engine/widgets/Slider.h"
 
 class HpSlider : public View {
   PARTS((Slider, slider), (Slider, backSlider))

@@ -1,7 +1,7 @@
 #include "battle/Pet.h"
 
 #include "app/ObjectPool.h"
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
 
 void Pet::created() { figure_ = node().get<Figure>(); }
 

@@ -3,8 +3,8 @@
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/Skill.h"
-#include "engine/EffectView.h"
 #include "engine/Engine.h"
+#include "engine/motion/EffectView.h"
 
 namespace {
 constexpr float degrees = 180 / std::numbers::pi_v<float>;

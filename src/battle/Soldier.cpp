@@ -9,8 +9,8 @@
 #include "battle/BattleParameterCalculator.h"
 #include "battle/SkillManager.h"
 #include "player/Change.h"
-#include "player/Guild.h"
 #include "player/Player.h"
+#include "player/social/Guild.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 #include "widgets/FloatingTexts.h"
@@ -65,7 +65,10 @@ void Soldier::battleParameterChanged() {
   if (battle().BattleContentsType() != BattleContentsType::NONE) battlePower_ = battlePower();
   battle().UpdateBattlePower();
   Change change;
-  for (int32 title : {43011, 43021, 43031, 43041, 43051, 43061, 43071, 43081, 43091, 43101, 43111})
+  for (TitleGroup title :
+       {TitleGroup::HP, TitleGroup::DAMAGE, TitleGroup::CRITICAL_PROB, TitleGroup::CRITICAL_DAMAGE,
+        TitleGroup::DEFENSE, TitleGroup::PENETRATION, TitleGroup::SKILL_DAMAGE, TitleGroup::ATTACK_SPEED,
+        TitleGroup::SUPER_CRITICAL, TitleGroup::SKILL_DEFENSE, TitleGroup::SKILL_PENETRATION})
     change.title(title);
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "engine/Arranger.h"
+#include "engine/widgets/Arranger.h"
 
 Engine::Engine() : root_(new Node(*this, nullptr, "Root")) {
   root_->shown_ = true;

@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "base/Random.h"
-#include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/Routine.h"
 #include "engine/Time.h"
-#include "engine/Tween.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tween.h"
 
 class Art;
 class Audio;

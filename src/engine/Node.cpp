@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Engine.h"
-#include "engine/Painter.h"
 #include "engine/Templates.h"
+#include "engine/window/Painter.h"
 
 Node::Node(Engine& engine, Node* parent, std::string name)
     : name(std::move(name)), engine_(engine), parent_(parent) {}

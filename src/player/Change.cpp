@@ -119,8 +119,8 @@ Change& Change::tutorial(TutorialQuestType type, int64 count) {
   Waiting::add(waiting().tutorials, static_cast<int32>(type), count);
   return *this;
 }
-Change& Change::title(int32 group) {
-  Waiting::add(waiting().titles, group, 0);
+Change& Change::title(TitleGroup group) {
+  Waiting::add(waiting().titles, static_cast<int32>(group), 0);
   return *this;
 }
 Change& Change::recount() {

@@ -6,7 +6,7 @@
 //     store().UpdateTraining(id, ...);
 //     change.quest(AchievementDataId::PERMANENT_HERO_TRAINING)
 //         .tutorial(TutorialQuestType::TRAINING)
-//         .title(41031)
+//         .title(TitleGroup::TRAINING)
 //         .dots({NotificationType::HERO_TRAINING_AVAILABLE})
 //         .raise(Player::OnTrainingChanged);
 //   }
@@ -34,6 +34,7 @@
 #include "base/Event.h"
 #include "player/NotificationType.h"
 #include "player/Price.h"
+#include "player/quests/TitleGroup.h"
 
 // What was taken for something, to be given back once, exactly.
 struct Receipt {
@@ -62,13 +63,13 @@ class Change {
   // What this rule has taken, with the rules that it called.
   const Receipt& receipt() const { return receipt_; }
 
-  // What follows. Numbers of achievements and title groups are those of their tables.
+  // What follows. Numbers of achievements are those of their table.
   Change& quest(int32 achievement, int64 count = 1);
   Change& quest(AchievementDataId achievement, int64 count = 1) {
     return quest(static_cast<int32>(achievement), count);
   }
   Change& tutorial(TutorialQuestType type, int64 count = 1);
-  Change& title(int32 group);
+  Change& title(TitleGroup group);
   Change& recount();  // some bonus has changed
   Change& dots(std::initializer_list<NotificationType> kinds);
   Change& dots(NotificationType first, NotificationType last);

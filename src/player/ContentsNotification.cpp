@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "app/Items.h"
-#include "player/Guild.h"
-#include "player/Levels.h"
-#include "player/QuestState.h"
 #include "player/Rules.h"
+#include "player/growth/Levels.h"
+#include "player/quests/QuestState.h"
+#include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;

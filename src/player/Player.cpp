@@ -6,8 +6,8 @@
 #include "app/SocialManager.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
-#include "player/Guild.h"
 #include "player/Rules.h"
+#include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;

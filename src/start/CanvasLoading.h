@@ -1,9 +1,9 @@
 // The scene between the login and the game: it makes everything ready, and presents the best players.
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/Slider.h"
 #include "engine/View.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
 #include "widgets/RankerWidget.h"
 
 class CanvasLoading : public View {

@@ -2,12 +2,12 @@
 #include "app/DataGame.h"
 #include "app/SceneUtil.h"
 #include "app/SoundManager.h"
-#include "engine/Button.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
+#include "engine/motion/Figure.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 #include "widgets/CameraMover.h"
 
 class CanvasPrologue : public View {

@@ -23,11 +23,11 @@
 #include "net/DummyClientManager.h"
 #include "net/NetworkManager.h"
 #include "player/ContentsNotification.h"
-#include "player/Guild.h"
-#include "player/IAPManager.h"
 #include "player/Player.h"
-#include "start/Autoplayer.h"
-#include "start/Showcase.h"
+#include "player/shop/IAPManager.h"
+#include "player/social/Guild.h"
+#include "workshop/Autoplayer.h"
+#include "workshop/Showcase.h"
 
 // The server lives in the player's folder. A second game with that folder plays on the server of the first.
 void Game::findServer(Options& options) {

@@ -7,7 +7,7 @@
 
 #include "app/SingletonObject.h"
 #include "start/Options.h"
-#include "start/Script.h"
+#include "workshop/Script.h"
 
 class Game {
  public:

@@ -15,8 +15,8 @@
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
 #include "player/ContentsNotification.h"
-#include "player/Guild.h"
 #include "player/Player.h"
+#include "player/social/Guild.h"
 
 void InitScene::started() { start(ProcPreload()); }
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "base/Files.h"
-#include "start/Script.h"
+#include "workshop/Script.h"
 
 namespace fs = std::filesystem;
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/Application.h"
-#include "engine/Shell.h"
+#include "engine/window/Shell.h"
 #include "net/NetworkManager.h"
 #include "server/GameServer.h"
 

@@ -111,15 +111,15 @@ struct ColumnPart {
 #define TABLE_MEMBER(Type, Name, ...) Type Name{};
 #define TABLE_COLUMN(Type, Name, ...) visit(self.Name, #Name, {__VA_ARGS__});
 
-#define TABLE_ROW(Name, ...)                              \
-  struct Name {                                           \
-    static constexpr bool isTableRow = true;              \
-    EACH(TABLE_MEMBER, __VA_ARGS__)                       \
-    template <class Self, class Visitor>                  \
-    static void eachColumn(Self& self, Visitor&& visit) { \
-      using enum ColumnRule;                              \
-      EACH(TABLE_COLUMN, __VA_ARGS__)                     \
-    }                                                     \
+#define TABLE_ROW(Name, ...)                                  \
+  struct Name {                                               \
+    [[maybe_unused]] static constexpr bool isTableRow = true; \
+    EACH(TABLE_MEMBER, __VA_ARGS__)                           \
+    template <class Self, class Visitor>                      \
+    static void eachColumn(Self& self, Visitor&& visit) {     \
+      using enum ColumnRule;                                  \
+      EACH(TABLE_COLUMN, __VA_ARGS__)                         \
+    }                                                         \
   }
 
 // A bonus to one of a hero's abilities.

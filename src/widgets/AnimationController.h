@@ -1,7 +1,7 @@
 // Effects that belong together: all <effect> nodes below play as one, each after its own delay.
 #pragma once
 
-#include "engine/EffectView.h"
+#include "engine/motion/EffectView.h"
 
 class AnimationController : public Component {
  public:

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Label.h"
 
 std::string timeText(double seconds) {
   int64 whole = static_cast<int64>(std::max(seconds, 0.0));

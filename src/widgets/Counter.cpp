@@ -1,7 +1,7 @@
 #include "widgets/Counter.h"
 
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Label.h"
 
 void Counter::frame() {
   if (!value) return;

@@ -5,8 +5,8 @@
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "widgets/ItemInfoWidget.h"
 
 #include "app/Items.h"
-#include "engine/Image.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Image.h"
 #include "player/Rules.h"
 
 void ItemInfoWidget::SetGrocery(std::string_view alias) {

@@ -3,11 +3,11 @@
 #include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "app/Items.h"
-#include "engine/Art.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/art/Art.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 static ItemSlot drawn(const char* atlas, const std::string& icon, ItemGrade grade, int64 count) {
   Art* art = DataGame::Instance->engine().art;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Templates.h"
-#include "engine/Touch.h"
+#include "engine/input/Touch.h"
 
 void LockCover::lock(std::string_view condition, const Sprite* league) {
   text->setText(condition);

@@ -6,9 +6,9 @@
 
 #include <string_view>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 class LockCover : public View {
  public:

@@ -6,9 +6,9 @@
 
 #include <functional>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "records/GameEnums.h"
 
 class MaterialCounter : public View {

@@ -21,8 +21,8 @@
 
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Label.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "records/RewardData.h"
 #include "widgets/PriceButton.h"
 

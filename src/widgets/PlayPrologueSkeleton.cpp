@@ -5,8 +5,8 @@
 #include "app/DataGame.h"
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/motion/Figure.h"
 
 namespace {
 

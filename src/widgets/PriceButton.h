@@ -3,10 +3,10 @@
 //   buyBtn->setPrice(Player::Instance->PetPrice(id));    of the function that is charged by, too
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "records/RewardData.h"
 
 class PriceButton : public View {

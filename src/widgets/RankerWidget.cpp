@@ -2,8 +2,8 @@
 
 #include "app/DataGame.h"
 #include "base/Format.h"
-#include "engine/Markup.h"
 #include "engine/Templates.h"
+#include "engine/text/Markup.h"
 #include "tables/CommonData.h"
 
 void RankerWidget::UpdateInfo(std::string_view userName, std::string_view guildName, int32 petId,

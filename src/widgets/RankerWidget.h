@@ -2,8 +2,8 @@
 #pragma once
 
 #include "app/ObjectPool.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Label.h"
 #include "widgets/UICharacterWidget.h"
 
 class RankerWidget : public View {

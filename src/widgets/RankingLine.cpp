@@ -1,8 +1,8 @@
 #include "widgets/RankingLine.h"
 
 #include "base/Format.h"
-#include "engine/Markup.h"
 #include "engine/Templates.h"
+#include "engine/text/Markup.h"
 
 void RankingLine::show(const Entry& entry) {
   bool first = entry.rank >= 1 && entry.rank <= 3;

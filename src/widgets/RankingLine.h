@@ -8,9 +8,9 @@
 
 #include <string>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 
 class RankingLine : public View {
  public:

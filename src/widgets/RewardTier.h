@@ -3,9 +3,9 @@
 
 #include <string_view>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "records/RewardData.h"
 
 class RewardTier : public View {

@@ -3,8 +3,8 @@
 //   <figure class="SpriteAnimation" rig="..." sounds="SOUND_SFX_HIT SOUND_SFX_MAGIC"/>
 //   <event at=".2" name="soundeffect" number="1"/>  <event at="1" name="Aniwa" text="idle"/>
 #include "app/SoundManager.h"
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/motion/Figure.h"
 
 namespace {
 

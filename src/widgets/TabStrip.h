@@ -12,9 +12,9 @@
 #include <functional>
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 
 class TabStrip : public View {
  public:

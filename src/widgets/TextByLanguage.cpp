@@ -8,9 +8,9 @@
 
 #include "app/DataGame.h"
 #include "engine/Attributes.h"
-#include "engine/Curve.h"
-#include "engine/Label.h"
 #include "engine/Templates.h"
+#include "engine/motion/Curve.h"
+#include "engine/widgets/Label.h"
 
 namespace {
 

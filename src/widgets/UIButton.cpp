@@ -4,8 +4,8 @@
 
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Image.h"
 
 void UIButton::SetAction(DoAction action, bool booster) {
   doAction_ = std::move(action);

@@ -11,7 +11,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 
 class UIButton : public Button {
  public:

@@ -7,7 +7,7 @@
 #include <array>
 #include <string_view>
 
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
 #include "records/GameEnums.h"
 
 struct CostumeData;

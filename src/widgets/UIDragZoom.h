@@ -6,7 +6,7 @@
 // Its first child is the map.
 #pragma once
 
-#include "engine/Touch.h"
+#include "engine/input/Touch.h"
 
 class UIDragZoom : public DragArea {
  public:

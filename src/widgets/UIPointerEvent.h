@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Event.h"
-#include "engine/Touch.h"
+#include "engine/input/Touch.h"
 
 class UIPointerEvent : public TouchArea {
  public:

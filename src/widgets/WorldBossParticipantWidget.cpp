@@ -1,8 +1,8 @@
 #include "widgets/WorldBossParticipantWidget.h"
 
-#include "engine/Figure.h"
-#include "engine/Markup.h"
 #include "engine/Templates.h"
+#include "engine/motion/Figure.h"
+#include "engine/text/Markup.h"
 
 void WorldBossParticipantWidget::SetData(const WorldBossParticipantInfo& info) {
   userNo_ = info.UserNo;

@@ -1,8 +1,8 @@
 // The label of another player who fights the world boss.
 #pragma once
 
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Label.h"
 #include "records/messages/WorldBoss.h"
 
 class WorldBossParticipantWidget : public View {

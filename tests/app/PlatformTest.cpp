@@ -8,7 +8,7 @@
 #include "app/Popup.h"
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "support/SmallGame.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "app/DataGame.h"
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
-#include "engine/Button.h"
-#include "engine/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
 #include "support/SmallGame.h"
 
 namespace {

@@ -16,11 +16,11 @@
 #include "battle/Battle.h"
 #include "battle/SkillManager.h"
 #include "battle/Soldier.h"
-#include "engine/Effect.h"
-#include "engine/Rig.h"
-#include "player/PlayerFixture.h"
+#include "engine/motion/Effect.h"
+#include "engine/motion/Rig.h"
 #include "records/StateRules.h"
 #include "records/messages/Duel.h"
+#include "support/PlayerFixture.h"
 
 class Dummy : public BattleUnit {
  public:

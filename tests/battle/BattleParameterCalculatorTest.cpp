@@ -1,10 +1,10 @@
 #include "battle/BattleParameterCalculator.h"
-#include "player/PlayerFixture.h"
 #include "records/StateRules.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 
-constexpr uint8 damage = 1, hp = 2, criticalDamage = 3;  // in records, by AbilityType
+constexpr uint8 damage = 1;  // in records, by AbilityType
 constexpr uint8 normal = 1, advanced = 2;
 
 template <class Record>

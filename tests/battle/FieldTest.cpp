@@ -1,11 +1,11 @@
 // The templates of the field: every figure, ground and effect that the battle takes from its pools.
 #include <gtest/gtest.h>
 
-#include "engine/Art.h"
-#include "engine/Effect.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
 #include "engine/Templates.h"
+#include "engine/art/Art.h"
+#include "engine/motion/Effect.h"
+#include "engine/motion/Figure.h"
 
 TEST(Field, EveryTemplateNamesWhatThereIs) {
   std::vector<std::string> log;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/ArtRaster.h"
+#include "engine/art/ArtRaster.h"
 
 // A drawing of its own is as large as all that is seen of it, half transparent things included.
 TEST(ArtRaster, CutsOutWhatIsSeen) {

@@ -4,11 +4,11 @@
 #include <fstream>
 
 #include "base/Log.h"
-#include "engine/Art.h"
-#include "engine/ArtCache.h"
-#include "engine/ArtNames.h"
-#include "engine/ArtSource.h"
-#include "engine/Window.h"
+#include "engine/art/Art.h"
+#include "engine/art/ArtCache.h"
+#include "engine/art/ArtNames.h"
+#include "engine/art/ArtSource.h"
+#include "engine/window/Window.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
-#include "engine/Audio.h"
-#include "engine/Synth.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/Synth.h"
 
 namespace {
 

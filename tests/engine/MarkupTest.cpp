@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "engine/Markup.h"
+#include "engine/text/Markup.h"
 
 namespace {
 // The visible text with its spans written out.

@@ -2,10 +2,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "engine/ArtPages.h"
-#include "engine/Painter.h"
-#include "engine/TextLayout.h"
-#include "engine/Window.h"
+#include "engine/art/ArtPages.h"
+#include "engine/text/TextLayout.h"
+#include "engine/window/Painter.h"
+#include "engine/window/Window.h"
 
 namespace {
 

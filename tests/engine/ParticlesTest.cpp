@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "engine/Particles.h"
+#include "engine/motion/Particles.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "engine/Art.h"
-#include "engine/Skeleton.h"
+#include "engine/art/Art.h"
+#include "engine/motion/Skeleton.h"
 
 namespace {
 

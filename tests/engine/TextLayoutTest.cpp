@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/TextLayout.h"
+#include "engine/text/TextLayout.h"
 
 namespace {
 TextLayout layout(std::string_view text, const TextStyle& style = {}, Vec2 box = {}) {

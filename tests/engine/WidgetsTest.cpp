@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "engine/Art.h"
-#include "engine/Button.h"
-#include "engine/EffectView.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
-#include "engine/Fingers.h"
-#include "engine/Label.h"
-#include "engine/ScrollView.h"
-#include "engine/Slider.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
+#include "engine/art/Art.h"
+#include "engine/input/Fingers.h"
+#include "engine/motion/EffectView.h"
+#include "engine/motion/Figure.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
 
 namespace {
 

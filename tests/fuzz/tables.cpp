@@ -22,7 +22,7 @@ std::vector<std::string> fuzzSeeds() {
 // In one thread, which is many times faster for so few rows.
 template <class... Domains>
 static void readEach(TableDomains<Domains...> tables, TableReader& read) {
-  (tables.Domains::read(read), ...);
+  (static_cast<Domains&>(tables).read(read), ...);
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {

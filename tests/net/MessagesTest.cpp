@@ -1,5 +1,5 @@
 #include "NetGame.h"
-#include "engine/Label.h"
+#include "engine/widgets/Label.h"
 #include "records/messages/Guild.h"
 #include "records/messages/GuildActions.h"
 

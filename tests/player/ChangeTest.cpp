@@ -1,5 +1,5 @@
-#include "PlayerFixture.h"
 #include "records/messages/GuildActions.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // What the challenges bring.
-#include "PlayerFixture.h"
 #include "records/messages/WorldBoss.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Everything that is bought level by level, and what is raised by tries.
-#include "PlayerFixture.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "PlayerFixture.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

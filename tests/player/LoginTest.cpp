@@ -1,7 +1,7 @@
-#include "PlayerFixture.h"
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "records/messages/Connection.h"
 #include "records/messages/LoginData.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

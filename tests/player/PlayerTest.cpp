@@ -1,6 +1,6 @@
-#include "PlayerFixture.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

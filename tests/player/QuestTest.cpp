@@ -1,6 +1,6 @@
-#include "PlayerFixture.h"
-#include "player/QuestState.h"
+#include "player/quests/QuestState.h"
 #include "records/messages/Connection.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

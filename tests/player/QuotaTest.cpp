@@ -1,7 +1,7 @@
 #include <set>
 
-#include "PlayerFixture.h"
 #include "records/messages/Account.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "PlayerFixture.h"
-#include "player/QuestState.h"
+#include "player/quests/QuestState.h"
+#include "support/PlayerFixture.h"
 
 namespace {
 

@@ -22,7 +22,7 @@
 #include "records/messages/Connection.h"
 #include "records/messages/PacketResult.h"
 #include "server/GameServer.h"
-#include "tables/TableFixture.h"
+#include "support/TableFixture.h"
 
 using enum PACKET_RESULT;
 

@@ -2,7 +2,7 @@
 #include "net/Messages.h"
 #include "player/Player.h"
 #include "records/messages/Connection.h"
-#include "start/RunningGame.h"
+#include "support/RunningGame.h"
 
 // From the first start on, with a server of its own: an account is made, and the next start finds it.
 TEST(Game, tellsItsStoryOnceToEachPlayer) {

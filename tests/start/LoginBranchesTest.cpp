@@ -3,7 +3,7 @@
 #include "net/DummyClientManager.h"
 #include "player/Player.h"
 #include "records/messages/Ranking.h"
-#include "start/RunningGame.h"
+#include "support/RunningGame.h"
 #include "support/ServerPlace.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "battle/Battle.h"
 #include "engine/Engine.h"
 #include "player/Rules.h"
-#include "start/RunningGame.h"
+#include "support/RunningGame.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(EquipmentTables, PiecesByIdAreThoseOfTheHero) {
   CommonData tables =

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(EventTables, PrizesCardsAndQuests) {
   CommonData tables = tablesOf({{EVENT_PRIZE,

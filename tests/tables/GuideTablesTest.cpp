@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(GuideTables, TellWhereAStatGrows) {
   CommonData tables = tablesOf({{"stat_enhance_content",

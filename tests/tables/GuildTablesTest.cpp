@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(GuildTables, LevelsTakeMoreAndMore) {
   CommonData tables = tablesOf({{GUILD_LEVEL, "level=1; exp=100\nlevel=2; exp=200\nlevel=3; exp=300"}});

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Files.h"
+#include "pace/Player.h"
 #include "tables/TableStore.h"
-#include "tables/pace/Player.h"
 
 TEST(Pace, LeadsFromOneGoalToTheNext) {
   constexpr double minute = 60, hour = 60 * minute;

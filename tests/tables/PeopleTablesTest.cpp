@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(PeopleTables, ForbiddenWordsInAnyCase) {
   CommonData tables = tablesOf({{INSULT, "insult=dümm\ninsult=\ninsult=바보"}});

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
 #include "base/Format.h"
 #include "base/Log.h"
+#include "support/TableFixture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
   CommonData tables = tablesOf({{RULE_SERVER,

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(ShopTables, GoodsByAliasAndId) {
   CommonData tables = tablesOf({{GROCERY, "idalias=ORE; id=1\nidalias=KEY; id=3\nidalias=ORE; id=2"}});

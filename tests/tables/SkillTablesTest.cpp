@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(SkillTables, GroupsHaveARowForEachRangeOfCreatures) {
   CommonData tables = tablesOf({{SKILL,

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
 #include "base/Format.h"
+#include "support/TableFixture.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <fstream>
 
-#include "TableFixture.h"
 #include "base/Files.h"
 #include "base/Log.h"
+#include "support/TableFixture.h"
 #include "tables/DataText.h"
 #include "tables/TablePacking.h"
 #include "tables/TableStore.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 #include "tables/Table.h"
 #include "tables/TableReader.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TableFixture.h"
+#include "support/TableFixture.h"
 
 TEST(TrainingTables, HaveValuesFromLevelOneOn) {
   CommonData tables = tablesOf({{TRAINING_ABILITY, "damage=5; hp=7\ndamage=6"}});

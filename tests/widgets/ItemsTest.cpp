@@ -2,8 +2,8 @@
 
 #include "Stage.h"
 #include "app/Items.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "widgets/FloatingTexts.h"
 #include "widgets/ItemSlot.h"
 

@@ -5,9 +5,9 @@
 #include "app/DataGame.h"
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
-#include "engine/Art.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "engine/art/Art.h"
 
 struct Stage {
   Stage() {

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "Stage.h"
-#include "engine/Effect.h"
-#include "engine/Figure.h"
-#include "engine/Markup.h"
+#include "engine/motion/Effect.h"
+#include "engine/motion/Figure.h"
+#include "engine/text/Markup.h"
 #include "widgets/Countdown.h"
-#include "widgets/Gallery.h"
 #include "widgets/LockCover.h"
 #include "widgets/MaterialCounter.h"
 #include "widgets/PriceButton.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "app/PopupManager.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "ui/growth/StepStrip.h"
 #include "widgets/UIButton.h"
 

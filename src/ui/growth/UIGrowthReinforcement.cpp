@@ -4,7 +4,7 @@
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
-#include "ui/OpenCondition.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/ItemSlot.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Gold becomes abilities.
 #pragma once
 
-#include "engine/Image.h"
-#include "engine/Label.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "records/GameEnums.h"
 #include "ui/growth/StepStrip.h"
 #include "widgets/LockCover.h"

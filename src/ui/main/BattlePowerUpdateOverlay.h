@@ -1,8 +1,8 @@
 // Shows for a moment that the hero has grown stronger: the power counts up, with the gain beside it.
 #pragma once
 
-#include "engine/Label.h"
 #include "engine/View.h"
+#include "engine/widgets/Label.h"
 
 class BattlePowerUpdateOverlay : public View {
  public:

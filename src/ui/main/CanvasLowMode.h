@@ -2,9 +2,9 @@
 // that stays on it for a second brings the game back.
 #pragma once
 
-#include "engine/Label.h"
-#include "engine/Slider.h"
 #include "engine/View.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
 #include "widgets/UIPointerEvent.h"
 
 class CanvasLowMode : public View {

@@ -8,12 +8,12 @@
 #include "app/Popup.h"
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
-#include "engine/Markup.h"
 #include "engine/Templates.h"
+#include "engine/text/Markup.h"
 #include "net/DataServer.h"
 #include "player/Rules.h"
-#include "ui/main/ItemAcquisitionPopup.h"
 #include "ui/main/Navigation.h"
+#include "ui/rewards/ItemAcquisitionPopup.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/RedDot.h"
 
@@ -61,7 +61,7 @@ void CanvasMain::created() {
   listen(Battle::OnBattleReady, [this] { fadeCurtain(0, 0.5); });
   listen(Battle::OnBattleCleanUp, [this] { fadeCurtain(1, 0.9); });
   listen(Battle::OnBattleStarted, [this] { ShowTopFrame(Battle::Instance->BattleContentsType()); });
-  listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
+  listen(Battle::OnGoBackLeague, [](BattleContentsType left) {
     if (left != BattleContentsType::RELIC_WAR) openPopup("ChallengePopup");
   });
   listen(engine().input.touched, &CanvasMain::touched);

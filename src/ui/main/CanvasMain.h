@@ -3,11 +3,11 @@
 #pragma once
 
 #include "battle/Battle.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Slider.h"
 #include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
 #include "player/NotificationType.h"
 #include "ui/main/BattlePowerUpdateOverlay.h"
 #include "widgets/Counter.h"

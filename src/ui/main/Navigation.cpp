@@ -4,8 +4,8 @@
 
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
-#include "engine/Button.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Button.h"
 #include "player/Rules.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "app/PopupManager.h"
 #include "base/Enum.h"
 #include "records/GameEnums.h"
-#include "ui/StageLock.h"
+#include "ui/shared/StageLock.h"
 #include "widgets/ItemInfoWidget.h"
 #include "widgets/TabStrip.h"
 

@@ -1,7 +1,7 @@
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "ui/main/DialoguePopup.h"
+#include "ui/guide/DialoguePopup.h"
 
 // The player's lands. Their keeper greets him on his first visit; the daily gifts begin with that.
 class TerritoryPopup : public StackPopup {

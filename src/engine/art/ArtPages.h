@@ -1,0 +1,56 @@
+// Textures that many pictures share. The first pixel of each is white: plain areas are drawn with it.
+#pragma once
+
+#include <vector>
+
+#include "engine/art/Sprite.h"
+
+struct SDL_Renderer;
+
+// A picture as Cairo draws it: rows from the top, colours already multiplied by their alpha.
+struct Pixels {
+  int width = 0, height = 0;
+  std::vector<uint32> argb;
+};
+
+class ArtPages {
+ public:
+  // Making a page takes some 3 ms a megabyte with a software driver, changing between pages next to nothing:
+  // so they are no larger than it takes.
+  static constexpr int usualSize = 1024, largestSize = 4096;
+
+  explicit ArtPages(SDL_Renderer* renderer, int size = usualSize);
+  ~ArtPages() { clear(); }
+  ArtPages(const ArtPages&) = delete;
+
+  // A picture larger than a page gets its own. Nowhere when no page could hold it.
+  PagePlace add(const Pixels& picture);
+  std::size_t count() const { return pages_.size(); }
+  std::size_t pixels() const;  // of all pages
+  void remove(SDL_Texture* page);
+  void clear();  // gives all pages back
+
+  // The software renderer can't blend colours that are multiplied by their alpha.
+  static bool multiplied(SDL_Renderer* renderer);
+
+ private:
+  struct Page {
+    SDL_Texture* texture;
+    int width, height;
+    int used;  // rows that have a shelf
+  };
+  struct Shelf {
+    SDL_Texture* page;
+    int pageWidth, pageHeight;
+    int top, height;
+    int used;  // columns
+  };
+  Shelf& shelf(int width, int height);
+  void addPage(int width, int height);
+
+  SDL_Renderer* renderer_;
+  int size_;
+  bool multiplied_;
+  std::vector<Page> pages_;
+  std::vector<Shelf> shelves_;
+};

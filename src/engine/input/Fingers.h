@@ -1,0 +1,26 @@
+// The fingers on a touch screen: the first one presses and drags, and exactly two pinch.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/input/Input.h"
+
+class Fingers {
+ public:
+  explicit Fingers(Input& input) : input_(input) {}
+
+  void down(int64 id, Vec2 point);
+  void move(int64 id, Vec2 point);
+  void up(int64 id, Vec2 point);
+
+ private:
+  struct Finger {
+    int64 id;
+    Vec2 point;
+  };
+  Input& input_;
+  std::vector<Finger> all_;
+  std::optional<int64> pressing_;
+  Vec2 lag_;  // the way that the pressing finger went while others were down, which drags nothing
+};

@@ -1,0 +1,51 @@
+// Fingers, mouse and keys, and whom they reach.
+#pragma once
+
+#include <string>
+
+#include "base/Event.h"
+#include "engine/input/Touch.h"
+
+class TextInput;
+
+class Input {
+ public:
+  explicit Input(Engine& engine) : engine_(engine) {}
+
+  Event<Vec2> touched;  // every press, whoever gets it
+  Event<> back;         // the back key, Escape on a keyboard
+  Event<int> key;       // any other key, by its SDL code
+
+  void press(Vec2 point);
+  void move(Vec2 point);
+  void release(Vec2 point);
+  void pinch(float wider, Vec2 middle);
+  void wheel(float steps, Vec2 point);
+  void typed(std::string_view text);
+  void composing(std::string_view text);  // not yet chosen, under an input method
+
+  // What a press at this point would reach: the node that takes it, and who answers.
+  Node* hit(Vec2 point) const;
+  TouchArea* answering(Vec2 point) const;
+  // Presses and releases in the middle of the node, as a finger would: what covers the node gets it.
+  void tap(const Node& node);
+
+  bool isPressed() const { return down_; }
+  Vec2 point() const { return point_; }
+
+  TextInput* focused() const { return focus_.get(); }
+  void focus(TextInput* input);
+
+ private:
+  template <class Area>
+  Area* areaAt(Vec2 point) const;
+  void keyDown(int code);
+  friend class Shell;
+
+  Engine& engine_;
+  bool down_ = false;
+  Vec2 point_, start_;
+  Weak<TouchArea> target_;
+  Weak<DragArea> drag_;
+  Weak<TextInput> focus_;
+};

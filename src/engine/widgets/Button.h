@@ -1,0 +1,73 @@
+// Buttons and toggles.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/input/Touch.h"
+
+struct Sprite;
+
+// Answers a tap: first with its action, then with its sound. One that can't be pressed is greyed, with the
+// sprite `off` where it has one, and swallows the touch.
+class Button : public TouchArea {
+ public:
+  std::function<void()> clicked;
+  std::string sound = "SOUND_SFX_BUTTON";
+
+  bool interactable() const { return interactable_; }
+  void setInteractable(bool interactable);
+  // As if it had been tapped.
+  void click();
+
+  void pressed(Vec2 point) override;
+  void moved(Vec2 point, bool inside) override;
+  void released(Vec2 point, bool tapped) override;
+  void hidden() override;
+  void bind() override;
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ protected:
+  void sink(bool down);  // gives way under the finger
+
+ private:
+  bool interactable_ = true, enabledAtFirst_ = true;
+  bool down_ = false;
+  std::string offSprite_;
+  const Sprite* onSprite_ = nullptr;
+};
+
+class ToggleGroup;
+
+// On or off. Its child "On" is shown while it is on, "Off" while it is off.
+class Toggle : public TouchArea {
+ public:
+  std::function<void(bool)> changed;
+  bool interactable = true;
+  std::string sound = "SOUND_SFX_BUTTON";
+
+  bool isOn() const { return on_; }
+  void setOn(bool on);  // calls `changed` when it is a change
+  void setOnSilently(bool on);
+
+  void bind() override;
+  void released(Vec2 point, bool tapped) override;
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  friend class ToggleGroup;
+  void change(bool on, bool silently);
+  void show();
+  bool on_ = false;
+};
+
+// Of the toggles below its node, one is on.
+class ToggleGroup : public Component {
+ public:
+  bool mayAllBeOff = false;
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  friend class Toggle;
+  void turnedOn(Toggle& on, bool silently);
+};

@@ -1,0 +1,191 @@
+#include "engine/window/Shell.h"
+
+#include <SDL.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+#include <thread>
+
+#include "engine/widgets/TextInput.h"
+#include "engine/window/Painter.h"
+
+namespace {
+constexpr double patience = 5;  // real seconds that a fast run waits for an answer
+
+double steadySeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+std::unique_ptr<Clock> clockFor(bool fast) {
+  if (fast) return std::make_unique<SteppedClock>(SystemClock().localTime());
+  return std::make_unique<SystemClock>();
+}
+}  // namespace
+
+Shell::Shell(ShellOptions options)
+    : options_(std::move(options)),
+      clock_(clockFor(options_.fast)),
+      stepped_(dynamic_cast<SteppedClock*>(clock_.get())),
+      window(options_.screen, options_.title, options_.pixels),
+      art(options_.assets / "art", options_.cache, window.renderer(), window.unit()),
+      rigs(options_.assets / "rigs", &art),
+      effects(options_.assets / "effects", &art),
+      audio(options_.sounds) {
+  engine.art = &art;
+  engine.rigs = &rigs;
+  engine.effects = &effects;
+  engine.templates = &templates;
+  engine.audio = &audio;
+  engine.setCanvasSize(window.canvas());
+  templates.load(options_.assets / "templates");
+}
+
+void Shell::run(double seconds) {
+  options_.seconds = played_ + seconds;
+  measured_ = {};
+  run();
+}
+
+void Shell::run() {
+  while (!isOver()) frame();
+  if (!options_.shot.empty() && !shot(options_.shot)) throw std::runtime_error("there is no picture");
+}
+
+bool Shell::shot(const std::filesystem::path& file) {
+  if (!window.painter()) return false;
+  for (int pass = 0; pass < 2; ++pass) {  // the first one asks for what it needs
+    art.finish();
+    beginDrawing();
+    engine.finish(window.painter());
+  }
+  return window.shot(file);
+}
+
+double Shell::nextSeconds() {
+  double seconds = Time::fixedStep;
+  if (options_.fast) {
+    bool working = works && works(), waiting = waits && waits();
+    if (working || !waiting) waitsSince_ = steadySeconds();
+    if (working || (waiting && steadySeconds() - waitsSince_ < patience)) {
+      seconds = 0;
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    stepped_->step(seconds);
+  } else {
+    pace();
+    double now = steadySeconds();
+    if (lastFrame_ > 0)
+      seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
+    lastFrame_ = now;
+  }
+  return seconds;
+}
+
+// A fast run that nobody sees draws to be measured: its first minute, and a second of each half minute after
+// it.
+bool Shell::wantsDrawing(double seconds) const {
+  if (options_.onlyShots) return false;
+  if (!options_.fast || options_.screen == Window::Screen::Shown) return true;
+  return seconds > 0 && (played_ < 60 || std::fmod(played_, 30) < 1);
+}
+
+void Shell::beginDrawing() {
+  art.nextFrame();
+  window.begin();
+}
+
+void Shell::frame() {
+  double seconds = nextSeconds();
+  played_ += seconds;
+
+  double start = steadySeconds();
+  takeEvents();
+  engine.setCanvasSize(window.canvas());
+  art.setDensity(window.unit());
+  art.update();
+  engine.update(seconds);
+  double updated = steadySeconds();
+  Painter* painter = wantsDrawing(seconds) ? window.painter() : nullptr;
+  if (painter) beginDrawing();
+  engine.finish(painter);
+  if (painter) window.present();
+
+  if (painter) ++measured_.frames;
+  if (measuredScene_ != engine.scene().name) {
+    measuredScene_ = engine.scene().name;
+    measured_ = {.frames = measured_.frames};
+  }
+  if (seconds > 0) measured_.update.add((updated - start) * 1000);
+  if (painter) measured_.draw.add((steadySeconds() - updated) * 1000);
+}
+
+void Shell::pace() {
+  double next = lastFrame_ + Time::fixedStep, now = steadySeconds();
+  if (lastFrame_ > 0 && next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+}
+
+void Shell::takeEvents() {
+  Input& input = engine.input;
+  auto point = [this](int x, int y) {
+    return window.toCanvas({static_cast<float>(x), static_cast<float>(y)});
+  };
+  auto finger = [this](const SDL_TouchFingerEvent& touch) {
+    Vec2 seen = window.canvas();
+    return Vec2{(touch.x - 0.5f) * seen.x, (0.5f - touch.y) * seen.y};
+  };
+  SDL_Event event;
+  while (window.poll(event)) {
+    switch (event.type) {
+      case SDL_QUIT:
+        quit();
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+          input.press(point(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID) input.move(point(event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+          input.release(point(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEWHEEL: {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        input.wheel(static_cast<float>(event.wheel.y), point(x, y));
+        break;
+      }
+      case SDL_FINGERDOWN:
+        fingers_.down(event.tfinger.fingerId, finger(event.tfinger));
+        break;
+      case SDL_FINGERMOTION:
+        fingers_.move(event.tfinger.fingerId, finger(event.tfinger));
+        break;
+      case SDL_FINGERUP:
+        fingers_.up(event.tfinger.fingerId, finger(event.tfinger));
+        break;
+      case SDL_KEYDOWN:
+        input.keyDown(event.key.keysym.sym);
+        break;
+      case SDL_TEXTINPUT:
+        input.typed(event.text.text);
+        break;
+      case SDL_TEXTEDITING:
+        input.composing(event.edit.text);
+        break;
+    }
+  }
+  bool typing = input.focused();
+  if (typing != static_cast<bool>(SDL_IsTextInputActive()))
+    typing ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+FrameReport Shell::report() const {
+  FrameReport report = measured_;
+  std::ifstream status("/proc/self/statm");
+  double all = 0, resident = 0;
+  if (status >> all >> resident)
+    report.memoryMegabytes = resident * static_cast<double>(getpagesize()) / (1 << 20);
+  return report;
+}

@@ -1,0 +1,128 @@
+#include "engine/window/Window.h"
+
+#include <SDL.h>
+#include <cairo.h>
+#include <malloc.h>
+
+#include <stdexcept>
+
+#include "base/Log.h"
+
+namespace {
+constexpr Vec2 leastCanvas{1080, 1920};
+
+[[noreturn]] void fail(const char* what) {
+  throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
+}
+
+// As high as the screen allows, in the shape of the canvas.
+Vec2 fittingSize() {
+  SDL_Rect free;
+  if (SDL_GetDisplayUsableBounds(0, &free) != 0) return leastCanvas;
+  return leastCanvas * std::min({1.f, 0.92f * static_cast<float>(free.h) / leastCanvas.y,
+                                 0.92f * static_cast<float>(free.w) / leastCanvas.x});
+}
+}  // namespace
+
+Window::Window(Screen screen, const std::string& title, Vec2 pixels)
+    : offscreen_(screen == Screen::Offscreen) {
+  if (screen == Screen::None) return;
+#ifdef __GLIBC__
+  // The software drivers of OpenGL allocate some memory with each change of texture. Giving it back to the
+  // system and asking again makes that ten times as slow.
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_TOP_PAD, 16 << 20);
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  // With a heap for each thread, what those that make pictures and read tables have freed is lost to all
+  // others.
+  mallopt(M_ARENA_MAX, 2);
+#endif
+  if (screen == Screen::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
+  if (pixels.x <= 0 || pixels.y <= 0) pixels = screen == Screen::Shown ? fittingSize() : leastCanvas;
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             static_cast<int>(pixels.x), static_cast<int>(pixels.y),
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) fail("The window can't be opened");
+  SDL_SetWindowMinimumSize(window_, 270, 480);
+  renderer_ = SDL_CreateRenderer(window_, -1, screen == Screen::Shown ? SDL_RENDERER_PRESENTVSYNC : 0);
+  if (!renderer_) fail("Nothing can be drawn in the window");
+  painter_ = std::make_unique<Painter>(renderer_);
+}
+
+Window::~Window() {
+  painter_.reset();
+  if (renderer_) SDL_DestroyRenderer(renderer_);
+  if (!window_) return;
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 Window::pixels() const {
+  int width = 0, height = 0;
+  if (renderer_) SDL_GetRendererOutputSize(renderer_, &width, &height);
+  return width > 0 && height > 0 ? Vec2{static_cast<float>(width), static_cast<float>(height)} : leastCanvas;
+}
+
+float Window::unit() const {
+  Vec2 size = pixels();
+  return std::min(size.x / leastCanvas.x, size.y / leastCanvas.y);
+}
+
+Vec2 Window::canvas() const { return pixels() / unit(); }
+
+bool Window::poll(SDL_Event& event) { return window_ && SDL_PollEvent(&event); }
+
+// Mice count in points of the desktop, which may be several pixels each.
+Vec2 Window::points() const {
+  int width = 0, height = 0;
+  if (window_) SDL_GetWindowSize(window_, &width, &height);
+  return width > 0 && height > 0 ? Vec2{static_cast<float>(width), static_cast<float>(height)} : leastCanvas;
+}
+
+Vec2 Window::toCanvas(Vec2 point) const {
+  Vec2 whole = points(), seen = canvas();
+  return {(point.x / whole.x - 0.5f) * seen.x, (0.5f - point.y / whole.y) * seen.y};
+}
+
+Vec2 Window::fromCanvas(Vec2 point) const {
+  Vec2 whole = points(), seen = canvas();
+  return {(point.x / seen.x + 0.5f) * whole.x, (0.5f - point.y / seen.y) * whole.y};
+}
+
+void Window::begin() {
+  if (!renderer_) return;
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  SDL_RenderClear(renderer_);
+  Vec2 size = pixels();
+  painter_->begin(static_cast<int>(size.x), static_cast<int>(size.y), unit());
+}
+
+void Window::present() {
+  if (!renderer_) return;
+  painter_->end();
+  if (offscreen_) {
+    // Nobody shows the picture, so nobody waits for it: frames would pile up in the driver.
+    uint32 pixel = 0;
+    constexpr SDL_Rect corner{0, 0, 1, 1};
+    SDL_RenderReadPixels(renderer_, &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+  }
+  SDL_RenderPresent(renderer_);
+}
+
+bool Window::shot(const std::filesystem::path& file) {
+  if (!renderer_) return false;
+  painter_->end();
+  Vec2 size = pixels();
+  cairo_surface_t* picture =
+      cairo_image_surface_create(CAIRO_FORMAT_RGB24, static_cast<int>(size.x), static_cast<int>(size.y));
+  bool written = SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_ARGB8888,
+                                      cairo_image_surface_get_data(picture),
+                                      cairo_image_surface_get_stride(picture)) == 0;
+  cairo_surface_mark_dirty(picture);
+  written = written && cairo_surface_write_to_png(picture, file.c_str()) == CAIRO_STATUS_SUCCESS;
+  cairo_surface_destroy(picture);
+  if (!written) logError("{}: the picture can't be written", file.string());
+  return written;
+}

@@ -1,0 +1,80 @@
+// What runs out with time. Looked at every ten seconds.
+#include "app/Items.h"
+#include "engine/Engine.h"
+#include "player/Rules.h"
+#include "player/social/Guild.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+// Removes an item whose time is up. False when there is none, or it still runs.
+bool expire(ItemType type, int32 id, DateTime now) {
+  auto item = store().GetItem(type, id);
+  return item && item->Expired <= now && store().RemoveItem(type, id);
+}
+
+void expirePackages(DateTime now) {
+  for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
+    if (expire(ItemType::LEAGUE_PACKAGE, product.DataId, now)) Change().raise(Player::OnLeaguePackageExpired);
+  for (IapType type :
+       {IapType::IAP_GROWING_PACKAGE, IapType::IAP_GROWING_PACKAGE_VORN, IapType::IAP_DAILY_FREE_PACKAGE,
+        IapType::IAP_EVENT_DAILY_FREE_PACKAGE, IapType::IAP_EVENT_PACKAGE})
+    for (const IapData& product : tables().GetIapDatas(GetMarketType(), type))
+      if (expire(ItemType::IAP, product.DataId, now))
+        Change().dots({DAILY_FREE_PACKAGE, EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
+}
+
+void expireBuffs(DateTime now) {
+  for (const RandomCardData& card : tables().GetRandomCardDatas())
+    if (expire(ItemType::RANDOMCARD_BUFF, card.Id, now)) Change().recount();
+  for (const PrivateBuffData& buff : tables().GetPrivateBuffDatas())
+    if (expire(ItemType::PRIVATE_BUFF, buff.DataId, now)) Change().recount();
+
+  if (!player().AdsRemoved())
+    for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
+      bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
+      auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);  // stays: it tells that the buff is known
+      bool runs = item && item->Expired > now;
+      if (active && item && !runs) Change().recount().raise(Player::OnAdsBuffChanged);
+      active = runs;
+    }
+
+  if (player().premiumBuffOn && player().ServerProp->PremiumBuffExpiredTime < now) {
+    player().premiumBuffOn = false;
+    Change().recount();
+  }
+}
+
+void expireMail(DateTime now) {
+  for (const auto& mail : store().GetAllMail())
+    if (mail->ExpiredTime < now) {
+      store().RemoveMail(*mail);
+      Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+    }
+}
+
+}  // namespace
+
+Routine Player::checkExpiredItem() {
+  for (;;) {
+    Engine::guard("expiry", [this] { sweepExpired(); });
+    co_await seconds(10);
+  }
+}
+
+void Player::sweepExpired() {
+  Change change;
+  DateTime now = serverTime();
+  expirePackages(now);
+  expireBuffs(now);
+  expireMail(now);
+  if (account().BlockReason == static_cast<uint8>(BlockReasonType::CHATBAN) &&
+      account().BlockTime.secondsSince(now) < 1)
+    storage_->SetBlock(static_cast<uint8>(BlockReasonType::NONE), now);
+  checkContentQuotaExpiredTime();
+  checkAchievementResetTime();
+  Guild::Instance->CheckGuildBuffExpired(now);
+  if (AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS);
+}

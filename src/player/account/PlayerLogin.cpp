@@ -1,0 +1,140 @@
+#include "player/account/PlayerLogin.h"
+
+#include "app/Application.h"
+#include "app/Popup.h"
+#include "net/BinaryLog.h"
+#include "net/ClientLogging.h"
+#include "net/NetworkManager.h"
+#include "player/Rules.h"
+#include "records/StateExchange.h"
+#include "records/StateRules.h"
+#include "records/messages/Connection.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
+
+PropertySnapshots& snapshots() { return BinaryLog::Instance->snapshots(); }
+
+// Each part of the state comes in a message of its own. Records that are there already stay.
+template <class Message>
+void take(const Message& message) {
+  takeLogin(store(), message);
+}
+void take(const ConnectHeroNotifyPacket& message) {
+  for (const auto& hero : message.PropList)
+    if (const CreatureData* creature = hero ? tables().GetCreature(hero->DataId) : nullptr)
+      store().AddHero(creature->Type, hero);
+}
+void take(const ConnectHeroStatusNotifyPacket& message) {
+  for (const auto& status : message.PropList)
+    if (status && tables().GetCreature(status->DataId)) store().AddHeroStatus(status);
+}
+void take(const ConnectRelicWarNotifyPacket& message) {
+  store().RelicWarList.clear();
+  takeLogin(store(), message);
+}
+void take(const ConnectRankingNotifyPacket& message) {
+  takeLogin(store(), message);
+  Change().dots({DUEL_RANKING_REWARD_EXIST});
+}
+void take(const ConnectRaidRankingNotifyPacket& message) {
+  for (const auto& ranking : message.PropList)
+    if (ranking) store().SetRaidRankingProperty(ranking->RaidId, ranking);
+  Change().dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
+}
+void take(const ConnectWorldBossDamageNotifyPacket& message) {
+  if (!message.Prop) return;
+  store().SetWorldBossDamage(message.Prop);
+  Change().raise(Player::OnWorldBossDamagePropChanged);
+}
+
+// The state that this device has saved; without an account when it can't be used. A part whose file is
+// damaged or gone is the server's: an empty one would be uploaded, and lost there as well.
+Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
+  auto local = std::make_shared<PropertyStorage>(true);
+  if (DataGame::Instance->clientStoredData.PropertyStorageVer < storageVersion) return local;
+  std::vector<PropertySyncType> damaged = snapshots().Load(*local);
+  if (local->UserNo() != server.UserNo()) return local;
+  takeLostParts(*local, server, [&](PropertySyncType kind) {
+    return !snapshots().FileExists(kind) || std::ranges::count(damaged, kind);
+  });
+  return local;
+}
+
+void noteStorageVersion() {
+  DataGame::Instance->clientStoredData.PropertyStorageVer = storageVersion;
+  DataGame::Instance->SaveClientStoredData();
+}
+
+}  // namespace
+
+void PlayerLogin::hearLogin(Component& owner) {
+  eachPart([&](const auto& part) {
+    using Message = typename std::decay_t<decltype(part)>::Message;
+    owner.listen(received<Message>(), [](const Message& message) { take(message); });
+  });
+  owner.listen(received<ConnectSuccessResPacket>(),
+               [this](const ConnectSuccessResPacket& answer) { connected(answer); });
+}
+
+// Both copies are there. Which one goes on?
+void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
+  if (player().ConnectSuccessReceived()) return;  // the game runs, and its state with it
+  if (store().UserNo() < 1) return NetworkManager::Instance->GiveUp("no account has come");
+  StageRankerList = answer.RankerList;
+  std::erase(StageRankerList, nullptr);
+  if (answer.ServerProp) ServerProp = answer.ServerProp;
+  ServerMergerProp = answer.ServerMergerProp;
+  PropertyStorage& server = store();
+  server.UserProp->ServerLevel = ServerProp->ServerLevel;
+  server.UserProp->ServerNo = ServerProp->ServerNo;
+  lastUpdatedTime = server.UserProp->LastUpdated;
+
+  auto local = readLocalCopy(server);
+  bool localIsNewer = false;
+  if (local->UserNo() < 1 || local->UserNo() != server.UserNo()) {
+    // None, or another player's.
+    snapshots().DeleteAllProperty();
+  } else if (DataGame::Instance->clientStoredData.PropertyStorageVer != storageVersion) {
+    AppUpdated = true;
+  } else if (lastUpdatedTime >= local->UserProp->LastUpdated) {
+    noteStorageVersion();
+    return ShowUserDataLoadPopup();
+  } else {
+    localIsNewer = true;
+    lastUpdatedTime = local->UserProp->LastUpdated;
+    if (!server.UserProp->ForceSync) {  // which an operator sets who has mended the server's copy
+      takeServerParts(*local, server);
+      player().useStorage(local);
+    }
+  }
+  snapshots().ForceSaving(store());
+  if (localIsNewer) {
+    // All of it: the account row alone would make the server's older copy look as new as this one.
+    for (const auto& [kind, name] : members<PropertySyncType>()) snapshots().SetDataChanged(kind);
+    store().SendAll();
+  }
+
+  int64 tablesSize = DataGame::Instance->store().totalDataSize();
+  if (answer.TotalDataSize != tablesSize)
+    ClientLogging::Send(formatText("common data check, {0}", tablesSize),
+                        ClientLoggingType::Common_Data_Check, tablesSize);
+  noteStorageVersion();
+  player().initGame();
+}
+
+void PlayerLogin::ShowUserDataLoadPopup() {
+  Popup::ShowOKCancel({.title = GetText("TEXT_USERDATA_LOAD_TITLE"),
+                       .content = GetText("TEXT_USERDATA_RESOLVE_LOAD_CONTENT", account().LastUpdated.text()),
+                       .onOK =
+                           [] {
+                             snapshots().ForceSaving(store());
+                             player().initGame();
+                           },
+                       .onCancel = [] { Application::Quit(); },
+                       .size = Popup::ExpandedSize});
+}

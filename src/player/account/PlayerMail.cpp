@@ -1,0 +1,65 @@
+#include "player/account/PlayerMail.h"
+
+#include <algorithm>
+#include <map>
+
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Account.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+// From so many diamonds on, a claim doesn't wait for the next upload.
+constexpr int64 fortune = 500'000;
+
+}  // namespace
+
+void PlayerMail::InsertMail(std::string title, ItemType type, int32 itemId, double value) {
+  InsertMail(std::move(title), type, itemId, value, serverTime().addDays(7));
+}
+
+void PlayerMail::InsertMail(std::string title, ItemType type, int32 itemId, double value, DateTime expires) {
+  send(InsertMailReq{std::make_shared<MailProperty>(
+      MailProperty{0, player().UserNo(), std::move(title), "", type, itemId, value, serverTime(), expires})});
+}
+
+void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
+  Change change;
+  std::vector<RewardData> rewards;
+  int64 diamonds = account().Diamond;
+  std::map<int32, int64> groceries;  // as they will be after each mail
+  for (const Ref<MailProperty>& mail : mails) {
+    if (!mail) continue;
+    const int32 id = mail->AttachItemId;
+    const int64 value = whole(mail->Value);
+    // A box with rewards of its own is opened anew each time; any other one is a draw.
+    if (mail->AttachItemType == ItemType::RANDOM_BOX && tables().GetRandomBoxData(id).RandomRewardGroup > 0) {
+      for (int64 times = std::max<int64>(value, 1); times > 0; --times)
+        for (const RandomRewardData& entry : CalcRandombox(tables(), id, chance()))
+          addReward(rewards, {entry.RewardType, entry.Id, entry.ValueMin});
+    } else {
+      addReward(rewards, {mail->AttachItemType, id, mail->Value});
+    }
+    store().RemoveMail(*mail);
+
+    if (mail->AttachItemType == ItemType::GROCERY) {
+      int64& count = groceries.try_emplace(id, player().GetItemCount(id)).first->second;
+      audit("AG, ML, dataId:{0}, val:{1}, cur:{2}, title:{3}", id, value, count += value, mail->Title);
+    } else if (mail->AttachItemType == ItemType::DIAMOND) {
+      audit("AD, ML, val:{0}, cur:{1}, title:{2}", value, diamonds += value, mail->Title);
+    }
+  }
+
+  for (const RewardData& reward : rewards) player().GiveReward(reward);
+  if (!rewards.empty() && rewards.front().ItemType != ItemType::TREASURE_PLATE) {
+    if (rewards.size() == 1)
+      player().ShowItemAcquisitionNotification(rewards.front());
+    else
+      change.raise(Player::OnItemAcquired, rewards);
+  }
+  change.raise(Player::OnMailChanged).dots({MAIL_REMAINED, TERRITORY_VORN_SHOP_AVAILABLE});
+  if (diamonds >= fortune) change.upload();
+}

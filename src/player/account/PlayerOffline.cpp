@@ -1,0 +1,104 @@
+#include "player/account/PlayerOffline.h"
+
+#include <algorithm>
+
+#include "net/ClientLogging.h"
+#include "player/Rules.h"
+#include "tables/BattleFormula.h"
+#include "tables/CommonData.h"
+
+namespace {
+
+constexpr double shortestAbsence = 30;  // seconds
+
+// The stage in which the hero has hunted meanwhile; 0 when there is none.
+int32 huntingStage() {
+  const LeagueData* league = tables().GetLeague(account().MaxStageNo);
+  if (!league) return 0;
+  return account().CurrentLeagueNo < league->DataId ? player().GetMaxStageNo(account().CurrentLeagueNo)
+                                                    : account().MaxStageNo;
+}
+
+// What a kill in the stage leaves behind, so many times.
+void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
+  const AbilityOption& bonus = player().AbilityOpt();
+  const double items = std::max(bonus.ItemRewardUp, 1.0);
+  const double diamonds = tables().GetRuleServer("OFFLINE_REAWRD_DIAMOND_REWARD_RATIO") * items;
+  const double equipment = std::max(bonus.EquipmentRewardUp, 1.0);
+  const double share = tables().GetRuleServer("SMURFING_RANDOM_MAX_REWARD_COUNT") * 0.5;
+  for (; kills > 0; --kills)
+    for (const RandomRewardData& drop : CalcRandombox(tables(), box, chance())) {
+      if (drop.RewardType == ItemType::NONE) continue;
+      double times = drop.RewardType == ItemType::DIAMOND     ? diamonds
+                     : drop.RewardType == ItemType::GROCERY   ? items
+                     : drop.RewardType == ItemType::EQUIPMENT ? equipment
+                                                              : 1;
+      int64 count = whole(chance().range(drop.ValueMin, drop.ValueMax + 1));
+      int64 amount = std::max<int64>(whole(times * share * static_cast<double>(count)), 1);
+      addReward(results, {drop.RewardType, drop.Id, static_cast<double>(amount)});
+    }
+}
+
+// Something extra each time that many monsters are dead. The rule is a chance in 1/1000.
+int64 extraDrops(std::string_view rule, int64 kills) {
+  int32 chances = tables().ruleInt(rule);
+  return chances < 1 ? 0 : kills / std::max(1000 / chances, 1);
+}
+
+}  // namespace
+
+void PlayerOffline::GiveOfflineReward() {
+  ResetOfflineReward();
+  double away = serverTime().secondsSince(player().lastUpdatedTime);
+  if (away < shortestAbsence) return;
+  double time = std::min(tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME") * 3600, away);
+
+  auto measured = store().GetItem(ItemType::HUNTING_LOG, account().CurrentLeagueNo);
+  double secondsPerKill = tables().GetRuleServer("OFFLINE_REAWRD_PLAY_TIME_UNIT");
+  int64 usual = secondsPerKill > 0 ? whole(60 / secondsPerKill) : 0;
+  int64 killsPerMinute = std::max(usual, measured ? measured->Count : 0);
+  offlineReward.KillCountPerMin = static_cast<int32>(std::min<int64>(killsPerMinute, INT32_MAX));
+  int64 kills = whole(time / 60 * offlineReward.KillCountPerMin);
+
+  const BattleContentsData& stage = tables().GetBattleContentsData(huntingStage());
+  if (stage.Id == 0) return;
+
+  Change change;
+  const AbilityOption& bonus = player().AbilityOpt();
+  double ratio = tables().GetRuleServer("OFFLINE_REAWRD_BASE_REWARD_RATIO");
+  int32 experienceEvent = std::max(tables().ruleInt("EVENT_MONSTER_EXP_UP"), 0);
+  double exp = ratio * std::max(bonus.ExpRewardUp, 1.0) * stage.Exp * static_cast<double>(kills) *
+               std::max(experienceEvent, 1);
+  double gold = ratio * (stage.Gold * std::max(bonus.GoldRewardUp, 1.0) * static_cast<double>(kills));
+
+  std::vector<RewardData>& results = offlineReward.results;
+  rollDrops(results, stage.RandomBoxId, kills);
+  auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
+  if (int64 count = extraDrops("EVENT_ITEM_DROP_PROB", kills); count > 0 && !eventShop.empty())
+    results.push_back({ItemType::GROCERY, eventShop[0].PriceDataId, static_cast<double>(count) * 0.5});
+  const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
+  if (int64 count = extraDrops("PET_ITEM_DROP_PROB", kills); count > 0 && essence)
+    results.push_back({ItemType::GROCERY, essence->Id, static_cast<double>(count)});
+
+  player().UpdateMoney(gold, 0);
+  if (exp > 0) player().UpdateHeroExp(CreatureType::KNIGHT, 1, exp);
+  change.quest(AchievementDataId::REPEAT_LEAGUE_MATCH_WIN, kills);
+  for (const RewardData& reward : results) {
+    int64 before = account().Diamond;
+    player().GiveReward(reward);
+    if (reward.ItemType == ItemType::DIAMOND)
+      audit("AD, OR, val:{0}, cur:{1}, time:{2}, before:{3}, count:{4}, stageNo:{5}", reward.Value,
+            account().Diamond, time, before, kills, account().MaxStageNo);
+    else if (reward.ItemType == ItemType::GROCERY)
+      audit("AG, FOFF, dataId:{0}, val:{1}, cul:{2}, rating:{3}, evc:{4}", reward.DataId, reward.Value,
+            player().GetItemCount(reward.DataId), store().RankingProp ? store().RankingProp->Rating : 0,
+            experienceEvent);
+  }
+  offlineReward.OfflineTime = time;
+  offlineReward.Gold = gold;
+  offlineReward.Exp = exp;
+  store().SetAchievementDataChanged();
+  change.upload();
+  ClientLogging::Send(formatText("OR, time:{0}, gold:{1}, exp:{2}", time, gold, exp),
+                      ClientLoggingType::OR_Offline_Reward, whole(time));
+}

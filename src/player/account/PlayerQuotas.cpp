@@ -1,0 +1,187 @@
+#include "player/account/PlayerQuotas.h"
+
+#include <cmath>
+
+#include "player/Rules.h"
+#include "tables/CommonData.h"
+
+using enum ContentQuotaType;
+using Dot = NotificationType;
+
+namespace {
+
+// What others hear of when uses were counted anew.
+struct Refill {
+  ContentQuotaType type;
+  Event<>* event;
+  std::initializer_list<NotificationType> dots = {};
+};
+const Refill refills[] = {
+    {ADS_BUFF, &Player::OnAdsBuffChanged, {Dot::BUFF_ADS_READY}},
+    {ADS_ITEM, &Player::OnAdsRewardChanged, {Dot::SHOP_ADS_READY}},
+    {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged, {Dot::EVENT_ADS_READY}},
+    {DUEL_FREE_ENTRANCE,
+     &Player::OnDuelQuotaChanged,
+     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
+    {DAILY_DUEL_REWARD,
+     &Player::OnDuelQuotaChanged,
+     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
+    {DAILY_ROULETTE, &Player::OnRouletteQuotaChanged, {Dot::ROULETTE_FREE_QUOTA_REMAINED}},
+    {RAID_FREE_ENTRANCE,
+     &Player::OnRaidQuotaChanged,
+     {Dot::RAID_FREE_QUOTA_REMAINED, Dot::RAID_FREE_QUOTA_REMAINED_2}},
+    {GUILD_ATTENDANCE, &Player::OnGuildAttendanceRewardChanged, {Dot::GUILD_ATTENDANCE_REWARD}},
+    {TOWER_FREE_ENTRANCE, &Player::OnTowerQuotaChanged, {Dot::TOWER_FREE_QUOTA_REMAINED}},
+    {DUNGEON_FREE_ENTRANCE,
+     &Player::OnDungeonQuotaChanged,
+     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
+    {DUNGEON_MAX_SWEEP,
+     &Player::OnDungeonQuotaChanged,
+     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
+    {DEVILS_WORLD_FREE_ENTRANCE, &Player::OnDevilsWorldQuotaChanged, {Dot::DEVILS_WORLD_FREE_QUOTA_REMAINED}},
+    {FOLLOWER_RECRUITMENT, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
+    {FOLLOWER_QUEST, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
+    {MONSTER_RACE, &Player::OnMonsterRaceChanged, {Dot::MONSTER_RACE_FREE_QUOTA_REMAINED}},
+    {LOTTERY, nullptr, {Dot::LOTTERY_FREE_QUOTA_REMAINED}},
+    {GUILD_ASSAULT, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_QUOTA_REMAINED}},
+    {GUILD_ASSAULT_REVENGE, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED}},
+    {PRIZE_ENTRY, &Player::OnEventPrizeChanged, {Dot::EVENT_PRIZE_ENTRY}},
+    {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged, {Dot::PICK_RANDOM_CARD_QUOTA_REMAINED}},
+    {GUILD_SHOP, &Player::OnGuildShopQuotaChanged, {Dot::GUILD_SHOP_AVAILABLE}},
+    {RELIC_GUARDIAN, &Player::OnRelicGuardianQuotaChanged},
+    {RELIC_WAR, &Player::OnRelicWarQuotaChanged},
+    {EVENT_JACKPOT, &Player::OnEventJackpotChanged, {Dot::EVENT_JACKPOT}},
+    {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged, {Dot::TERRITORY_TAX_AVAILABLE}},
+    {SHOP_DIAMOND_BONUS, &Player::OnShopDiamondsBonusQuotaChanged},
+    {WORLD_BOSS_CHALLENGE, &Player::OnWorldBossQuotaChanged},
+    {WORLD_BOSS_ADS, &Player::OnWorldBossQuotaChanged},
+};
+
+void countAttendance() {
+  player().DoQuest(static_cast<int32>(AchievementDataId::PERMANENT_ATTENDANCE), 1);
+  constexpr auto event = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
+  player().DoQuest(event, 1);
+  player().GiveAchievementReward(event, 1);
+}
+
+// One gift at noon and one in the evening, for those who play then. It lasts until the next one comes.
+void mailDailyGift(int32 subType, DateTime now) {
+  double amount = tables().ruleInt("DAILY_GIFT_DIAMOND_VALUE");
+  amount = std::trunc(amount * (1 + player().GetVipBenefits(AbilityType::ATTENDANCE_REWARD_UP)));
+  bool noon = now.hour() >= 12 && now.hour() <= 20;
+  if (noon != (subType == 1)) return;
+  DateTime until = noon              ? now.date().addHours(24 + 3)
+                   : now.hour() < 12 ? now.date().addHours(12)
+                                     : now.date().addHours(24 + 12);
+  player().InsertMail(GetText("TEXT_DAILY_GIFT_TITLE"), ItemType::DIAMOND, 0, amount, until);
+}
+
+void mailPrivateBuff(int32 id, DateTime now) {
+  const PrivateBuffData* buff = tables().GetPrivateBuffData(id);
+  if (!buff) return;
+  player().InsertMail(GetText(buff->NameAlias, buff->AbilityInfo.Value, buff->Duration),
+                      ItemType::PRIVATE_BUFF, buff->DataId, 1, now.addDays(3));
+}
+
+void made(const ContentQuotaData& row, DateTime now) {
+  if (row.Type == DAILY_ATTENDANCE) countAttendance();
+  if (row.Type == PICK_RANDOM_CARD) player().ResetRandomCard();
+  if (row.Type == PRIVATE_BUFF) mailPrivateBuff(1, now);
+}
+
+void refilled(const ContentQuotaData& row, DateTime now) {
+  Change change;
+  switch (row.Type) {
+    case DAILY_ATTENDANCE:
+      if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
+        change.raise(Player::OnAttendanceAvailable);
+      return countAttendance();
+    case DAILY_GIFT:
+      return mailDailyGift(row.SubType, now);
+    case PRIVATE_BUFF:
+      return mailPrivateBuff(row.SubType, now);
+    case PICK_RANDOM_CARD:
+      player().ResetRandomCard();
+      break;
+    default:
+      break;
+  }
+  for (const Refill& refill : refills) {
+    if (refill.type != row.Type) continue;
+    if (refill.event) change.raise(*refill.event);
+    change.dots(refill.dots);
+  }
+}
+
+template <class Visitor>
+void eachQuota(Visitor&& visit) {
+  for (auto [type, name] : members<ContentQuotaType>())
+    for (const ContentQuotaData& row : tables().GetContentQuotaDatas(type)) visit(row);
+}
+
+}  // namespace
+
+DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now) {
+  DateTime today = now.date();
+  switch (interval) {
+    case ChargingIntervalType::CHARGING_INTERVAL_MONTHLY:
+      return today.addDays(1 - now.day()).addMonths(1);
+    case ChargingIntervalType::CHARGING_INTERVAL_WEEKLY:
+      return today.addDays(7 - (static_cast<int>(now.weekday()) + 1) % 7);
+    case ChargingIntervalType::CHARGING_INTERVAL_DAILY:
+      return hour <= 0 ? today : today.addHours(hour <= now.hour() ? hour : hour - 24);
+    default:
+      return today.addHours(now.hour());
+  }
+}
+
+int32 PlayerQuotas::GetQuotaLeft(ContentQuotaType type, int32 subType) const {
+  auto quota = store().GetContentQuota(type, subType);
+  return quota ? quota->Value : 0;
+}
+
+bool PlayerQuotas::IsContentQuotaOpen(ContentQuotaType type, int32 subType) const {
+  return tables().GetContentQuotaData(type, subType).ChargingValue > 0;
+}
+
+void PlayerQuotas::initContentQuota() {
+  Change change;
+  DateTime now = serverTime();
+  eachQuota([&](const ContentQuotaData& row) {
+    if (store().GetContentQuota(row.Type, row.SubType)) return;
+    store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
+        ContentQuotaProperty{player().UserNo(), static_cast<uint8>(row.Type), static_cast<uint8>(row.SubType),
+                             now, static_cast<int32>(row.ChargingValue)}));
+    made(row, now);
+  });
+  checkContentQuotaExpiredTime();
+}
+
+void PlayerQuotas::checkContentQuotaExpiredTime() {
+  Change change;
+  DateTime now = serverTime();
+  eachQuota([&](const ContentQuotaData& row) {
+    auto quota = store().GetContentQuota(row.Type, row.SubType);
+    if (!quota) return;
+    DateTime due = GetChargingTime(row.ChargingIntervalType, row.ChargingHour, now);
+    if (due.secondsSince(quota->ChargingTime) <= 1) return;
+    store().UpdateContentQuota(row.Type, row.SubType, due, static_cast<int32>(row.ChargingValue));
+    refilled(row, now);
+  });
+}
+
+void PlayerQuotas::ResetRandomCard() {
+  auto cards = tables().GetRandomCardDatas();
+  for (const RandomCardData& card : cards) store().RemoveItem(ItemType::RANDOMCARD, card.Id);
+  std::vector<int32> ids;  // they are numbered from 1 on
+  for (std::size_t id = 1; id <= cards.size(); ++id) ids.push_back(static_cast<int32>(id));
+  for (int dealt = 0; dealt < 3 && !ids.empty(); ++dealt) {
+    auto place = ids.begin() + chance().range(0, static_cast<int32>(ids.size()));
+    int32 id = *place;
+    ids.erase(place);
+    int64 value = 1;
+    if (tables().GetRandomCardData(id).AbilityType == AbilityType::NONE)
+      value = whole(player().PickBonusGameReward().Value);
+    player().UpdateItem(ItemType::RANDOMCARD, id, value);
+  }
+}

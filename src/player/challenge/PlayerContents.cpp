@@ -1,0 +1,320 @@
+#include "player/challenge/PlayerContents.h"
+
+#include <algorithm>
+
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Duel.h"
+#include "tables/BattleFormula.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+void grant(const RewardData& reward) {
+  player().GiveReward(reward);
+  player().ShowItemAcquisitionNotification(reward);
+}
+void grantDiamonds(int64 value) { grant({ItemType::DIAMOND, 0, static_cast<double>(value)}); }
+
+// Diamonds of the hunt go into one line for every five gains.
+void auditHunting(int64 gained) {
+  constexpr int64 lineLength = 5;
+  ClientLoggingInfo& batch =
+      player().clientLogging[ClientLoggingType::AD_Get_Hunting_Reward][ClientLoggingSubType::AD_HR];
+  if (batch.Count == 0) batch.Before = account().Diamond - gained;
+  batch.ShopId = account().CurrentLeagueNo;
+  batch.Cost += gained;
+  batch.Current = account().Diamond;
+  batch.Updated = serverTime();
+  if (++batch.Count < lineLength) return;
+  audit("AD, SMF, val:{0}, cur:{1}, stage:{2}, count:{3}", batch.Cost, batch.Current, batch.ShopId,
+        batch.Count);
+  player().resetClientLoggingData(batch);
+}
+
+// By how much a dungeon's reward is raised; 0 when nothing raises it.
+double dungeonFactor(ItemType reward) {
+  const AbilityOption& bonus = player().AbilityOpt();
+  double own = bonus.DungeonRewardUp > 0 ? bonus.DungeonRewardUp + 1 : 0;
+  double general = reward == ItemType::EXP    ? bonus.ExpRewardUp
+                   : reward == ItemType::GOLD ? bonus.GoldRewardUp
+                                              : 0;
+  return own > 0 && general > 0 ? own * general : std::max(own, general);
+}
+
+}  // namespace
+
+void PlayerContents::KillMonster() {
+  Change change;
+  auto achievement = static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE);
+  for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
+    if (player().AdBuffActivated(buff.Id)) change.quest(achievement);
+    ++achievement;
+  }
+  change.tutorial(TutorialQuestType::KILL_MONSTER);
+}
+
+std::vector<RewardData> PlayerContents::GiveDrops(int32 randomBox, int64 unit,
+                                                  const std::function<void(int64 diamonds)>& gained) {
+  Change change;
+  const AbilityOption& bonus = player().AbilityOpt();
+  auto factor = [&](ItemType type) {
+    bool item = type == ItemType::DIAMOND || type == ItemType::GROCERY;
+    return std::max(item                          ? bonus.ItemRewardUp
+                    : type == ItemType::EQUIPMENT ? bonus.EquipmentRewardUp
+                                                  : 1,
+                    1.0);
+  };
+  std::vector<RewardData> rewards;
+  const int32 bound = tables().ruleInt("SMURFING_RANDOM_MAX_REWARD_COUNT");
+  for (int32 times = bound < 1 ? 0 : chance().range(1, bound); times > 0; --times)
+    for (const RandomRewardData& drop : CalcRandombox(tables(), randomBox, chance())) {
+      if (drop.RewardType == ItemType::NONE) continue;
+      int64 rolled = whole(chance().range(drop.ValueMin, drop.ValueMax + 1));
+      int64 value = std::max<int64>(whole(factor(drop.RewardType) * static_cast<double>(rolled)), 1);
+      RewardData reward{drop.RewardType, drop.Id, static_cast<double>(value)};
+      player().GiveReward(reward);
+      if (reward.ItemType == ItemType::DIAMOND) {
+        gained(value);
+        player().PlayInfo.TotalDiamond += reward.Value;
+        player().PlayInfoForLowMode.TotalDiamond += reward.Value;
+      }
+      change.raise(Player::OnRewardDropped, reward, unit);
+      rewards.push_back(reward);
+    }
+  return rewards;
+}
+
+void PlayerContents::GiveHuntingRandomReward(const BattleContentsData& contents, int64 unit) {
+  GiveDrops(contents.RandomBoxId, unit, auditHunting);
+  ++player().PlayInfo.WinningCount;
+  ++player().PlayInfoForLowMode.WinningCount;
+}
+
+void PlayerContents::GetDuelWinningReward(int64 diamond, int32 rank) {
+  Change change;
+  grantDiamonds(diamond);
+  store().UpdateDuelRank(rank);
+  send(SearchDuelTargetReqPacket());
+  audit("AD, DUW, val:{0}, cur:{1}, leagueId:{2}, vip:{3}", diamond, account().Diamond,
+        player().GetCurrentLeagueId(), player().GetVipBenefits(AbilityType::DUEL_CHALLENGE_REWARD_UP));
+}
+
+void PlayerContents::GetDuelDefeatReward(int64 diamond) {
+  grantDiamonds(diamond);
+  audit("AD, DUL, val:{0}, cur:{1}, leagueId:{2}", diamond, account().Diamond, player().GetCurrentLeagueId());
+}
+
+void PlayerContents::GetDuelRankingReward(const RewardData& reward) {
+  Change change;
+  if (!change.use(ContentQuotaType::DAILY_DUEL_REWARD, 1)) return;
+  grant(reward);
+  int32 rank = store().RankingProp ? store().RankingProp->RewardRank : 0;
+  store().UpdateDuelRewardRank(rank, 1);
+  change.dots({DUEL_RANKING_REWARD_EXIST});
+  auditReward(reward, "AD, DUR, val:{0}, cul:{1}, rewardRank:{2}",
+              "AG, DUR, dataId:{0}, val:{1}, cul:{2}, rewardRank:{3}", rank);
+}
+
+void PlayerContents::GetGuildAssaultReward(int64 diamond, ContentsType type) {
+  Change change;
+  grantDiamonds(diamond);
+  change.tutorial(TutorialQuestType::GUILD);
+  audit("AD, GARD, val:{0}, cur:{1}, type:{2}", diamond, account().Diamond, type);
+}
+
+void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep) {
+  auto stages = tables().GetDungeonRewardData(dungeonId);
+  const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
+  if (!dungeon || stages.empty()) return;
+  Change change;
+  auto cleared = store().GetDungeon(dungeonId);
+  const int32 stage = cleared ? cleared->ClearStage : 0;
+
+  std::vector<RewardData> rewards = stages[0].RewardList;
+  rewards.resize(2);
+  const double factor = dungeonFactor(rewards[0].ItemType);
+  for (int32 index = 0; index < 2; ++index) {
+    RewardData& reward = rewards[static_cast<std::size_t>(index)];
+    if (auto* earned = tables().GetDungeonReward(dungeonId, stage, index)) reward.Value = earned->Value;
+    reward.Value *= units * std::max(factor, 1.0);
+  }
+  if (!isSweep) change.raise(Player::OnDungeonResult, stage, rewards[0], rewards[1]);
+  grant(rewards[0]);
+  if (rewards[1].Value > 0) {
+    grant(rewards[1]);
+    change.dots({EQUIPMENT_COLLECTION_LEVEL_UP});
+  }
+  change.title(TitleGroup::DUNGEON);
+
+  auto auditGrocery = [&](std::string_view line, const RewardData& reward) {
+    audit(formatText("AG, {0}, datatype:", line) +
+              "{0}, dataid:{1}, val:{2}, cul:{3}, buff:{4:N2}, vip:{5}, dungeonid:{6}, count:{7}",
+          reward.ItemType, reward.DataId, reward.Value, player().GetItemCount(reward.DataId), factor, 0,
+          dungeonId, units);
+  };
+  if (rewards[0].ItemType == ItemType::GROCERY) auditGrocery("DGG", rewards[0]);
+  if (rewards[0].ItemType == ItemType::DIAMOND)
+    audit("AD, DG, val:{0}, cul:{1}, buff:{2:N2}, vip:{3}, dungeonid:{4}, count:{5}", rewards[0].Value,
+          account().Diamond, factor, 0, dungeonId, units);
+  if (rewards[1].Value > 0) auditGrocery("DGG2", rewards[1]);
+}
+
+void PlayerContents::SweepDungeon(int32 dungeonId, int32 count, bool withTickets) {
+  constexpr auto entrance = ContentQuotaType::DUNGEON_FREE_ENTRANCE;
+  auto quota = store().GetContentQuota(entrance, dungeonId);
+  if (count < 1 || !quota || quota->Value < count) return;
+  Change change;
+  store().UpdateContentQuota(entrance, dungeonId, quota->ChargingTime, quota->Value - count);
+  change.dots({DUNGEON_FREE_QUOTA_REMAINED, EVENT_DUNGEON_FREE_QUOTA_REMAINED});
+  auditUse(entrance, dungeonId, formatText("UQ, DGE, cur:{0}, dungeonId:{1}", quota->Value, dungeonId));
+  if (withTickets && !ConsumeDungeonTicket(dungeonId, count)) return;
+  GetDungeonReward(dungeonId, count, true);
+  change.raise(Player::OnDungeonQuotaChanged);
+}
+
+bool PlayerContents::ConsumeDungeonTicket(int32 dungeonId, int32 count) {
+  const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
+  auto ticket = dungeon ? store().GetItem(dungeon->TicketItemType, dungeon->TicketItemId) : nullptr;
+  if (!ticket) return false;
+  const int64 before = ticket->Count, cost = int64{count} * dungeon->TicketValue;
+  if (before < cost) return false;
+  player().UpdateItem(ItemType::GROCERY, dungeon->TicketItemId, -cost);
+  audit("CG, EDGE, id:{0}, val:{1}, cur:{2}, dgId:{3}, bef:{4}", dungeon->TicketItemId, -cost, before - cost,
+        dungeonId, before);
+  return true;
+}
+
+void PlayerContents::UpdateDungeonClear(int32 dungeonId, int32 stage) {
+  auto cleared = store().GetDungeon(dungeonId);
+  if (!cleared)
+    store().AddDungeon(std::make_shared<DungeonProperty>(
+        DungeonProperty{player().UserNo(), dungeonId, static_cast<int16>(stage)}));
+  else if (cleared->ClearStage < stage)
+    store().UpdateDungeon(dungeonId, static_cast<int16>(stage));
+}
+
+void PlayerContents::GetRaidReward(int32 raidId, int64 diamond, int32 grocery, double damage) {
+  const RaidChallengeRewardData* tier = tables().GetRaidChallengeReward(raidId, damage);
+  if (!tier || tier->RewardList.size() < 2) return;
+  Change change;
+  RewardData first = tier->RewardList[0], second = tier->RewardList[1];
+  first.Value = static_cast<double>(diamond);
+  second.Value = grocery;
+  grant(first);
+  if (grocery > 0) {
+    grant(second);
+    change.dots({ACCESSORY_COLLECTION_LEVEL_UP});
+  }
+  auto line = [&](std::string_view kind, double value) {
+    audit(std::string(kind) + ", val:{0}, cur:{1}, raidId:{2}, damage:{3}, buff:{4:N2}", value,
+          account().Diamond, raidId, damage, player().AbilityOpt().RaidChallengeRewardUp);
+  };
+  if (first.ItemType == ItemType::DIAMOND) line("AD, RD", first.Value);
+  if (first.ItemType == ItemType::GROCERY) line("AG, RDG", first.Value);
+  if (grocery >= 1) line("AG, RDG2", second.Value);
+}
+
+void PlayerContents::GetRaidRankingReward(int32 raidId, RaidType type, const RewardData& reward) {
+  auto ranking = store().GetRaidRanking(raidId);
+  if (!ranking) return;
+  Change change;
+  grant(reward);
+  if (type == RaidType::PERSONAL) {
+    store().UpdateRaidRewardRank(raidId, ranking->RewardRank, 1);
+    auditReward(reward, "AD, RDR, val:{0}, cul:{1}, raidId:{2}, rewardRank:{3}",
+                "AG, RDR, dataId:{0}, val:{1}, cul:{2}, raidId:{3}, rewardRank:{4}", raidId,
+                ranking->RewardRank);
+  } else if (type == RaidType::GUILD) {
+    store().UpdateGuildRaidRewardRank(raidId, ranking->GuildRewardRank, 1);
+    auditReward(reward, "AD, GRDR, val:{0}, cul:{1}, rewardRank:{2}",
+                "AG, GRDR, dataId:{0}, val:{1}, cul:{2}, rewardRank:{3}", ranking->GuildRewardRank);
+  }
+  change.dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
+}
+
+void PlayerContents::GetTowerReward(const RewardData& reward) {
+  grant(reward);
+  auditReward(reward, "AD, TW, val:{0}, cur:{1}, buff:{2:N2}, vip:{3}",
+              "AG, TW, dataId:{0}, val:{1}, cul:{2}, buff:{3:N2}, vip:{4}",
+              player().AbilityOpt().TowerRewardUp, player().GetVipBenefits(AbilityType::TOWER_REWARD_UP));
+}
+
+void PlayerContents::UpdateDimensionTowerScore(int32 floor, int32 kills) {
+  auto best = store().GetDimensionTower(floor);
+  auto score = static_cast<int16>(std::min(kills, INT16_MAX));
+  if (!best)
+    store().AddDimensionTower(
+        std::make_shared<DimensionTowerProperty>(DimensionTowerProperty{player().UserNo(), floor, score, 0}));
+  else if (best->MaxKill < score)
+    store().UpdateDimensionTower(floor, score);
+  Change().title(TitleGroup::TOWER);
+}
+
+void PlayerContents::GiveDefensiveBattleReward(int32 regionId, int32 kills) {
+  const DefensiveBattleData* region = tables().GetDefensiveBattle(regionId);
+  if (!region) return;
+  RewardData reward = region->ChallengeReward;
+  reward.Value *= kills * std::max(player().AbilityOpt().DefensiveBattleRewardUp, 1.0) *
+                  (1 + std::max(player().GetVipBenefits(AbilityType::DEFENSIVE_BATTLE_REWARD_UP), 0.0));
+  Change().raise(Player::OnDefensiveBattleResult, kills, reward);
+}
+
+void PlayerContents::GetDefensiveBattleReward(const RewardData& reward) {
+  grant(reward);
+  auditReward(reward, "AD, DFB, val:{0}, cul:{1}, buff:{2:N2}, vip:{3}",
+              "AG, DFB, dataId:{0}, val:{1}, cul:{2}, buff:{3:N2}, vip:{4}",
+              player().AbilityOpt().DefensiveBattleRewardUp,
+              player().GetVipBenefits(AbilityType::DEFENSIVE_BATTLE_REWARD_UP));
+}
+
+void PlayerContents::GetDevilChallengeReward(int32 devil, double damage, int32 stageNo) {
+  Change change;
+  const DevilChallengeRewardData* tier = tables().GetDevilChallengeReward(devil, damage);
+  std::vector<RewardData> rewards = tier ? tier->RewardList : std::vector<RewardData>();
+  rewards.resize(2);
+  double factor = player().AbilityOpt().DevilsRewardUp;
+  if (factor > 1)
+    for (RewardData& reward : rewards) reward.Value = static_cast<double>(whole(reward.Value * factor));
+  if (stageNo >= 1) change.raise(Player::OnDevilsWorldResult, damage, rewards[0], rewards[1]);
+  if (!tier) return;
+  grant(rewards[0]);
+  if (rewards[1].Value > 0) grant(rewards[1]);
+
+  auto best = store().GetDevilChallenge(devil);
+  if (!best)
+    store().AddDevilChallenge(std::make_shared<DevilChallengeProperty>(
+        DevilChallengeProperty{player().UserNo(), devil, damage, damage}));
+  if (!best || damage > best->MaxDamage) change.recount().raise(Player::OnDevilAbilityChanged);
+  if (best) store().UpdateDevilChallenge(devil, damage, std::max(damage, best->MaxDamage));
+  change.title(TitleGroup::DEVILS_WORLD).dots({SKILL_COLLECTION_LEVEL_UP});
+
+  if (rewards[0].ItemType == ItemType::GROCERY)
+    audit("AG, DVC, dataId:{0}, value:{1}, damage:{2}, stageNo:{3}", rewards[0].DataId, rewards[0].Value,
+          damage, stageNo);
+  if (rewards[1].ItemType == ItemType::GROCERY && rewards[1].Value > 0)
+    audit("AG, DVC2, dataId:{0}, value:{1}, damage:{2}, stageNo:{3}", rewards[1].DataId, rewards[1].Value,
+          damage, stageNo);
+}
+
+void PlayerContents::UpdateRelicWarDamaga(int32 regionId, double damage) {
+  const RelicWarData* relic = tables().GetRelicWarData(regionId);
+  if (!relic) return;
+  Change change;
+  if (auto own = store().GetRelicWar(regionId))
+    store().UpdateRelicWar(regionId, damage, std::max(damage, own->MaxDamage), own->TotalDamage + damage);
+  else
+    store().AddRelicWar(std::make_shared<RelicWarProperty>(
+        RelicWarProperty{player().UserNo(), regionId, damage, damage, damage}));
+  RewardData reward{ItemType::DIAMOND, 0, relic->ChallengeReward};
+  player().GiveReward(reward);
+  audit("AD, URWD, val:{0}, cul:{1}, dungeonid:{2}", reward.Value, account().Diamond, regionId);
+  change.tutorial(TutorialQuestType::RELIC_WAR).raise(Player::OnRelicWarResult, damage, reward).upload();
+}
+
+void PlayerContents::GetRelicPlunderReward(int32 regionId, int64 diamond) {
+  grantDiamonds(diamond);
+  audit("AD, RPR, val:{0}, cur:{1}, regionId:{2}", diamond, account().Diamond, regionId);
+}

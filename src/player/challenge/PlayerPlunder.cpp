@@ -1,0 +1,67 @@
+#include "player/challenge/PlayerPlunder.h"
+
+#include "player/Rules.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+constexpr auto quota = ContentQuotaType::DIMENSION_PLUNDER;
+
+// What one plunder yields by chance.
+int32 plunder(const DimensionPlunderData& region, int32 level) {
+  int32 least = region.BaseReward + region.LevelUpReward * level;
+  return chance().range(least, least + static_cast<int32>(region.RandomRewardRatio * least) + 1);
+}
+
+const GroceryData* stone() { return tables().GetGroceryData("ITEM_DIMENSION_STONE"); }
+void giveStones(int64 count) {
+  player().GiveReward(ItemType::GROCERY, stone()->Id, static_cast<double>(count), true);
+}
+
+void changed(Change& change) {
+  change.dots({DIMENSION_PLUNDER_QUOTA_REMAINED}).raise(Player::OnDimensionPlunderChanged);
+}
+
+}  // namespace
+
+void PlayerPlunder::DimensionUnlocked(int32 dataId) {
+  Change change;
+  if (store().AddDimensionPlunder(
+          std::make_shared<DimensionPlunderProperty>(DimensionPlunderProperty{player().UserNo(), dataId, 0})))
+    changed(change);
+}
+
+void PlayerPlunder::PlunderDimensionResources(int32 dataId) {
+  const DimensionPlunderData* region = tables().GetDimensionPlunderData(dataId);
+  auto own = store().GetDimensionPlunder(dataId);
+  if (!region || !own || !stone()) return;
+  Change change;
+  if (!change.use(quota, dataId)) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA");
+  giveStones(plunder(*region, own->Level));
+  changed(change);
+}
+
+void PlayerPlunder::PlunderDimensionResourcesAll() {
+  if (!stone()) return;
+  Change change;
+  int64 sum = 0;
+  for (const DimensionPlunderData& region : tables().GetDimensionPlunderDatas())
+    if (auto own = store().GetDimensionPlunder(region.Id))
+      while (change.use(quota, region.Id)) sum += plunder(region, own->Level);
+  if (sum > 0) giveStones(sum);
+  changed(change);
+}
+
+void PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
+  const DimensionPlunderData* region = tables().GetDimensionPlunderData(dataId);
+  if (!region) return;
+  Change change;
+  auto own = store().GetDimensionPlunder(dataId);
+  for (; own && count > 0 && own->Level < region->MaxLevel; --count) {
+    if (!change.pay(diamonds(levelUpCost(*region, own->Level)))) break;
+    store().UpdateDimensionPlunder(dataId, static_cast<int16>(own->Level + 1));
+  }
+  change.raise(Player::OnDimensionPlunderChanged);
+}

@@ -1,0 +1,54 @@
+#include "player/challenge/PlayerWorldBoss.h"
+
+#include <utility>
+
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/WorldBoss.h"
+#include "tables/CommonData.h"
+
+void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
+  telling_.stop();
+  boss_ = bossId;
+  SessionDamage = untold_ = 0;
+  rewarded_ = false;
+  telling_ = player().start(tellEachSecond());
+}
+
+void PlayerWorldBoss::AddWorldBossDamage(double damage) {
+  if (boss_ <= 0 || damage <= 0) return;
+  SessionDamage += damage;
+  untold_ += damage;
+}
+
+void PlayerWorldBoss::StopWorldBossDamageBatching() {
+  telling_.stop();
+  tell();
+  boss_ = 0;
+}
+
+Routine PlayerWorldBoss::tellEachSecond() {
+  while (true) {
+    co_await seconds(1);
+    tell();
+  }
+}
+
+void PlayerWorldBoss::tell() {
+  // A report of nothing would leave the fight.
+  if (double damage = std::exchange(untold_, 0); damage > 0 && boss_ > 0)
+    send(WorldBossDamageReqPacket{boss_, damage});
+}
+
+void PlayerWorldBoss::GiveWorldBossParticipationReward() {
+  if (std::exchange(rewarded_, true) || SessionDamage <= 0) return;
+  const WorldBossChallengeRewardData* tier = tables().GetWorldBossChallengeReward(SessionDamage);
+  if (!tier || tier->RewardValue <= 0) return;
+  Change change;
+  player().GiveReward({tier->RewardType, 0, tier->RewardValue});
+  if (isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") && tier->RewardValue2 > 0) {
+    player().GiveReward({tier->RewardType2, tier->RewardDataId2, tier->RewardValue2});
+    change.dots({NotificationType::BAGUA_2_DRAW_AVAILABLE});
+  }
+  toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", numberText(tier->RewardValue, "N0"));
+}

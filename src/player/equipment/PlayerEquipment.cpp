@@ -1,0 +1,367 @@
+#include "player/equipment/PlayerEquipment.h"
+
+#include <algorithm>
+
+#include "app/Popup.h"
+#include "player/equipment/Collections.h"
+
+using enum EquipmentType;
+using enum AchievementDataId;
+using Dot = NotificationType;
+
+namespace {
+
+constexpr auto knight = CreatureType::KNIGHT;
+constexpr int32 highestStep = 100;
+constexpr std::array allTypes = {MAIN_WEAPON, SHIELD, HELMET, ARMOR, RING, NECKLACE, EARRING};
+
+// What counts in each of the seven places.
+struct Place {
+  EquipmentType type;
+  AchievementDataId enhancements;
+  TutorialQuestType tutorial;
+  TitleGroup title;
+  AchievementDataId worn;
+
+  bool isAccessory() const { return type >= RING; }
+  void refreshDots(Change& change) const {
+    for (Dot first : {Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, Dot::EQUIPMENT_SYNTHESIS_WEAPON_AVAILABLE})
+      change.dots({static_cast<Dot>(static_cast<int32>(first) + static_cast<int32>(type) - 1)});
+  }
+  void countStep(Change& change, bool tutorialToo) const {
+    change.quest(isAccessory() ? PERMANENT_ENHANCE_ACCESSORY : PERMANENT_ENHANCE_EQUIPMENT)
+        .quest(enhancements);
+    if (tutorialToo) change.tutorial(tutorial);
+  }
+};
+constexpr Place places[] = {
+    {MAIN_WEAPON, REPEAT_ENHANCE_WEAPON, TutorialQuestType::WEAPON, TitleGroup::WEAPON,
+     TUTORIAL_EQUIP_WEAPON},
+    {SHIELD, REPEAT_ENHANCE_SHIELD, TutorialQuestType::SHIELD, TitleGroup::SHIELD, TUTORIAL_EQUIP_SHIELD},
+    {HELMET, REPEAT_ENHANCE_HELMET, TutorialQuestType::HELMET, TitleGroup::HELMET, TUTORIAL_EQUIP_HELMET},
+    {ARMOR, REPEAT_ENHANCE_ARMOR, TutorialQuestType::ARMOR, TitleGroup::ARMOR, TUTORIAL_EQUIP_ARMOR},
+    {RING, REPEAT_ENHANCE_RING, TutorialQuestType::ENHANCE_ACCESSORY_RING, TitleGroup::RING, NONE},
+    {NECKLACE, REPEAT_ENHANCE_NECKLACE, TutorialQuestType::ENHANCE_ACCESSORY_NECKLACE, TitleGroup::NECKLACE,
+     NONE},
+    {EARRING, REPEAT_ENHANCE_EARRING, TutorialQuestType::ENHANCE_ACCESSORY_EARRING, TitleGroup::EARRING,
+     NONE},
+};
+const Place& placeOf(EquipmentType type) { return places[static_cast<std::size_t>(type) - 1]; }
+
+// A chance in 1/1000 that the next step is reached.
+bool succeeds(int32 step) {
+  return chance().range(0, 1000) < tables().GetEquipmentEnhancementProbData(step + 1).Prob;
+}
+
+// Tries as long as there are copies, and gives how many were used.
+int32 enhance(Change& change, const Place& place, const EquipmentProperty& piece) {
+  int32 tries = 0;
+  while (tries < piece.Count && piece.EnhancementStep < highestStep) {
+    ++tries;
+    if (!succeeds(piece.EnhancementStep)) continue;
+    store().UpdateEquipmentStep(place.type, piece.CreatureType, piece.DataId, 1);
+    place.countStep(change, true);
+  }
+  return tries;
+}
+
+void checkCollections(const Place& place) {
+  constexpr std::array equipment = {COSTUME_FRAME_LEGENDARY_EQUIP_COLLECTION,
+                                    COSTUME_FRAME_MYTH3_EQUIP_COLLECTION,
+                                    COSTUME_FRAME_MYTH1_EQUIP_COLLECTION};
+  constexpr std::array accessories = {COSTUME_FRAME_LEGENDARY_ACC_COLLECTION,
+                                      COSTUME_FRAME_MYTH3_ACC_COLLECTION, COSTUME_FRAME_MYTH1_ACC_COLLECTION};
+  player().checkEquipmentCollectionAchievement(place.isAccessory() ? CollectionType::ACCESSORY
+                                                                   : CollectionType::EQUIPMENT);
+  for (AchievementDataId frame : place.isAccessory() ? accessories : equipment)
+    player().checkCostumeFrameAchievement(frame);
+}
+
+void wear(EquipmentType type, CreatureType creature, int32 id) {
+  Change change;
+  store().ChangeEquipped(type, creature, id);
+  if (const Place& place = placeOf(type); place.worn != NONE) change.quest(place.worn);
+  change.raise(Player::OnEquipmentChanged, type);
+}
+
+// Costume frames compare something with what their achievement asks for.
+int64 wantedBy(AchievementDataId frame) { return player().GetAchievementTargetCount(frame); }
+bool hasLevel(AchievementDataId frame) {
+  auto hero = player().GetMainHero();
+  return hero && hero->Level >= wantedBy(frame);
+}
+bool hasStage(AchievementDataId frame) { return account().MaxStageNo >= wantedBy(frame); }
+bool hasPower(AchievementDataId frame) {
+  return account().BattlePower >= static_cast<double>(wantedBy(frame)) * 1e8;
+}
+template <EquipmentType type>
+bool hasPiece(AchievementDataId frame) {
+  return store().GetEquipment(type, knight, static_cast<int32>(wantedBy(frame))) != nullptr;
+}
+template <CollectionType type>
+bool hasCollection(AchievementDataId frame) {
+  return store().GetEquipmentCollection(type, static_cast<int32>(wantedBy(frame))) != nullptr;
+}
+const struct {
+  AchievementDataId id;
+  bool (*isEarned)(AchievementDataId frame);
+} frames[] = {
+    {COSTUME_FRAME_LEGENDARY_EQUIPMENT, hasPiece<MAIN_WEAPON>},
+    {COSTUME_FRAME_LEGENDARY_ACCESSORY, hasPiece<RING>},
+    {COSTUME_FRAME_LV10000, hasLevel},
+    {COSTUME_FRAME_LV20000, hasLevel},
+    {COSTUME_FRAME_LEAGUE_11, hasStage},
+    {COSTUME_FRAME_LEAGUE_13, hasStage},
+    {COSTUME_FRAME_MAGIC_TRANSCEND_20, [](AchievementDataId) { return player().IsAllSkillMaxLevel(); }},
+    {COSTUME_FRAME_BATTLE_POWER_30B, hasPower},
+    {COSTUME_FRAME_BATTLE_POWER_70B, hasPower},
+    {COSTUME_FRAME_BATTLE_POWER_150B, hasPower},
+    {COSTUME_FRAME_LEGENDARY_EQUIP_COLLECTION, hasCollection<CollectionType::EQUIPMENT>},
+    {COSTUME_FRAME_LEGENDARY_ACC_COLLECTION, hasCollection<CollectionType::ACCESSORY>},
+    {COSTUME_FRAME_MYTH3_EQUIP_COLLECTION, hasCollection<CollectionType::EQUIPMENT>},
+    {COSTUME_FRAME_MYTH3_ACC_COLLECTION, hasCollection<CollectionType::ACCESSORY>},
+    {COSTUME_FRAME_MYTH1_EQUIP_COLLECTION, hasCollection<CollectionType::EQUIPMENT>},
+    {COSTUME_FRAME_MYTH1_ACC_COLLECTION, hasCollection<CollectionType::ACCESSORY>},
+};
+
+}  // namespace
+
+void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 id, int32 count,
+                                           bool eventTrigger) {
+  Change change;
+  if (store().GetEquipment(type, creature, id)) {
+    store().UpdateEquipmentCount(type, creature, id, count);
+    if (eventTrigger) change.raise(Player::OnEquipmentCountChanged, type);
+  } else {
+    if (count < 0) return;
+    store().AddEquipment(std::make_shared<EquipmentProperty>(
+        EquipmentProperty{player().UserNo(), type, creature, id, 0, count, 0}));
+    change.recount();
+    if (eventTrigger) change.raise(Player::OnEquipmentChanged, type);
+  }
+  constexpr int32 bestGrade = 24;
+  if (id % 100 >= bestGrade) audit("AE, type:{0}, dataId:{1}, count:{2}", type, id, count);
+}
+
+bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 id,
+                                            bool lastTry) {
+  auto piece = store().GetEquipment(type, creature, id);
+  if (!piece || piece->EnhancementStep >= highestStep) return false;
+  if (piece->Count < 1) {
+    toast("TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
+    return false;
+  }
+  Change change;
+  const Place& place = placeOf(type);
+  UpdateEquipmentCount(type, creature, id, -1, true);
+  place.refreshDots(change);
+  const bool succeeded = succeeds(piece->EnhancementStep);
+  if (succeeded) {
+    store().UpdateEquipmentStep(type, creature, id, 1);
+    place.countStep(change, !place.isAccessory());
+    if (lastTry) change.title(place.title);
+    change.recount().raise(Player::OnEquipmentEnhancementChanged);
+  } else {
+    Popup::Notification(GetText("TEXT_ENHANCEMENT_FAILURE"), 0.3);
+  }
+  const bool finished = piece->EnhancementStep == highestStep;
+  const EquipmentData* row = tables().GetEquipmentData(type, creature, id);
+  if (finished && row) player().Announce(SystemMsgType::ENHANCE_EQUIPMENT, row->Grade, id, highestStep);
+  if (lastTry || finished) change.raise(Player::OnEquipmentChanged, type);
+  return succeeded;
+}
+
+bool PlayerEquipment::ProcessAutoEquipmentEnhancement(EquipmentType type) {
+  const Place& place = placeOf(type);
+  Change change;
+  bool any = false;
+  for (const EquipmentData& row : tables().GetEquipmentData(type, knight)) {
+    auto piece = store().GetEquipment(type, knight, row.Id);
+    int32 tries = piece ? enhance(change, place, *piece) : 0;
+    if (tries == 0) continue;
+    any = true;
+    if (piece->EnhancementStep >= highestStep) checkCollections(place);
+    UpdateEquipmentCount(type, knight, row.Id, -tries, true);
+  }
+  if (any) change.title(place.title).recount();
+  place.refreshDots(change);
+  change.raise(Player::OnEquipmentChanged, type);
+  return any;
+}
+
+void PlayerEquipment::ProcessAutoEnhancement() {
+  Change all;
+  for (EquipmentType type : allTypes) ProcessAutoEquipmentEnhancement(type);
+}
+
+int32 PlayerEquipment::GetEquipmentIdForHeroType(ItemGrade grade, EquipmentType type, bool oneHand) {
+  int32 first = static_cast<int32>(type) * 1000 + 1;
+  if (type == MAIN_WEAPON && !oneHand) first += 100;
+  return first + static_cast<int32>(grade);
+}
+
+int32 PlayerEquipment::SyntheticEquipment(EquipmentType type, CreatureType creature, ItemGrade grade,
+                                          bool oneHand) {
+  const int32 id = GetEquipmentIdForHeroType(grade, type, oneHand);
+  const int32 needed = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
+  auto piece = store().GetEquipment(type, creature, id);
+  const int32 made = piece && needed >= 1 && grade < ItemGrade::GRADE_24 ? piece->Count / needed : 0;
+  if (made < 1) return 0;
+  Change change;
+  UpdateEquipmentCount(type, creature, id, -made * needed, true);
+  UpdateEquipmentCount(type, creature, id + 1, made, true);
+  placeOf(type).refreshDots(change);
+  return made;
+}
+
+bool PlayerEquipment::ProcessAutoEquipmentSynthesis(EquipmentType type) {
+  Change change;
+  bool any = false;
+  for (const EquipmentData& row : tables().GetEquipmentData(type, knight))
+    any |= SyntheticEquipment(type, knight, row.Grade, row.OneHand) > 0;
+  return any;
+}
+
+void PlayerEquipment::ProcessAutoEquipmentSynthesis() {
+  Change all;
+  for (EquipmentType type : allTypes) ProcessAutoEquipmentSynthesis(type);
+}
+
+void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade) {
+  const int32 id = GetEquipmentIdForHeroType(grade, type, true);
+  const int32 needed = tables().ruleInt("EQUIPMENT_EXTRACTION_AVAILABLE_COUNT");
+  const GroceryData* stones = tables().GetGroceryData("ITEM_BLOOD_SOTNE");
+  auto piece = store().GetEquipment(type, creature, id);
+  const int32 times = piece && needed >= 1 && grade == ItemGrade::GRADE_24 ? piece->Count / needed : 0;
+  if (times < 1 || !stones) return;
+  Change change;
+  UpdateEquipmentCount(type, creature, id, -times * needed, true);
+  int64 count = int64{times} * tables().ruleInt("EQUIPMENT_EXTRACTION_ITEM_COUNT_OBTAINED");
+  player().UpdateItem(ItemType::GROCERY, stones->Id, count);
+  player().ShowItemAcquisitionNotification(ItemType::GROCERY, stones->Id, static_cast<double>(count));
+}
+
+void PlayerEquipment::ChangeEquipment(EquipmentType type, CreatureType creature, ItemGrade grade,
+                                      bool oneHand) {
+  wear(type, creature, GetEquipmentIdForHeroType(grade, type, oneHand));
+}
+
+void PlayerEquipment::ProcessAutoEquipmentEquipped(EquipmentType type) {
+  Ref<EquipmentProperty> best;
+  double bestValue = 0;
+  for (const EquipmentData& row : tables().GetEquipmentData(type, knight)) {
+    auto piece = store().GetEquipment(type, knight, row.Id);
+    if (!piece) continue;
+    auto* steps = tables().GetEquipmentUpgradeAbility(row.UpgradeId);
+    double value = piece->EnhancementStep >= 1 && steps
+                       ? levelValue(steps->EquipValueList, piece->EnhancementStep)
+                       : row.EquipValue;
+    if (best && value < bestValue) continue;
+    best = piece;
+    bestValue = value;
+  }
+  if (!best) return;
+  if (best->EquipState) return toast("TEXT_AUTO_EQUIPPING_RECOMMENDED");
+  wear(type, knight, best->DataId);
+}
+
+bool PlayerEquipment::IsAllEquipmentMaxEnhancement(EquipmentType type) const {
+  return std::ranges::all_of(tables().GetEquipmentData(type, knight), [&](const EquipmentData& row) {
+    auto piece = store().GetEquipment(type, knight, row.Id);
+    return piece && piece->EnhancementStep >= highestStep;
+  });
+}
+
+void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
+  const bool accessories = type == CollectionType::ACCESSORY;
+  Change change;
+  auto isComplete = [](const EquipmentCollectionData& row) {
+    return std::ranges::all_of(row.EquipmentIdList, [&](int32 id) {
+      const EquipmentData* data = tables().GetEquipmentData(id);
+      auto piece = data ? store().GetEquipment(data->EquipmentType, data->CreatureType, id) : nullptr;
+      return !data || (piece && piece->EnhancementStep >= row.EnhancementStep);
+    });
+  };
+  auto add = [&](const EquipmentCollectionData& row) {
+    store().AddEquipmentCollection(std::make_shared<EquipmentCollectionProperty>(
+        EquipmentCollectionProperty{player().UserNo(), static_cast<uint8>(type), row.Id, 0}));
+    audit("EC, dataId:{0}, Type:{1}", row.Id, type);
+    change.quest(accessories ? PERMANENT_ACCESSORY_COLLECTION : PERMANENT_EQUIPMENT_COLLECTION);
+  };
+  if (!completeCollections(
+          tables().GetEquipmentCollections(type),
+          [&](auto& row) { return store().GetEquipmentCollection(type, row.Id); }, isComplete, add))
+    return;
+  if (accessories)
+    change.dots({Dot::ACCESSORY_COLLECTION_REWARD, Dot::ACCESSORY_COLLECTION_LEVEL_UP})
+        .raise(Player::OnAccessoryCollected);
+  else
+    change.dots({Dot::EQUIPMENT_COLLECTION_REWARD, Dot::EQUIPMENT_COLLECTION_LEVEL_UP})
+        .raise(Player::OnEquipmentCollected);
+}
+
+Price PlayerEquipment::GetEquipmentCollectionPrice(CollectionType type, int32 id) const {
+  const EquipmentCollectionData* row = tables().GetEquipmentCollectionData(type, id);
+  return row ? collectionPrice(*row, levelOf(store().GetEquipmentCollection(type, id))) : Price();
+}
+
+bool PlayerEquipment::UpdateEquipmentCollectionLevel(CollectionType type, int32 id) {
+  auto collection = store().GetEquipmentCollection(type, id);
+  Change change;
+  if (!collection || collection->Level >= highestCollectionLevel ||
+      !change.pay(GetEquipmentCollectionPrice(type, id)))
+    return false;
+  store().UpdateEquipmentCollection(type, id, static_cast<int16>(collection->Level + 1));
+  change.dots({Dot::EQUIPMENT_COLLECTION_LEVEL_UP, Dot::ACCESSORY_COLLECTION_LEVEL_UP})
+      .raise(Player::OnEquipmentCollected);
+  return true;
+}
+
+void PlayerEquipment::checkCostumeFrameAchievement(AchievementDataId id) {
+  for (const auto& frame : frames)
+    if ((id == NONE || id == frame.id) && frame.isEarned(frame.id))
+      player().DoQuest(static_cast<int32>(frame.id), 1);
+}
+
+void PlayerEquipment::ChangeCostume(CostumeType type, int32 costumeId) {
+  if (auto* costumes = store().CostumeList.find(type))
+    for (const auto& [id, costume] : *costumes)
+      if (costume->EquipState) store().UpdateCostume(type, id, 0);
+  if (costumeId > 0 && !store().GetCostume(type, costumeId)) return;
+  if (costumeId > 0) store().UpdateCostume(type, costumeId, 1);
+  Change().raise(type == CostumeType::COSTUME_FRAME ? Player::OnCostumeFrameChanged
+                                                    : Player::OnCostumeChanged);
+}
+
+void PlayerEquipment::UpdateMounted(int32 costumeId, bool mounted) {
+  const CostumeData* costume = tables().GetCostumeData(costumeId);
+  if (costume && costume->MountType != MountType::NONE) {
+    ClientStoredData& saved = DataGame::Instance->clientStoredData;
+    if (mounted)
+      saved.RemoveCostumeMountInfo(costumeId);
+    else
+      saved.AddCostumeMountInfo(costumeId);
+    DataGame::Instance->SaveClientStoredData();
+    if (store().GetEquippedCostumeId(CostumeType::COSTUME) == costumeId)
+      store().UpdateHeroMounted(knight, 1, mounted);
+  }
+  Change().raise(Player::OnCostumeChanged);
+}
+
+void PlayerEquipment::UpdateAppearanceHair(int16 hair) {
+  store().UpdateHeroAppearanceHair(knight, 1, hair);
+  Change().raise(Player::OnAppearanceChanged);
+}
+void PlayerEquipment::UpdateAppearanceHead(int16 head) {
+  store().UpdateHeroAppearanceHead(knight, 1, head);
+  Change().raise(Player::OnAppearanceChanged);
+}
+void PlayerEquipment::UpdateHelmetVisible(bool visible) {
+  store().UpdateHeroHelmetVisible(knight, 1, visible);
+  Change().raise(Player::OnCostumeChanged).raise(Player::OnAppearanceChanged);
+}
+
+void PlayerEquipment::ChangeAssist(CreatureType type, int32 dataId, bool changedEvent) {
+  store().ChangeAssistEquipped(type, dataId);
+  if (changedEvent) Change().raise(Player::OnAssistChanged, type);
+}

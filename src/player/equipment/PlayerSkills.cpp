@@ -1,0 +1,289 @@
+#include "player/equipment/PlayerSkills.h"
+
+#include <algorithm>
+
+#include "player/equipment/Collections.h"
+
+using enum NotificationType;
+
+namespace {
+
+constexpr auto knight = CreatureType::KNIGHT;
+constexpr int32 highestTranscendence = 20;
+
+// What the next transcendence takes; null when there is none.
+const SkillTranscendenceData* nextStep(SkillType type, int32 skillId) {
+  auto skill = store().GetSkill(type, knight, skillId);
+  if (!skill || skill->TranscendenceLevel < 1 || skill->TranscendenceLevel >= highestTranscendence)
+    return nullptr;
+  return tables().GetSkillTranscendenceData(type, skillId, skill->TranscendenceLevel + 1);
+}
+
+// The step was paid. The skill's level goes as far as it can then.
+void transcend(Change& change, const SkillTranscendenceData& step) {
+  auto skill = store().GetSkill(step.SkillType, knight, step.SkillId);
+  const int32 level = std::max<int32>(skill->Level, step.MaxEnhancementLevel);
+  if (level > skill->Level) change.raise(Player::OnSkillLevelUp, step.SkillId);
+  store().UpdateSkillLevel(step.SkillType, knight, step.SkillId, static_cast<int16>(level),
+                           static_cast<uint8>(step.TranscendenceLevel));
+}
+
+bool payCopies(const SkillTranscendenceData& step) {
+  auto skill = store().GetSkill(step.SkillType, knight, step.SkillId);
+  if (skill->Count < step.RequiredSkillCount) return false;
+  store().UpdateSkillCount(step.SkillType, knight, step.SkillId, skill->Count - step.RequiredSkillCount);
+  return true;
+}
+
+// One or more steps that copies have paid for.
+void transcendByCopies(Change& change, const SkillData& skill, const SkillTranscendenceData& step) {
+  transcend(change, step);
+  if (step.TranscendenceLevel >= highestTranscendence)
+    player().Announce(SystemMsgType::TRANSCEND_SKILL, skill.Grade, skill.GroupId, step.TranscendenceLevel);
+  if (step.SkillType == SkillType::ACTIVE) change.tutorial(TutorialQuestType::SKILL_TRANSCEND);
+  change.quest(AchievementDataId::TUTORIAL_SKILL_TRANSCENDENCE)
+      .quest(AchievementDataId::PERMANENT_TRANSCENDENCE_SKILL)
+      .title(TitleGroup::SKILL)
+      .dots({step.SkillType == SkillType::ACTIVE ? SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE
+                                                 : SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE});
+}
+
+int32 highestLevel(SkillType type, CreatureType creature, int32 creatureId, int32 skillId) {
+  if (creature == knight) {
+    auto skill = store().GetSkill(type, creature, skillId);
+    auto* row = tables().GetSkillTranscendenceData(type, skillId, skill ? skill->TranscendenceLevel : 1);
+    return row ? row->MaxEnhancementLevel : 0;
+  }
+  auto hero = store().GetHero(creature, creatureId);
+  auto* row = hero ? tables().GetHeroTranscendenceData(creatureId, hero->TranscendenceLevel) : nullptr;
+  return row ? row->MaxActiveSkillLevel : 0;
+}
+
+SkillType kindOf(SkillCollectionType type) {
+  return type == SkillCollectionType::PASSIVE ? SkillType::PASSIVE : SkillType::ACTIVE;
+}
+
+struct Deck {
+  SkillType type;
+  int32 index =
+      type == SkillType::ACTIVE ? account().ActionSkillDeckIndex : account().PassiveActionSkillDeckIndex;
+  Ref<ActionSkillDeckProperty> record = store().GetActionSkillDeck(type, index);
+
+  // -1 when the skill isn't in it.
+  int32 slotOf(int32 skillId) const {
+    if (!record) return -1;
+    auto slot = std::ranges::find(record->SkillIdList, skillId);
+    return slot == record->SkillIdList.end() ? -1 : static_cast<int32>(slot - record->SkillIdList.begin());
+  }
+  bool has(int32 slot) const { return record && slot >= 0 && slot < std::ssize(record->SkillIdList); }
+};
+
+}  // namespace
+
+void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32 id, int32 count) {
+  const SkillData* row = tables().GetSkillData(type, creature, id);
+  if (!row) return;
+  Change change;
+  if (auto skill = store().GetSkill(type, creature, id)) {
+    store().UpdateSkillCount(type, creature, id, skill->Count + count);
+  } else {
+    store().AddSkill(std::make_shared<SkillProperty>(SkillProperty{
+        player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(creature), id, count, 0, 1}));
+    if (!row->EffectList.empty() && row->EffectList[0] == SkillEffectType::DAMAGE)
+      change.raise(Player::OnSkillChanged, id);
+  }
+  if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
+  checkSkillCollectionAchievement(type == SkillType::PASSIVE ? SkillCollectionType::PASSIVE
+                                                             : SkillCollectionType::ACTIVE);
+}
+
+Price PlayerSkills::GetSkillPrice(SkillType type, CreatureType creature, int32 skillId) const {
+  const SkillData* row = tables().GetSkillData(type, creature, skillId);
+  if (!row) return {};
+  return groceries("ITEM_SOUL_STONE", levelUpCost(*row, levelOf(store().GetSkill(type, creature, skillId))));
+}
+
+bool PlayerSkills::EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId,
+                                int32 count) {
+  const SkillData* row = tables().GetSkillData(type, creature, skillId);
+  if (!row || count < 1) return false;
+  auto skill = store().GetSkill(type, creature, skillId);
+  const int32 level = levelOf(skill), highest = highestLevel(type, creature, creatureId, skillId);
+  Change change;
+  auto bought = buyLevels(change, level, highest, count,
+                          [&](int32 from) { return groceries("ITEM_SOUL_STONE", levelUpCost(*row, from)); });
+  if (bought.count < count && level + bought.count >= highest) toast("TEXT_SKILL_MAX_LEVEL");
+  if (!bought) return false;
+  const auto reached = static_cast<int16>(level + bought.count);
+  if (skill)
+    store().UpdateSkillLevel(type, creature, skillId, reached, skill->TranscendenceLevel);
+  else
+    store().AddSkill(std::make_shared<SkillProperty>(SkillProperty{
+        player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(creature), skillId, 0, reached, 1}));
+  change.raise(Player::OnSkillLevelUp, skillId);
+  return true;
+}
+
+bool PlayerSkills::TranscendSkill(SkillType type, int32 skillId) {
+  const SkillData* row = tables().GetSkillData(type, knight, skillId);
+  const SkillTranscendenceData* step = nextStep(type, skillId);
+  if (!row || !step) return false;
+  if (!payCopies(*step)) {
+    toast("TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
+    return false;
+  }
+  Change change;
+  transcendByCopies(change, *row, *step);
+  checkSkillCollectionAchievement(SkillCollectionType::ACTIVE);
+  change.raise(Player::OnSkillChanged, skillId);
+  return true;
+}
+
+bool PlayerSkills::TranscendPassiveSkill(SkillType type, int32 skillId) {
+  const SkillData* row = tables().GetSkillData(type, knight, skillId);
+  const SkillTranscendenceData* step = nextStep(type, skillId);
+  Change change;
+  if (!row || !step || !change.pay(groceries(row->LevelUpItemId, step->RequiredSkillCount))) return false;
+  transcend(change, *step);
+  player().Announce(SystemMsgType::TRANSCEND_PASSIVE_SKILL, row->Grade, row->GroupId,
+                    step->TranscendenceLevel);
+  checkSkillCollectionAchievement(SkillCollectionType::PASSIVE);
+  change.title(TitleGroup::PASSIVE_SKILL)
+      .dots({SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE})
+      .raise(Player::OnSkillChanged, 0);
+  return true;
+}
+
+std::vector<SkillTranscendResult> PlayerSkills::TranscendSkillAll(SkillType type) {
+  std::vector<SkillTranscendResult> results;
+  Change change;
+  for (const SkillData& row : tables().GetSkillGroups(type, knight)) {
+    const SkillTranscendenceData* step = nextStep(type, row.GroupId);
+    if (!step || !payCopies(*step)) continue;
+    results.push_back({row.GroupId, step->TranscendenceLevel - 1, 0});
+    do {
+      transcendByCopies(change, row, *step);
+      results.back().NewTranscendLevel = step->TranscendenceLevel;
+      step = nextStep(type, row.GroupId);
+    } while (step && payCopies(*step));
+  }
+  if (results.empty()) return results;
+  checkSkillCollectionAchievement(SkillCollectionType::ACTIVE);
+  change.raise(Player::OnSkillChanged, 0);
+  return results;
+}
+
+void PlayerSkills::checkSkillCollectionAchievement(SkillCollectionType type) {
+  auto isComplete = [&](const SkillCollectionData& row) {
+    return std::ranges::all_of(row.SkillIdList, [&](int32 id) {
+      auto skill = store().GetSkill(kindOf(type), knight, id);
+      return skill && skill->TranscendenceLevel >= row.TranscendenceLevel;
+    });
+  };
+  auto add = [&](const SkillCollectionData& row) {
+    store().AddSkillCollection(std::make_shared<SkillCollectionProperty>(
+        SkillCollectionProperty{player().UserNo(), static_cast<uint8>(type), row.Id, 0}));
+    audit("SC, dataId:{0}, Type:{1}", row.Id, type);
+  };
+  if (!completeCollections(
+          tables().GetSkillCollections(type),
+          [&](auto& row) { return store().GetSkillCollection(type, row.Id); }, isComplete, add))
+    return;
+  const bool passive = type == SkillCollectionType::PASSIVE;
+  Change()
+      .dots({passive ? PASSIVE_SKILL_COLLECTION_REWARD : SKILL_COLLECTION_REWARD, SKILL_COLLECTION_LEVEL_UP})
+      .raise(passive ? Player::OnPassiveSkillCollected : Player::OnSkillCollected);
+}
+
+Price PlayerSkills::GetSkillCollectionPrice(SkillCollectionType type, int32 id) const {
+  const SkillCollectionData* row = tables().GetSkillCollectionData(type, id);
+  return row ? collectionPrice(*row, levelOf(store().GetSkillCollection(type, id))) : Price();
+}
+
+bool PlayerSkills::UpdateSkillCollectionLevel(SkillCollectionType type, int32 id) {
+  auto collection = store().GetSkillCollection(type, id);
+  Change change;
+  if (!collection || collection->Level >= highestCollectionLevel ||
+      !change.pay(GetSkillCollectionPrice(type, id)))
+    return false;
+  store().UpdateSkillCollection(type, id, static_cast<int16>(collection->Level + 1));
+  change.dots({SKILL_COLLECTION_LEVEL_UP}).raise(Player::OnSkillCollected);
+  return true;
+}
+
+void PlayerSkills::ChangeSkillDeck(SkillType type, int32 index) {
+  store().UpdateActionSkillDeckIndex(type, static_cast<uint8>(index));
+  store().SaveCurrentPresetConfig();
+  Change().raise(Player::OnSkillDeckChanged);
+}
+
+void PlayerSkills::ChangeSkillSlot(SkillType type, int32 skillId, int32 slotIndex) {
+  Deck deck{type};
+  if (!deck.has(slotIndex)) return;
+  Change change;
+  UpequipSkill(type, skillId);
+  store().UpdateActionSkillDeckSlot(type, deck.index, slotIndex, static_cast<int16>(skillId));
+  change.raise(Player::OnSkillSlotChanged, skillId);
+  if (skillId < 1) return;
+  change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL)
+      .tutorial(type == SkillType::ACTIVE ? TutorialQuestType::SKILL_EQUIP
+                                          : TutorialQuestType::PASSIVE_SKILL);
+  if (slotIndex == 3) change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL_2);
+  if (slotIndex == 4) change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL_3);
+}
+
+void PlayerSkills::UpequipSkill(SkillType type, int32 skillId) {
+  Deck deck{type};
+  if (!deck.record) return;
+  if (int32 slot = deck.slotOf(skillId); slot >= 0)
+    store().UpdateActionSkillDeckSlot(type, deck.index, slot, 0);
+  Change().raise(Player::OnSkillSlotChanged, skillId);
+}
+
+void PlayerSkills::ToggleSkillSlotEnabled(SkillType type, int32 slotIndex) {
+  Deck deck{type};
+  if (!deck.has(slotIndex) || deck.record->SkillIdList[static_cast<std::size_t>(slotIndex)] < 1) return;
+  store().UpdateActionSkillDeckSlotEnabled(type, deck.index, slotIndex, !IsSkillSlotEnabled(type, slotIndex));
+  Change().raise(Player::OnSkillSlotEnabledChanged);
+}
+
+bool PlayerSkills::IsSkillSlotEnabled(SkillType type, int32 slotIndex) const {
+  Deck deck{type};
+  return !deck.has(slotIndex) || deck.record->SkillEnabledList[static_cast<std::size_t>(slotIndex)];
+}
+
+bool PlayerSkills::IsEquippedSkill(SkillType type, int32 skillId) const {
+  return Deck{type}.slotOf(skillId) >= 0;
+}
+
+double PlayerSkills::GetPassiveSkillValue(int32 group) const {
+  const SkillData* row = tables().GetSkillData(SkillType::PASSIVE, knight, group);
+  return row ? skillValue(*row, 0, levelOf(store().GetSkill(SkillType::PASSIVE, knight, group))) : 0;
+}
+
+bool PlayerSkills::IsAllSkillMaxLevel() const {
+  constexpr int32 groups = 24;
+  return std::ranges::all_of(tables().GetSkillGroups(SkillType::ACTIVE, knight), [](const SkillData& row) {
+    if (row.GroupId < 1 || row.GroupId > groups) return true;
+    auto skill = store().GetSkill(SkillType::ACTIVE, knight, row.GroupId);
+    if (!skill) return false;
+    int64 missing = 0;
+    for (int32 level = skill->TranscendenceLevel + 1; level <= highestTranscendence; ++level)
+      if (auto* step = tables().GetSkillTranscendenceData(SkillType::ACTIVE, row.GroupId, level))
+        missing += step->RequiredSkillCount;
+    return skill->Count >= missing;
+  });
+}
+
+int32 PlayerSkills::GetTotalSkillLevel() const {
+  int32 sum = 0;
+  for (const SkillData& row : tables().GetSkillGroups(SkillType::ACTIVE, knight))
+    if (auto skill = store().GetSkill(SkillType::ACTIVE, knight, row.GroupId))
+      sum += skill->TranscendenceLevel - 1;
+  return sum;
+}
+
+float PlayerSkills::GetSkillIntegrationLevelAbility() const {
+  auto* tier = tables().GetSkillIntegrationLevelData(GetTotalSkillLevel());
+  return tier ? static_cast<float>(tier->CooltimeReduction * 0.01) : 0;
+}

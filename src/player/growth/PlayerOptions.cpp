@@ -1,0 +1,317 @@
+#include "player/growth/PlayerOptions.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "player/growth/Levels.h"
+#include "player/shop/GradeRoll.h"
+#include "tables/CommonData.h"
+
+using enum SystemMsgType;
+using Dot = NotificationType;
+
+namespace {
+
+constexpr std::size_t stopClass = 4;  // CLASS_5
+
+// From which class on everybody hears of it.
+std::size_t toldClass(SystemMsgType message) {
+  return static_cast<std::size_t>(
+      GetItemClass(tables().GetSystemMsgItemGrade(message, player().GetCurrentLeague())));
+}
+void tell(SystemMsgType message, const GradeRoll& roll, int32 id, int32 page) {
+  player().chatReq(ChatType::SYSTEM_BROADCAST, message, static_cast<ItemGrade>(roll.grade), id, page);
+}
+bool isTop(const auto& option) {
+  return option && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
+}
+
+// A series of draws, each paid for `slots` slots.
+struct Series {
+  const ShopData& shop;
+  const Price slotPrice;
+  const double slots;
+  Change change{};
+  double before = slotPrice.owned();
+
+  bool pay() { return slotPrice.currency != ItemType::NONE && change.pay(slotPrice * slots); }
+  bool inDiamonds() const { return slotPrice.currency == ItemType::DIAMOND; }
+  // 0 when nothing was spent.
+  int64 spent() const { return whole(before - slotPrice.owned()); }
+  void audit(ClientLoggingSubType diamonds, ClientLoggingSubType groceries) const {
+    if (spent() < 1) return;
+    player().PushClientLoggingData(
+        inDiamonds() ? ClientLoggingType::CD_Consume_Dia_Check : ClientLoggingType::CG_Consume_Grocery_Check,
+        inDiamonds() ? diamonds : groceries, shop.DataId, whole(before), whole(slotPrice.owned()), spent(),
+        slotPrice.itemId);
+  }
+};
+
+int32 between(int32 low, int32 high) { return chance().range(low, high + 1); }
+
+// Opens the pages behind complete ones. `find` gives the player's option of a row.
+void openPages(int32 page, int32 last, auto&& rowsOf, auto&& find, auto&& open) {
+  for (; page < last; ++page) {
+    auto rows = rowsOf(page);
+    if (!rows.empty() && std::ranges::all_of(rows, [&](auto& row) { return isTop(find(page, row.Id)); }))
+      open(page + 1);
+  }
+}
+
+void setTattoo(TattooType type, int32 page, int32 id, const GradeRoll& roll, int32 value) {
+  if (store().GetTattoo(type, page, id))
+    store().UpdateTattoo(type, page, id, roll.grade, value);
+  else
+    store().AddTattoo(
+        type, page,
+        std::make_shared<TattooProperty>(TattooProperty{player().UserNo(), static_cast<uint8>(type),
+                                                        static_cast<uint8>(page), id, roll.grade, value, 0}));
+}
+
+void openTattooPages(Change& change, TattooType type, int32 currentPage) {
+  constexpr int32 lastPage = 4;
+  const bool normal = type == TattooType::NORMAL;
+  openPages(
+      normal ? account().TattooPage : account().AdvancedTattooPage, lastPage,
+      [&](int32) { return tables().GetTattooDatas(type); },
+      [&](int32 page, int32 id) { return store().GetTattoo(type, page, id); },
+      [&](int32 page) {
+        if (normal)
+          store().UpdateTattooPage(static_cast<uint8>(page));
+        else
+          store().UpdateAdvancedTattooPage(static_cast<uint8>(page));
+        player().chatReq(ChatType::SYSTEM_BROADCAST, normal ? COMPLETE_TATTOO : COMPLETE_TATTOO_ADVANCED,
+                         ItemGrade::GRADE_21, 0, currentPage + 1);
+        toast("TEXT_TATTOO_NEW_PAGE_OPEN", page + 1);
+        change.upload();
+      });
+}
+
+constexpr int16 newSlotGrade = 2;
+
+void setBagua(BaguaType type, int32 page, int32 id, int16 grade, int32 value) {
+  if (store().GetBagua(type, page, id))
+    store().UpdateBagua(type, page, id, grade, value);
+  else
+    store().AddBagua(
+        type, page,
+        std::make_shared<BaguaProperty>(BaguaProperty{player().UserNo(), static_cast<uint8>(type),
+                                                      static_cast<uint8>(page), id, grade, value, 0}));
+}
+void openBaguaSlot(BaguaType type, int32 page, int32 id) {
+  if (!store().GetBagua(type, page, id)) setBagua(type, page, id, newSlotGrade, 0);
+}
+
+void openBaguaPages(BaguaType type, int32 currentPage) {
+  constexpr int32 lastPage = 3;
+  const bool normal = type == BaguaType::NORMAL;
+  openPages(
+      normal ? account().BaguaPage : account().AdvancedBaguaPage, lastPage,
+      [&](int32 page) { return tables().GetBaguaDatas(type, page); },
+      [&](int32 page, int32 id) { return store().GetBagua(type, page, id); },
+      [&](int32 page) {
+        if (normal)
+          store().UpdateBaguaPage(static_cast<uint8>(page));
+        else
+          store().UpdateAdvancedBaguaPage(static_cast<uint8>(page));
+        openBaguaSlot(type, page, 1);
+        if (normal)
+          player().chatReq(ChatType::SYSTEM_BROADCAST, COMPLETE_BAGUA, ItemGrade::GRADE_21, 0, currentPage);
+        toast("TEXT_BAGUA_NEW_PAGE_OPEN", page + 1);
+      });
+}
+
+// What the player wants to stop at, as the settings keep it: a 1 in a decimal digit chooses a row or a class.
+struct Wanted {
+  std::vector<AbilityType> abilities;
+  std::size_t lowestClass = 0;
+
+  explicit Wanted(AssistOptType type) {
+    const auto& saved = DataGame::Instance->clientStoredData.ReservedIntValues;
+    const bool normal = type == AssistOptType::NORMAL;
+    int32 rows = saved[normal ? Reserved::FateAbilityMask : Reserved::AdvancedFateAbilityMask];
+    int32 classes = saved[normal ? Reserved::FateClass : Reserved::AdvancedFateClass];
+    std::size_t position = 0;
+    bool classFound = false;
+    for (const AssistOptionData& row : tables().GetAssistOptionDatas(type)) {
+      if (rows % 10 == 1) abilities.push_back(row.AbilityType);
+      if (classes % 10 == 1 && !classFound) lowestClass = position, classFound = true;
+      rows /= 10, classes /= 10, ++position;
+    }
+  }
+  bool matches(AbilityType ability, const GradeRoll& roll) const {
+    return roll.itemClass >= lowestClass && std::ranges::find(abilities, ability) != abilities.end();
+  }
+};
+
+// A class goes from the highest value of the class below to its own.
+double assistValue(const AssistOptionData& row, const GradeRoll& roll) {
+  auto highest = [&](std::size_t itemClass) {
+    return levelValue(row.GradeValueList, static_cast<int64>(itemClass));
+  };
+  const double low = highest(roll.itemClass), high = highest(roll.itemClass + 1);
+  if (row.Type == AssistOptType::NORMAL)
+    return between(static_cast<int32>(low) + 1, static_cast<int32>(high));
+  return std::nearbyint(chance().range(low + 0.1, high) * 10) / 10;
+}
+
+void setAssistOption(AssistOptType type, int32 page, int32 slot, int32 id, const GradeRoll& roll,
+                     double value) {
+  if (store().GetAssistOptionByIndex(type, page, slot))
+    store().UpdateAssistOption(type, page, slot, id, roll.grade, value);
+  else
+    store().AddAssistOption(type, page,
+                            std::make_shared<AssistOptionProperty>(AssistOptionProperty{
+                                player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(page),
+                                static_cast<uint8>(slot), id, roll.grade, value, 0}));
+}
+
+}  // namespace
+
+Price PlayerOptions::GetOptionPrice(ShopType shopType, int32 shopId) const {
+  const ShopData* shop = tables().GetShopData(shopType, shopId);
+  if (!shop || (shop->PriceType != ItemType::DIAMOND && shop->PriceType != ItemType::GROCERY)) return {};
+  Price price = player().GetShopPrice(*shop);
+  double discount =
+      shopType == ShopType::SHOP_TATTOO_DRAW  ? player().GetVipBenefits(AbilityType::TATTOO_DRAW_COST_DOWN)
+      : shopType == ShopType::SHOP_BAGUA_DRAW ? player().GetVipBenefits(AbilityType::BAGUA_DRAW_COST_DOWN)
+                                              : 0;
+  price.amount = static_cast<double>(whole((1 - discount) * price.amount));
+  return price;
+}
+
+void PlayerOptions::DrawTattoo(TattooType type, int32 page, int32 shopId, int32 count) {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_TATTOO_DRAW, shopId);
+  if (tattooOptionLocked || !shop) return;
+  std::vector<const TattooData*> slots;
+  for (const TattooData& row : tables().GetTattooDatas(type))
+    if (auto own = store().GetTattoo(type, page, row.Id); !own || !own->Locked) slots.push_back(&row);
+  if (slots.empty()) return toast("TEXT_TATTOO_ALL_SLOT_LOCKED");
+
+  const bool normal = type == TattooType::NORMAL;
+  const SystemMsgType message = normal ? ACHIEVE_UPPER_TATTOO : ACHIEVE_UPPER_TATTOO_ADVANCED;
+  const std::size_t told = toldClass(message);
+  const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
+  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), static_cast<double>(slots.size())};
+  Change& change = series.change;
+  for (int32 draw = 0; draw < count && !tattooOptionLocked && series.pay(); ++draw)
+    for (std::size_t i = 0; i < slots.size() && !tattooOptionLocked; ++i) {
+      const TattooData& row = *slots[i];
+      GradeRoll roll(box, chance());
+      setTattoo(type, page, row.Id, roll,
+                between(row.GradeMinValueList[roll.itemClass], row.GradeMaxValueList[roll.itemClass]));
+      if (roll.itemClass >= told) tell(message, roll, row.Id, page + 1);
+      if (roll.itemClass < stopClass) continue;
+      tattooOptionLocked = true;
+      // What wasn't rolled any more isn't paid.
+      if (std::size_t left = slots.size() - i - 1; left > 0)
+        player().GiveBack(series.slotPrice * static_cast<double>(left));
+      change.upload().raise(Player::OnHigherTattooAcquired, type, row.Id,
+                            static_cast<ItemClass>(roll.itemClass));
+    }
+
+  const int64 rolls = static_cast<int64>(slots.size()) * count;
+  if (normal)
+    change.tutorial(TutorialQuestType::TATTOO, rolls).quest(AchievementDataId::PERMANENT_DRAW_TATTOO, rolls);
+  if (series.spent() > 0) change.title(series.inDiamonds() ? TitleGroup::TATTOO : TitleGroup::TATTOO_2);
+  series.audit(ClientLoggingSubType::CD_DTT, ClientLoggingSubType::CG_DTT);
+  openTattooPages(change, type, page);
+  change.recount().raise(Player::OnTattooChanged);
+}
+
+void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId, int32 count) {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_BAGUA_DRAW, shopId);
+  const BaguaData* row = tables().GetBaguaData(type, page, id);
+  auto own = store().GetBagua(type, page, id);
+  if (baguaOptionLocked || !shop || !row || (own && own->Locked)) return;
+
+  const bool normal = type == BaguaType::NORMAL;
+  const std::size_t told = toldClass(ACHIEVE_UPPER_BAGUA);
+  const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
+  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), 1};
+  Change& change = series.change;
+  for (int32 draw = 0; draw < count && !baguaOptionLocked && series.pay(); ++draw) {
+    GradeRoll roll(box, chance());
+    setBagua(type, page, id, roll.grade,
+             between(row->GradeMinValueList[roll.itemClass], row->GradeMaxValueList[roll.itemClass]));
+    if (roll.itemClass >= told) {
+      if (id < static_cast<int32>(tables().GetBaguaDatas(type, page).size()))
+        openBaguaSlot(type, page, id + 1);
+      tell(normal ? ACHIEVE_UPPER_BAGUA : ACHIEVE_UPPER_BAGUA_ADVANCED, roll, id, page);
+      change.upload();
+    }
+    if (roll.itemClass < stopClass) continue;
+    baguaOptionLocked = true;
+    change.raise(Player::OnHigherBaguaAcquired, id, static_cast<ItemClass>(roll.itemClass));
+  }
+
+  change.tutorial(TutorialQuestType::BAGUA);
+  if (normal) {
+    change.quest(AchievementDataId::PERMANENT_DRAW_BAGUA, count).title(TitleGroup::BAGUA);
+    if (series.inDiamonds()) series.audit(ClientLoggingSubType::CD_DBG, ClientLoggingSubType::CD_DBG);
+  } else {
+    change.title(TitleGroup::BAGUA_2).dots({Dot::BAGUA_2_DRAW_AVAILABLE});
+  }
+  openBaguaPages(type, page);
+  change.recount().raise(Player::OnBaguaChanged);
+}
+
+void PlayerOptions::DrawAssistOption(AssistOptType type, int32 shopId, int32 count) {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_ASSIST_OPTION_DRAW, shopId);
+  if (assistOptionLocked || !shop) return;
+  const bool normal = type == AssistOptType::NORMAL;
+  const int32 page = normal ? account().AssistOptionPage : account().AdvancedAssistOptionPage;
+  std::vector<int32> slots;
+  for (int32 slot = 0; slot < GetAvailableAssistOptionSlotCount(type); ++slot)
+    if (auto own = store().GetAssistOptionByIndex(type, page, slot); !own || !own->Locked)
+      slots.push_back(slot);
+  if (slots.empty()) return toast("TEXT_TATTOO_ALL_SLOT_LOCKED");
+
+  const std::size_t told = toldClass(ACHIEVE_UPPER_ASSIST);
+  const Wanted wanted(type);
+  const auto rows = tables().GetAssistOptionDatas(type);
+  const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
+  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), static_cast<double>(slots.size())};
+  Change& change = series.change;
+  for (int32 draw = 0; draw < count && !assistOptionLocked && series.pay(); ++draw)
+    for (int32 slot : slots) {
+      GradeRoll roll(box, chance());
+      const AssistOptionData& row =
+          rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];
+      setAssistOption(type, page, slot, row.Id, roll, assistValue(row, roll));
+      if (!wanted.matches(row.AbilityType, roll)) continue;
+      if (roll.itemClass >= told)
+        tell(normal ? ACHIEVE_UPPER_ASSIST : ACHIEVE_UPPER_ASSIST_ADVANCED, roll, row.Id, 0);
+      assistOptionLocked = true;
+      change.upload().raise(Player::OnHigherAssistOptionAcquired, type, row.Id, slot,
+                            static_cast<ItemClass>(roll.itemClass));
+      break;
+    }
+
+  const int64 rolls = static_cast<int64>(slots.size()) * count;
+  if (normal)
+    change.tutorial(TutorialQuestType::FATE_MODIFICATION, rolls)
+        .quest(AchievementDataId::PERMANENT_DRAW_FATE_MODIFICATION, rolls);
+  if (series.spent() > 0) change.title(series.inDiamonds() ? TitleGroup::FATE : TitleGroup::FATE_2);
+  series.audit(ClientLoggingSubType::CD_DAS, ClientLoggingSubType::CG_DAS);
+  change.recount().raise(Player::OnAssistOptionChanged);
+}
+
+int32 PlayerOptions::GetAvailableAssistOptionSlotCount(AssistOptType type) const {
+  constexpr int32 slots = 8;
+  const char* rule = type == AssistOptType::NORMAL ? "ASSIST_OPTION_UNLOCK_CONDITION_{0}"
+                                                   : "ADVANCED_ASSIST_OPTION_UNLOCK_CONDITION_{0}";
+  int32 open = 0;
+  while (open < slots && isOpen(formatText(rule, open + 1))) ++open;
+  return open;
+}
+
+void PlayerOptions::UpdateAssistOptionPage(AssistOptType type, int32 page) {
+  if (page < 0 || page > 2) return;
+  if (type == AssistOptType::ADVANCED)
+    store().UpdateAdvancedAssistOptionPage(static_cast<uint8>(page));
+  else
+    store().UpdateAssistOptionPage(static_cast<uint8>(page));
+  store().SaveCurrentPresetConfig();
+  Change().recount().raise(Player::OnAssistOptionChanged);
+}

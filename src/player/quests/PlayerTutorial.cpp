@@ -1,0 +1,152 @@
+#include "player/quests/PlayerTutorial.h"
+
+#include "app/FirebaseCrashInit.h"
+#include "player/Rules.h"
+#include "player/quests/QuestState.h"
+#include "tables/CommonData.h"
+
+using enum REWARD_STATE;
+
+namespace {
+
+constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
+constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
+constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
+
+const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
+
+// 0 when the chain has a gap behind the quest.
+int32 successorOf(int32 quest) {
+  for (int32 next = quest + 1; next <= lastQuest; ++next)
+    if (const AchievementData* row = rowOf(next)) return row->PrecedingQuest == quest ? next : 0;
+  return 0;
+}
+
+int32 highestHeld(int32 first, int32 last) {
+  for (int32 quest = last; quest >= first; --quest)
+    if (store().GetAchievement(quest)) return quest;
+  return first;
+}
+
+void advanceByStage(int32 first, int32 last) {
+  for (int32 quest = first; quest <= last; ++quest) {
+    const AchievementData* row = rowOf(quest);
+    if (row && row->TargetCount > 0 && account().MaxStageNo >= row->TargetCount && stateOf(quest) == NOT_YET)
+      player().DoQuest(quest, 1);
+  }
+}
+
+void applyAllAdBuffs() {
+  for (const AdBuffData& buff : tables().GetAdBuffDatas())
+    if (!store().GetItem(ItemType::ADS_BUFF, buff.Id)) player().ApplyAdBuff(buff.Id);
+}
+
+// What comes with a claimed quest. After some draws the player goes on by himself, without the guide's arrow.
+void follow(Change& change, int32 quest) {
+  using enum AchievementDataId;
+  switch (static_cast<AchievementDataId>(quest)) {
+    case TUTORIAL_LEVEL_LUCK:
+      return applyAllAdBuffs();
+    case TUTORIAL_D_SHIELD_ENHANCE:
+      if (player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1)) break;
+      [[fallthrough]];  // the race can't be run
+    case TUTORIAL_DRAW_WEAPON:
+    case TUTORIAL_DRAW_SHIELD:
+    case TUTORIAL_DRAW_HELMET:
+    case TUTORIAL_DRAW_ARMOR:
+      return player().DoQuest(quest + 1, 1);
+    case TUTORIAL_TYPE_END:
+      player().DoQuest(allFinished, 1);
+      store().DeleteAchievement(quest);
+      change.raise(Player::OnTutorialAllCleared);
+      return;
+    default:
+      break;
+  }
+  change.raise(Player::OnTutorialGetReward, static_cast<AchievementDataId>(quest + 1));
+}
+
+}  // namespace
+
+void PlayerTutorial::prepareTutorialQuests() {
+  quests_.clear();
+  InvalidateTutorialQuestCache();
+  for (const AchievementData& row :
+       tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST))
+    if (row.QuestType != TutorialQuestType::NONE) quests_[row.QuestType].insert(row.Id);
+}
+
+void PlayerTutorial::DoTutorialQuests(TutorialQuestType type, int64 count) {
+  auto quests = quests_.find(type);
+  if (quests == quests_.end() || IsTutorialQuestFinished()) return;
+  for (int32 quest : quests->second) player().DoQuest(quest, count);
+}
+
+bool PlayerTutorial::IsTutorialQuestFinished() const {
+  return store().GetAchievement(allFinished) != nullptr;
+}
+
+AchievementDataId PlayerTutorial::GetCurrentTutorialQuestId() {
+  if (current_ == 0) {
+    current_ = IsTutorialQuestFinished() ? lastQuest : highestHeld(firstQuest, lastQuest);
+    if (int32 next = stateOf(current_) == FINISHED ? successorOf(current_) : 0) current_ = next;
+  }
+  return static_cast<AchievementDataId>(current_);
+}
+
+bool PlayerTutorial::GetTutorialQuestReward() {
+  int32 quest = firstQuest;
+  while (quest <= lastQuest && !(stateOf(quest) == COMPLETED && rowOf(quest))) ++quest;
+  if (quest > lastQuest) quest = allFinished;
+  if (stateOf(quest) != COMPLETED || !rowOf(quest)) return false;
+
+  Change change;
+  player().GiveAchievementReward(quest, 1);
+  InvalidateTutorialQuestCache();
+  if (quest != allFinished) {
+    follow(change, quest);
+    int32 next = successorOf(quest);
+    if (stateOf(quest) == FINISHED && next && store().GetAchievement(next)) store().DeleteAchievement(quest);
+  }
+  checkLeagueWinAchievement();
+  AutoCompleteNextTutorialQuests();
+  FirebaseEvent::FireBaseEventLog(quest == allFinished ? "tutorial_all_finished"
+                                                       : formatText("tutorial{0:D2}", quest % 1000));
+  return true;
+}
+
+void PlayerTutorial::StartTutorial(AchievementDataId quest) { Player::OnTutorialGetReward(quest); }
+
+void PlayerTutorial::TriggerTutorialQuestEvent(TutorialQuestType type) {
+  if (type == TutorialQuestType::MONSTER_RACE &&
+      !player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1))
+    return;
+  CurrentTutorialQuestType = type;
+  Player::OnTutorialQuestShortcut(type);
+}
+
+void PlayerTutorial::migrateExtendedTutorial() {
+  if (!IsTutorialQuestFinished()) return;
+  for (int32 quest = firstQuest; quest <= lastQuest; ++quest) store().DeleteAchievement(quest);
+  InvalidateTutorialQuestCache();
+}
+
+void PlayerTutorial::checkLeagueWinAchievement() {
+  constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
+  constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);
+  if (IsTutorialQuestFinished())
+    advanceByStage(highestHeld(first, last), last);
+  else
+    advanceByStage(firstQuest, lastQuest);
+}
+
+void PlayerTutorial::AutoCompleteNextTutorialQuests() {
+  if (IsTutorialQuestFinished()) return;
+  const auto quest = static_cast<int32>(GetCurrentTutorialQuestId());
+  if (!store().GetAchievement(quest)) player().DoQuest(quest, 0);
+  if (!store().GetAchievement(quest) || stateOf(quest) != NOT_YET || !ShouldAutoCompleteTutorialQuest(quest))
+    return;
+  store().UpdateAchievementRepeatCount(quest, rowOf(quest)->RepeatCount);
+  store().UpdateAchievementReward(quest, static_cast<uint8>(COMPLETED), serverTime());
+  InvalidateTutorialQuestCache();
+}

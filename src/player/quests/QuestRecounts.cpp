@@ -1,0 +1,114 @@
+// Achievements that follow the player's state.
+#include <algorithm>
+
+#include "net/BinaryLog.h"
+#include "player/Rules.h"
+#include "player/quests/QuestState.h"
+#include "player/shop/DrawKinds.h"
+#include "tables/CommonData.h"
+
+using enum AchievementDataId;
+
+namespace {
+
+// Ids of a family, from the first to the last.
+struct Family {
+  AchievementDataId first, last;
+  void each(AchievementDataId id, auto&& visit) const {
+    for (auto next = static_cast<int32>(first); next <= static_cast<int32>(last); ++next)
+      if (id == NONE || static_cast<int32>(id) == next) visit(next);
+  }
+};
+
+void raiseTo(int32 id, int64 value) {
+  int64 progress = player().getAchievementRepeatCount(static_cast<AchievementDataId>(id));
+  if (progress < value) player().DoQuest(id, value - progress);
+}
+
+int64 levelSum(const auto& records) {
+  int64 sum = 0;
+  for (const auto& [key, own] : records) sum += own->Level;
+  return sum;
+}
+
+int32 heroLevel() {
+  auto hero = player().GetMainHero();
+  return hero ? hero->Level : 0;
+}
+
+// Who can't draw any more has what such draws are for.
+void countNeedlessDraws(const DrawKind& kind) {
+  const bool skills = kind.type == DrawType::DRAW_SKILL;
+  if (kind.event == NONE ||
+      !(skills ? player().IsAllSkillMaxLevel() : player().IsAllEquipmentMaxEnhancement(kind.slot)))
+    return;
+  if (kind.daily != NONE) player().DoQuest(static_cast<int32>(kind.daily), 1);
+  kind.eachEvent([](int32 id) {
+    if (const AchievementData* step = tables().GetAchievementData(id, 0))
+      player().DoQuest(id, step->RepeatCount);
+  });
+}
+
+}  // namespace
+
+void PlayerQuests::checkAchievementRepeatCount(AchievementDataId id) {
+  if (id == NONE) std::ranges::for_each(drawKinds, countNeedlessDraws);
+  Family{PASS_LEVEL_1_FREE, PASS_LEVEL_20_PAID}.each(id, [](int32 pass) { raiseTo(pass, heroLevel()); });
+  Family{PASS_STAGE_1_FREE, PASS_STAGE_18_PAID}.each(id,
+                                                     [](int32 pass) { raiseTo(pass, account().MaxStageNo); });
+  if (auto* medals = store().MedalList.find(MedalType::NORMAL);
+      medals && (id == NONE || id == EVENT_MASTERY_MEDAL))
+    raiseTo(static_cast<int32>(EVENT_MASTERY_MEDAL), levelSum(*medals));
+  if (id == NONE || id == EVENT_MASTERY_ARTIFACT)
+    raiseTo(static_cast<int32>(EVENT_MASTERY_ARTIFACT), levelSum(store().ArtifactList));
+  for (const DrawKind& kind : drawKinds)
+    kind.eachPass([&](int32 pass) {
+      if (id == NONE || static_cast<int32>(id) == pass) raiseTo(pass, getAchievementRepeatCount(kind.level));
+    });
+}
+
+void PlayerQuests::CheckEquipmentDrawAchievement() {
+  for (const DrawKind& kind : drawKinds) {
+    auto id = static_cast<int32>(kind.level);
+    auto level = store().GetAchievement(id);
+    if (!level || !isRunning(id)) continue;
+    for (const AchievementData& step :
+         tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_DRAW_REWARD))
+      if (step.Id == id && step.SubId >= level->SubId && level->RepeatCount >= step.RepeatCount) {
+        store().UpdateAchievementReward(id, static_cast<uint8>(REWARD_STATE::COMPLETED), serverTime());
+        break;
+      }
+  }
+  Change().raise(Player::OnEquipmentDrawLevelUp);
+}
+
+void PlayerQuests::checkLevelRewardAchievement() {
+  Family{LEVEL_REWARD_START, LEVEL_REWARD_END}.each(NONE, [&](int32 id) {
+    const AchievementData* reward = tables().GetAchievementData(id, 0);
+    if (!reward || !isRunning(id) || reward->TargetCount > heroLevel()) return;
+    DoQuest(id, 1);
+    Change().dots({NotificationType::MAIL_REMAINED});
+  });
+}
+
+bool PlayerQuests::GetRankerChallengeReward() {
+  for (auto id = static_cast<int32>(RANKER_CHALLENGE_POST_DAEGONG_START);
+       id <= static_cast<int32>(RANKER_CHALLENGE_LEAGUE_WIN_END); ++id)
+    if (isReached(id) && tables().GetAchievementData(id, 0)) {
+      GiveAchievementReward(id, 1);
+      return true;
+    }
+  return false;
+}
+
+void PlayerQuests::deletePrecedingQuest() {
+  auto challenges = tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_RANKER_CHALLENGE);
+  std::vector<int32> passed;
+  for (const AchievementData& challenge : challenges) {
+    const AchievementData* row = tables().GetFirstAchievementData(challenge.PrecedingQuest);
+    if (store().GetAchievement(challenge.Id) && row && row->Type == challenge.Type && isRewarded(row->Id))
+      passed.push_back(row->Id);
+  }
+  for (int32 id : passed) store().DeleteAchievement(id);
+  BinaryLog::Instance->snapshots().ForceSaving(store());
+}

@@ -1,0 +1,210 @@
+// Tutorial quests that the player can't do any more: all is at its highest level, today's entries are used
+// up, the content is closed.
+#include <algorithm>
+
+#include "player/Rules.h"
+#include "player/growth/Levels.h"
+#include "tables/CommonData.h"
+
+using enum TutorialQuestType;
+using Quota = ContentQuotaType;
+
+namespace {
+
+template <StatType stat>
+bool isStatFull() {
+  int32 highest = tables().GetLevelStatData(stat).MaxLevel;
+  return highest >= 1 && player().GetStatLevel(stat) >= highest;
+}
+
+template <AbilityType ability>
+bool isReinforced() {
+  int32 highest = tables().GetLevelAbilityMaxLevel(CreatureType::KNIGHT, ability);
+  return highest > 0 && player().GetAbilityLevel(ability) >= highest;
+}
+
+template <EquipmentType type>
+bool isEnhanced() {
+  return player().IsAllEquipmentMaxEnhancement(type);
+}
+
+bool isMedalFull(MedalType type, const MedalInfoData& row) {
+  return levelOf(store().GetMedal(type, row.AbilityType)) >= row.MaxLevel;
+}
+template <AbilityType ability>
+bool isMedalFull() {
+  auto* row = tables().GetMedalInfoDatas(MedalType::NORMAL).first([](auto& medal) {
+    return medal.AbilityType == ability;
+  });
+  return row && isMedalFull(MedalType::NORMAL, *row);
+}
+bool areAdvancedMedalsFull() {
+  return std::ranges::all_of(tables().GetMedalInfoDatas(MedalType::ADVANCED),
+                             [](auto& row) { return isMedalFull(MedalType::ADVANCED, row); });
+}
+
+template <ElixirType type>
+bool areElixirsFull() {
+  return allAtMaximum(tables().GetElixirInfoDatas(type),
+                      [](auto& row) { return store().GetElixir(type, row.CreatureType, row.AbilityType); });
+}
+
+bool areSwordsFull() {
+  bool any = false;
+  for (auto [type, name] : members<DimensionSwordType>()) {
+    auto rows = tables().GetDimensionSwordInfoDatas(type);
+    any |= !rows.empty();
+    if (!allAtMaximum(rows, [type = type](auto& row) { return store().GetDimensionSword(type, row.Id); }))
+      return false;
+  }
+  return any;
+}
+
+bool isTrained() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_TRAINING")) return false;
+  bool any = false;
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id) {
+    const TrainingInfoData& row = tables().GetTrainingInfoData(id);
+    if (!player().IsTrainingUnlocked(row)) continue;
+    any = true;
+    if (levelOf(store().GetTraining(id)) < row.MaxLevel) return false;
+  }
+  return any;
+}
+
+bool isPromoted() {
+  bool any = false;
+  for (int32 group = 1; group <= 3; ++group)
+    for (const MilitaryRankData& rank : tables().GetMilitaryRanks(group)) {
+      any = true;
+      if (!store().GetAchievement(rank.AchievementId)) return false;
+    }
+  return any;
+}
+
+bool hasAllPets() {
+  auto pets = tables().GetPetDatas();
+  return !pets.empty() && std::ranges::all_of(pets, [](const PetData& pet) {
+    return account().MaxStageNo < pet.OpenStageNo || store().GetPet(pet.Id);
+  });
+}
+
+bool hasAllPassiveSkills() {
+  bool any = false;
+  for (const SkillData& skill : tables().GetSkillGroups(SkillType::PASSIVE, CreatureType::KNIGHT)) {
+    const ShopData* shop = tables().GetShopData(ShopType::SHOP_PASSIVE_SKILL, skill.Id);
+    if (!shop || (shop->PurchaseCondition == ShopPurchaseCondition::OPEN_STAGE_NO &&
+                  account().MaxStageNo < shop->ConditionValue))
+      continue;
+    any = true;
+    if (!store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, skill.GroupId)) return false;
+  }
+  return any;
+}
+
+// Territory
+
+template <bool anew>
+bool isTerritoryDone() {
+  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
+    const TerritoryData* next = player().GetNextBuildingStep(id);
+    if (next && anew == !store().GetTerritory(id) && player().GetCurrentLeague() >= next->League)
+      return false;
+  }
+  return true;
+}
+
+// Uses
+
+bool isUsedUp(Quota type, int32 subType) {
+  auto quota = store().GetContentQuota(type, subType);
+  return quota && quota->Value < 1;
+}
+template <Quota type>
+bool isUsedUp() {
+  return isUsedUp(type, 1);
+}
+bool areAdBuffsUsedUp() {
+  return std::ranges::all_of(std::array{1, 2, 3, 4},
+                             [](int32 buff) { return isUsedUp(Quota::ADS_BUFF, buff); });
+}
+
+// Types that aren't here can always be done.
+const struct {
+  TutorialQuestType type;
+  bool (*isDone)();
+} conditions[] = {
+    {TRAINING, isTrained},
+    {DRAW_SKILL, [] { return player().IsAllSkillMaxLevel(); }},
+    {SKILL_TRANSCEND, [] { return player().IsAllSkillMaxLevel(); }},
+    {WEAPON, isEnhanced<EquipmentType::MAIN_WEAPON>},
+    {DRAW_WEAPON, isEnhanced<EquipmentType::MAIN_WEAPON>},
+    {SHIELD, isEnhanced<EquipmentType::SHIELD>},
+    {DRAW_SHIELD, isEnhanced<EquipmentType::SHIELD>},
+    {HELMET, isEnhanced<EquipmentType::HELMET>},
+    {DRAW_HELMET, isEnhanced<EquipmentType::HELMET>},
+    {ARMOR, isEnhanced<EquipmentType::ARMOR>},
+    {DRAW_ARMOR, isEnhanced<EquipmentType::ARMOR>},
+    {DRAW_ACCESSORY_RING, isEnhanced<EquipmentType::RING>},
+    {ENHANCE_ACCESSORY_RING, isEnhanced<EquipmentType::RING>},
+    {DRAW_ACCESSORY_NECKLACE, isEnhanced<EquipmentType::NECKLACE>},
+    {ENHANCE_ACCESSORY_NECKLACE, isEnhanced<EquipmentType::NECKLACE>},
+    {DRAW_ACCESSORY_EARRING, isEnhanced<EquipmentType::EARRING>},
+    {ENHANCE_ACCESSORY_EARRING, isEnhanced<EquipmentType::EARRING>},
+    {PET, hasAllPets},
+    {PROMOTION, isPromoted},
+    {ARTIFACT, [] { return player().IsAllArtifactMaxLevel(); }},
+    {ELIXIR, areElixirsFull<ElixirType::NORMAL>},
+    {AWAKENING_ELIXIR_2, areElixirsFull<ElixirType::ADVANCED>},
+    {DIMENSION_SWORD, areSwordsFull},
+    {AWAKENING_MEDAL_2, areAdvancedMedalsFull},
+    {ORB_LEVELUP, [] { return player().IsAllRingCollectionMaxLevel(); }},
+    {LEVEL_STR, isStatFull<StatType::STR>},
+    {LEVEL_HP, isStatFull<StatType::HP>},
+    {LEVEL_DEX, isStatFull<StatType::DEX>},
+    {LEVEL_INT, isStatFull<StatType::INT>},
+    {REINFORCEMENT_DAMAGE, isReinforced<AbilityType::DAMAGE>},
+    {REINFORCEMENT_HP, isReinforced<AbilityType::HP>},
+    {REINFORCEMENT_CRITICAL, isReinforced<AbilityType::CRITICAL_PROB>},
+    {MEDAL_DAMAGE, isMedalFull<AbilityType::DAMAGE>},
+    {MEDAL_HP, isMedalFull<AbilityType::HP>},
+    {MEDAL_CRITICAL_DAMAGE, isMedalFull<AbilityType::CRITICAL_DAMAGE>},
+    {MEDAL_SKILL_DAMAGE, isMedalFull<AbilityType::SKILL_DAMAGE>},
+    {MEDAL_DEFENSE, isMedalFull<AbilityType::DEFENSE>},
+    {MEDAL_ATTACK_SPEED, isMedalFull<AbilityType::ATTACK_SPEED>},
+    {MEDAL_CRITICAL_RESIST, isMedalFull<AbilityType::CRITICAL_RESIST>},
+    {TERRITORY_BUILD, isTerritoryDone<true>},
+    {TERRITORY_LEVELUP, isTerritoryDone<false>},
+    {AD_BUFF, areAdBuffsUsedUp},
+    {TOWER, isUsedUp<Quota::TOWER_FREE_ENTRANCE>},
+    {DUNGEON, isUsedUp<Quota::DUNGEON_FREE_ENTRANCE>},
+    {RAID, isUsedUp<Quota::RAID_FREE_ENTRANCE>},
+    {MONSTER_RACE,
+     [] { return !player().IsContentQuotaOpen(Quota::MONSTER_RACE, 1) || isUsedUp<Quota::MONSTER_RACE>(); }},
+    {FOLLOWER, isUsedUp<Quota::FOLLOWER_QUEST>},
+    {DUEL, isUsedUp<Quota::DUEL_FREE_ENTRANCE>},
+    {RELIC_WAR, [] { return account().GuildNo < 1 || isUsedUp<Quota::RELIC_WAR>(); }},
+    {RANDOM_CARD, isUsedUp<Quota::PICK_RANDOM_CARD>},
+};
+
+}  // namespace
+
+bool PlayerTutorial::ShouldAutoCompleteTutorialQuest(int32 quest) const {
+  const AchievementData* row = tables().GetAchievementData(quest, 0);
+  if (!row || row->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return false;
+  // Three quests share their type with others that can always be done.
+  switch (static_cast<AchievementDataId>(quest)) {
+    case AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL:
+      return hasAllPassiveSkills();
+    case AchievementDataId::TUTORIAL_D_GUILD_ATTEND:
+      return account().GuildNo < 1 || isUsedUp<Quota::GUILD_ATTENDANCE>();
+    case AchievementDataId::TUTORIAL_D_GUILD_JOIN:
+      return account().GuildNo >= 1;
+    default:
+      break;
+  }
+  if (row->QuestType == TutorialQuestType::NONE)
+    return row->TargetCount >= 1 && account().MaxStageNo >= row->TargetCount;
+  auto* condition = std::ranges::find(conditions, row->QuestType, [](auto& entry) { return entry.type; });
+  return condition != std::end(conditions) && condition->isDone();
+}

@@ -1,0 +1,230 @@
+#include "player/shop/PlayerDraws.h"
+
+#include <algorithm>
+
+#include "player/Rules.h"
+#include "player/shop/DrawKinds.h"
+#include "tables/CommonData.h"
+
+using enum AchievementDataId;
+using Dot = NotificationType;
+
+namespace {
+
+const DrawKind* kindOf(DrawType type) {
+  auto* kind = std::ranges::find(drawKinds, type, &DrawKind::type);
+  return kind == std::end(drawKinds) ? nullptr : kind;
+}
+
+// The shops that are draws. A draw from any other row costs nothing and counts for nothing.
+constexpr bool isDrawShop(ShopType type) {
+  return type == ShopType::SHOP_SKILL_DRAW || type == ShopType::SHOP_EQUIPMENT_DRAW ||
+         type == ShopType::SHOP_ACCESSORY_DRAW;
+}
+
+void countQuests(Change& change, const DrawKind& kind, int64 draws) {
+  if (kind.daily != NONE) change.quest(kind.daily, draws);
+  change.quest(kind.repeat, draws).tutorial(kind.tutorial, draws);
+  auto count = [&](int32 quest) { change.quest(quest, draws); };
+  kind.eachPass(count);
+  if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP")) kind.eachEvent(count);
+}
+
+void raiseDrawLevel(const DrawKind& kind, int64 draws) {
+  auto id = static_cast<int32>(kind.level);
+  if (auto progress = store().GetAchievement(id)) {
+    store().UpdateAchievementRepeatCount(id, progress->RepeatCount + draws);
+    store().SetAchievementDataChanged();
+  } else {
+    store().AddAchievement(std::make_shared<AchievementProperty>(
+        AchievementProperty{player().UserNo(), id, 1, draws, 0, serverTime()}));
+  }
+  player().CheckEquipmentDrawAchievement();
+}
+
+// What can come out of a box: a grade by its weight, then any row of that grade.
+template <class Row>
+class DrawPool {
+ public:
+  DrawPool(const RandomBoxData& box, TableRows<Row> rows, auto&& isDrawn) : grades_(box.GradeProbs.size()) {
+    for (const Row& row : rows)
+      if (auto grade = static_cast<std::size_t>(row.Grade); grade < grades_.size() && isDrawn(row))
+        grades_[grade].push_back(&row);
+    // A grade without rows can't be drawn.
+    for (std::size_t grade = 0; grade < grades_.size(); ++grade) {
+      weights_.push_back(grades_[grade].empty() ? 0 : box.GradeProbs[grade]);
+      total_ += weights_.back();
+    }
+    if (total_ != box.TotalGradeProb)
+      logError("random box {}: some of its grades have nothing in them", box.Id);
+  }
+
+  const Row& draw() const {
+    int32 roll = chance().range(0, total_);
+    std::size_t grade = 0;
+    while (roll >= weights_[grade]) roll -= weights_[grade++];
+    const auto& rows = grades_[grade];
+    return *rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];
+  }
+  bool has(auto&& test) const {
+    for (std::size_t grade = 0; grade < grades_.size(); ++grade)
+      if (weights_[grade] > 0 && std::ranges::any_of(grades_[grade], [&](auto* row) { return test(*row); }))
+        return true;
+    return false;
+  }
+
+ private:
+  std::vector<std::vector<const Row*>> grades_;
+  std::vector<int32> weights_;
+  int32 total_ = 0;
+};
+
+// Equal things become one entry of the result.
+template <class Entry, class Row>
+void addDrawn(std::vector<Entry>& drawn, const Row& row) {
+  for (auto& [known, count] : drawn)
+    if (known == &row) {
+      ++count;
+      return;
+    }
+  drawn.push_back({&row, 1});
+}
+
+bool isAvailable(DrawType type) {
+  const DrawKind* kind = kindOf(type);
+  if (!kind || kind->slot == DrawKind::noSlot || !player().IsAllEquipmentMaxEnhancement(kind->slot))
+    return true;
+  constexpr std::string_view prefix = "DRAW_";
+  toast("TEXT_ALL_" + nameOf(type).substr(prefix.size()) + "_MAX_ENHANCEMENT");
+  return false;
+}
+
+// Whether the player has more copies than the skill can ever use.
+bool isSaturated(const SkillData& skill) {
+  constexpr int32 highestTranscendence = 20;
+  auto owned = store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, skill.GroupId);
+  if (!owned) return false;
+  int64 need = 0;
+  for (int32 level = owned->TranscendenceLevel + 1; level <= highestTranscendence; ++level)
+    if (auto* step = tables().GetSkillTranscendenceData(SkillType::ACTIVE, skill.GroupId, level))
+      need += step->RequiredSkillCount;
+  return need < owned->Count;
+}
+
+}  // namespace
+
+bool PlayerDraws::IsAvailableEquipemntDraw(DrawType type) {
+  return type > DrawType::DRAW_ARMOR || isAvailable(type);
+}
+bool PlayerDraws::IsAvailableAccessoryDraw(DrawType type) {
+  return type < DrawType::DRAW_RING || isAvailable(type);
+}
+
+Price PlayerDraws::GetDrawPrice(const ShopData& shop) const {
+  if (!isDrawShop(shop.ShopType)) return {};
+  if (shop.PriceType != ItemType::DIAMOND)
+    return {shop.PriceType, shop.PriceDataId, static_cast<double>(shop.PriceValue)};
+  bool skill = shop.ShopType == ShopType::SHOP_SKILL_DRAW;
+  double discount =
+      player().GetVipBenefits(skill ? AbilityType::SKILL_DRAW_COST_DOWN : AbilityType::WEAPON_DRAW_COST_DOWN);
+  return diamonds(whole((1 - discount) * shop.PriceValue));
+}
+
+std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopType shopType, int32 shopId) {
+  std::vector<EquipmentDrawInfo> drawn;
+  const ShopData* shop = tables().GetShopData(shopType, shopId);
+  if (!shop) return drawn;
+  const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
+  const DrawKind* kind = kindOf(box.DrawType);
+  if (!kind || kind->slot == DrawKind::noSlot) return drawn;
+  if (player().IsAllEquipmentMaxEnhancement(kind->slot)) return std::nullopt;
+  auto any = [](const EquipmentData&) { return true; };
+  DrawPool<EquipmentData> pool(box, tables().GetEquipmentData(kind->slot), any);
+  Change change;
+  if (!pool.has(any) || !change.pay(GetDrawPrice(*shop))) return drawn;
+
+  const int32 times =
+      isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
+  const int64 draws = whole(shop->Reward.Value) * times;
+  for (int32 i = 0; i < shop->Reward.Value; ++i) addDrawn(drawn, pool.draw());
+
+  bool announced = false;
+  for (const auto& [piece, count] : drawn) {
+    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count * times, false);
+    announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_EQUIPMENT, piece->Grade, piece->Id);
+  }
+  if (announced) change.upload();
+  if (kind->type == DrawType::DRAW_WEAPON)
+    player().checkCostumeFrameAchievement(COSTUME_FRAME_LEGENDARY_EQUIPMENT);
+  if (kind->type == DrawType::DRAW_RING)
+    player().checkCostumeFrameAchievement(COSTUME_FRAME_LEGENDARY_ACCESSORY);
+  if (isDrawShop(shop->ShopType)) {
+    countQuests(change, *kind, draws);
+    raiseDrawLevel(*kind, draws);
+  }
+  if (shop->ShopType == ShopType::SHOP_ACCESSORY_DRAW)
+    change.recount().dots(Dot::EQUIPMENT_DRAW_RING_REWARD, Dot::EQUIPMENT_DRAW_EARRING_REWARD);
+  if (shop->ShopType == ShopType::SHOP_EQUIPMENT_DRAW)
+    change.dots(Dot::EQUIPMENT_DRAW_WEAPON_REWARD, Dot::EQUIPMENT_DRAW_ARMOR_REWARD);
+  change.dots(Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, Dot::ACCESSORY_SYNTHESIS_EARRING_AVAILABLE)
+      .raise(Player::OnEquipmentChanged, kind->slot);
+  return drawn;
+}
+
+std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopId) {
+  std::vector<SkillDrawInfo> drawn;
+  const ShopData* shop = tables().GetShopData(shopType, shopId);
+  if (!shop || player().IsAllSkillMaxLevel()) return drawn;
+  const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
+  if (box.DrawType != DrawType::DRAW_SKILL) return drawn;
+  DrawPool<SkillData> pool(box, tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT),
+                           [](const SkillData& skill) { return skill.GroupId > 0; });
+  // Something must be left to draw: skills of which there are enough are drawn again.
+  Change change;
+  if (!pool.has([](const SkillData& skill) { return !isSaturated(skill); }) ||
+      !change.pay(GetDrawPrice(*shop)))
+    return drawn;
+
+  for (int32 i = 0; i < shop->Reward.Value;) {
+    const SkillData& skill = pool.draw();
+    if (isSaturated(skill)) continue;
+    addDrawn(drawn, skill);
+    ++i;
+  }
+
+  bool announced = false;
+  for (const auto& [skill, count] : drawn) {
+    player().UpdateSkillCount(SkillType::ACTIVE, CreatureType::KNIGHT, skill->GroupId, count);
+    announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_SKILL, skill->Grade, skill->GroupId);
+  }
+  if (announced) change.upload();
+  player().checkCostumeFrameAchievement(COSTUME_FRAME_MAGIC_TRANSCEND_20);
+  if (isDrawShop(shop->ShopType)) {
+    const DrawKind& kind = *kindOf(DrawType::DRAW_SKILL);
+    countQuests(change, kind, whole(shop->Reward.Value));
+    raiseDrawLevel(kind, whole(shop->Reward.Value));
+    change.dots({Dot::EQUIPMENT_DRAW_SKILL_REWARD, Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE});
+  }
+  change.raise(Player::OnSkillCountChanged, 0);
+  return drawn;
+}
+
+int32 PlayerDraws::GetEquipmentDrawLevel(DrawType, int32 achievementId) const {
+  auto progress = store().GetAchievement(achievementId);
+  if (!progress) return 0;
+  int32 level = 0;
+  for (const AchievementData& step :
+       tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_DRAW_REWARD)) {
+    if (step.Id != achievementId) continue;
+    if (step.RepeatCount > progress->RepeatCount) break;
+    ++level;
+  }
+  return level;
+}
+
+int32 PlayerDraws::GetAchievementDataIdByDrawType(DrawType type) const {
+  const DrawKind* kind = kindOf(type);
+  return static_cast<int32>(kind ? kind->level : DRAW_REWARD_WEAPON);
+}
+
+void PlayerDraws::ChangeGoddessNo(int32 goddessNo) { store().UpdateGoddessNo(static_cast<uint8>(goddessNo)); }

@@ -1,0 +1,147 @@
+// The games of events: all are played for the event's own currency.
+#include <algorithm>
+
+#include "app/Items.h"
+#include "app/Popup.h"
+#include "engine/text/Markup.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "player/shop/PlayerShop.h"
+#include "records/messages/Lottery.h"
+#include "tables/CommonData.h"
+
+namespace {
+
+// Takes the stake and a use, or tells what is missing.
+bool enter(Change& change, const ShopData& game, std::string_view line) {
+  int32 left = player().GetQuotaLeft(game.ContentQuotaType, game.ContentQuotaSubType);
+  if (left < 1) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA"), false;
+  Price price = player().GetShopPrice(game);
+  double before = price.owned();
+  if (price.currency != ItemType::GROCERY || !change.pay(price)) return false;
+  change.use(game.ContentQuotaType, game.ContentQuotaSubType);
+  audit(line, price.itemId, -price.amount, price.owned(), left, before);
+  return true;
+}
+
+// Whether a prize would be for nothing.
+bool isOwned(const RewardData& prize) {
+  switch (prize.ItemType) {
+    case ItemType::EQUIPMENT: {
+      auto* piece = tables().GetEquipmentData(prize.DataId);
+      return piece && player().IsAllEquipmentMaxEnhancement(piece->EquipmentType);
+    }
+    case ItemType::COSTUME:
+      return store().GetCostume(CostumeType::COSTUME, prize.DataId) != nullptr;
+    case ItemType::PET:
+      return store().GetPet(prize.DataId) != nullptr;
+    case ItemType::SKILL:
+      return tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, prize.DataId) &&
+             player().IsAllSkillMaxLevel();
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex) {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_DRAW, shopId);
+  if (!shop || shop->PriceType != ItemType::GROCERY) return std::nullopt;
+  Change change;
+  if (!change.pay(GetShopPrice(*shop))) return std::nullopt;
+
+  constexpr int32 board = 5001;  // its rewards stand on the popup in the order of the table
+  auto places = tables().GetRandomRewardDatas(board);
+  std::optional<RewardData> last;
+  for (const RandomRewardData& drawn : CalcRandombox(tables(), shop->Reward.DataId, chance())) {
+    if (auto* place = places.first([&](const RandomRewardData& row) {
+          return row.RewardType == drawn.RewardType && row.Id == drawn.Id && row.ValueMin == drawn.ValueMin;
+        }))
+      rewardIndex = static_cast<int32>(place - places.begin());
+    RewardData reward{drawn.RewardType, drawn.Id, drawn.ValueMin};
+    if (isSwitchedOn("ENABLE_EVENT_DRAW_ONE_PLUS")) reward.Value *= 2;
+    player().GiveReward(reward);
+    auditReward(reward, "AD, ED, val:{0}, cul:{1}", "AG, ED, dataId:{0}, val:{1}, cul:{2}");
+    if (reward.ItemType == ItemType::VIP)
+      audit("AV, ED, type:{0}, val:{1}, cul:{2}", reward.ItemType, reward.Value, player().GetVipPoint());
+    player().ShowItemAcquisitionNotification(reward);
+    last = reward;
+  }
+  return last;
+}
+
+// The server draws, and answers with what was won.
+bool PlayerShop::PrizeEntry() {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
+  Change change;
+  if (!shop || !isConnected() ||
+      !enter(change, *shop, "CG, EVP, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}"))
+    return false;
+  auditUse(shop->ContentQuotaType, shop->ContentQuotaSubType,
+           formatText("UQ, EVP, cur:{0}",
+                      player().GetQuotaLeft(shop->ContentQuotaType, shop->ContentQuotaSubType)));
+  change.dots({NotificationType::EVENT_PRIZE_ENTRY});
+  Receipt receipt = change.receipt();
+  if (shop->Reward.ItemType == ItemType::DIAMOND) {
+    player().GiveReward(shop->Reward);
+    player().ShowItemAcquisitionNotification(shop->Reward);
+    audit("AD, EVP, val:{0}, cur:{1}", whole(shop->Reward.Value), account().Diamond);
+    receipt.prices.push_back(diamonds(-whole(shop->Reward.Value)));  // no entry, no bonus
+  }
+  send(PrizeEntryReqPacket{}, receipt);
+  return true;
+}
+
+void PlayerShop::GetEventPrize(int32 rewardNo) {
+  int32 day = player().EventPrizeInfo.PrizeDay;
+  const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
+  if (!prize) return;
+  std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
+                                GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
+  Change change;
+  if (isOwned(prize->Reward)) {
+    content += " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", prize->AlternativeReward) + ")";
+    player().UpdateMoney(0, prize->AlternativeReward);
+    audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
+          day, rewardNo);
+  } else {
+    player().GiveReward(prize->Reward);
+  }
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
+}
+
+bool PlayerShop::GetJackpotReward(int32 ratio) {
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_JACKPOT, 1);
+  Change change;
+  if (!shop || !enter(change, *shop, "CG, EJ, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}")) return false;
+  change.dots({NotificationType::EVENT_JACKPOT});
+
+  double prob = tables().GetEventJackpotRatio(ratio);
+  int32 roll = chance().range(1, 100);
+  auditUse(shop->ContentQuotaType, shop->ContentQuotaSubType,
+           formatText("UQ, EJ, cur:{0}, ratio:{1}, prob:{2}, randProb:{3}",
+                      player().GetQuotaLeft(shop->ContentQuotaType, shop->ContentQuotaSubType), ratio, prob,
+                      roll));
+  if (shop->Reward.ItemType != ItemType::DIAMOND) return true;
+  if (prob < roll) return toast("TEXT_EVENT_JACKPOT_MISS"), true;
+  int64 won = whole(shop->Reward.Value * ratio);
+  player().GiveReward(ItemType::DIAMOND, 0, static_cast<double>(won), true);
+  audit("AD, EJ, val:{0}, cur:{1}", won, account().Diamond);
+  change.raise(Player::OnEventJackpotResult, ratio, won);
+  return true;
+}
+
+void PlayerShop::GiveEventDungeonReward(int32 eventDungeonId, int32 wave) {
+  const EventDungeonData* dungeon = tables().GetEventDungeonData(eventDungeonId);
+  if (!dungeon) return;
+  Change change;
+  for (const RandomRewardData& drawn : CalcRandombox(tables(), dungeon->RandomBoxId, chance())) {
+    RewardData reward{drawn.RewardType, drawn.Id, drawn.ValueMin * wave};
+    player().GiveReward(reward);
+    audit("AG, EDG, dataId:{0}, val:{1}, cul:{2}", reward.DataId, reward.Value,
+          player().GetItemCount(reward.DataId));
+    player().ShowItemAcquisitionNotification(reward, 1.3);
+  }
+}

@@ -1,0 +1,276 @@
+#include "player/shop/PlayerShop.h"
+
+#include <algorithm>
+
+#include "app/FirebaseCrashInit.h"
+#include "app/Items.h"
+#include "net/ClientLogging.h"
+#include "player/Rules.h"
+#include "player/shop/IAPManager.h"
+#include "tables/CommonData.h"
+
+using enum NotificationType;
+
+namespace {
+
+// Takes what a row of a shop costs. Only groceries buy what can be bought so many times.
+bool payRow(Change& change, const ShopData& shop) {
+  Price price = player().GetShopPrice(shop);
+  if (price.currency == ItemType::NONE && shop.ShopType != ShopType::SHOP_RANDOMBOX) return false;
+  bool limited = price.currency == ItemType::GROCERY && shop.ContentQuotaType != ContentQuotaType::NONE;
+  if (limited && price.canPay()) {
+    if (!change.use(shop.ContentQuotaType, shop.ContentQuotaSubType)) return false;
+    auditUse(shop.ContentQuotaType, shop.ContentQuotaSubType,
+             formatText("UQ, BYS, cur:{0}, shopType:{1}, shopId:{2}",
+                        player().GetQuotaLeft(shop.ContentQuotaType, shop.ContentQuotaSubType), shop.ShopType,
+                        shop.DataId));
+  }
+  if (!change.pay(price)) return false;
+  if (price.currency == ItemType::DIAMOND)
+    auditSpent(shop.PriceValue,
+               formatText("CD, BYS, val:{0}, cur:{1}, shoptype:{2}, shopId:{3}", -shop.PriceValue,
+                          account().Diamond, static_cast<int32>(shop.ShopType), shop.DataId));
+  return true;
+}
+
+// Whether the shops can sell such a thing, and the player has use for it.
+bool canSell(const ShopData& shop) {
+  switch (shop.Reward.ItemType) {
+    case ItemType::RANDOM_BOX: {
+      DrawType draw = tables().GetRandomBoxData(shop.Reward.DataId).DrawType;
+      return player().IsAvailableEquipemntDraw(draw) && player().IsAvailableAccessoryDraw(draw);
+    }
+    case ItemType::DIAMOND:
+    case ItemType::GROCERY:
+    case ItemType::COSTUME:
+    case ItemType::PASSIVE_SKILL:
+    case ItemType::COSTUME_FRAME:
+      return true;
+    default:
+      return false;
+  }
+}
+
+void sell(Change& change, const ShopData& shop, int32 times) {
+  RewardData reward = shop.Reward;
+  switch (reward.ItemType) {
+    case ItemType::DIAMOND:
+      reward.Value *= times;
+      player().GiveReward(reward);
+      ClientLogging::Send(formatText("AD, BYS, val:{0}, cur:{1}, shoptype:{2}, shopId:{3}, ev:{4}",
+                                     reward.Value, account().Diamond, shop.ShopType, shop.DataId, times),
+                          ClientLoggingType::AD_Buy_Shop_Item, static_cast<int64>(shop.ShopType), shop.DataId,
+                          whole(reward.Value), times);
+      return player().ShowItemAcquisitionNotification(reward);
+    case ItemType::GROCERY:
+      reward.Value *= times;
+      player().GiveReward(reward);
+      audit("AG, BYS, dataId:{0}, val:{1}, cul:{2}, shoptype:{3}, shopId:{4}, ev:{5}", reward.DataId,
+            reward.Value, player().GetItemCount(reward.DataId), shop.ShopType, shop.DataId, times);
+      return player().ShowItemAcquisitionNotification(reward);
+    case ItemType::RANDOM_BOX:
+      if (auto drawn = player().DrawEquipment(shop.ShopType, shop.DataId); drawn && !drawn->empty())
+        change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, drawn->front().data->Id, 1, false);
+      return;
+    case ItemType::COSTUME:
+      player().GiveReward(reward);
+      change.raise(Player::OnCostumeChanged);
+      return;
+    case ItemType::PASSIVE_SKILL:
+      player().GiveReward(reward);
+      change.tutorial(TutorialQuestType::PASSIVE_SKILL)
+          .dots({SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE})
+          .raise(Player::OnSkillChanged, reward.DataId);
+      return;
+    default:
+      player().GiveReward(reward);
+      change.recount().raise(Player::OnCostumeFrameChanged);
+  }
+}
+
+constexpr const char* currencyKey(IapPurchaseType currency) {
+  return currency == IapPurchaseType::CASH ? "ITEM_CASH" : "ITEM_VORN_POINT";
+}
+
+bool canPayProduct(const Price& price, IapPurchaseType currency) {
+  // Without any of it, nothing is free either.
+  if (store().GetItem(price.currency, price.itemId) && price.canPay()) return true;
+  toast(currency == IapPurchaseType::CASH ? "TEXT_NOTIFICATION_NOT_ENOUGH_CASH"
+                                          : "TEXT_NOTIFICATION_NOT_ENOUGH_VORN_POINT");
+  return false;
+}
+
+bool buyProduct(const std::string& productId, IapPurchaseType currency) {
+  const IapData* product = tables().GetIapData(productId);
+  if (!product || !canPayProduct(player().GetProductPrice(*product, currency), currency)) return false;
+  IAPManager::Instance->PurchaseRequest(productId, currency);
+  return true;
+}
+
+bool payProduct(const std::string& productId, IapPurchaseType currency, std::string_view line) {
+  const IapData* product = tables().GetIapData(productId);
+  if (!product) return false;
+  Price price = player().GetProductPrice(*product, currency);
+  if (!canPayProduct(price, currency)) return false;
+  Change change;
+  double before = price.owned();
+  change.pay(price);
+  change.dots({TERRITORY_VORN_SHOP_AVAILABLE});
+  audit(line, price.itemId, -price.amount, price.owned(), productId, before);
+  return true;
+}
+
+// What was bought comes by mail, named after the product.
+void mail(const IapData& product, const RewardData& reward) {
+  player().InsertMail(GetText(product.NameAlias) + " - " + GetItemName(reward.ItemType, reward.DataId),
+                      reward.ItemType, reward.DataId, reward.Value);
+}
+
+// The more often it was bought, the more is in it.
+void deliverDiamonds(const IapData& product) {
+  auto owned = store().GetItem(ItemType::IAP, product.DataId);
+  double earlier = owned ? static_cast<double>(owned->Count - 1) : 0;
+  double bonus = std::min(tables().GetRuleServer("IAP_DIAMOND_PURCHASE_BONUS_MAX_VALUE"),
+                          tables().GetRuleServer("IAP_DIAMOND_PURCHASE_BONUS_VALUE") * earlier);
+  auto amount = static_cast<double>(whole(product.Value * (1 + bonus * 0.01)));
+  std::string title = GetItemName(ItemType::DIAMOND, 0);
+  player().InsertMail(title, ItemType::DIAMOND, 0, amount);
+  constexpr int32 firstDiamonds = 10;  // the products before the first one that has a bonus quota
+  if (Change().use(ContentQuotaType::SHOP_DIAMOND_BONUS, product.DataId - firstDiamonds))
+    player().InsertMail(title, ItemType::DIAMOND, 0, amount);
+}
+
+// When it can be bought again.
+void renewPeriod(const IapData& product, ChargingIntervalType interval) {
+  auto owned = store().GetItem(ItemType::IAP, product.DataId);
+  if (!owned) return;
+  DateTime now = serverTime(), expires = owned->Expired;
+  switch (interval) {
+    case ChargingIntervalType::CHARGING_INTERVAL_NONE:
+      return;
+    case ChargingIntervalType::CHARGING_INTERVAL_PERMENANT:
+      expires = now.date().addDays(365);
+      break;
+    case ChargingIntervalType::CHARGING_INTERVAL_DAILY:
+      expires = now.date().addDays(1);
+      break;
+    case ChargingIntervalType::CHARGING_INTERVAL_HOURLY:
+      expires = expires.addTicks(
+          -(now.minute() * DateTime::ticksPerMinute + now.second() * DateTime::ticksPerSecond));
+      break;
+    default:  // weeks and months end when their quotas are counted anew
+      expires = GetChargingTime(interval, 0, now);
+  }
+  store().UpdateItemExpiredTime(ItemType::IAP, product.DataId, expires);
+}
+
+void deliverPackage(Change& change, const IapData& product, const PackageData& package) {
+  for (int pass = product.IsOnePlus ? 2 : 1; pass > 0; --pass) {
+    if (product.Value > 0) mail(product, {ItemType::DIAMOND, 0, static_cast<double>(product.Value)});
+    for (const RewardData& reward : package.RewardList) {
+      if (reward.ItemType == ItemType::NONE || reward.Value < 1) break;
+      mail(product, reward);
+    }
+  }
+  renewPeriod(product, package.ChargingIntervalType);
+  if (product.IapType == IapType::IAP_DAILY_FREE_PACKAGE ||
+      product.IapType == IapType::IAP_EVENT_DAILY_FREE_PACKAGE)
+    change.dots({DAILY_FREE_PACKAGE, EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
+  if (product.IapType == IapType::IAP_LEAGUE_PACKAGE) {
+    change.recount();
+    store().RemoveItem(ItemType::LEAGUE_PACKAGE, product.DataId);
+  }
+  toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
+}
+
+void removeAds(Change& change) {
+  if (auto* quest =
+          tables().GetAchievementData(static_cast<int32>(AchievementDataId::TUTORIAL_ADS_BUFF_ITEM), 0))
+    change.tutorial(TutorialQuestType::AD_BUFF, quest->RepeatCount);
+  player().activatedAdBuffs.fill(true);
+  change.recount().raise(Player::OnAdsBuffChanged);
+}
+
+}  // namespace
+
+Price PlayerShop::GetShopPrice(const ShopData& shop) const {
+  bool isMoney = shop.PriceType == ItemType::GOLD || shop.PriceType == ItemType::DIAMOND ||
+                 shop.PriceType == ItemType::GROCERY;
+  if (!isMoney) return {};
+  return {shop.PriceType, shop.PriceType == ItemType::GROCERY ? shop.PriceDataId : 0,
+          static_cast<double>(shop.PriceValue)};
+}
+
+void PlayerShop::BuyShopItem(ShopType shopType, int32 shopId) {
+  const ShopData* shop = tables().GetShopData(shopType, shopId);
+  Change change;
+  if (!shop || !canSell(*shop) || !payRow(change, *shop)) return;
+  bool onePlus = shopType == ShopType::SHOP_EVENT_ITEM && isSwitchedOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS");
+  sell(change, *shop, onePlus ? 2 : 1);
+  if (shopType != ShopType::SHOP_RANDOMBOX) toast("TEXT_PURCHASE_SUCCESS");
+}
+
+Price PlayerShop::GetProductPrice(const IapData& product, IapPurchaseType currency) const {
+  return groceries(currencyKey(currency), currency == IapPurchaseType::CASH
+                                              ? product.CashPrice
+                                              : whole(static_cast<double>(product.PriceKR) * 0.1));
+}
+
+bool PlayerShop::BuyIapProdcutByCash(const std::string& productId) {
+  return buyProduct(productId, IapPurchaseType::CASH);
+}
+bool PlayerShop::BuyIapProdcutByVornPoint(const std::string& productId) {
+  return buyProduct(productId, IapPurchaseType::VORN_POINT);
+}
+bool PlayerShop::ProcessCashProduct(const std::string& productId) {
+  return payProduct(productId, IapPurchaseType::CASH,
+                    "CG, BIPC, id:{0}, val:{1}, cur:{2}, productId:{3}, bef:{4}");
+}
+bool PlayerShop::ProcessVornPointProduct(const std::string& productId) {
+  return payProduct(productId, IapPurchaseType::VORN_POINT,
+                    "CG, BIPVP, id:{0}, val:{1}, cur:{2}, productId:{3}, bef:{4}");
+}
+
+void PlayerShop::FinishPurchase(bool success, const std::string& productId, IapPurchaseType purchaseType) {
+  const IapData* product = success ? tables().GetIapData(productId) : nullptr;
+  if (!product) return;
+  Change change;
+  player().UpdateItem(ItemType::IAP, product->DataId, 1, product->Duration * 24 * 60);
+  if (purchaseType == IapPurchaseType::IN_APP)
+    FirebaseEvent::FireBaseEventLog(formatText("product{0}", product->DataId));
+
+  const PackageData* package = tables().GetPackageData(product->DataId);
+  switch (product->IapType) {
+    case IapType::IAP_DIAMOND:
+      deliverDiamonds(*product);
+      toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
+      break;
+    case IapType::IAP_REMOVE_ADS:
+      removeAds(change);
+      toast("TEXT_PURCHASE_SUCCESS");
+      break;
+    case IapType::IAP_PASS_PACKAGE:
+      change.dots({ACHIEVEMENT_PASS_COMPLETED});
+      toast("TEXT_PURCHASE_SUCCESS");
+      break;
+    case IapType::IAP_EVENT_PASS_PACKAGE:
+      change.dots({ACHIEVEMENT_EVENT_PASS_COMPLETED});
+      toast("TEXT_PURCHASE_SUCCESS");
+      break;
+    case IapType::IAP_COSTUME:
+      if (package && !package->RewardList.empty()) {
+        player().GiveReward(package->RewardList.front());
+        change.raise(Player::OnCostumeChanged);
+      }
+      toast("TEXT_PURCHASE_SUCCESS");
+      break;
+    case IapType::IAP_ADS:
+    case IapType::IAP_EVENT_ADS:
+    case IapType::IAP_VIP:
+    case IapType::IAP_CASH:
+      break;
+    default:
+      if (package) deliverPackage(change, *product, *package);
+  }
+  change.upload();
+}

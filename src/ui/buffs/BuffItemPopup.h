@@ -1,0 +1,33 @@
+// The buffs that an advert starts. Each has a level of its own, which grows by the kills made under it.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+
+struct AdBuffData;
+
+class BuffItemPopup : public StackPopup {
+ public:
+  void created() override;
+  void frame() override { dirty(); }  // clocks and kills move all the time
+
+ protected:
+  void redraw() override;
+
+ private:
+  ROW(ItemWiget, (Label, title, "Title"), (Node, iconFrame, "IconFrame"), (Label, level, "IconFrame/Level"),
+      (Label, desc, "DescFrame/Desc"), (Node, timeIcon, "DescFrame/Icon"),
+      (Label, leftTime, "DescFrame/LeftTime"), (Label, leftCount, "DescFrame/AvailableCount"),
+      (Button, btnShowAds, "DescFrame/Button_Show"), (Label, btnShowAdsText, "DescFrame/Button_Show/Text"),
+      (Slider, slider, "DescFrame/Slider"), (Label, exp, "DescFrame/Slider/Text"),
+      (Button, btnLevelUp, "DescFrame/Button_LevelUp"),
+      (Node, levelUpNotification, "DescFrame/Button_LevelUp/Notify"))
+  ROWS((ItemWiget, itemList))
+
+  static void drawLevel(ItemWiget& row, const AdBuffData& buff);
+  static void drawOffer(ItemWiget& row, const AdBuffData& buff);
+  static void showAds(int32 buffId);
+  static void levelUp(ItemWiget& row, int32 buffId);
+};

@@ -1,0 +1,30 @@
+// The icon of a buff that was bought, given or is due today: it shows the time left, and a tap explains it.
+//
+//   <BuffMark name="hottimeBuffItem" BuffType="HOT_TIME"/>
+#pragma once
+
+#include "base/DateTime.h"
+#include "base/Enum.h"
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+
+ENUM(BuffItemType, int32, PREMIUM_BUFF, LIMITED_1, LIMITED_2, HOT_TIME, LIMITED_3, DAILY_BUFF, RAPID_GROWTH)
+
+class PremiumBuffItem : public View {
+ public:
+  bool runs(DateTime now) const { return now < expiry(now); }
+
+  void created() override;
+  void frame() override;
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  PARTS((Button, btnNotice, ""), (Label, leftTimeText, "Text"))
+
+  DateTime expiry(DateTime now) const;  // `now` for a buff that the player hasn't got
+  std::string info() const;             // empty when there is nothing to tell
+
+  BuffItemType type_ = BuffItemType::PREMIUM_BUFF;
+  double prevTime_ = -1;  // as shown
+};

@@ -1,0 +1,24 @@
+// The window that a challenge ends in. Its one button leads back to the field.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "ui/challenge/ChallengeResults.h"
+#include "ui/fight/OverlayMotion.h"
+
+class ChallengeResultPopup : public NonStackPopup {
+ public:
+  void SetData(ChallengeResult result);
+  void created() override;
+
+ private:
+  PARTS((Button, btnOk), (Label, score), (Node, cheer), (Node, nothingWon))
+  ROW(Prize, (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
+  ROWS((Prize, prizes))
+  void confirm();
+
+  ChallengeResult result_{};
+  OverlayMotion motion_;
+};

@@ -1,0 +1,41 @@
+#include "engine/Templates.h"
+#include "player/quests/QuestState.h"
+#include "ui/guide/QuestWidget.h"
+
+// Behind the tutorial the quests go on with the ladder, a few ranks at a time.
+class RankerChallenge : public QuestWidget {
+  void update() override {
+    if (player().IsTutorialQuestFinished())
+      QuestWidget::update();
+    else
+      showAndHide(false);
+  }
+
+  // Records before the first that the player holds were rewarded and removed.
+  const AchievementData* findQuest() override {
+    constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
+    constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);
+    int32 start = first;
+    for (int32 id = first; id <= last; ++id) {
+      if (!store().GetAchievement(id)) continue;
+      start = id;
+      if (!isRewarded(id)) break;
+    }
+    for (int32 id = start; id <= last; ++id) {
+      const AchievementData* quest = tables().GetAchievementData(id, 0);
+      if (quest && !isRewarded(id)) return quest;
+    }
+    return nullptr;
+  }
+
+  std::string nameOfQuest(const AchievementData& quest) const override {
+    const auto stage = static_cast<int32>(quest.TargetCount);
+    const LeagueData* league = tables().GetLeague(stage);
+    if (!league) return {};
+    return GetText("TEXT_RANKER_CHALLENGE_NAME", GetText(league->NameAlias), player().GetLeagueRank(stage));
+  }
+
+  bool claim() override { return player().GetRankerChallengeReward(); }
+};
+
+COMPONENT(RankerChallenge)

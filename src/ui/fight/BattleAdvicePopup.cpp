@@ -1,0 +1,23 @@
+#include "app/PopupManager.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Label.h"
+#include "ui/fight/BattleAdvice.h"
+
+// The advice for the fight of the moment in which it is opened. Without an opponent there is none.
+class BattleAdvicePopup : public StackPopup {
+  ROW(ItemWiget, (Label, formula, "Formula"))
+  ROWS((ItemWiget, itemList))
+
+  void OnActivated() override {
+    const BattleUnit* hero = Battle::Instance->GetHeroBattleUnit(CreatureType::KNIGHT);
+    const BattleUnit* enemy = Battle::Instance->GetEnemyBattleUnit();
+    if (!hero || !enemy) return Hide();
+    BattleAdvice advice{hero->BattleParam(), hero->PlayContentsBattleParam(), enemy->BattleParam()};
+    advice.readSkills();
+    itemList.fill(advice.sections(),
+                  [](ItemWiget& row, const std::string& text) { row.formula->setText(text); });
+  }
+};
+
+COMPONENT(BattleAdvicePopup)

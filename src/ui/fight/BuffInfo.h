@@ -1,0 +1,30 @@
+// The skills that strengthen and weaken each side, as rows of icons.
+#pragma once
+
+#include <array>
+
+#include "battle/Battle.h"
+#include "engine/View.h"
+#include "engine/widgets/Image.h"
+
+class BuffInfo : public View {
+ public:
+  void SetVisible(bool visible) { frames.node().setActive(visible); }
+  void created() override;
+
+ private:
+  static constexpr std::size_t slotCount = 5;
+  ROW(BuffWidget, (Image, skillIcon, "IconImg"))
+  // The hero's buffs and debuffs, then the enemy's.
+  struct Frame : Row {
+    ROWS((BuffWidget, slots, ""))
+    std::array<int32, slotCount> groups{};  // 0: free
+    float baseHeight = 0;
+  };
+  ROWS((Frame, frames))
+
+  Frame* frameOf(const SkillData& skill, BattleTag side);
+  void battleChanged();
+  void AddBuffInfo(const SkillData& skill, BattleTag side);
+  void RemoveBuff(const SkillData& skill, BattleTag side);
+};

@@ -1,0 +1,27 @@
+// All leagues, with their ranks.
+#include "app/GameRules.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "player/Rules.h"
+
+namespace {
+
+class LeagueInfoPopup : public StackPopup {
+  ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Name"), (Label, rating, "Rating"))
+  ROWS((ItemWiget, itemList))
+
+  void created() override {
+    itemList.fill(tables().GetLeagueDatas(), [](ItemWiget& row, const LeagueData& league) {
+      row.icon->setSprite("UI_LeagueIcon", league.IconImg);
+      row.name->setText(GetLeagueName(league.DataId));
+      row.rating->setText(GetText("TEXT_LEAGUE_RANKS", league.StartingRank, league.LastRank));
+    });
+    Change().quest(AchievementDataId::TUTORIAL_CHECK_LEAGUE_SCORE);
+  }
+};
+
+COMPONENT(LeagueInfoPopup)
+
+}  // namespace

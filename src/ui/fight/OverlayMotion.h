@@ -1,0 +1,31 @@
+// How overlays and notices come and go. Each describes its steps when it appears:
+//
+//   motion_.restart(node(), 0).fade(1, 0.1).pop(1.2f, 0.1).hold(0.65).leave(0.2);
+#pragma once
+
+#include <functional>
+
+#include "engine/motion/Tween.h"
+
+class OverlayMotion {
+ public:
+  OverlayMotion() = default;
+  OverlayMotion(const OverlayMotion&) = delete;
+  ~OverlayMotion() { tween_.kill(); }
+
+  // Drops what was left of the steps before. The node is shown, in its own size.
+  OverlayMotion& restart(Node& node, float opacity);
+  OverlayMotion& hold(double seconds);
+  OverlayMotion& fade(float opacity, double seconds);
+  OverlayMotion& scale(float scale, double seconds, Ease ease = Ease::Linear);
+  OverlayMotion& pop(float scale, double secondsEachWay);
+  // How results arrive: all at once, with a jump.
+  OverlayMotion& popIn();
+  OverlayMotion& call(std::function<void()> call);
+  // Fades out, and hides the node.
+  void leave(double seconds);
+
+ private:
+  Node* node_ = nullptr;
+  Tween tween_;
+};

@@ -1,0 +1,95 @@
+// What lies over the fight: the buttons to the game's screens, the league and hunting ground, and the view of
+// each battle mode.
+#pragma once
+
+#include "battle/Battle.h"
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "records/messages/Account.h"
+
+enum class DialogueType;
+struct ChallengeResult;
+struct LeagueData;
+
+class UIWorld : public View {
+ public:
+  // A quest leads to a content of the mini-games' menu, which is open now.
+  inline static Event<TutorialQuestType> TutorialShortcutEvent;
+
+  void ShowTerritory();
+  void ShowGuild(bool force);
+  void UpdateLeagueIcon();
+
+  // Where the guide points.
+  Button& contentsButton() { return *btnContents; }
+  Button& guildButton() { return *btnGuild; }
+  Node& chatPanel() { return *popupChatting; }
+
+  void created() override;
+  void started() override;
+  void frame() override;
+
+ private:
+  PARTS((Node, uiHunting), (Node, uiDuel), (Node, uiRaid), (Node, uiTower), (Node, uiWorldBoss),
+        (Node, leagueInfo), (Node, huntingInfo), (Node, stageTitle), (Node, victoryTitle),
+        (Node, offlineReward), (Node, battleResult), (Node, leaguePromotion), (Node, defeatEffect),
+        (Node, popupChatting), (Node, popupBattleMode), (Node, mainMenu), (Node, buffs))
+  PARTS((Button, btnLeagueBattle), (Button, btnAchievement), (Button, btnMainNotice), (Button, btnChatting),
+        (Button, btnGuild), (Button, btnRanking), (Button, btnMailbox), (Button, btnPassPackage),
+        (Button, btnLeaguePackge), (Button, btnContents), (Button, btnTerritory),
+        (Button, btnContinuousBattle), (Button, btnBetaSurvey), (Button, btnSoldierInfo),
+        (Button, btnBuffItem), (Button, btnleagueLeft), (Button, btnleagueRight), (Button, btnHuntingLeft),
+        (Button, btnHuntingRight), (Button, btnGoHunting), (Button, btnBattleAdvice))
+  PARTS((Node, HowToFinishContinuousBattle), (Slider, sliderBossChallengeTimeLimit),
+        (Label, numberOfConsecutiveWins), (Image, leagueIcon), (Label, leagueName),
+        (Image, leagueIconOfHunting), (Label, huntingFieldName), (Node, imgGuildLocked),
+        (Node, imgRankingLocked), (Node, imgRankingNotification), (Node, imgCharacterInfoNotification))
+
+  // UIWorld.cpp
+  void bindButtons();
+  void ShowAttendance();
+  void ShowRanking();
+  void ShowMainNotice();
+  void ShowBetaSurvey();
+  void showOfflineReward();
+  void showPremiumBuff(const PremiumBuffNotifyPacket& news);
+  void AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase);
+  void openContents(TutorialQuestType type);
+  void moveLeague(int step);
+  void moveHuntingGround(int step);
+  void updateBuffs();
+  void updateLeagueArrows();
+  void updateLocks();
+
+  // UIWorldModes.cpp: what each battle mode shows
+  PARTS((Node, fightPanel), (Node, partyInfo), (Node, buffInfo), (Node, firstPlaceReward),
+        (Node, promotionCelebration), (Label, defeatReason), (Node, worldBossResult),
+        (Node, Activation, "mainMenu/btnContinuousBattle/Activation"), (Node, LineEffect))
+  void listenToBattle();
+  void BattleChanged(BattleContentsType type);
+  void battleStarted();
+  void battleEnd();
+  void showDefeatEffect();
+  void BattleVictory();
+  Routine ShowVictoryTitle();
+  void showBattleMode();
+  void ShowContinuousBattle();
+  void changeContinuousBattleMode(bool activation, bool notification);
+  void updateLeagueInfo();
+  void showLeague(const LeagueData* league);
+  void updateHuntingLeagueInfo();
+  void hidePanels();
+  Node* showCopy(const char* effect, Vec2 at);
+
+  // UIWorldResults.cpp: how fights end
+  void listenToResults();
+  Routine showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo);
+  Routine showNpcDialogue(DialogueType type, LeagueType league, double delay);
+  Routine showChallengeResult(ChallengeResult result);
+
+  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // as last announced
+  Weak<Node> duelStart_;
+};

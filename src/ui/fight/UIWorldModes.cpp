@@ -1,0 +1,216 @@
+#include "app/Amounts.h"
+#include "app/Popup.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/fight/BattleModePopup.h"
+#include "ui/fight/BuffInfo.h"
+#include "ui/fight/Celebrations.h"
+#include "ui/fight/PartyInfo.h"
+#include "ui/fight/UIWorld.h"
+
+using enum BattleContentsType;
+
+namespace {
+
+constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
+
+// What a mode shows while it is fought.
+struct ModeView {
+  BattleContentsType type;
+  const char* panel = nullptr;
+  const char* title = nullptr;  // challenges have one
+  bool buffs = true, parties = true;
+  // The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
+  // the room; the hunt has nothing but its buffs to show.
+  float lift = 320;
+};
+constexpr ModeView modeViews[] = {
+    {.type = NONE, .buffs = false, .parties = false},
+    {.type = LEAGUE, .panel = "uiHunting", .lift = 70},
+    {.type = HUNTING, .panel = "uiHunting", .parties = false, .lift = 260},
+    {.type = DUNGEON, .title = "TEXT_DUNGEON"},
+    {.type = PROMOTION, .title = "TEXT_SUB_MENU_CHALLENGE_PROMOTION"},
+    {.type = DUEL, .panel = "uiDuel", .title = "TEXT_DUEL"},
+    {.type = RAID, .panel = "uiRaid", .title = "TEXT_RAID"},
+    {.type = TOWER, .panel = "uiTower", .title = "TEXT_DIMENSION_TOWER", .parties = false},
+    {.type = DEFENSIVE_BATTLE,
+     .panel = "uiTower",
+     .title = "TEXT_SUB_MENU_CHALLENGE_DEFENSE",
+     .buffs = false,
+     .parties = false},
+    {.type = DEVILS_WORLD, .title = "TEXT_DEVILS_WORLD"},
+    {.type = RELIC_WAR, .title = "TEXT_BATTLE_TITLE_RELIC_WAR"},
+    {.type = DIMENSION_PLUNDER, .title = "TEXT_BATTLE_TITLE_PLUNDER"},
+    {.type = WORLD_BOSS, .panel = "uiWorldBoss", .title = "TEXT_BATTLE_TITLE_WORLD_BOSS", .parties = false},
+};
+const ModeView& viewOf(BattleContentsType type) {
+  return *std::ranges::find(modeViews, type, &ModeView::type);
+}
+
+}  // namespace
+
+void UIWorld::listenToBattle() {
+  listen(Battle::OnBattleChanged, &UIWorld::BattleChanged);
+  listen(Battle::OnBattleStarted, &UIWorld::battleStarted);
+  listen(Battle::OnBattleReady, [this] { LineEffect->setActive(true); });
+  listen(Battle::OnBattleCleanUp, [this] { LineEffect->setActive(false); });
+  listen(Battle::OnBattleEnd, &UIWorld::battleEnd);
+  listen(Battle::OnBattleVictory, &UIWorld::BattleVictory);
+  listen(Battle::OnBattleResetEffect, [this] {
+    if (duelStart_) duelStart_->destroy();
+  });
+  listen(Battle::OnShowBattleMode, &UIWorld::showBattleMode);
+  listen(Battle::OnBattleDefeat, &UIWorld::showDefeatEffect);
+  listen(Battle::OnContinuousBattleStarted, &UIWorld::changeContinuousBattleMode);
+  listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
+    if (left == RELIC_WAR) ShowGuild(true);
+  });
+  uiWorldBoss->create();  // the server tells of the boss before his fight begins
+}
+
+void UIWorld::hidePanels() {
+  for (Node* panel : {uiHunting.get(), uiDuel.get(), uiRaid.get(), uiTower.get(), uiWorldBoss.get(),
+                      &sliderBossChallengeTimeLimit->node()})
+    panel->setActive(false);
+}
+
+void UIWorld::BattleChanged(BattleContentsType type) {
+  battleContentsType_ = type;
+  if (duelStart_) duelStart_->destroy();
+  battleResult->setActive(false);
+  defeatEffect->setActive(false);
+  worldBossResult->setActive(false);
+  stageTitle->setActive(false);
+  fightPanel->position.y = viewOf(type).lift;
+  sliderBossChallengeTimeLimit->node().position.y = timeBarHeight;
+  mainMenu->setActive(true);
+  hidePanels();
+
+  bool league = type == LEAGUE;
+  HowToFinishContinuousBattle->setActive(league && Battle::Instance->ContinuousBattleMode());
+  btnContinuousBattle->node().setActive(league);
+  btnLeagueBattle->node().setActive(false);
+  if (league || type == DUEL) {
+    duelStart_ = engine().templates->make("DuelStart", *fightPanel);
+    if (duelStart_) duelStart_->position = {0, 293};
+  }
+  switch (type) {
+    case LEAGUE:
+      return updateLeagueInfo();
+    case HUNTING:
+      return updateHuntingLeagueInfo();
+    case DUEL:
+    case TOWER:
+    case DEFENSIVE_BATTLE:
+      return;
+    default:
+      showCopy("BossWarning", {});
+  }
+}
+
+Node* UIWorld::showCopy(const char* effect, Vec2 at) {
+  Node* copy = engine().templates->make(effect, node());
+  if (!copy) return nullptr;
+  copy->position = at;
+  copy->setSibling(victoryTitle->parent()->sibling());  // under the overlays
+  return copy;
+}
+
+void UIWorld::updateLeagueInfo() {
+  const PropertyStorage* opponent = Battle::Instance->GetMonsterStorage(0);
+  if (opponent) showLeague(tables().GetLeague(opponent->UserProp->MaxStageNo));
+}
+
+void UIWorld::updateHuntingLeagueInfo() {
+  int32 chosen = account().CurrentLeagueNo;
+  const LeagueData* best = tables().GetLeague(account().MaxStageNo);
+  btnHuntingLeft->node().setActive(chosen != 1);
+  btnHuntingRight->node().setActive(!best || chosen < best->DataId);
+
+  const LeagueData* league = tables().GetLeagueByDataId(chosen);
+  if (!league) return;
+  leagueIconOfHunting->setSprite("UI_LeagueIcon", league->IconImg);
+  huntingFieldName->setText(GetText("TEXT_HUNTING_GROUND_NAME", GetText(league->NameAlias),
+                                    player().GetLeagueStageNo(Battle::Instance->StageNo) + 1));
+}
+
+void UIWorld::battleStarted() {
+  const BattleContentsType type = battleContentsType_;
+  const bool league = type == LEAGUE;
+  if (league && Battle::Instance->BattleContentsType() != type) return;  // out of date
+  const ModeView& view = viewOf(type);
+  if (view.panel) node().find(view.panel)->setActive(true);
+  if (view.title)
+    stageTitle->below<Label>()->setAlias(Battle::Instance->isGuildBattle() ? "TEXT_GUILD_ASSAULT"
+                                                                           : view.title);
+  stageTitle->setActive(view.title);
+  sliderBossChallengeTimeLimit->node().setActive(battleMode(type).countdown > 0 && type != NONE);
+  if (view.buffs) buffInfo->get<BuffInfo>()->SetVisible(true);
+  if (view.parties) partyInfo->get<PartyInfo>()->SetVisible(true);
+
+  if (league || type == HUNTING) {
+    leagueInfo->setActive(league);
+    huntingInfo->setActive(!league);
+    btnLeagueBattle->node().setActive(!league);
+  }
+  if (type == TOWER) sliderBossChallengeTimeLimit->node().position.y = towerTimeBarHeight;
+  if (type == WORLD_BOSS) mainMenu->setActive(false);
+}
+
+void UIWorld::battleEnd() {
+  buffInfo->get<BuffInfo>()->SetVisible(false);
+  if (battleContentsType_ == WORLD_BOSS) {
+    worldBossResult->find("damage")->get<Label>()->setText(ToDamageString(player().SessionDamage));
+    return worldBossResult->setActive(true);
+  }
+  mainMenu->setActive(true);
+  // The challenges that are won or lost as a whole have no window for a defeat.
+  if (viewOf(battleContentsType_).title && Battle::Instance->GetAliveBattleUnitCount(BattleTag::Monster) > 0)
+    showDefeatEffect();
+}
+
+void UIWorld::showDefeatEffect() {
+  const Battle& battle = *Battle::Instance;
+  const bool timeOver = battle.mode().countdown > 0 && battle.PassedTime <= 0;
+  defeatReason->setAlias(timeOver ? "TEXT_DEFEAT_TIME_OVER" : "TEXT_DEFEAT_FALLEN");
+  defeatEffect->setActive(true);
+}
+
+void UIWorld::BattleVictory() {
+  engine().tweens.play().interval(1.8).call([effect = Weak<Node>(showCopy("VictoryEffect", {0, 638}))] {
+    if (effect) effect->destroy();
+  });
+  hidePanels();
+  start(ShowVictoryTitle());
+  promotionCelebration->get<PromotionCelebration>()->SetData();
+}
+
+Routine UIWorld::ShowVictoryTitle() {
+  co_await seconds(0.4);
+  victoryTitle->setActive(true);
+  co_await seconds(1.6);
+  victoryTitle->setActive(false);
+}
+
+void UIWorld::showBattleMode() {
+  if (popupBattleMode->active() || Battle::Instance->ContinuousBattleMode() || Battle::Instance->InBattle())
+    return;
+  popupBattleMode->setActive(true);
+  popupBattleMode->get<BattleModePopup>()->PlayShow();
+}
+
+void UIWorld::ShowContinuousBattle() {
+  if (Battle::Instance->ContinuousBattleMode())
+    Battle::Instance->ResetContinuousBattle(true);
+  else
+    Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_DESC", 3), 1.2);
+}
+
+void UIWorld::changeContinuousBattleMode(bool activation, bool notification) {
+  if (activation) numberOfConsecutiveWins->setText("ON");
+  if (notification && activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_MODE_ON", 3), 1.3);
+  if (notification && !activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_END"), 1.2);
+  HowToFinishContinuousBattle->setActive(activation);
+  Activation->setActive(activation);
+}

@@ -1,0 +1,82 @@
+#include "ui/guide/DialoguePopup.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "app/DataGame.h"
+#include "app/PopupManager.h"
+#include "app/SoundManager.h"
+#include "engine/Templates.h"
+
+namespace {
+
+constexpr float fadeDuration = 1;
+
+struct Talk {
+  DialogueType type;
+  const char* alias;  // {0} is the line, {1} the league
+  int lines;
+  std::optional<Reserved::Bool> heard = {};  // is saved at its end
+};
+constexpr Talk talks[] = {
+    {DialogueType::PROLOGUE, "TEXT_NPC_PROLOGUE_TAKL_{0}", 4, Reserved::PrologueTalkOver},
+    {DialogueType::FIRST_PLACE, "TEXT_LEAGUE_{1}_ACHIEVED_FIRST", 1},
+    {DialogueType::PROMOTED, "TEXT_LEAGUE_{1}_PROMETED", 1},
+    {DialogueType::HUNTING_GROUND, "TEXT_NPC_HUNTING_GROUND_TAKL_{0}", 2, Reserved::HuntingGroundTalkOver},
+};
+
+const Talk* talkOf(DialogueType type) {
+  const Talk* talk = std::ranges::find(talks, type, &Talk::type);
+  return talk == std::end(talks) ? nullptr : talk;
+}
+
+}  // namespace
+
+void DialoguePopup::Show(DialogueType type, int subIndex, float delay) {
+  if (!talkOf(type)) return;  // the others are the goddess's
+  auto* box =
+      PopupManager::Instance->ShowPopup<DialoguePopup>("DialoguePopup", true, PopupManager::CanvasType::Top);
+  box->queue_.push_back({type, subIndex, delay});
+  if (box->queue_.size() == 1) box->begin();
+}
+
+void DialoguePopup::created() {
+  btnAction->clicked = [this] { touchAction(); };
+}
+
+void DialoguePopup::begin() {
+  line_ = 0;
+  fadedIn_ = -std::max(queue_.front().delay, 0.f);
+  node().opacity = 0;
+  next->setActive(false);
+  showLine();
+}
+
+void DialoguePopup::showLine() {
+  const ShowRequest& request = queue_.front();
+  text->setText(GetText(formatText(talkOf(request.type)->alias, line_, request.subIndex)));
+}
+
+void DialoguePopup::frame() {
+  fadedIn_ = std::min(fadedIn_ + delta(), fadeDuration);
+  node().opacity = std::max(fadedIn_, 0.f) / fadeDuration;
+  next->setActive(fadedIn_ >= fadeDuration);
+}
+
+void DialoguePopup::touchAction() {
+  if (queue_.empty() || fadedIn_ < fadeDuration) return;
+  SoundManager::Instance->PlaySFX("SOUND_SFX_BUTTON");
+  const Talk& talk = *talkOf(queue_.front().type);
+  if (++line_ < talk.lines) return showLine();
+
+  DataGame& game = *DataGame::Instance;
+  if (talk.heard && !std::exchange(game.clientStoredData.ReservedBoolValues[*talk.heard], true))
+    game.SaveClientStoredData();
+  queue_.pop_front();
+  if (queue_.empty())
+    node().setActive(false);
+  else
+    begin();
+}
+
+COMPONENT(DialoguePopup)

@@ -1,0 +1,46 @@
+// The keeper of the castle speaks, a line for each tap. What is asked for while she speaks waits its turn.
+//
+//   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
+#pragma once
+
+#include <deque>
+
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+
+enum class DialogueType {
+  PROLOGUE = 1,
+  TERRITORY_RECOVERY,
+  FIRST_PLACE,
+  PROMOTED,
+  SUMMONER_GREETINGS,
+  SUMMONER_COSTUME,
+  HUNTING_GROUND
+};
+
+class DialoguePopup : public View {
+ public:
+  // Opens the box. `subIndex` is the league, for what is said of one.
+  static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);
+
+  void created() override;
+  void frame() override;
+  void hidden() override { queue_.clear(); }
+
+ private:
+  PARTS((Button, btnAction), (Label, text), (Node, next))
+
+  struct ShowRequest {
+    DialogueType type;
+    int subIndex;
+    float delay;
+  };
+  void begin();
+  void showLine();
+  void touchAction();
+
+  std::deque<ShowRequest> queue_;  // the first one plays
+  int line_ = 0;
+  float fadedIn_ = 0;  // seconds; below 0 during the delay
+};

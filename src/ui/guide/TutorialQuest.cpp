@@ -1,0 +1,93 @@
+#include "ui/guide/TutorialQuest.h"
+
+#include "app/Amounts.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "player/quests/QuestState.h"
+#include "ui/guide/TutorialQuestPopup.h"
+#include "ui/shared/RewardFlight.h"
+
+namespace {
+
+constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
+constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
+constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
+
+void showAllClearPopup() {
+  PopupManager::Instance->ShowPopup<TutorialQuestFinished>("TutorialQuestFinished");
+}
+
+}  // namespace
+
+void TutorialQuest::created() {
+  QuestWidget::created();
+  listen(Player::OnTutorialAllCleared, [] { showAllClearPopup(); });
+  listen(Player::OnTutorialGetReward, &TutorialQuest::showGuide);
+}
+
+void TutorialQuest::started() {
+  // The player may have left before he took the last reward, and nothing else offers it.
+  if (isReached(allFinished)) showAllClearPopup();
+  update();
+  if (int32 quest = player().OngoingTutorialQuestId)
+    player().StartTutorial(static_cast<AchievementDataId>(quest));
+}
+
+// The guide points over all windows, so it hangs outside the scene.
+void TutorialQuest::showGuide(AchievementDataId quest) {
+  guide_ = PopupManager::Instance->ShowPopup<TutorialQuestPopup>("TutorialQuestPopup", true,
+                                                                 PopupManager::CanvasType::Top);
+  guide_->Show(quest, node());
+}
+
+void TutorialQuest::destroyed() {
+  if (guide_) guide_->node().destroy();
+}
+
+void TutorialQuest::update() {
+  if (player().IsTutorialQuestFinished()) return node().setActive(false);
+  QuestWidget::update();
+  const AchievementData* quest = shownQuest();
+  const bool runs = quest && isRunning(quest->Id);
+  player().OngoingTutorialQuestId = runs ? quest->Id : 0;
+  if (!quest) return;
+  player().CurrentTutorialQuestId = quest->Id;
+  // A lesson may be reached without the guide, or before the game was left.
+  if (!runs && quest->Id <= TutorialQuestPopup::lastLesson && !(guide_ && guide_->isShown()))
+    showGuide(static_cast<AchievementDataId>(quest->Id));
+}
+
+// Quests that were rewarded leave no record behind them.
+const AchievementData* TutorialQuest::findQuest() {
+  const auto current = static_cast<int32>(player().GetCurrentTutorialQuestId());
+  for (int32 id = firstQuest; id <= lastQuest; ++id) {
+    const bool over = store().GetAchievement(id) ? isRewarded(id) : id < current;
+    if (const AchievementData* quest = over ? nullptr : tables().GetAchievementData(id, 0)) return quest;
+  }
+  return nullptr;
+}
+
+std::string TutorialQuest::nameOfQuest(const AchievementData& quest) const {
+  return GetText(quest.NameAlias);
+}
+
+bool TutorialQuest::claim() { return player().GetTutorialQuestReward(); }
+
+void TutorialQuest::lead(const AchievementData& quest) {
+  player().TriggerTutorialQuestEvent(quest.QuestType);
+}
+
+void TutorialQuestFinished::created() {
+  const AchievementData* last = tables().GetAchievementData(allFinished, 0);
+  const RewardData gift = last ? last->Reward : RewardData{};
+  desc->setText(GetText("TEXT_TUTORIAL_ALL_CLEAR_REWARD_DESC", literal(player().UserName())));
+  reward->setText(GetText("TEXT_DIAMOND_COUNT", ToMoneyString(gift.Value)));
+  btnOk->clicked = [this, gift] {
+    if (player().GetTutorialQuestReward()) showRewardFlight(gift, reward->node().canvasPosition());
+    Hide();
+    node().destroy();
+  };
+}
+
+COMPONENT(TutorialQuest)
+COMPONENT(TutorialQuestFinished)

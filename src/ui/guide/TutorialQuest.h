@@ -1,0 +1,34 @@
+// The quest of the tutorial at which the player stands. A tap leads to where it is done, or claims it.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "ui/guide/QuestWidget.h"
+
+class TutorialQuestPopup;
+
+class TutorialQuest : public QuestWidget {
+ public:
+  void created() override;
+  void started() override;
+  void destroyed() override;
+
+ private:
+  const AchievementData* findQuest() override;
+  std::string nameOfQuest(const AchievementData& quest) const override;
+  void update() override;
+  bool claim() override;
+  void lead(const AchievementData& quest) override;
+
+  void showGuide(AchievementDataId quest);
+
+  Weak<TutorialQuestPopup> guide_;
+};
+
+// The reward at the end of the tutorial.
+class TutorialQuestFinished : public StackPopup {
+ public:
+  void created() override;
+
+ private:
+  PARTS((Button, btnOk), (Label, desc), (Label, reward))
+};

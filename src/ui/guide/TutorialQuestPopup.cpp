@@ -1,0 +1,122 @@
+#include "ui/guide/TutorialQuestPopup.h"
+
+#include <algorithm>
+
+#include "app/PopupManager.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/quests/QuestState.h"
+#include "ui/guide/TutorialWays.h"
+
+namespace {
+
+// Windows in which the player is left alone.
+constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePopup",
+                                        "BuffItemPopup",    "LotteryTicketPopup",
+                                        "RoulettePopup",    "PassPackagePopup",
+                                        "AchievementPopup", "MailPopup",
+                                        "RankingPopup",     "SettingPopup",
+                                        "ContentsPopup",    "EventPopup",
+                                        "ChallengePopup",   "GuildPopup"};
+
+constexpr Vec2 frameMargin{20, 20};
+constexpr float handLength = 170;
+
+Vec2 middleOf(const Node& node) { return node.onCanvas()(node.box().center()); }
+
+// Null when a finger on its middle reaches the widget itself.
+const Node* coverOf(const Node& widget) {
+  const Node* hit = widget.engine().input.hit(middleOf(widget));
+  for (const Node* node = hit; node; node = node->parent())
+    if (node == &widget) return nullptr;
+  return hit ? hit : &widget.engine().root();
+}
+
+}  // namespace
+
+// A window that has just opened is laid out only then.
+void TutorialQuestPopup::created() {
+  listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
+}
+
+void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
+  currentAchievementId_ = static_cast<int32>(id);
+  tracker_ = &tracker;
+  scrolled_ = false;
+  pointer->setActive(false);
+}
+
+const AchievementData* TutorialQuestPopup::quest() const {
+  return tables().GetAchievementData(currentAchievementId_, 0);
+}
+
+Node* TutorialQuestPopup::hide() {
+  node().setActive(false);
+  return nullptr;
+}
+
+void TutorialQuestPopup::adjustArrowPoisition() {
+  if (!isShown()) return;
+  Node* target = findTarget();
+  const bool points = target && target->shown() && !isKeptAway() && bringInReach(*target);
+  pointer->setActive(points);
+  if (points) pointAt(*target);
+}
+
+Node* TutorialQuestPopup::findTarget() {
+  const int32 id = currentAchievementId_;
+  if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
+  if (isLesson() && isReached(id)) return wayToReward();
+  // A quest that was rewarded leaves no record.
+  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  if (needsNoGuide(*quest())) return hide();
+  return nextStepOf(*quest());
+}
+
+// The window that covers the tracker is closed first.
+Node* TutorialQuestPopup::wayToReward() const {
+  if (!tracker_) return nullptr;
+  const Node* cover = coverOf(*tracker_);
+  const auto* popup = cover ? cover->above<StackPopup>() : nullptr;
+  return popup ? popup->node().find("btnExit") : tracker_.get();
+}
+
+bool TutorialQuestPopup::isKeptAway() const {
+  using enum AchievementDataId;
+  const auto id = static_cast<AchievementDataId>(currentAchievementId_);
+  auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
+  return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
+         (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
+         (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
+         engine().findShown("popupChatting");
+}
+
+// Armour is the last of the draws, below the edge of their list.
+bool TutorialQuestPopup::bringInReach(Node& target) {
+  if (!coverOf(target)) return true;
+  auto* list = target.above<ScrollView>();
+  const bool helps = isLesson() || quest()->QuestType == TutorialQuestType::DRAW_ARMOR;
+  if (list && helps && !std::exchange(scrolled_, true)) list->show(target);
+  return false;
+}
+
+// The hand comes from the lower right, or from where the screen has room for it. At a lesson's button that
+// can't be pressed yet, a word stands in its place.
+void TutorialQuestPopup::pointAt(const Node& target) {
+  const Placement at = target.onCanvas();
+  const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
+  pointer->setCanvasPosition(middle);
+  visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
+  const auto* button = target.get<Button>();
+  const bool waits = isLesson() && button && !button->interactable();
+  arrow->setActive(!waits);
+  patience->setActive(waits);
+  const Vec2 frame = visibleRect->size(), word = patience->size();
+  patience->position = Vec2{frame.x - word.x, -frame.y - word.y} / 2;  // below, flush right
+  arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
+                  middle.y - handLength < -corner.y ? -1.f : 1.f};
+}
+
+COMPONENT(TutorialQuestPopup)

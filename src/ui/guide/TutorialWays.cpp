@@ -1,0 +1,235 @@
+#include "ui/guide/TutorialWays.h"
+
+#include <algorithm>
+#include <span>
+
+#include "battle/Battle.h"
+#include "player/Rules.h"
+#include "ui/main/Navigation.h"
+#include "ui/main/UIMainMenu.h"
+#include "widgets/TabStrip.h"
+
+using enum TutorialQuestType;
+
+namespace {
+
+// Quests of the guide that are shown in another way than the others of their kind.
+constexpr int32 wearWhatWasDrawn[] = {2019, 2025, 2028, 2038};
+constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
+constexpr int32 fillFourthSkillSlot = 2049;
+constexpr int32 fillSecondSkillSlot = 2079;
+constexpr int32 lastGuidedHunt = 2006;
+constexpr int32 lastGuidedTranscendence = 2014;
+constexpr int32 lastGuidedStat = 2077;
+
+// Null while it isn't open.
+Node* window(std::string_view name) {
+  const auto* popup = PopupManager::Instance->GetPopup<View>(name);
+  return popup && popup->node().active() ? &popup->node() : nullptr;
+}
+
+// Screens are made when they are first opened and lists when they are first drawn: what isn't there is null.
+Node* partOf(const Node* screen, std::string_view name) { return screen ? screen->find(name) : nullptr; }
+
+Node* rowOf(const Node* screen, int row) {
+  const Node* list = partOf(screen, "itemList");
+  return list && row < std::ssize(list->children()) ? list->children()[static_cast<std::size_t>(row)]
+                                                    : nullptr;
+}
+
+// The tab's button, as long as another one is chosen.
+Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
+  const Node* node = partOf(screen, strip);
+  auto* tabs = node ? node->get<TabStrip>() : nullptr;
+  return tabs && tabs->current() != tab ? &tabs->tabs[static_cast<std::size_t>(tab)].node() : nullptr;
+}
+
+bool isMenuOpen() { return window("UIMainMenu"); }
+
+// Of the main screen; null while it is hidden, or the character's menu is open.
+Node* mainButton(std::string_view name) {
+  return isMenuOpen() ? nullptr : PopupManager::Instance->engine().findShown(name);
+}
+
+bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsType() == mode; }
+
+bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
+
+bool isOneOf(const AchievementData& quest, std::span<const int32> ids) {
+  return std::ranges::count(ids, quest.Id) > 0;
+}
+
+// What is tapped in a panel of the character's menu or in the shop's summons.
+struct Place {
+  TutorialQuestType type;
+  Node* (*widget)(const AchievementData& quest, const Node* panel, const Place& place);
+  int row = 0, tab = 0;
+};
+
+Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
+  return partOf(rowOf(panel, place.row), "upgradeBtn");
+}
+
+Node* medal(const AchievementData&, const Node* panel, const Place& place) {
+  return partOf(rowOf(panel, place.row), "actionBtn");
+}
+
+Node* training(const AchievementData& quest, const Node* panel, const Place&) {
+  if (!is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE)) return nullptr;
+  Node* finish = partOf(rowOf(panel, 0), "btnInstantComplete");
+  return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
+}
+
+Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
+  if (isOneOf(quest, wearWhatWasDrawn)) return nullptr;
+  if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
+  if (const Node* detail = window("EquipmentDetailPopup")) return partOf(detail, "enhanceBtn");
+  return partOf(rowOf(panel, 0), "detailBtn");
+}
+
+Node* transcend(const AchievementData&, const Node* panel, const Place&) {
+  if (const Node* detail = window("SkillDetailPopup")) return partOf(detail, "transcendenceBtn");
+  return partOf(rowOf(panel, 0), "detailBtn");
+}
+
+// Only the first time is the skill chosen for him.
+Node* equipSkill(const AchievementData& quest, const Node* panel, const Place&) {
+  const int slot = quest.Id == fillFourthSkillSlot ? 3 : quest.Id == fillSecondSkillSlot ? 1 : 0;
+  const Node* detail = window("SkillDetailPopup");
+  if (!detail) return slot == 0 ? partOf(rowOf(panel, 1), "detailBtn") : nullptr;
+  const Node* slots = window("EquipSkillPopup");
+  return slots ? rowOf(slots, slot) : partOf(detail, "equipBtn");
+}
+
+// The first quest of each kind takes the small draw.
+Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
+  if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
+  const bool first = isOneOf(quest, firstDrawOfItsKind);
+  return partOf(rowOf(panel, place.row), first ? "drawBtn1" : "drawBtn2");
+}
+
+constexpr int firstStat = 12;  // the stats of the higher bands stand before the four that quests count
+constexpr Place places[] = {
+    {LEVEL_STR, upgrade, firstStat},
+    {LEVEL_HP, upgrade, firstStat + 1},
+    {LEVEL_DEX, upgrade, firstStat + 2},
+    {LEVEL_INT, upgrade, firstStat + 3},
+    {REINFORCEMENT_DAMAGE, upgrade, 0},
+    {REINFORCEMENT_HP, upgrade, 1},
+    {REINFORCEMENT_CRITICAL, upgrade, 2},
+    {TRAINING, training},
+    {MEDAL_HP, medal, 0},
+    {MEDAL_DAMAGE, medal, 1},
+    {MEDAL_CRITICAL_DAMAGE, medal, 2},
+    {MEDAL_CRITICAL_RESIST, medal, 3},
+    {MEDAL_DEFENSE, medal, 4},
+    {MEDAL_ATTACK_SPEED, medal, 5},
+    {MEDAL_SKILL_DAMAGE, medal, 6},
+    {WEAPON, enhance, 0, 0},
+    {SHIELD, enhance, 0, 1},
+    {HELMET, enhance, 0, 2},
+    {ARMOR, enhance, 0, 3},
+    {ENHANCE_ACCESSORY_RING, enhance, 0, 0},
+    {ENHANCE_ACCESSORY_NECKLACE, enhance, 0, 1},
+    {ENHANCE_ACCESSORY_EARRING, enhance, 0, 2},
+    {SKILL_EQUIP, equipSkill},
+    {SKILL_TRANSCEND, transcend},
+    {DRAW_SKILL, draw, 0, 0},
+    {DRAW_WEAPON, draw, 0, 1},
+    {DRAW_SHIELD, draw, 1, 1},
+    {DRAW_HELMET, draw, 2, 1},
+    {DRAW_ARMOR, draw, 3, 1},
+    {DRAW_ACCESSORY_RING, draw, 0, 2},
+    {DRAW_ACCESSORY_NECKLACE, draw, 1, 2},
+    {DRAW_ACCESSORY_EARRING, draw, 2, 2},
+};
+
+// In the other panels the player finds his way by himself.
+Node* inPanel(const AchievementData& quest, const Node* panel) {
+  const Place* place = std::ranges::find(places, quest.QuestType, &Place::type);
+  return place == std::end(places) ? nullptr : place->widget(quest, panel, *place);
+}
+
+Node* throughCharacterMenu(const AchievementData& quest) {
+  if (!isMenuOpen()) return mainButton("btnMainMenu");
+  UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
+  const auto subTab = valueOf<MainSubMenuType>(destinationOf(quest.QuestType).tab);
+  if (!subTab) return nullptr;
+  const MainMenuType tab = UIMainMenu::menuOf(*subTab);
+  if (menu.currentType() != tab) return &menu.menuButton(tab);
+  if (menu.GetCurrnetSubMenu(tab) != *subTab) return &menu.subMenuButton(*subTab);
+  return inPanel(quest, menu.GetPanel(*subTab));
+}
+
+Node* throughShop(const AchievementData& quest) {
+  const Node* shop = window("ShopPopup");
+  if (!shop || isMenuOpen()) return mainButton("btnShop");
+  if (Node* summons = tabToChoose(shop, "subMenuObjList", 0)) return summons;
+  return inPanel(quest, partOf(shop, "UIShopDraw"));
+}
+
+Node* toHuntingGround() {
+  if (!fights(BattleContentsType::LEAGUE)) return nullptr;
+  Node* ofModePanel = mainButton("huntingBtn");
+  return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
+}
+
+Node* throughCharacterInfo(const AchievementData& quest) {
+  const Node* info = window("CharacterInfo");
+  if (!info) {
+    const bool known = PopupManager::Instance->GetPopup<View>("CharacterInfo");
+    return known ? mainButton("btnPartyInfo") : PopupManager::Instance->engine().findShown("btnPartyInfo");
+  }
+  return partOf(info, is(quest, AchievementDataId::TUTORIAL_CHANGE_USER_NAME) ? "btnUserNameModification"
+                                                                              : "btnLeagueInfo");
+}
+
+Node* toFarm() {
+  constexpr int farm = 1;  // in the list of buildings, behind the castle
+  const Node* territory = window("TerritoryPopup");
+  if (!territory || isMenuOpen()) return mainButton("btnTerritory");
+  if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) return nullptr;
+  const Node* list = window("TerritoryConstructionPopup");
+  if (!list) return partOf(territory, "constructionBtn");
+  const Node* building = window("TerritoryBuildingPopup");
+  return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
+}
+
+}  // namespace
+
+// The simplest tasks come often in the first leagues. They are shown the first few times only.
+bool needsNoGuide(const AchievementData& quest) {
+  if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
+  if (quest.QuestType == AD_BUFF) return isMenuOpen() || window("BuffItemPopup");
+  if (quest.QuestType == KILL_MONSTER) return quest.Id > lastGuidedHunt;
+  if (quest.QuestType == SKILL_TRANSCEND) return quest.Id > lastGuidedTranscendence;
+  return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&
+         quest.Id > lastGuidedStat;
+}
+
+Node* nextStepOf(const AchievementData& quest) {
+  const Menu menu = destinationOf(quest.QuestType).menu;
+  if (menu != Menu::Shop && window("ShopPopup")) return nullptr;
+  switch (menu) {
+    case Menu::Character:
+      return throughCharacterMenu(quest);
+    case Menu::Shop:
+      return throughShop(quest);
+    case Menu::MyInfo:
+      return throughCharacterInfo(quest);
+    case Menu::Buffs:
+      return mainButton("btnBuffItem");
+    case Menu::Challenge:
+      return mainButton("btnChallenge");
+    case Menu::Contents:
+      return mainButton("btnContents");
+    case Menu::Guild:
+      return mainButton("btnGuild");
+    case Menu::Territory:
+      return is(quest, AchievementDataId::TUTORIAL_CONSTRUCT_FARM) ? toFarm() : mainButton("btnTerritory");
+    case Menu::None:
+      break;
+  }
+  if (quest.QuestType == KILL_MONSTER) return toHuntingGround();
+  return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;  // a stage to win
+}

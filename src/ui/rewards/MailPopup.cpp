@@ -1,0 +1,103 @@
+#include "ui/rewards/MailPopup.h"
+
+#include <algorithm>
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "net/Messages.h"
+#include "player/quests/QuestState.h"
+#include "ui/shared/RewardFlight.h"
+
+namespace {
+
+constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
+constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
+
+// Those that haven't been taken.
+std::vector<const AchievementData*> levelRewards() {
+  std::vector<const AchievementData*> levels;
+  for (int32 id = firstLevelReward; id <= lastLevelReward; ++id) {
+    const AchievementData* level = tables().GetAchievementData(id, 0);
+    if (level && !isRewarded(id)) levels.push_back(level);
+  }
+  return levels;
+}
+
+}  // namespace
+
+void MailPopup::created() {
+  redrawOn(Player::OnMailChanged);
+  listen(reply<ReceiveMailItemSuccessRes>(), &MailPopup::celebrate);
+  btnGetAll->clicked = [this] { getItemAll(); };
+}
+
+void MailPopup::redraw() {
+  const List<Ref<MailProperty>> mails = store().GetAllMail();
+  const std::vector<const AchievementData*> levels = levelRewards();
+  itemList.fill(static_cast<int>(mails.size() + levels.size()), [&](MailListItem& row, int place) {
+    const auto i = static_cast<std::size_t>(place);
+    if (i < mails.size())
+      drawMail(row, mails[i]);
+    else
+      drawLevelReward(row, *levels[i - mails.size()]);
+    row.ready->setActive(row.btnGet->interactable());
+  });
+  empty->setActive(mails.empty() && levels.empty());
+  btnGetAll->setInteractable(!mails.empty() ||
+                             std::ranges::any_of(levels, [](auto* level) { return isReached(level->Id); }));
+}
+
+void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
+  row.icon->setSprite(GetItemIconSprite(mail->AttachItemType, mail->AttachItemId));
+  row.count->setText("x" + ToMoneyString(mail->Value));
+  row.content->setText(literal(mail->Title));
+  row.content->color = {};
+  row.bottom->setText(GetText("TEXT_EXPIRED_DATE", mail->ExpiredTime.text()));
+  row.btnGet->setInteractable(true);
+  row.btnGet->clicked = [this, &row, mail] {
+    claimedAt_ = row.icon->node().canvasPosition();
+    send(ReceiveMailItemReq{{mail}});
+    row.node().setActive(false);  // until the list is drawn anew
+  };
+}
+
+void MailPopup::drawLevelReward(MailListItem& row, const AchievementData& level) {
+  const std::string amount = formatText("{0:N0}", whole(level.Reward.Value));
+  row.icon->setSprite(GetItemIconSprite(ItemType::DIAMOND, 0));
+  row.count->setText("x" + amount);
+  row.content->setText(GetText("TEXT_LEVEL_REWARD_LOCKED", level.TargetCount));
+  row.content->color = Color::rgb(0xFFED00);
+  row.bottom->setText(GetText("TEXT_LEVEL_REWARD_DIAMOND", amount));
+  row.btnGet->setInteractable(isReached(level.Id));
+  row.btnGet->clicked = [this, &row, level] {
+    claimedAt_ = row.icon->node().canvasPosition();
+    getLevelReward(level);
+  };
+}
+
+void MailPopup::getLevelReward(const AchievementData& level) {
+  player().GiveAchievementReward(level.Id, 1);
+  showRewardFlight(level.Reward, claimedAt_);
+  dirty();
+}
+
+void MailPopup::getItemAll() {
+  claimedAt_ = btnGetAll->node().canvasPosition();
+  for (const AchievementData* level : levelRewards())
+    if (isReached(level->Id)) getLevelReward(*level);
+  // A buff begins to run when it is taken: the player chooses that moment himself.
+  const List<Ref<MailProperty>> mails = store().GetAllMailExcept(ItemType::PRIVATE_BUFF);
+  if (!mails.empty()) send(ReceiveMailItemReq{mails});
+  dirty();
+}
+
+void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
+  std::vector<RewardData> rewards;
+  for (const Ref<MailProperty>& mail : answer.MailPropList)
+    if (mail) addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});
+  for (const RewardData& reward : rewards) showRewardFlight(reward, claimedAt_);
+}
+
+COMPONENT(MailPopup)

@@ -1,0 +1,33 @@
+// The mailbox: what the server has sent, and below it the rewards for the hero's levels. Mail is granted when
+// the server has released it, a level's reward at once.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "records/messages/Account.h"
+
+struct AchievementData;
+
+class MailPopup : public StackPopup {
+ public:
+  void created() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  ROW(MailListItem, (Image, icon, "reward/ItemIcon"), (Label, count, "reward/Count"), (Label, content),
+      (Label, bottom), (Node, ready), (Button, btnGet))
+  PARTS((Button, btnGetAll), (Node, empty))
+  ROWS((MailListItem, itemList))
+
+  void drawMail(MailListItem& row, const Ref<MailProperty>& mail);
+  void drawLevelReward(MailListItem& row, const AchievementData& level);
+  void getLevelReward(const AchievementData& level);
+  void getItemAll();
+  void celebrate(const ReceiveMailItemSuccessRes& answer);
+
+  Vec2 claimedAt_;  // where the player has asked for something last
+};

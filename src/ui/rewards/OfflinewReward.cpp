@@ -1,0 +1,99 @@
+#include "ui/rewards/OfflinewReward.h"
+
+#include "app/AdMobManager.h"
+#include "app/Amounts.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "widgets/ItemSlot.h"
+
+namespace {
+
+int priority(ItemType type) {
+  return type == ItemType::DIAMOND ? 0 : type == ItemType::GROCERY ? 1 : type == ItemType::EQUIPMENT ? 2 : 3;
+}
+
+std::string awayText(int64 seconds) {
+  std::string time =
+      formatText("{0:D2}:{1:D2}:{2:D2}", seconds / 3600 % 24, seconds % 3600 / 60, seconds % 60);
+  if (seconds >= 86400) time = formatText("{0}d ", seconds / 86400) + time;
+  return "(" + GetText("TEXT_OFFLINE_REWARD_TIME") + ") " + time;
+}
+
+}  // namespace
+
+void OfflinewReward::created() {
+  btnOk->clicked = [this] {
+    player().ResetOfflineReward();
+    Hide();
+  };
+  btnAdReward->clicked = [this] { showAds(); };
+}
+
+void OfflinewReward::SetData(const OfflineRewardData& reward) {
+  reward_ = reward;
+  std::ranges::stable_sort(reward_.results, [](const RewardData& a, const RewardData& b) {
+    if (priority(a.ItemType) != priority(b.ItemType)) return priority(a.ItemType) < priority(b.ItemType);
+    return a.ItemType == ItemType::EQUIPMENT && a.DataId < b.DataId;
+  });
+  double hours = tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME");
+  offlineRewardMaxTime->setText(formatText("Max {0} {1}", whole(hours), GetText("TEXT_HOUR")));
+  killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") +
+                     formatText(" : {0}", reward_.KillCountPerMin));
+  offlineRewardTime->setText(awayText(static_cast<int64>(reward_.OfflineTime)));
+  double part = hours > 0 ? reward_.OfflineTime / (hours * 3600.0) : 1;
+  sliderTime->setValueSilently(static_cast<float>(part));
+  offlienReawrdFull->setActive(part >= 1);
+  goldText->setText(ToDamageString(reward_.Gold));
+  expText->setText(ToDamageString(reward_.Exp));
+  btnAdReward->setInteractable(true);
+  fillDrops();
+}
+
+void OfflinewReward::fillDrops() {
+  itemList->clear();
+  int64 diamonds = 0;
+  for (const RewardData& reward : reward_.results) {
+    if (reward.ItemType == ItemType::DIAMOND) diamonds = static_cast<int64>(reward.Value);
+    // Not from the pools: a long absence brings more kinds of things than they hold.
+    if (reward.ItemType == ItemType::GROCERY)
+      CreateItemSlot(*itemList, slotOf(RewardData{reward.ItemType, reward.DataId, std::trunc(reward.Value)}),
+                     false);
+    if (reward.ItemType != ItemType::EQUIPMENT) continue;
+    if (const EquipmentData* piece = tables().GetEquipmentData(reward.DataId))
+      CreateItemSlot(*itemList, slotOf(*piece, whole(reward.Value)), false);
+  }
+  equipmentListDesc->setText(formatText("<< {0} >>", GetText("TEXT_OFFLINE_REWARD_DROP_ITEM")));
+  diamondText->setText(formatText("{0:N0}", diamonds));
+}
+
+void OfflinewReward::showAds() {
+  if (player().AdsRemoved()) return getAdsReward();
+  AdMobManager::Instance->OnFinishedRewarded = [popup = Weak<OfflinewReward>(this)] {
+    if (popup) popup->getAdsReward();
+  };
+  AdMobManager::Instance->ShowRewardedAd();
+}
+
+void OfflinewReward::getAdsReward() {
+  btnAdReward->setInteractable(false);  // once an opening
+  Change change;
+  player().UpdateMoney(reward_.Gold, 0);
+  player().UpdateHeroExp(CreatureType::KNIGHT, 1, reward_.Exp);
+  for (const RewardData& reward : reward_.results) {
+    player().GiveReward(reward);
+    if (reward.ItemType == ItemType::DIAMOND)
+      audit("AD, ORAD, val:{0}, cur:{1}, time:{2}", reward.Value, account().Diamond, reward_.OfflineTime);
+  }
+  change.quest(AchievementDataId::DAILY_SHOW_ADS);
+  audit("ORAD, time:{0}, gold:{1}, exp:{2}", reward_.OfflineTime, reward_.Gold, reward_.Exp);
+  player().ShowItemAcquisitionNotification(ItemType::GOLD, 0, reward_.Gold, 0.65);
+  player().ShowItemAcquisitionNotification(ItemType::EXP, 0, reward_.Exp, 0.65);
+  player().ResetOfflineReward();
+}
+
+void OfflinewReward::Hide() {
+  StackPopup::Hide();
+  node().destroy();
+}
+
+COMPONENT(OfflinewReward)

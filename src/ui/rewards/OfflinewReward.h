@@ -1,0 +1,27 @@
+// What the hero has hunted while the game was closed. It has been granted; an advert grants it once more.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "player/account/PlayerOffline.h"
+
+class OfflinewReward : public StackPopup {
+ public:
+  void SetData(const OfflineRewardData& reward);
+
+  void created() override;
+  void Hide() override;
+
+ private:
+  void showAds();
+  void getAdsReward();
+  void fillDrops();
+
+  PARTS((Button, btnOk), (Button, btnAdReward), (Node, itemList), (Slider, sliderTime),
+        (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
+        (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount),
+        (Label, equipmentListDesc))
+  OfflineRewardData reward_;
+};

@@ -1,0 +1,36 @@
+// The skill bar: the five slots of the deck in use, cast by a tap, and the switches that let the hero cast by
+// himself. It only writes settings; the battle reads them.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+
+struct SkillInfo;
+
+class EquippedSkills : public View {
+ public:
+  void created() override;
+  void frame() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  ROW(ItemWiget, (Button, actionBtn, ""), (Image, frame, ""), (Image, iconImg, "IconImg"),
+      (Image, mask, "Mask"), (Label, remainedTime, "Mask/Cooltime"), (Node, lockImg, "Mask/Lock"),
+      (Label, levelLimit, "Mask/LevelLimit"), (Node, activation, "Activation"),
+      (Button, toggleBtn, "ToggleBtn"), (Node, on, "ToggleBtn/On"), (Node, off, "ToggleBtn/Off"))
+  ROW(DeckButton, (Button, button, ""), (Label, text, "Text"))
+  ROWS((ItemWiget, itemList), (DeckButton, deckList))
+  PARTS((Button, autoSkillOn), (Button, autoSkillOff), (Button, skillShortCut), (Button, presetShortCut))
+
+  void drawLock(ItemWiget& slot, int index);
+  void drawSkill(ItemWiget& slot, int index);
+  void drawClock(ItemWiget& slot, const SkillInfo& skill);
+  void changeAutoMode(bool autoMode);
+  void useSkill(int index);
+  void toggleSlot(int index);
+  void chooseDeck(int index);
+};

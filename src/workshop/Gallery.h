@@ -1,0 +1,50 @@
+// Every shared widget, template part, text style, number format, motion, figure and effect, to look at and to
+// tap through: --gallery. Its pages stand in templates/kit/gallery.xml.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/motion/EffectView.h"
+#include "engine/motion/Figure.h"
+#include "widgets/Countdown.h"
+#include "widgets/Counter.h"
+#include "widgets/MaterialCounter.h"
+#include "widgets/OfferCard.h"
+#include "widgets/RankingLine.h"
+#include "widgets/RewardTier.h"
+#include "widgets/TabStrip.h"
+#include "widgets/UIButton.h"
+
+class Gallery : public View {
+ public:
+  void created() override;
+  void started() override;
+
+  PARTS((TabStrip, tabs), (TabStrip, languages))
+
+ private:
+  // A value of a figure that two arrows lead through.
+  ROW(Chooser, (Button, left, "Left"), (Button, right, "Right"), (Label, text, "Text"))
+  ROW(Format, (Label, number, "Number"), (Label, money, "Money"), (Label, units, "Units"),
+      (Label, korean, "Korean"))
+  ROW(Effect, (Button, button, ""), (EffectView, effect, "Effect"), (Label, name, "Text"))
+  ROW(Growing, (UIButton, levelUp, "Button_LevelUp"), (Label, title, "Name"), (Label, value, "Ability"))
+  ROW(Line, (RankingLine, line, ""))
+  ROW(Tier, (RewardTier, line, ""))
+  ROW(Card, (OfferCard, card, ""))
+  PARTS((Button, openPopup), (Node, slots), (Button, newSlots), (Counter, gold), (Countdown, refill),
+        (MaterialCounter, enough), (MaterialCounter, missing), (Figure, figure), (Node, field),
+        (Node, popping))
+  ROWS((Growing, growing), (Line, ranking), (Tier, tiers), (Card, cards), (Format, formats),
+       (Chooser, choosers), (Effect, effects))
+
+  Routine playAgain();
+  void fillLists();
+  void fillSlots();
+  void fillFigures();
+  void fillEffects();
+  void showFigure();
+
+  std::vector<std::string> rigs_;
+  int chosen_[3] = {};  // rig, skin, clip
+  double goldOwned_ = 84'213'900;
+};

@@ -1,0 +1,185 @@
+// A player for one test: an account with a few tables, scripted chance, and time that the test steps.
+//
+//   TEST_F(PlayerFixture, buysPets) {
+//     begin({{PET, "data_id=1; available=y; base_cost=5"}});
+//     own(7, 5);                                                   // groceries
+//     chance().script({0.5});                                      // the next rolls, from 0 to 1
+//     EXPECT_EQ(raised(Player::OnPetChanged, [] { player().LevelUpPet(1, 1); }), 1);
+//     EXPECT_EQ(told(), "TEXT_PURCHASE_SUCCESS");                  // a text that no table has is its alias
+//     passTime(60);
+//   }
+//
+// Rules.h is at hand: player(), store(), account(), tables(), serverTime(). It is noon on Saturday,
+// 2026-03-14. Requests go nowhere unless the test goes online(): then heard<Request>() has them, and
+// say(answer) answers.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "app/Application.h"
+#include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "app/SceneUtil.h"
+#include "app/SocialManager.h"
+#include "base/Files.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Label.h"
+#include "net/BinaryLog.h"
+#include "net/DataPlay.h"
+#include "net/DataServer.h"
+#include "net/NetworkManager.h"
+#include "net/Peer.h"
+#include "player/Rules.h"
+#include "player/shop/IAPManager.h"
+#include "player/social/Guild.h"
+#include "support/TableFixture.h"
+
+class PlayerFixture : public testing::Test {
+ protected:
+  PlayerFixture() {
+    templates.read(
+        "<templates><template name='Notify'><text name='Text'/></template>"
+        "<template name='NetworkLoading'/><template name='CommonPopup'/><template name='SceneFade'/>"
+        "<template name='Loading'/></templates>",
+        "test");
+    engine.templates = &templates;
+  }
+
+  // Tables that aren't given have no rows. Texts stand in "text_client", with columns such as alias and en.
+  void begin(TestTables tables = {}) {
+    std::filesystem::create_directories(folder / "tables");
+    auto write = [&](const std::string& name, std::string_view rows) {
+      writeFile(folder / "tables" / (name + ".xml"), documentOf(rows));
+    };
+    for (const char* texts : {"text_client", "text_preload"}) write(texts, "alias=TEXT; en=text");
+    for (const auto& [name, rows] : tables) write(name, rows);
+    beginWith({.assets = folder, .tables = folder / "tables", .data = folder / "data", .language = "en"});
+  }
+  void beginWith(Settings settings) {
+    add<Application>(std::move(settings), clock, [this] { left = true; });
+    add<DataGame>().Load();
+    add<ObjectPool>();
+    add<PopupManager>();
+    add<Popup>();
+    add<SceneFadeController>();
+    add<SocialManager>().IsInitialized = true;
+    add<DataServer>();
+    add<NetworkManager>(NetworkSettings{.lookupPort = 1, .gamePort = server.port()});
+    add<BinaryLog>();
+    add<DataPlay>();
+    add<ContentsNotification>();
+    add<Guild>();
+    add<IAPManager>();
+    add<Player>();
+    frames();
+    ObjectPool::Instance->CreatePool("Notify", 8);
+    frames(9);
+
+    // The account of somebody who has played for a while.
+    UserProperty& user = account();
+    user.UserNo = 1;
+    user.UserName = "Kim";
+    user.MaxStageNo = user.CurrentStageNo = user.CurrentLeagueNo = 1;
+    user.Created = serverTime().addDays(-30);
+    store().AddHero(CreatureType::KNIGHT,
+                    std::make_shared<HeroProperty>(
+                        HeroProperty{.UserNo = 1, .Type = 1, .DataId = 1, .Level = 1, .EquipState = 1}));
+    store().AddHeroStatus(std::make_shared<HeroStatusProperty>(HeroStatusProperty{.UserNo = 1, .DataId = 1}));
+  }
+
+  template <class T, class... Args>
+  T& add(Args&&... args) {
+    return engine.lasting().addLayer("Manager").add<T>(std::forward<Args>(args)...);
+  }
+  void frames(int count = 1) {
+    for (; count > 0; --count) {
+      engine.update(1.0 / 30);
+      engine.finish(nullptr);
+    }
+  }
+
+  void passTime(double seconds) { clock.step(seconds); }
+  void setTime(DateTime now) { DataServer::Instance->SetServerTime(now); }
+  static void own(int32 grocery, int64 count) {
+    player().UpdateItem(ItemType::GROCERY, grocery, count, 0, true);
+  }
+
+  // How often the event is raised in the call.
+  template <class... Args, class Call>
+  int raised(Event<Args...>& event, Call&& call) {
+    int times = 0;
+    Subscription hearing = event.subscribe([&](Args...) { ++times; });
+    call();
+    return times;
+  }
+  static bool dot(NotificationType kind) { return ContentsNotification::Instance->IsContentsAvailable(kind); }
+
+  // What the player has been told since the last question, a line a toast.
+  std::string told() {
+    std::string lines;
+    Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
+    for (int i = 0; i < 6; ++i) {
+      Popup::Process();
+      for (Node* child : std::vector(canvas.children())) {
+        if (child->name != "Notify") continue;
+        lines += (lines.empty() ? "" : "\n") + child->child("Text")->get<Label>()->text();
+        ObjectPool::Instance->ReleaseObject(child);
+      }
+      frames(4);
+    }
+    return lines;
+  }
+
+  // The server is there, in the hands of the test.
+  void online() {
+    NetworkManager::Instance->ConnectToServer();
+    clock.step(10);
+    engine.update(10);  // nobody tells where the server is
+    engine.finish(nullptr);
+    ASSERT_TRUE(comes([&] { return server.accept(); }));
+    ASSERT_TRUE(comes([] { return isConnected(); }));
+  }
+  template <class Condition>
+  bool comes(Condition condition) {
+    return eventually([&] {
+      frames();
+      return condition();
+    });
+  }
+  // The next request of the kind; those of other kinds before it are forgotten.
+  template <class Request>
+  Request heard() {
+    Request request;
+    auto& all = server.heard();
+    bool found = comes([&] {
+      server.heard();
+      while (!all.empty() && all.front().protocol != static_cast<int32>(protocolOf<Request>()))
+        all.erase(all.begin());
+      return !all.empty();
+    });
+    EXPECT_TRUE(found) << Request::recordName;
+    if (!found) return request;
+    std::string_view payload = all.front().payload;
+    EXPECT_TRUE(readPayload(payload, request));
+    all.erase(all.begin());
+    return request;
+  }
+  template <class Answer>
+  void say(const Answer& answer) {
+    server.say({static_cast<int32>(protocolOf<Answer>()), writePayload(answer)});
+  }
+
+  // Goes last: until the engine is gone, the game may save something.
+  struct Folder : std::filesystem::path {
+    Folder() : path(std::filesystem::temp_directory_path() / ("vorn-player-" + std::to_string(getpid()))) {
+      std::filesystem::remove_all(*this);
+    }
+    ~Folder() { std::filesystem::remove_all(*this); }
+  } folder;
+  SteppedClock clock;
+  Templates templates;
+  bool left = false;  // the game wants to end
+  Peer server;
+  Engine engine;
+};

@@ -1,0 +1,68 @@
+// The whole game with a server of its own, without a window and as fast as it goes. An error line in the log
+// fails the test. Starting a game takes seconds: one test plays a whole story.
+//
+//   RunningGame game("--account mid");
+//   game->play("fight; tap btnMailbox");
+//   EXPECT_EQ(game->text("MailPopup/title"), "Mail");
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <optional>
+#include <sstream>
+
+#include "app/Application.h"
+#include "app/PopupManager.h"
+#include "base/Log.h"
+#include "engine/widgets/Button.h"
+#include "start/Game.h"
+
+class RunningGame {
+ public:
+  explicit RunningGame(std::string switches = {}) : switches_(std::move(switches)) { restart(); }
+  ~RunningGame() {
+    game_.reset();
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(loggedErrors(), errorsBefore_);
+  }
+
+  // Leaves the game and starts it again, with the same files.
+  void restart() {
+    game_.reset();
+    std::istringstream line("vorn --headless --fast --language en --ports 0,0,0 " + switches_);
+    std::vector<std::string> words{std::istream_iterator<std::string>(line), {}};
+    std::vector<char*> pointers;
+    for (std::string& word : words) pointers.push_back(word.data());
+    Options options = Options::read(static_cast<int>(pointers.size()), pointers.data());
+    options.settings.data = folder;
+    options.shell.cache.clear();
+    script_.emplace(game_.emplace(options).script());
+  }
+
+  // The same with hours between leaving and coming back.
+  void restartAfter(double hours) {
+    DateTime back = Application::clock().localTime().addHours(hours);
+    restart();
+    auto& clock = dynamic_cast<SteppedClock&>(Application::clock());
+    clock.step(back.secondsSince(clock.localTime()));
+  }
+
+  // Up to the fight, with nothing over the main screen.
+  void arrive() {
+    script_->play("fight");
+    PopupManager::Instance->HideAllPopups();
+  }
+  bool isOn(std::string_view button) { return script_->await(button).get<Button>()->interactable(); }
+
+  Script* operator->() { return &*script_; }
+  Game& game() { return *game_; }
+
+  const std::filesystem::path folder = testing::TempDir() + "vorn-game-" + std::to_string(getpid());
+
+ private:
+  std::string switches_;
+  int errorsBefore_ = loggedErrors();
+  std::optional<Game> game_;
+  std::optional<Script> script_;
+};

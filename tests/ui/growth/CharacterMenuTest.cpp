@@ -1,0 +1,199 @@
+#include "app/Amounts.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "support/RunningGame.h"
+#include "ui/main/Navigation.h"
+#include "ui/main/UIMainMenu.h"
+#include "widgets/RedDot.h"
+
+namespace {
+
+using enum MainSubMenuType;
+
+UIMainMenu& menu() { return *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu"); }
+MainSubMenuType shown() { return menu().GetCurrnetSubMenu(menu().currentType()); }
+
+// Every flag that a dot of the template asks for; an unknown one throws.
+void askForFlags(const Blueprint& element) {
+  std::istringstream names(std::string(element.attribute("flags")));
+  for (std::string name; names >> name;)
+    if (name != "no") {
+      EXPECT_NO_THROW(RedDot::isUp(name)) << name << " in " << element.place;
+    }
+  for (const auto& child : element.children) askForFlags(*child);
+}
+
+}  // namespace
+
+TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
+  RunningGame game("--account max");
+  game.arrive();
+  Player::OnTutorialQuestShortcut(TutorialQuestType::PET);  // before it was ever opened
+  game->wait(0.1);
+  EXPECT_EQ(shown(), GROWTH_PET);
+  game->play("tap menuObjList/SKILL; tap menuObjList/GROWTH");
+  EXPECT_EQ(shown(), GROWTH_PET);
+  EXPECT_EQ(game->await("GROWTH_LEVEL/Notify").opacity > 0,
+            store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint > 0);
+
+  for (auto [subMenu, name] : members<MainSubMenuType>()) {
+    if (subMenu == NONE) continue;
+    game->play(formatText("tap menuObjList/{0}; tap subMenuObjList/{1}", UIMainMenu::menuOf(subMenu), name));
+    EXPECT_EQ(shown(), subMenu);
+    EXPECT_EQ(game->text("UIMainMenu/title"), GetText(formatText("TEXT_SUB_MENU_{0}", name)));
+    for (auto [other, otherName] : members<MainSubMenuType>())
+      EXPECT_EQ(other != NONE && menu().GetPanel(other)->shown(), other == subMenu) << otherName;
+    EXPECT_EQ(game->find("GoldInfo") != nullptr, subMenu == GROWTH_REINFORCEMENT);
+    EXPECT_EQ(game->find("CashInfo") != nullptr, subMenu == EQUIPMENT_COSTUME);
+    EXPECT_EQ(game->find("GroceryInfo") != nullptr, name.ends_with("_COLLECTION"));
+    EXPECT_EQ(!game->find("DiamondInfo"), subMenu == GROWTH_REINFORCEMENT || subMenu == SKILL_COLLECTION);
+  }
+
+  // The hero hunts on between the sheet and the player's name.
+  const Battle& battle = *Battle::Instance;
+  auto isHidden = [&] {
+    const BattleUnit* hero = battle.GetHeroBattleUnit(CreatureType::KNIGHT);
+    return hero && std::abs(battle.onCanvas(hero->getCenterPos()).y - 440) > 90;
+  };
+  game->wait(1);
+  EXPECT_FALSE(game->comes(isHidden, 5));
+  game->play("tap btnTitle; tap CharacterTitlePopup/btnExit; tap btnExit2");
+  EXPECT_FALSE(game->find("UIMainMenu"));
+  EXPECT_EQ(game->await("BattleField").position.y, 0);
+
+  // Only three kinds of quests lead nowhere.
+  const std::map<Menu, const char*> popups = {
+      {Menu::Character, "UIMainMenu"},     {Menu::Shop, "ShopPopup"},
+      {Menu::Challenge, "ChallengePopup"}, {Menu::MyInfo, "CharacterInfo"},
+      {Menu::Guild, "GuildPopup"},         {Menu::Contents, "ContentsPopup"},
+      {Menu::Buffs, "BuffItemPopup"},      {Menu::Territory, "TerritoryPopup"}};
+  std::string lost;
+  for (auto [quest, name] : members<TutorialQuestType>()) {
+    PopupManager::Instance->HideAllPopups();
+    Player::OnTutorialQuestShortcut(quest);
+    Destination to = destinationOf(quest);
+    if (to.menu == Menu::None) {
+      lost += formatText("{0} ", name);
+      continue;
+    }
+    EXPECT_TRUE(PopupManager::Instance->IsPopupOpen(popups.at(to.menu))) << name;
+    if (to.menu == Menu::Character) {
+      EXPECT_EQ(nameOf(shown()), to.tab);
+    }
+  }
+  EXPECT_EQ(lost, "NONE EMBLEM KILL_MONSTER HERO_PASSIVE ");
+
+  // The news of something opened leads there, however it is closed.
+  PopupManager::Instance->HideAllPopups();
+  Player::OnSpecialReleased("Training!", NotificationType::HERO_TRAINING_AVAILABLE);
+  game->play("back");
+  EXPECT_TRUE(menu().isShown());
+  EXPECT_EQ(shown(), GROWTH_TRAINING);
+  Player::OnContentsOpen(NotificationType::SKILL_SLOT_OPEN);
+  EXPECT_EQ(UIMainMenu::menuOf(shown()), MainMenuType::SKILL);
+
+  // A challenge closes the menu alone. A quest's tab is kept for afterwards.
+  game->play("open ShopPopup; battle raid");
+  ASSERT_TRUE(game->comes([] { return menu().currentType() == MainMenuType::NONE; }));
+  EXPECT_FALSE(menu().isShown());
+  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
+  Player::OnTutorialQuestShortcut(TutorialQuestType::TATTOO);
+  EXPECT_EQ(menu().currentType(), MainMenuType::NONE);
+  Battle::Instance->GoHunting();
+  ASSERT_TRUE(game->comes([] { return menu().currentType() == MainMenuType::SKILL; }));
+  menu().ChangeMenu(MainMenuType::GROWTH);
+  EXPECT_EQ(shown(), GROWTH_TATTOO);
+
+  Templates& templates = *menu().engine().templates;
+  for (const std::string& name : templates.names())
+    if (templates.find(name)->place.starts_with("ui/")) askForFlags(*templates.find(name));
+}
+
+TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
+  RunningGame game("--account new");
+  game.arrive();
+  const int32 training = tables().ruleInt("CONTENTS_LIMIT_FOR_TRAINING");
+  store().UpdateMaxStage(training - 1);
+  game->play("tap btnMainMenu; tap GROWTH_TRAINING; tap btnTitle");
+  EXPECT_EQ(shown(), GROWTH_LEVEL);
+  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
+  EXPECT_FALSE(game->find("AWAKENING"));
+  store().UpdateMaxStage(training);
+  game->play("tap menuObjList/SKILL; tap menuObjList/GROWTH");
+  EXPECT_FALSE(game->find("GROWTH_TRAINING/Mask"));
+  EXPECT_TRUE(game->find("GROWTH_MEDAL/Mask"));
+
+  store().UpdateMaxStage(tables().ruleInt("CONTENTS_LIMIT_FOR_AWAKENING_SHOW"));
+  game->play("back; tap btnMainMenu; tap AWAKENING");
+  EXPECT_TRUE(game->find("AWAKENING/Mask"));
+  EXPECT_EQ(menu().currentType(), MainMenuType::GROWTH);
+  store().UpdateMaxStage(training);
+
+  // Red wins where both meet.
+  auto dots = [&](const std::string& on) {
+    return std::string(game->await(on + "/Notify").opacity > 0 ? "red" : "") +
+           (game->await(on + "/Notify2").opacity > 0 ? "blue" : "");
+  };
+  player().UpdateMoney(1e6, 0);
+  store().UpdateSP(CreatureType::KNIGHT, 3);
+  ContentsNotification::Instance->UpdateNotification(NotificationType::HERO_SP_REMAINED);
+  game->wait(0.1);
+  EXPECT_EQ(dots("menuObjList/GROWTH"), "red");
+  EXPECT_EQ(dots("btnMainMenu"), "red");
+  EXPECT_GT(game->await("GROWTH_LEVEL/Notify").opacity, 0);
+  EXPECT_GT(game->await("GROWTH_REINFORCEMENT/Notify2").opacity, 0);
+  for (auto red : {NotificationType::HERO_SP_REMAINED, NotificationType::HERO_TRAINING_AVAILABLE})
+    ContentsNotification::Instance->RemoveNotification(red);
+  game->play("tap GROWTH_LEVEL");
+  EXPECT_EQ(dots("menuObjList/GROWTH"), "blue");
+}
+
+TEST(GrowthPanels, spendPointsAndGoldInSteps) {
+  RunningGame game("--account new");
+  DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::StatPointStep] = 7;  // reads as x1
+  game.arrive();
+  Battle::Instance->node().setActive(false);  // nothing is earned meanwhile
+  store().UpdateSP(CreatureType::KNIGHT, 31 - store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
+  game->play("tap btnMainMenu; tap row#0/upgradeBtn");
+  EXPECT_EQ(player().GetStatLevel(StatType::STR), 1);
+  EXPECT_EQ(game->text("row#0/abilityText"), "Damage 5 -> 10");
+  EXPECT_EQ(game->text("row#2/abilityText"), "Critical damage 0.00% -> 0.10%");
+  EXPECT_FALSE(game->find("UIGrowthLevel/row#4"));
+  game->play("tap x100; tap row#1/upgradeBtn");
+  EXPECT_EQ(game->text("row#1/levelText"), "LV30");
+  EXPECT_EQ(game->text("textStatPoint"), "STAT POINT : 0");
+  EXPECT_FALSE(game.isOn("row#0/upgradeBtn"));
+
+  const int32 price = tables().ruleInt("RESET_STATUS_POINT_COST");
+  player().UpdateMoney(0, price - 1 - account().Diamond);
+  game->play("tap btnReset; tap btnConfrim");
+  EXPECT_TRUE(game->find("ResetStatPoint"));
+  player().UpdateMoney(0, 1);
+  game->play("tap btnConfrim");
+  EXPECT_EQ(game->text("textStatPoint"), "STAT POINT : 31");
+  EXPECT_EQ(account().Diamond, 0);
+  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
+
+  // The second band opens above the first, which is covered.
+  store().AddHeroLevel(CreatureType::KNIGHT, 1, 10'000 - player().GetMainHero()->Level);
+  game->play("tap x1");
+  EXPECT_EQ(game->text("row#0/titleText"), "Strength II");
+  EXPECT_FALSE(game->find("row#3/mask"));
+  EXPECT_TRUE(game->find("row#4/mask"));
+
+  // The button asks for the price of the whole step, and that is what it takes.
+  double ten = 0;
+  for (int level = 0; level < 10; ++level) ten += tables().GetLevelAbilityCost(AbilityType::HP, level);
+  player().UpdateMoney(std::ceil(ten) - 1 - account().Gold, 0);
+  game->play("tap GROWTH_REINFORCEMENT; tap x10");
+  EXPECT_EQ(game->text("row#1/Text_Value"), ToDamageString(ten));
+  EXPECT_EQ(game->text("row#1/abilityText"), "0 -> 3750");
+  EXPECT_FALSE(game.isOn("row#1/upgradeBtn"));
+  player().UpdateMoney(1, 0);
+  game->play("wait 0.1; tap row#1/upgradeBtn");
+  EXPECT_EQ(player().GetAbilityLevel(AbilityType::HP), 10);
+  EXPECT_LT(account().Gold, 10);
+  EXPECT_TRUE(game->find("row#3/mask"));
+  EXPECT_EQ(DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::ReinforcementStep], 1);
+}

@@ -1,0 +1,251 @@
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/quests/QuestState.h"
+#include "support/RunningGame.h"
+#include "ui/guide/DialoguePopup.h"
+#include "ui/main/UIMainMenu.h"
+
+using enum REWARD_STATE;
+
+namespace {
+
+constexpr const char* pointer = "TutorialQuestPopup/pointer";
+
+int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
+
+// A player who taps twice a second where the hand points, and does nothing else.
+bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
+  for (int taps = 0; taps < 1200 && !until(); ++taps) {
+    if (game->find(pointer)) game->play("follow");
+    game->comes(until, 0.5);
+  }
+  return until();
+}
+
+// The path of what a tap at the hand reaches; empty while there is no hand.
+std::string pointedAt(RunningGame& game) {
+  game->wait(0.5);
+  const Node* hand = game->find(pointer);
+  const TouchArea* widget = hand ? hand->engine().input.answering(hand->canvasPosition()) : nullptr;
+  return widget ? widget->node().path() : "";
+}
+
+// The chain stands at that quest, as if the one before had just been claimed.
+void standAt(int32 quest, REWARD_STATE state = NOT_YET) {
+  for (int32 id = 2001; id <= 2572; ++id) store().DeleteAchievement(id);
+  const int64 count = state == NOT_YET ? 0 : tables().GetAchievementData(quest, 0)->RepeatCount;
+  store().AddAchievement(std::make_shared<AchievementProperty>(
+      AchievementProperty{player().UserNo(), quest, 0, count, static_cast<uint8>(state), serverTime()}));
+  player().InvalidateTutorialQuestCache();
+  player().StartTutorial(static_cast<AchievementDataId>(quest));
+}
+
+bool isSeen(RunningGame& game, std::string_view widget) {
+  const Node* node = game->find(widget);
+  return node && node->onCanvas().determinant() != 0;
+}
+
+void takeDailyGifts(RunningGame& game) {
+  game->play("fight; tap WeeklyAttendancePopup/btnGet; tap AttendancePopup/btnGet");
+}
+
+void leaveAndComeBack(RunningGame& game) {
+  game->wait(20);  // his state is uploaded
+  game.restart();
+  game->play("fight");
+}
+
+}  // namespace
+
+TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
+  RunningGame game;
+  game->play("fight");
+  EXPECT_EQ(game->text("TutorialQuest/valueText"), "x102");
+  EXPECT_FALSE(isSeen(game, "RankerChallenge"));
+
+  // Monsters don't count in the league: he is led back to them.
+  game->play("tap btnLeagueBattle");
+  ASSERT_TRUE(
+      game->comes([] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
+
+  // He leaves once in the middle of a quest, and once with a reward that he hasn't taken.
+  ASSERT_TRUE(followsGuide(game, [] { return player().GetStatLevel(StatType::HP) == 2; })) << currentQuest();
+  leaveAndComeBack(game);
+  EXPECT_EQ(currentQuest(), 2003);
+  ASSERT_TRUE(followsGuide(game, [] { return isReached(2005); })) << currentQuest();
+  leaveAndComeBack(game);
+  ASSERT_TRUE(followsGuide(game, [] { return currentQuest() == 2011; })) << currentQuest();
+
+  int64 rewards = 0;
+  for (int32 id = 2001; id <= 2010; ++id) rewards += whole(tables().GetAchievementData(id, 0)->Reward.Value);
+  EXPECT_GE(account().Diamond, rewards);
+  // He has spent what the quests asked for, and no more.
+  EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
+  EXPECT_TRUE(player().AdBuffActivated(1));
+
+  // In the territory he is greeted, once.
+  game->play("follow; await DialoguePopup/next");
+  EXPECT_EQ(pointedAt(game), "");
+  for (int line = 0; line < 4; ++line) game->play("tap DialoguePopup/btnAction");
+  game->play("back; tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
+  EXPECT_TRUE(game->comes([stage = account().MaxStageNo] { return account().MaxStageNo > stage; }));
+
+  leaveAndComeBack(game);
+  takeDailyGifts(game);
+  game->play("follow; await TerritoryPopup; wait 1");
+  EXPECT_FALSE(game->find("DialoguePopup"));
+}
+
+TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
+  RunningGame game("--account mid");
+  takeDailyGifts(game);
+
+  const struct {
+    int32 quest;
+    const char* widget;  // empty: no hand
+  } firstSteps[] = {
+      {2001, ""},
+      {2010, "btnBuffItem"},
+      {2012, "btnShop"},
+      {2014, "btnMainMenu"},
+      {2044, ""},
+      {2017, "btnLeagueBattle"},
+      {2050, "btnPartyInfo"},
+      {2077, "btnMainMenu"},
+      {2095, ""},
+      {2198, "btnMainMenu"},
+      {2203, "btnContents"},
+      {2204, "btnGuild"},
+      {2210, "btnChallenge"},
+      {2245, "btnTerritory"},
+      {2570, "btnMainMenu"},
+  };
+  for (const auto& [quest, widget] : firstSteps) {
+    standAt(quest);
+    EXPECT_EQ(pointedAt(game), *widget ? game->await(widget).path() : "") << quest;
+  }
+
+  // It keeps out of other windows, and comes back after them.
+  standAt(2017);
+  for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
+    game->play("open " + window);
+    EXPECT_EQ(pointedAt(game), "") << window;
+    game->play("back");
+    EXPECT_NE(pointedAt(game), "") << window;
+  }
+
+  // The buffs are shown once.
+  standAt(2010);
+  game->play("follow; await BuffItemPopup; back");
+  EXPECT_EQ(pointedAt(game), "");
+
+  // Through the menu: its button, the tab, the sub-tab, and the row's button.
+  standAt(2020);
+  game->play("follow; follow; wait 0.5");
+  auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
+  EXPECT_EQ(menu.currentType(), MainMenuType::EQUIPMENT);
+  standAt(2022);
+  game->play("follow; follow; wait 0.5");
+  const Node& button = *menu.GetPanel(MainSubMenuType::GROWTH_REINFORCEMENT)->find("itemList")->children()[1];
+  EXPECT_EQ(game->await(pointer).canvasPosition(), button.find("upgradeBtn")->canvasPosition());
+  // In most panels the player is left alone.
+  standAt(2464);
+  game->play("follow");
+  EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
+  EXPECT_EQ(pointedAt(game), "");
+  game->play("back");
+
+  // A draw far down a list is brought into view, once.
+  Templates& templates = *menu.engine().templates;
+  templates.read(R"(<templates><template name="LongDrawList" size="900,900">
+      <TabStrip name="menuList" at="0,300" size="800,84"><Tab/><Tab/></TabStrip>
+      <ScrollList name="list" size="800,400"><column name="itemList" size="800,0" gap="100">
+        <Button/><Button/><Button/><group size="800,112"><Button name="drawBtn1"/></group>
+      </column></ScrollList></template></templates>)",
+                 "test");
+  standAt(2037);
+  game->play("follow");
+  templates.make("LongDrawList", game->await("ShopPopup"))->name = "UIShopDraw";
+  game->play("follow");
+  EXPECT_EQ(pointedAt(game), game->await("drawBtn1").path());
+  game->await("UIShopDraw/list").get<ScrollView>()->setPosition(1);
+  EXPECT_EQ(pointedAt(game), "");
+  game->play("back");
+
+  // After the first lessons he knows where rewards are taken.
+  standAt(2017, COMPLETED);
+  EXPECT_EQ(pointedAt(game), "");
+}
+
+TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
+  RunningGame game("--account mid");
+  takeDailyGifts(game);
+
+  standAt(2004);
+  game->wait(0.2);
+  EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with(" (0/5)"));
+  game->play("tap TutorialQuest; await UIGrowthReinforcement; back");
+
+  game->play("battle tower");
+  EXPECT_TRUE(game->comes([&] { return !isSeen(game, "TutorialQuest"); }));
+  Battle::Instance->GoHunting();
+  EXPECT_TRUE(game->comes([&] { return isSeen(game, "TutorialQuest"); }));
+  PopupManager::Instance->HideAllPopups();
+
+  // The last reward waits for a player who closes its window, and is paid once.
+  standAt(2572, COMPLETED);
+  game->wait(0.2);
+  EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with("<color=#00FFF4>(Done)</color>"));
+  game->play("tap TutorialQuest; await TutorialQuestFinished; back");
+  EXPECT_FALSE(game->find("TutorialQuest"));
+  leaveAndComeBack(game);
+  int64 before = account().Diamond;
+  game->play("tap TutorialQuestFinished/btnOk");
+  EXPECT_GE(account().Diamond, before + 10'000);
+  EXPECT_EQ(stateOf(2999), FINISHED);
+  EXPECT_FALSE(game->find("TutorialQuestFinished"));
+
+  game->play("tap RankerChallenge");
+  EXPECT_TRUE(game->text("RankerChallenge/nameText").ends_with(" (0/1)"));
+  EXPECT_EQ(stateOf(3210), NOT_YET);
+  const std::string first = game->text("RankerChallenge/nameText");
+  player().DoQuest(3210, 1);
+  game->play("await RankerChallenge/frameCompleted; tap RankerChallenge");
+  EXPECT_TRUE(game->find("RankerChallenge/frameProgress"));
+  EXPECT_NE(game->text("RankerChallenge/nameText"), first);
+}
+
+TEST(QuestWidgets, areGoneAfterTheLastRank) {
+  RunningGame game("--account max");
+  takeDailyGifts(game);
+  game->play("await RankerChallenge/frameCompleted; tap RankerChallenge");
+  EXPECT_FALSE(game->find("RankerChallenge"));
+  EXPECT_FALSE(game->find("TutorialQuest"));
+  game->play("battle tower; wait 3");
+}
+
+TEST(Dialogue, playsWhatIsAskedForInOrder) {
+  RunningGame game("--account mid");
+  takeDailyGifts(game);
+  auto heard = [] {
+    return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
+  };
+  DialoguePopup::Show(DialogueType::HUNTING_GROUND);
+  DialoguePopup::Show(DialogueType::SUMMONER_COSTUME);
+  DialoguePopup::Show(DialogueType::PROMOTED, 2);
+  game->play("wait 0.5; tap DialoguePopup/btnAction");  // too early
+  DialoguePopup::Show(DialogueType::FIRST_PLACE, 1);
+
+  for (std::string line : {"TEXT_NPC_HUNTING_GROUND_TAKL_0", "TEXT_NPC_HUNTING_GROUND_TAKL_1",
+                           "TEXT_LEAGUE_2_PROMETED", "TEXT_LEAGUE_1_ACHIEVED_FIRST"}) {
+    ASSERT_TRUE(game->find("DialoguePopup"));
+    EXPECT_EQ(game->text("DialoguePopup/text"), GetText(line));
+    EXPECT_EQ(heard(), line.starts_with("TEXT_LEAGUE"));
+    game->play("await DialoguePopup/next; tap DialoguePopup/btnAction");
+  }
+  EXPECT_FALSE(game->find("DialoguePopup"));
+  game.restart();
+  game->play("fight");
+  EXPECT_TRUE(heard());
+}

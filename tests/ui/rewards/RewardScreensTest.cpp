@@ -1,0 +1,131 @@
+#include "engine/Engine.h"
+#include "engine/widgets/Button.h"
+#include "player/Rules.h"
+#include "support/RunningGame.h"
+
+namespace {
+
+int countOf(RunningGame& game, const std::string& widget) {
+  int count = 0;
+  while (game->find(formatText("{0}#{1}", widget, count))) ++count;
+  return count;
+}
+
+std::string nameOfQuest(int32 id) { return GetText(tables().GetFirstAchievementData(id)->NameAlias); }
+
+// What the steps bring in.
+int64 diamondsOf(RunningGame& game, std::string_view steps) {
+  const int64 before = account().Diamond;
+  game->play(steps);
+  return account().Diamond - before;
+}
+
+}  // namespace
+
+TEST(AchievementPopup, listsAndPaysQuests) {
+  RunningGame game("--account new");
+  game->play("fight; tap btnAchievement");
+  EXPECT_EQ(countOf(game, "AchievementPopup/row"), 9);
+  EXPECT_FALSE(game.isOn("btnGetAll"));
+  EXPECT_EQ(game->text("AchievementPopup/row#2/slider"), "0/30");
+
+  // What is reached comes first, and goes last when it is paid.
+  player().DoQuest(5, 30);
+  game->play("back; tap btnAchievement");
+  EXPECT_EQ(game->text("AchievementPopup/row/name"), nameOfQuest(5));
+  EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
+  EXPECT_EQ(game->text("AchievementPopup/row#8/name"), nameOfQuest(5));
+  EXPECT_TRUE(game->find("AchievementPopup/row#8/mask"));
+  EXPECT_FALSE(game.isOn("btnGetAll"));
+
+  // A tap takes one of five and a half rounds, holding takes the others.
+  player().DoQuest(103, 275);
+  game->play("tap AchievementPopup/Tab#1");
+  EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 50);
+  EXPECT_EQ(game->text("AchievementPopup/row/slider"), "225/50");
+  Node& button = game->await("row/rewardBtn");
+  button.engine().input.press(button.canvasPosition());
+  game->wait(2);
+  button.engine().input.release(button.canvasPosition());
+  EXPECT_EQ(store().GetAchievement(103)->RepeatCount, 25);
+
+  // Of ten tiers one is listed. Three are reached.
+  player().DoQuest(205, 200);
+  game->play("tap AchievementPopup/Tab#2");
+  EXPECT_EQ(countOf(game, "AchievementPopup/row"), 17);
+  EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
+  EXPECT_EQ(game->text("AchievementPopup/row/slider"), "200/100");
+  EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 200 + 300);
+  EXPECT_FALSE(game.isOn("btnGetAll"));
+}
+
+TEST(AttendancePopup, givesADayOnceAndBeginsAnewWhenFull) {
+  RunningGame game("--account mid");
+  game->play("fight; await WeeklyAttendancePopup/itemList/focus");
+  EXPECT_EQ(diamondsOf(game, "tap WeeklyAttendancePopup/btnGet"), 200);
+  EXPECT_FALSE(game->find("WeeklyAttendancePopup"));
+  game->play("back");
+
+  const struct {
+    uint8 taken;
+    bool today;
+    int checks, focus;  // -1: none
+  } books[] = {{0, false, 0, 0}, {3, true, 3, -1}, {28, true, 0, -1}, {27, false, 27, 27}, {28, false, 0, 0}};
+  for (const auto& [taken, today, checks, focus] : books) {
+    SCOPED_TRACE(formatText("{0} days", taken));
+    store().UpdateAttendanceDay(taken, serverTime().addDays(today ? 1 : -1));
+    game->play("open AttendancePopup");
+    EXPECT_EQ(countOf(game, "AttendancePopup/check"), checks);
+    EXPECT_EQ(countOf(game, "AttendancePopup/focus"), focus < 0 ? 0 : 1);
+    EXPECT_EQ(game.isOn("AttendancePopup/btnGet"), focus >= 0);
+    if (focus < 0) {
+      game->play("back");
+      continue;
+    }
+    EXPECT_TRUE(game->find(formatText("AttendancePopup/row#{0}/focus", focus)));
+    EXPECT_GE(diamondsOf(game, "tap AttendancePopup/btnGet"),
+              tables().GetAttendanceData(focus + 1)->Reward.Value);
+    EXPECT_EQ(account().AttendanceDay, focus + 1);
+    EXPECT_FALSE(game->find("AttendancePopup"));
+  }
+}
+
+TEST(MailPopup, givesWhatTheServerReleases) {
+  RunningGame game("--account new");
+  game->play("fight; wait 12; tap btnMailbox");
+  auto mails = [] { return store().GetMailCount(); };
+  auto gifts = [] { return store().GetAllMailExcept(ItemType::PRIVATE_BUFF).size(); };
+  auto rows = [&] { return countOf(game, "MailPopup/row"); };
+
+  // Taking all leaves the buffs, and the six levels that he hasn't reached.
+  player().InsertMail("buff", ItemType::PRIVATE_BUFF, 1, 1);
+  game->play("server give new DIAMOND 0 500; server give new DIAMOND 0 70; wait 2");
+  EXPECT_EQ(rows(), mails() + 6);
+  int64 before = account().Diamond;
+  game->play("tap btnGetAll");
+  ASSERT_TRUE(game->comes([&] { return gifts() == 0; }));
+  EXPECT_GE(account().Diamond, before + 570);
+  const int buffs = mails();
+  EXPECT_GE(buffs, 1);
+  EXPECT_EQ(rows(), buffs + 6);
+  EXPECT_FALSE(game.isOn(formatText("MailPopup/row#{0}/btnGet", buffs)));
+
+  // A mail that the server keeps back stays his.
+  player().InsertMail("<b>Hello", ItemType::DIAMOND, 0, 1234);
+  ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
+  const std::string row = formatText("MailPopup/row#{0}", buffs);
+  EXPECT_EQ(game->text(row + "/Count"), "x1,234");
+  EXPECT_NE(game->text(row + "/content"), "<b>Hello");  // which would be markup
+  game->play("server refuse RECEIVE_MAIL_ITEM_REQ; tap " + row + "/btnGet");
+  EXPECT_EQ(rows(), buffs + 6);
+  game->play("wait 2; server refuse; back; tap btnMailbox");
+  EXPECT_EQ(rows(), buffs + 7);
+  EXPECT_GE(diamondsOf(game, "tap " + row + "/btnGet; wait 2"), 1234);
+
+  player().DoQuest(7001, 1);
+  player().DoQuest(7002, 1);
+  game->play("back; tap btnMailbox");
+  EXPECT_EQ(diamondsOf(game, "tap " + row + "/btnGet"), 1000);
+  EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 2000);
+  EXPECT_EQ(rows(), buffs + 4);
+}
