@@ -21,12 +21,14 @@ void IAPManager::PurchaseRequest(const std::string& product, IapPurchaseType cur
     toast("TEXT_PURCHASES_NOT_AVAILABLE");
     return PurchaseCompletedEvent(false, product);
   }
+  if (!isConnected()) toast("TEXT_PURCHASE_NO_CONNECTION");
+  busy_ = true;
   DataGame::Instance->clientStoredData.PurchaseProductId = product;
   send(GetDeveloperPayloadReqPacket{currency, product}, [this] { FinishPurchase(false, "", {}); });
 }
 
 void IAPManager::Purchase(IapPurchaseType currency, const Text& ticket) {
-  if (currency == IapPurchaseType::IN_APP) return;
+  if (currency == IapPurchaseType::IN_APP) return FinishPurchase(false, "", {});
   const std::string& product = DataGame::Instance->clientStoredData.PurchaseProductId;
   const char* order = currency == IapPurchaseType::CASH ? "cash" : "vorn_point";
   send(VerifyGoogleReceiptReqPacket{product, ticket, ticket, order, {}, 0},
@@ -36,6 +38,7 @@ void IAPManager::Purchase(IapPurchaseType currency, const Text& ticket) {
 void IAPManager::FinishPurchase(bool success, const std::string& product, IapPurchaseType currency) {
   if (success && currency == IapPurchaseType::CASH) success = player().ProcessCashProduct(product);
   if (success && currency == IapPurchaseType::VORN_POINT) success = player().ProcessVornPointProduct(product);
+  busy_ = false;
   DataGame::Instance->ClearPurchaseData();
   player().FinishPurchase(success, product, currency);
   PurchaseCompletedEvent(success, product);

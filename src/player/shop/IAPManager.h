@@ -11,6 +11,7 @@
 class IAPManager : public SingletonObject<IAPManager> {
  public:
   void PurchaseRequest(const std::string& product, IapPurchaseType currency);
+  bool isBusy() const { return busy_; }  // a purchase is under way
 
   // A purchase has ended, however it did: buttons work again, and there may be something new to show.
   inline static Event<bool /*success*/, const std::string& /*product*/> PurchaseCompletedEvent;
@@ -20,4 +21,6 @@ class IAPManager : public SingletonObject<IAPManager> {
  private:
   void Purchase(IapPurchaseType currency, const Text& ticket);
   void FinishPurchase(bool success, const std::string& product, IapPurchaseType currency);
+
+  bool busy_ = false;
 };

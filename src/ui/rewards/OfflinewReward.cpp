@@ -1,9 +1,9 @@
 #include "ui/rewards/OfflinewReward.h"
 
-#include "app/AdMobManager.h"
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "ui/shared/AdOrFree.h"
 #include "widgets/ItemSlot.h"
 
 namespace {
@@ -67,11 +67,7 @@ void OfflinewReward::fillDrops() {
 }
 
 void OfflinewReward::showAds() {
-  if (player().AdsRemoved()) return getAdsReward();
-  AdMobManager::Instance->OnFinishedRewarded = [popup = Weak<OfflinewReward>(this)] {
-    if (popup) popup->getAdsReward();
-  };
-  AdMobManager::Instance->ShowRewardedAd();
+  adOrFree(*this, [this] { getAdsReward(); });
 }
 
 void OfflinewReward::getAdsReward() {

@@ -1,0 +1,31 @@
+#include "ui/shared/Seller.h"
+
+#include "player/Rules.h"
+#include "player/shop/IAPManager.h"
+#include "player/shop/Products.h"
+#include "tables/CommonData.h"
+#include "widgets/PriceButton.h"
+
+Seller::Seller(View& screen, IapPurchaseType currency) : screen_(screen), currency_(currency) {
+  screen.redrawOn(IAPManager::PurchaseCompletedEvent);
+  screen.redrawOn(Player::OnPackageExpired);
+}
+
+void Seller::offer(PriceButton& button, const IapData& product) {
+  const Price price = isGift(product) ? Price{} : player().GetProductPrice(product, currency_);
+  button.setPrice(RewardData{price.currency, price.itemId, price.amount});
+  button.button->setInteractable(!isSoldOut(product) && !IAPManager::Instance->isBusy());
+  button.button->clicked = [this, id = product.ProductId] { buy(id); };
+}
+
+void Seller::buy(const std::string& productId) {
+  const IapData* product = tables().GetIapData(productId);
+  if (!product) return;
+  if (isGift(*product))
+    claimGift(*product);
+  else if (currency_ == IapPurchaseType::CASH)
+    player().BuyIapProdcutByCash(productId);
+  else
+    player().BuyIapProdcutByVornPoint(productId);
+  screen_.dirty();
+}
