@@ -1,11 +1,11 @@
 #include "ui/fight/PartyInfo.h"
 
 #include "app/Amounts.h"
-#include "app/PopupManager.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "player/Rules.h"
+#include "ui/skills/SkillDeckInfoPopup.h"
 
 using enum BattleContentsType;
 
@@ -111,8 +111,9 @@ void PartyInfo::redraw() {
 }
 
 void PartyInfo::showEnemySkillDeck() {
-  if (!battle().GetEnemyBattleUnit()) return toast("TEXT_SKILL_DECK_CHECK_DURING_BATTLE");
-  PopupManager::Instance->ShowPopup<StackPopup>("SkillDeckInfoPopup");
+  const auto* rival = dynamic_cast<const Character*>(battle().GetEnemyBattleUnit());
+  if (!rival) return toast("TEXT_SKILL_DECK_CHECK_DURING_BATTLE");
+  PopupManager::Instance->ShowPopup<SkillDeckInfoPopup>("SkillDeckInfoPopup")->SetStorage(rival->state());
 }
 
 COMPONENT(PartyHp)

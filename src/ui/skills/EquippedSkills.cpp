@@ -6,23 +6,18 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/equipment/SkillSlots.h"
 #include "ui/main/Navigation.h"
+#include "ui/skills/DeckView.h"
 #include "widgets/ItemSlot.h"
 
 namespace {
 
-constexpr int slotCount = 5, deckCount = 5;
+constexpr int slotCount = DeckView::slotCount, deckCount = DeckView::deckCount;
 constexpr Color white = Color::rgb(0xffffff), casting = Color::rgb(0xffeb04), chosen = Color::rgb(0xfff000);
 
-Ref<ActionSkillDeckProperty> activeDeck() {
-  return store().GetActionSkillDeck(SkillType::ACTIVE, account().ActionSkillDeckIndex);
-}
-
-// The skill's group; 0 for an empty slot.
 int32 skillIn(int slot) {
-  Ref<ActionSkillDeckProperty> deck = activeDeck();
-  return deck && slot < std::ssize(deck->SkillIdList) ? deck->SkillIdList[static_cast<std::size_t>(slot)] : 0;
+  return skillInSlot(store(), SkillType::ACTIVE, account().ActionSkillDeckIndex, slot);
 }
 
 }  // namespace
@@ -53,7 +48,6 @@ void EquippedSkills::created() {
 }
 
 void EquippedSkills::redraw() {
-  if (!activeDeck()) return;
   itemList.fill(slotCount, [this](ItemWiget& slot, int i) {
     drawLock(slot, i);
     drawSkill(slot, i);
@@ -68,13 +62,9 @@ void EquippedSkills::redraw() {
 
 // A lock is only a mark: a skill that lies under it can be cast.
 void EquippedSkills::drawLock(ItemWiget& slot, int index) {
-  int32 stage = index == 0 ? 0 : tables().ruleInt(formatText("SKILL_SLOT_{0}_OPEN_LEVEL_LIMIT", index + 1));
-  bool locked = account().MaxStageNo < stage;
-  const LeagueData* league = locked ? tables().GetLeague(stage) : nullptr;
+  const bool locked = !isSkillSlotOpen(index);
   slot.lockImg->setActive(locked);
-  slot.levelLimit->setText(league ? formatText("[{0}]\n{1}", GetText(league->NameAlias),
-                                               GetText("TEXT_RANK", player().GetLeagueRank(stage)))
-                                  : "");
+  slot.levelLimit->setText(locked ? slotCondition(index) : "");
 }
 
 void EquippedSkills::drawSkill(ItemWiget& slot, int index) {

@@ -1,0 +1,18 @@
+#include "ui/skills/SkillDeckInfoPopup.h"
+
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "player/Rules.h"
+
+void SkillDeckInfoPopup::SetStorage(const PropertyStorage& storage) {
+  const int32 stage = storage.UserProp ? storage.UserProp->MaxStageNo : 0;
+  const std::string name = literal(GetText(storage.UserName()));  // those of the league's rivals are aliases
+  userName->setText(tables().GetLeague(stage)
+                        ? formatText("{0} {1}", name, GetText("TEXT_RANK", player().GetLeagueRank(stage)))
+                        : name);
+  const CostumeData* costume = tables().GetCostumeData(storage.GetEquippedCostumeId(CostumeType::COSTUME));
+  figure->show(mountOf(costume, false), HeroSkins::of(costume));
+  deck->show(storage, SkillType::ACTIVE);
+}
+
+COMPONENT(SkillDeckInfoPopup)
