@@ -27,6 +27,7 @@ class Words {
   explicit Words(const string& line) : words_(line) {}
 
   bool more() { return (words_ >> std::ws).peek() != EOF; }
+  bool atNumber() { return more() && std::isdigit(words_.peek()); }
   string word() {
     string word;
     if (!(words_ >> word)) throw Mistake("Something is missing.");
@@ -97,14 +98,37 @@ string changed(World& world, Account& account) {
   return account.session ? "The player has it once the game is started again." : "Done.";
 }
 
-string stage(World& world, Words& words) {
-  Account& account = words.account(world);
-  int32 stage = words.number<int32>();
+void putAtStage(World& world, Account& account, int32 stage) {
   const LeagueData* league = stage < 0 ? nullptr : world.tables().GetLeague(stage);
   if (!league) throw Mistake("There is no such stage.");
   UserProperty& user = account.user();
   user.MaxStageNo = user.CurrentStageNo = stage;
   user.CurrentLeagueNo = league->DataId;
+}
+
+string stage(World& world, Words& words) {
+  Account& account = words.account(world);
+  putAtStage(world, account, words.number<int32>());
+  return changed(world, account);
+}
+
+// He has reached at least the stages that the quests before it ask for.
+string quest(World& world, Words& words) {
+  constexpr auto first = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
+  Account& account = words.account(world);
+  const int32 id = words.atNumber() ? first - 1 + words.number<int32>()
+                                    : static_cast<int32>(words.member<AchievementDataId>());
+  const auto chain = world.tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST);
+  if (!chain.first([id](const AchievementData& row) { return row.Id == id; }))
+    throw Mistake("The guide has no such quest.");
+  for (const AchievementData& row : chain) {
+    account.state.DeleteAchievement(row.Id);
+    if (row.Id < id && row.TargetCount > account.user().MaxStageNo)
+      putAtStage(world, account, row.TargetCount);
+  }
+  account.state.DeleteAchievement(static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED));
+  account.state.AddAchievement(
+      std::make_shared<AchievementProperty>(AchievementProperty{.UserNo = account.no(), .Id = id}));
   return changed(world, account);
 }
 
@@ -192,6 +216,7 @@ constexpr Command commands[] = {
     {"key", "PLAYER", "tells the account key, which opens the account", key},
     {"give", "PLAYER ITEM_TYPE ID COUNT", "sends something by mail: give max DIAMOND 0 500", give},
     {"stage", "PLAYER STAGE", "moves a player to a stage of the leagues", stage},
+    {"quest", "PLAYER QUEST", "puts a player at a quest of the guide: 18, or TUTORIAL_DRAW_WEAPON", quest},
     {"level", "PLAYER LEVEL", "gives a player's hero a level", level},
     {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
     {"cut", "PLAYER", "breaks a player's connection", cut},

@@ -1,7 +1,6 @@
 #include "start/Game.h"
 
 #include <nlohmann/json.hpp>
-#include <random>
 
 #include "app/AdMobManager.h"
 #include "app/BlockDetector.h"
@@ -37,7 +36,7 @@ void Game::findServer(Options& options) {
                                                                   .tables = builtFolder("tables"),
                                                                   .ports = options.ports,
                                                                   .otherPorts = true,
-                                                                  .seed = std::random_device()()},
+                                                                  .seed = options.seedOrAny()},
                                              shell_.clock());
       options.ports = server_->ports();
     } catch (const GameServer::Running& other) {
@@ -99,6 +98,9 @@ Game::Game(Options options) : shell_(options.shell), steps_(options.steps), auto
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
 
+  Random seeds(options.seedOrAny());
+  for (Random* stream : {&Player::Instance->chance, &shell_.engine.show})
+    stream->reseed(static_cast<uint64>(seeds.range(0, INT32_MAX)));
   if (!options.account.empty()) playAs(options.account);
 
   shell_.works = [this] {

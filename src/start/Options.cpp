@@ -5,6 +5,7 @@
 #include <charconv>
 #include <cstdlib>
 #include <functional>
+#include <random>
 #include <vector>
 
 #include "base/Files.h"
@@ -58,6 +59,11 @@ const std::vector<Switch>& switches() {
        [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
       {"--fast", "", "frames follow one another without waiting",
        [](Options& o, const string&) { o.shell.fast = true; }},
+      {"--seed", "N", "the same chance in every run; with --fast also the same day and hour",
+       [](Options& o, const string& value) {
+         o.seed = static_cast<uint64>(std::abs(numberIn(value)));
+         o.shell.fixedDate = true;
+       }},
       {"--shot", "FILE", "writes the last frame as a PNG picture",
        [](Options& o, const string& value) { o.shell.shot = value; }},
       {"--show", "TEMPLATE", "shows one screen, popup or message in place of the game",
@@ -135,6 +141,8 @@ fs::path folderOf(const char* variable, const char* inHome) {
 }
 
 }  // namespace
+
+uint64 Options::seedOrAny() const { return seed ? *seed : std::random_device()(); }
 
 Options Options::read(int count, char** words) {
   Options options;

@@ -1,6 +1,7 @@
 // What the command line says. A switch is a row of the table in Options.cpp.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "app/Application.h"
@@ -12,9 +13,10 @@ struct Options {
   ShellOptions shell;
   Settings settings;
   NetworkSettings network;
-  ServerPorts ports;      // of the server
-  bool ownServer = true;  // false: it plays on another one
-  std::string account;    // a seeded player to log in as
+  ServerPorts ports;           // of the server
+  bool ownServer = true;       // false: it plays on another one
+  std::optional<uint64> seed;  // of all chance; without one, every run is another
+  std::string account;         // a seeded player to log in as
   enum { Game, Server, CheckContent } program = Game;
   std::string show;   // a template to look at, in place of the game
   std::string steps;  // of a script, to play first
@@ -22,6 +24,8 @@ struct Options {
   int page = 0;         // the tab to open there
   bool report = false;  // at the end
   bool verbose = false;
+
+  uint64 seedOrAny() const;
 
   // Ends the program after --help, and with a message when something is wrong.
   static Options read(int count, char** words);

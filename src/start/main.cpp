@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <random>
 
 #include "base/Files.h"
 #include "base/Log.h"
@@ -17,7 +16,7 @@ void runServer(const Options& options) {
   GameServer server({.data = options.settings.data / "server",
                      .tables = builtFolder("tables"),
                      .ports = options.ports,
-                     .seed = std::random_device()()},
+                     .seed = options.seedOrAny()},
                     clock);
   runConsole(server, options.shell.seconds);
 }

@@ -1,5 +1,6 @@
 #include "workshop/Script.h"
 
+#include <SDL_keycode.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -12,9 +13,11 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
-#include "player/Player.h"
+#include "player/Rules.h"
 #include "server/GameServer.h"
+#include "tables/CommonData.h"
 #include "workshop/StateCopies.h"
 
 namespace {
@@ -36,6 +39,15 @@ double numberIn(std::string_view text) {
   double number = 0;
   const char* end = text.data() + text.size();
   if (text.empty() || std::from_chars(text.data(), end, number).ptr != end) fail("\"{}\" is no number", text);
+  return number;
+}
+
+// Takes the last word, which is a number.
+double takeLastNumber(std::string_view& text) {
+  std::size_t blank = text.rfind(' ');
+  if (blank == text.npos) fail("a number is missing behind \"{}\"", text);
+  double number = numberIn(text.substr(blank + 1));
+  text = text.substr(0, blank);
   return number;
 }
 
@@ -70,12 +82,39 @@ const Script::Step Script::steps[] = {
      [](Script& script, std::string_view) { script.logIn(); }},
     {"fight", "", "goes on until the hero fights, past the prologue",
      [](Script& script, std::string_view) { script.reachFight(); }},
+    {"arrive", "", "the same, and closes what covers the main screen",
+     [](Script& script, std::string_view) { script.arrive(); }},
+    {"stage", "N", "makes it the player's best stage",
+     [](Script& script, std::string_view stage) { script.reachStage(static_cast<int32>(numberIn(stage))); }},
+    {"give", "GOODS COUNT", "gives the player GOLD, DIAMOND, EXP, ITEM_WILD_ESSENCE, EQUIPMENT 3, SKILL 2 ...",
+     [](Script& script, std::string_view goods) {
+       double count = takeLastNumber(goods);
+       script.give(goods, count);
+     }},
+    {"away", "HOURS", "lets them pass at once, as when the computer sleeps (with --fast)",
+     [](Script& script, std::string_view hours) { script.away(numberIn(hours)); }},
     {"wait", "SECONDS", "lets game time pass",
      [](Script& script, std::string_view seconds) { script.wait(numberIn(seconds)); }},
     {"await", "WIDGET", "goes on until it is shown",
      [](Script& script, std::string_view path) { script.await(path); }},
     {"tap", "WIDGET", "taps it as soon as a finger can reach it",
      [](Script& script, std::string_view path) { script.tap(path); }},
+    {"hold", "WIDGET SECONDS", "keeps a finger on it",
+     [](Script& script, std::string_view path) {
+       double seconds = takeLastNumber(path);
+       script.hold(path, seconds);
+     }},
+    {"drag", "WIDGET X Y", "moves a finger from its middle by so many canvas units, y up",
+     [](Script& script, std::string_view path) {
+       auto y = static_cast<float>(takeLastNumber(path)), x = static_cast<float>(takeLastNumber(path));
+       script.drag(path, {x, y});
+     }},
+    {"type", "WIDGET TEXT", "writes it into a text field, in place of what is there",
+     [](Script& script, std::string_view text) {
+       std::string_view path = takeUpTo(' ', text);
+       script.type(path, text);
+     }},
+    {"enter", "", "presses the return key in that field", [](Script& script, std::string_view) { script.enter(); }},
     {"follow", "", "taps where the guide points, as soon as it does",
      [](Script& script, std::string_view) {
        script.shell_.engine.input.tap(script.await(guidePointer));
@@ -177,13 +216,61 @@ bool Script::isReachable(const Node& node) const {
   return hit != nullptr;
 }
 
-void Script::tap(std::string_view path) {
+Vec2 Script::reach(std::string_view path) {
   await(path);
   if (!comes([&] { return find(path) && isReachable(*find(path)); }, 5)) {
     const Node* cover = hitAt(await(path));
     fail("a tap on {} reaches {}", path, cover ? cover->path() : "nothing");
   }
-  shell_.engine.input.tap(*find(path));
+  const Node& node = *find(path);
+  return node.onCanvas()(node.box().center());
+}
+
+void Script::tap(std::string_view path) { hold(path, 0); }
+
+void Script::hold(std::string_view path, double seconds) {
+  const Vec2 point = reach(path);
+  shell_.engine.input.press(point);
+  wait(seconds);
+  shell_.engine.input.release(point);
+  shell_.frame();
+}
+
+void Script::drag(std::string_view path, Vec2 by, double rest) {
+  constexpr int frames = 6;
+  Input& input = shell_.engine.input;
+  const Vec2 start = reach(path);
+  input.press(start);
+  for (int i = 1; i <= frames; ++i) {
+    input.move(start + by * (static_cast<float>(i) / frames));
+    wait(Time::fixedStep / 2);
+  }
+  wait(rest);
+  input.release(start + by);
+  shell_.frame();
+}
+
+void Script::type(std::string_view path, std::string_view text) {
+  tap(path);
+  TextInput* field = shell_.engine.input.focused();
+  if (!field) fail("{} is no text field", path);
+  field->keyDown(SDLK_END);
+  for (std::size_t signs = field->text().size(); signs > 0; --signs) field->keyDown(SDLK_BACKSPACE);
+  shell_.engine.input.typed(text);
+  shell_.frame();
+}
+
+void Script::enter() {
+  TextInput* field = shell_.engine.input.focused();
+  if (!field) fail("nothing is being typed");
+  field->keyDown(SDLK_RETURN);
+  shell_.frame();
+}
+
+void Script::away(double hours) {
+  auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
+  if (!clock) fail("only a fast run can let hours pass");
+  clock->step(hours * 3600);
   shell_.frame();
 }
 
@@ -225,6 +312,40 @@ void Script::reachFight() {
   if (!comes(fights)) fail("the game stays in {}, and no fight begins", scene());
 }
 
+void Script::arrive() {
+  reachFight();
+  PopupManager::Instance->HideAllPopups();
+}
+
+// Shortcuts
+
+void Script::reachStage(int32 stage) {
+  logIn();
+  const LeagueData* league = stage < 0 ? nullptr : tables().GetLeague(stage);
+  if (!league) fail("there is no stage {}", stage);
+  store().UpdateMaxStage(stage);
+  store().UpdateCurrentStage(stage);
+  store().UpdateCurrentLeague(league->DataId);
+  player().checkLeagueWinAchievement();
+  Change()
+      .recount()
+      .dots(NotificationType::BUFF_ADS_READY, NotificationType::BAGUA_2_DRAW_AVAILABLE)
+      .raise(Player::OnLeagueChanged)
+      .upload();
+  shell_.frame();
+}
+
+void Script::give(std::string_view goods, double count) {
+  logIn();
+  const std::string_view name = takeUpTo(' ', goods);
+  RewardData reward{valueOf<ItemType>(name).value_or(ItemType::NONE),
+                    goods.empty() ? 0 : static_cast<int32>(numberIn(goods)), count};
+  if (const GroceryData* grocery = tables().GetGroceryData(std::string(name)))
+    reward = {ItemType::GROCERY, grocery->Id, count};
+  if (!player().GiveReward(reward)) fail("{} is nothing that can be given", name);
+  shell_.frame();
+}
+
 // Fights
 
 std::string Script::battleModes() {
@@ -243,6 +364,7 @@ BattleContentsType Script::battleMode(std::string_view wanted) {
 void Script::startBattle(BattleContentsType mode) {
   using enum BattleContentsType;
   if (!Battle::Instance || Battle::Instance->BattleContentsType() == NONE) reachFight();
+  PopupManager::Instance->HideAllPopups();
   Battle& battle = *Battle::Instance;
   // Challenges are entered from the hunt or the league.
   comes([&] { return battle.ReservedBattleContentsType() == NONE; });

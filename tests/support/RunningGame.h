@@ -4,6 +4,12 @@
 //   RunningGame game("--account mid");
 //   game->play("fight; tap btnMailbox");
 //   EXPECT_EQ(game->text("MailPopup/title"), "Mail");
+//
+// Chance and date are the same in every run, unless the switches have another --seed. A player who owns only
+// what the story needs:
+//
+//   RunningGame game("--account new");
+//   game->play("server quest new TUTORIAL_DRAW_WEAPON; arrive; stage 120; give DIAMOND 500");
 #pragma once
 
 #include <gtest/gtest.h>
@@ -30,7 +36,7 @@ class RunningGame {
   // Leaves the game and starts it again, with the same files.
   void restart() {
     game_.reset();
-    std::istringstream line("vorn --headless --fast --language en --ports 0,0,0 " + switches_);
+    std::istringstream line("vorn --headless --fast --language en --ports 0,0,0 --seed 1 " + switches_);
     std::vector<std::string> words{std::istream_iterator<std::string>(line), {}};
     std::vector<char*> pointers;
     for (std::string& word : words) pointers.push_back(word.data());
@@ -49,10 +55,7 @@ class RunningGame {
   }
 
   // Up to the fight, with nothing over the main screen.
-  void arrive() {
-    script_->play("fight");
-    PopupManager::Instance->HideAllPopups();
-  }
+  void arrive() { script_->arrive(); }
   bool isOn(std::string_view button) { return script_->await(button).get<Button>()->interactable(); }
 
   Script* operator->() { return &*script_; }

@@ -16,15 +16,16 @@ constexpr double patience = 5;  // real seconds that a fast run waits for an ans
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
-std::unique_ptr<Clock> clockFor(bool fast) {
-  if (fast) return std::make_unique<SteppedClock>(SystemClock().localTime());
-  return std::make_unique<SystemClock>();
+std::unique_ptr<Clock> clockFor(const ShellOptions& options) {
+  if (!options.fast) return std::make_unique<SystemClock>();
+  if (options.fixedDate) return std::make_unique<SteppedClock>();
+  return std::make_unique<SteppedClock>(SystemClock().localTime());
 }
 }  // namespace
 
 Shell::Shell(ShellOptions options)
     : options_(std::move(options)),
-      clock_(clockFor(options_.fast)),
+      clock_(clockFor(options_)),
       stepped_(dynamic_cast<SteppedClock*>(clock_.get())),
       window(options_.screen, options_.title, options_.pixels),
       art(options_.assets / "art", options_.cache, window.renderer(), window.unit()),

@@ -25,6 +25,7 @@ struct ShellOptions {
   Window::Screen screen = Window::Screen::Shown;
   Vec2 pixels;
   bool fast = false;           // frames follow one another, each 1/30 s of game time
+  bool fixedDate = false;      // a fast run begins at the same noon, whatever the day
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
   bool onlyShots = false;      // nobody sees the other frames
