@@ -30,10 +30,13 @@ struct Account {
   const std::string& name() const { return user().UserName; }
 };
 
+// The game has a Guild of its own, and both end up in one program: this one's functions need other symbols.
+inline namespace onServer {
 struct Guild {
   Ref<GuildProperty> record;
   std::map<int64, Ref<GuildMemberProperty>> members;  // by account
 };
+}  // namespace onServer
 
 class World {
  public:
