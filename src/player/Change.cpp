@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "player/Rules.h"
+#include "player/account/Quota.h"
 
 void Receipt::operator()() const {
   if (!Player::Instance) return;
@@ -13,6 +14,7 @@ void Receipt::operator()() const {
     auto quota = store().GetContentQuota(use.type, use.subType);
     if (quota && quota->ChargingTime == use.chargingTime)
       store().UpdateContentQuota(use.type, use.subType, quota->ChargingTime, quota->Value + 1);
+    Quota{use.type, use.subType}.announce(change);
   }
 }
 

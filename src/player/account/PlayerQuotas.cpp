@@ -3,59 +3,12 @@
 #include <cmath>
 
 #include "player/Rules.h"
+#include "player/account/Quota.h"
 #include "tables/CommonData.h"
 
 using enum ContentQuotaType;
-using Dot = NotificationType;
 
 namespace {
-
-// What others hear of when uses were counted anew.
-struct Refill {
-  ContentQuotaType type;
-  Event<>* event;
-  std::initializer_list<NotificationType> dots = {};
-};
-const Refill refills[] = {
-    {ADS_BUFF, &Player::OnAdsBuffChanged, {Dot::BUFF_ADS_READY}},
-    {ADS_ITEM, &Player::OnAdsRewardChanged, {Dot::SHOP_ADS_READY}},
-    {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged, {Dot::EVENT_ADS_READY}},
-    {DUEL_FREE_ENTRANCE,
-     &Player::OnDuelQuotaChanged,
-     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
-    {DAILY_DUEL_REWARD,
-     &Player::OnDuelQuotaChanged,
-     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
-    {DAILY_ROULETTE, &Player::OnRouletteQuotaChanged, {Dot::ROULETTE_FREE_QUOTA_REMAINED}},
-    {RAID_FREE_ENTRANCE,
-     &Player::OnRaidQuotaChanged,
-     {Dot::RAID_FREE_QUOTA_REMAINED, Dot::RAID_FREE_QUOTA_REMAINED_2}},
-    {GUILD_ATTENDANCE, &Player::OnGuildAttendanceRewardChanged, {Dot::GUILD_ATTENDANCE_REWARD}},
-    {TOWER_FREE_ENTRANCE, &Player::OnTowerQuotaChanged, {Dot::TOWER_FREE_QUOTA_REMAINED}},
-    {DUNGEON_FREE_ENTRANCE,
-     &Player::OnDungeonQuotaChanged,
-     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
-    {DUNGEON_MAX_SWEEP,
-     &Player::OnDungeonQuotaChanged,
-     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
-    {DEVILS_WORLD_FREE_ENTRANCE, &Player::OnDevilsWorldQuotaChanged, {Dot::DEVILS_WORLD_FREE_QUOTA_REMAINED}},
-    {FOLLOWER_RECRUITMENT, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
-    {FOLLOWER_QUEST, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
-    {MONSTER_RACE, &Player::OnMonsterRaceChanged, {Dot::MONSTER_RACE_FREE_QUOTA_REMAINED}},
-    {LOTTERY, nullptr, {Dot::LOTTERY_FREE_QUOTA_REMAINED}},
-    {GUILD_ASSAULT, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_QUOTA_REMAINED}},
-    {GUILD_ASSAULT_REVENGE, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED}},
-    {PRIZE_ENTRY, &Player::OnEventPrizeChanged, {Dot::EVENT_PRIZE_ENTRY}},
-    {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged, {Dot::PICK_RANDOM_CARD_QUOTA_REMAINED}},
-    {GUILD_SHOP, &Player::OnGuildShopQuotaChanged, {Dot::GUILD_SHOP_AVAILABLE}},
-    {RELIC_GUARDIAN, &Player::OnRelicGuardianQuotaChanged},
-    {RELIC_WAR, &Player::OnRelicWarQuotaChanged},
-    {EVENT_JACKPOT, &Player::OnEventJackpotChanged, {Dot::EVENT_JACKPOT}},
-    {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged, {Dot::TERRITORY_TAX_AVAILABLE}},
-    {SHOP_DIAMOND_BONUS, &Player::OnShopDiamondsBonusQuotaChanged},
-    {WORLD_BOSS_CHALLENGE, &Player::OnWorldBossQuotaChanged},
-    {WORLD_BOSS_ADS, &Player::OnWorldBossQuotaChanged},
-};
 
 void countAttendance() {
   player().DoQuest(static_cast<int32>(AchievementDataId::PERMANENT_ATTENDANCE), 1);
@@ -106,11 +59,7 @@ void refilled(const ContentQuotaData& row, DateTime now) {
     default:
       break;
   }
-  for (const Refill& refill : refills) {
-    if (refill.type != row.Type) continue;
-    if (refill.event) change.raise(*refill.event);
-    change.dots(refill.dots);
-  }
+  Quota{row.Type, row.SubType}.announce(change);
 }
 
 template <class Visitor>
