@@ -19,7 +19,10 @@ void RankingLine::show(const Entry& entry) {
   portrait->setActive(entry.face);
   if (entry.face) place(*portrait, left, 96);
   face->setSprite(entry.face);
-  if (entry.frame) faceFrame->setSprite(entry.frame);
+  if (entry.frame)
+    faceFrame->setSprite(entry.frame);
+  else
+    faceFrame->setSprite("UI_Kit/FaceFrame");
 
   bool alone = entry.guild.empty();
   auto line = [&](Image& picture, const Sprite* sprite, Label& text, const std::string& words, float y) {

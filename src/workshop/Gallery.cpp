@@ -92,17 +92,17 @@ void Gallery::fillLists() {
   Art* art = engine().art;
   const Sprite* face = art ? art->find("UI_Common", "crown") : nullptr;
   const Sprite* mark = art ? art->find("UI_Common", "shield") : nullptr;
-  int place = 0;
-  ranking.fill(rankers, [&](Line& row, const Ranker& ranker) {
-    ++place;
-    row.line->show({.rank = place > 4 ? place * 23 : place,
-                    .name = ranker.name,
-                    .score = ToMoneyString(ranker.score),
-                    .guild = ranker.guild,
-                    .face = face,
-                    .guildMark = *ranker.guild ? mark : nullptr,
-                    .mine = place == 4});
-  });
+  std::vector<RankingLine::Entry> entries;
+  for (std::size_t place = 0; place < RankingList::longest; ++place) {
+    const Ranker& ranker = rankers[place % std::size(rankers)];
+    entries.push_back({.name = ranker.name,
+                       .score = ToMoneyString(ranker.score),
+                       .guild = ranker.guild,
+                       .face = face,
+                       .guildMark = *ranker.guild ? mark : nullptr,
+                       .mine = place == 3});
+  }
+  ranking->show(std::move(entries));
 
   tiers.fill(3, [](Tier& row, int i) {
     row.line->show(GetText("TEXT_RAID_TOTAL_DAMAGE") + " " + ToDamageString(1.5e6 * (i + 1)),

@@ -9,7 +9,7 @@
 #include "widgets/Counter.h"
 #include "widgets/MaterialCounter.h"
 #include "widgets/OfferCard.h"
-#include "widgets/RankingLine.h"
+#include "widgets/RankingList.h"
 #include "widgets/RewardTier.h"
 #include "widgets/TabStrip.h"
 #include "widgets/UIButton.h"
@@ -28,14 +28,14 @@ class Gallery : public View {
       (Label, korean, "Korean"))
   ROW(Effect, (Button, button, ""), (EffectView, effect, "Effect"), (Label, name, "Text"))
   ROW(Growing, (UIButton, levelUp, "Button_LevelUp"), (Label, title, "Name"), (Label, value, "Ability"))
-  ROW(Line, (RankingLine, line, ""))
+  PARTS((RankingList, ranking))
   ROW(Tier, (RewardTier, line, ""))
   ROW(Card, (OfferCard, card, ""))
   PARTS((Button, openPopup), (Node, slots), (Button, newSlots), (Counter, gold), (Countdown, refill),
         (MaterialCounter, enough), (MaterialCounter, missing), (Figure, figure), (Node, field),
         (Node, popping))
-  ROWS((Growing, growing), (Line, ranking), (Tier, tiers), (Card, cards), (Format, formats),
-       (Chooser, choosers), (Effect, effects))
+  ROWS((Growing, growing), (Tier, tiers), (Card, cards), (Format, formats), (Chooser, choosers),
+       (Effect, effects))
 
   Routine playAgain();
   void fillLists();
