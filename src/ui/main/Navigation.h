@@ -15,7 +15,7 @@ struct Destination {
 };
 
 Destination destinationOf(TutorialQuestType quest);
-// Red dots all lead into the character's menu, most of them to no tab in particular.
+// Most red dots lead into the character's menu, to no tab in particular.
 Destination destinationOf(NotificationType dot);
 
 // The hunting field and the league are where the player is free to look around.

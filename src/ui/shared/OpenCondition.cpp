@@ -5,25 +5,32 @@
 #include "player/Rules.h"
 #include "widgets/LockCover.h"
 
-namespace {
-const LeagueData* leagueOf(std::string_view stageRule) {
-  return tables().GetLeague(tables().ruleInt(stageRule));
+bool isReached(int32 stage) { return account().MaxStageNo >= stage; }
+
+std::string openConditionText(int32 stage) {
+  const LeagueData* league = tables().GetLeague(stage);
+  if (!league) return {};
+  return GetText("TEXT_SPECIAL_OPEN_CONDITION", GetText(league->NameAlias),
+                 GetText("TEXT_RANK", player().GetLeagueRank(stage)));
 }
 
-std::string conditionText(std::string_view stageRule, const LeagueData& league) {
-  int32 rank = player().GetLeagueRank(tables().ruleInt(stageRule));
-  return GetText("TEXT_SPECIAL_OPEN_CONDITION", GetText(league.NameAlias), GetText("TEXT_RANK", rank));
-}
-}  // namespace
-
-void showOpenCondition(LockCover& cover, std::string_view stageRule) {
-  if (isOpen(stageRule)) return cover.open();
-  const LeagueData* league = leagueOf(stageRule);
+void showOpenCondition(LockCover& cover, int32 stage) {
+  if (isReached(stage)) return cover.open();
+  const LeagueData* league = tables().GetLeague(stage);
   Art* art = cover.engine().art;
-  cover.lock(league ? conditionText(stageRule, *league) : "",
-             league && art ? art->find("UI_LeagueIcon", league->IconImg) : nullptr);
+  cover.lock(openConditionText(stage), league && art ? art->find("UI_LeagueIcon", league->IconImg) : nullptr);
+}
+void showOpenCondition(LockCover& cover, std::string_view stageRule) {
+  showOpenCondition(cover, tables().ruleInt(stageRule));
 }
 
-void toastOpenCondition(std::string_view stageRule) {
-  if (const LeagueData* league = leagueOf(stageRule)) notice(conditionText(stageRule, *league));
+void toastOpenCondition(int32 stage) {
+  if (std::string text = openConditionText(stage); !text.empty()) notice(std::move(text));
 }
+void toastOpenCondition(std::string_view stageRule) { toastOpenCondition(tables().ruleInt(stageRule)); }
+
+bool stageAdmits(int32 stage) {
+  if (!isReached(stage)) toastOpenCondition(stage);
+  return isReached(stage);
+}
+bool stageAdmits(std::string_view stageRule) { return stageAdmits(tables().ruleInt(stageRule)); }

@@ -1,10 +1,27 @@
-// From which stage on a content is open, as the player is told.
+// From which stage on a content is open, as the player is told. The stage is a number from a table's row, or
+// the name of a rule.
+//
+//   showOpenCondition(*row.locked, dungeon.OpenStageNo);
+//   if (!stageAdmits("CONTENTS_LIMIT_FOR_RAID_2")) return;
 #pragma once
 
+#include <string>
 #include <string_view>
+
+#include "base/Types.h"
 
 class LockCover;
 
-// Covers a panel as long as the best stage is below the rule's, and says what opens it.
+bool isReached(int32 stage);
+// "Opens in Silver, rank 20"; empty beyond the last league.
+std::string openConditionText(int32 stage);
+
+// Covers a panel or a row as long as the best stage is below that one, and says what opens it.
+void showOpenCondition(LockCover& cover, int32 stage);
 void showOpenCondition(LockCover& cover, std::string_view stageRule);
+
+void toastOpenCondition(int32 stage);
 void toastOpenCondition(std::string_view stageRule);
+// For a tap: false below the stage, and the player is told what opens it.
+bool stageAdmits(int32 stage);
+bool stageAdmits(std::string_view stageRule);

@@ -4,12 +4,19 @@
 #include "player/Rules.h"
 #include "ui/shared/OpenCondition.h"
 
-void StageLock::refresh() { mask->setActive(!rule_.empty() && !isOpen(rule_)); }
+void StageLock::setStage(int32 stage) {
+  rule_.clear();
+  stage_ = stage;
+  refresh();
+}
+
+int32 StageLock::stage() const { return rule_.empty() ? stage_ : tables().ruleInt(rule_); }
+
+void StageLock::refresh() { mask->setActive(!isReached(stage())); }
 
 bool StageLock::admits() {
   refresh();
-  if (mask->active()) toastOpenCondition(rule_);
-  return !mask->active();
+  return stageAdmits(stage());
 }
 
 bool StageLock::set(std::string_view attribute, std::string_view value) {

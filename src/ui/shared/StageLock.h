@@ -1,6 +1,7 @@
 // On a tab or button whose content opens at a stage. Its child "Mask" is seen until then.
 //
 //   <button class="StageLock" rule="CONTENTS_LIMIT_FOR_PET"> ... <image name="Mask"/> </button>
+//   row.lock->setStage(page.OpenStageNo);    where a table's row says when
 #pragma once
 
 #include <string>
@@ -9,6 +10,9 @@
 
 class StageLock : public View {
  public:
+  void setStage(int32 stage);
+  int32 stage() const;
+
   // Looks at the player's best stage anew.
   void refresh();
   // For a tap: false while it is locked, and the player is told what opens it.
@@ -18,5 +22,6 @@ class StageLock : public View {
 
  private:
   PARTS((Node, mask, "Mask"))
-  std::string rule_;  // none: always open
+  std::string rule_;
+  int32 stage_ = 0;  // where there is no rule
 };
