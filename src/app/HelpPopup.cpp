@@ -17,4 +17,9 @@ void HelpPopup::SetData(std::string_view contents) {
   });
 }
 
+void showHelp(std::string_view contents) {
+  PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, PopupManager::CanvasType::Top)
+      ->SetData(contents);
+}
+
 COMPONENT(HelpPopup)

@@ -1,4 +1,4 @@
-// The pages of help that belong to a screen: ShowPopup<HelpPopup>("HelpPopup", true, Top)->SetData("duel").
+// The pages of help that belong to a screen: showHelp("duel").
 #pragma once
 
 #include "app/PopupManager.h"
@@ -15,3 +15,5 @@ class HelpPopup : public StackPopup {
   // A key without pages leaves those that are there.
   void SetData(std::string_view contents);
 };
+
+void showHelp(std::string_view contents);

@@ -131,11 +131,14 @@ const Sprite* GetItemIconSprite(ItemType type, int32 dataId) {
 ItemGrade GetItemGrade(ItemType type, int32 dataId) { return lookOf(type, dataId).grade; }
 
 std::string GetHeroClassText(CreatureType type) { return GetText("TEXT_CLASS_" + nameOf(type)); }
-std::string GetAbilityText(AbilityType type, AbilityFormulaType formula) {
-  std::string text = GetText("TEXT_ABILITY_" + nameOf(type));
+std::string GetAmplifierText(AbilityFormulaType formula) {
   int32 amplifier = static_cast<int32>(formula) - static_cast<int32>(AbilityFormulaType::AMPLIFIER) + 1;
-  if (amplifier < 1) return text;
-  return text + " " + GetText(amplifier == 1 ? "TEXT_AMPLIFIER" : formatText("TEXT_AMPLIFIER{0}", amplifier));
+  if (amplifier < 1) return "";
+  return GetText(amplifier == 1 ? "TEXT_AMPLIFIER" : formatText("TEXT_AMPLIFIER{0}", amplifier));
+}
+std::string GetAbilityText(AbilityType type, AbilityFormulaType formula) {
+  const std::string name = GetText("TEXT_ABILITY_" + nameOf(type)), amplifier = GetAmplifierText(formula);
+  return amplifier.empty() ? name : name + " " + amplifier;
 }
 
 std::string GetCurrencyText(const IapData& product) {

@@ -34,6 +34,7 @@ constexpr bool IsVisibleItemType(ItemType type) {
 
 constexpr MarketType GetMarketType() { return MarketType::MARKET_GOOGLE; }
 std::string GetHeroClassText(CreatureType type);
+std::string GetAmplifierText(AbilityFormulaType formula);  // empty for what adds or multiplies
 std::string GetAbilityText(AbilityType type, AbilityFormulaType formula);
 // What a product costs in the money that goes with the player's language.
 std::string GetCurrencyText(const IapData& product);

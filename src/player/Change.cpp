@@ -145,8 +145,12 @@ Change& Change::dots(NotificationType first, NotificationType last) {
 }
 
 Change& Change::add(std::unique_ptr<Call> call) {
-  auto& calls = waiting().calls;
-  if (std::ranges::none_of(calls, [&](const auto& known) { return known->same(*call); }))
-    calls.push_back(std::move(call));
+  const bool waits =
+      std::ranges::any_of(waiting().calls, [&](const auto& known) { return known->same(*call); });
+  return waits ? *this : append(std::move(call));
+}
+
+Change& Change::append(std::unique_ptr<Call> call) {
+  waiting().calls.push_back(std::move(call));
   return *this;
 }

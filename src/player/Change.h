@@ -79,6 +79,11 @@ class Change {
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {
     return add(std::make_unique<Raise<Args...>>(event, args...));
   }
+  // The same for results, of which each is told, equal or not.
+  template <class... Args>
+  Change& report(Event<Args...>& event, std::type_identity_t<Args>... args) {
+    return append(std::make_unique<Raise<Args...>>(event, args...));
+  }
 
  private:
   struct Call {
@@ -108,7 +113,8 @@ class Change {
   // What waits for the end of the outermost Change.
   struct Waiting;
 
-  Change& add(std::unique_ptr<Call> call);
+  Change& add(std::unique_ptr<Call> call);  // unless the same is waiting
+  Change& append(std::unique_ptr<Call> call);
   Waiting& waiting();
   void commit();
 

@@ -11,10 +11,16 @@ void ItemInfoWidget::SetGrocery(std::string_view alias) {
   lookUp();
 }
 
+void ItemInfoWidget::SetGrocery(int32 id) {
+  itemAlias_.clear();
+  itemId_ = id;
+  lookUp();
+}
+
 void ItemInfoWidget::lookUp() {
   constexpr double unknown = -1;
   const GroceryData* grocery = itemType_ == ItemType::GROCERY ? tables().GetGroceryData(itemAlias_) : nullptr;
-  int32 id = grocery ? grocery->Id : 0;
+  int32 id = grocery ? grocery->Id : itemAlias_.empty() ? itemId_ : 0;
   bool known = itemType_ != ItemType::GROCERY || id > 0;
   node().child("Icon")->get<Image>()->setSprite(known ? GetItemIconSprite(itemType_, id) : nullptr);
   written = [](double count) { return count == unknown ? "" : ToMoneyString(count); };

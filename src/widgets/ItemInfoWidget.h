@@ -11,6 +11,7 @@ class ItemInfoWidget : public Counter {
  public:
   // A grocery by its alias. One that the tables don't know leaves the widget empty.
   void SetGrocery(std::string_view alias);
+  void SetGrocery(int32 id);
 
   void shown() override { lookUp(); }
   bool set(std::string_view attribute, std::string_view text) override;
@@ -20,4 +21,5 @@ class ItemInfoWidget : public Counter {
 
   ItemType itemType_ = ItemType::GROCERY;
   std::string itemAlias_;
+  int32 itemId_ = 0;  // where there is no alias
 };

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
+#include "player/Player.h"
 
 void PriceButton::bind() {
   View::bind();
@@ -13,19 +13,28 @@ void PriceButton::bind() {
   float right = value->node().position.x + value->node().size().x / 2;
   middle_ = {(left + right) / 2, value->node().position.y};
   value->style().align.x = 0;
+  ink_ = value->color;
 }
 
-void PriceButton::setPrice(const RewardData& price) {
-  if (price.Value <= 0) return setPrice(GetText("TEXT_FREE"));
-  icon->setSprite(GetItemIconSprite(price.ItemType, price.DataId));
-  value->setText(amountText(price.Value));
+void PriceButton::setPrice(const Price& price) {
+  if (price.isFree()) return setPrice(GetText("TEXT_FREE"));
+  price_ = price;
+  icon->setSprite(GetItemIconSprite(price.currency, price.itemId));
+  value->setText(written(price.amount));
   dirty();
 }
 
 void PriceButton::setPrice(std::string_view text) {
+  price_ = {};
   icon->setSprite(nullptr);
   value->setText(text);
   dirty();
+}
+
+void PriceButton::frame() {
+  const bool tooPoor = Player::Instance && Player::Instance->ConnectSuccessReceived() && !price_.canPay();
+  const bool lightInk = ink_ == Color();
+  value->color = tooPoor ? Color::rgb(lightInk ? 0xff9a9e : 0xc4202c) : ink_;
 }
 
 void PriceButton::redraw() {

@@ -1,26 +1,32 @@
-// A button that says what it costs.
+// A button that says what it costs, in red as long as the player can't pay that.
 //
-//   buyBtn->setPrice(Player::Instance->PetPrice(id));    of the function that is charged by, too
+//   buyBtn->setPrice(player().GetPetPrice(id));    of the function that is charged by, too
 #pragma once
 
+#include "app/Amounts.h"
 #include "engine/View.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "records/RewardData.h"
+#include "player/Price.h"
 
 class PriceButton : public View {
  public:
   PARTS((Button, button, ""), (Label, name, "Text_Name"), (Image, icon, "Icon"), (Label, value, "Text_Value"))
 
-  void setPrice(const RewardData& price);  // so much of a currency or an item; nothing is "free"
-  void setPrice(std::string_view text);    // real money, "sold out"
+  std::string (*written)(double amount) = amountText;
+
+  void setPrice(const Price& price);     // nothing is "free"
+  void setPrice(std::string_view text);  // real money, "sold out"
 
   void bind() override;
+  void frame() override;
 
  protected:
   void redraw() override;
 
  private:
+  Price price_;
+  Color ink_;
   Vec2 middle_;  // of icon and price together
 };

@@ -129,7 +129,7 @@ void Gallery::fillLists() {
   cards.fill(offers, [](Card& row, const OfferCard::Offer& offer) {
     row.card->show(offer);
     if (offer.mark == Mark::Free)
-      row.card->buyBtn->setPrice(RewardData{});
+      row.card->buyBtn->setPrice(Price{});
     else
       row.card->buyBtn->setPrice(offer.mark == Mark::New ? "$4.99" : "₩59,000");
   });

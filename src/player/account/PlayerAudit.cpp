@@ -16,7 +16,8 @@ void PlayerAudit::resetClientLoggingData(ClientLoggingInfo& info) {
 }
 
 void PlayerAudit::PushClientLoggingData(ClientLoggingType type, ClientLoggingSubType subType, int32 shopId,
-                                        int64 before, int64 current, int64 cost, int64 dataId) {
+                                        int64 before, int64 current, int64 cost, int64 dataId, int64 value4,
+                                        int64 value5) {
   constexpr double pause = 2;
   constexpr int64 longestBatch = 10;
   ClientLoggingInfo& batch = clientLogging[type][subType];
@@ -25,7 +26,7 @@ void PlayerAudit::PushClientLoggingData(ClientLoggingType type, ClientLoggingSub
     kind.replace(2, 1, ", ");
     ClientLogging::Send(formatText("{0}, val:{1}, cur:{2}, shopId:{3}, count:{4}, dataId:{5}", kind,
                                    -batch.Cost, batch.Current, batch.ShopId, batch.Count, dataId),
-                        type, -batch.Cost, batch.Before, batch.Current);
+                        type, -batch.Cost, batch.Before, batch.Current, value4, value5);
     resetClientLoggingData(batch);
   };
   DateTime now = serverTime();

@@ -26,6 +26,7 @@ class PlayerAudit {
   ClientLoggingInfo* GetClientLoggingInfo(ClientLoggingType type, ClientLoggingSubType subType);
   void resetClientLoggingData(ClientLoggingInfo& info);
   // Repeated draws: spends less than two seconds apart become one line. `dataId` is the grocery's.
+  // The last two values go with the line as they are.
   void PushClientLoggingData(ClientLoggingType type, ClientLoggingSubType subType, int32 shopId, int64 before,
-                             int64 current, int64 cost, int64 dataId = 0);
+                             int64 current, int64 cost, int64 dataId = 0, int64 value4 = 0, int64 value5 = 0);
 };

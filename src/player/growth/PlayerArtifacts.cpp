@@ -133,7 +133,7 @@ void levelUp(AbilityType type, int32 tries) {
   for (; tries > 0 && own->Count > 0 && own->Level < row->MaxLevel; --tries) {
     const bool succeeded = succeeds(Kind::chances(), own->Level);
     Kind::set(type, own->Level + succeeded, own->Count - 1);
-    change.raise(Kind::tried, succeeded).raise(Kind::changed);
+    change.report(Kind::tried, succeeded).raise(Kind::changed);
     if (!succeeded) continue;
     Kind::raised(change);
     if (own->Level == row->MaxLevel) announceMaximum(Kind::maximum, static_cast<int32>(type));

@@ -4,6 +4,7 @@
 
 #include "app/SocialManager.h"
 #include "player/Rules.h"
+#include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
@@ -12,7 +13,6 @@ using enum NotificationType;
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
-constexpr int32 levelsPerTier = 10000, statsPerTier = 4;
 
 int32 pointsPerLevel() { return tables().ruleInt("LEVEL_UP_STATUS_POINT"); }
 

@@ -17,6 +17,7 @@ class PlayerJewels {
   // Jewels that were crafted since the player has last looked.
   const std::set<int32>& NewCraftJewels() const { return newJewels_; }
   void ClearNewCraftJewelMarks() { newJewels_.clear(); }
+  void ClearNewCraftJewelMark(int32 instanceId) { newJewels_.erase(instanceId); }
 
   // Pays back a part of the price. Jewels in decks stay.
   void DismantleJewel(int32 instanceId);

@@ -1,18 +1,19 @@
 #include "ui/growth/StepStrip.h"
 
-#include "player/Rules.h"
+#include "app/DataGame.h"
+#include "engine/Templates.h"
+#include "player/growth/LevelStep.h"
 
-int StepStrip::factor() const {
-  int32 stored = DataGame::Instance->clientStoredData.ReservedIntValues[static_cast<std::size_t>(place_)];
-  return stored >= 0 && stored <= 2 ? stored : 0;
-}
+int StepStrip::step() const { return levelsAtOnce[chosenScaleFactor(place_)]; }
 
-void StepStrip::setUp(TabStrip& tabs, int place, std::function<void()> changed) {
+void StepStrip::rememberAt(int place, std::function<void()> changed) {
   place_ = place;
-  tabs.choose(factor());
-  tabs.chosen = [this, changed](int tab) {
-    DataGame::Instance->clientStoredData.ReservedIntValues[static_cast<std::size_t>(place_)] = tab;
+  choose(chosenScaleFactor(place));
+  chosen = [place, changed](int tab) {
+    DataGame::Instance->clientStoredData.ReservedIntValues[static_cast<std::size_t>(place)] = tab;
     DataGame::Instance->SaveClientStoredData();
     changed();
   };
 }
+
+COMPONENT(StepStrip)

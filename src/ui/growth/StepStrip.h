@@ -3,15 +3,14 @@
 
 #include "widgets/TabStrip.h"
 
-class StepStrip {
+class StepStrip : public TabStrip {
  public:
   // `place` is one of Reserved::Int. `changed` runs after the player has chosen.
-  void setUp(TabStrip& tabs, int place, std::function<void()> changed);
-  int step() const { return factor() == 0 ? 1 : factor() == 1 ? 10 : 100; }
+  void rememberAt(int place, std::function<void()> changed);
+  int step() const;
   // A hold buys more and more in single steps, and the chosen step otherwise.
-  int countFor(int held) const { return factor() == 0 ? held : step(); }
+  int countFor(int held) const { return step() == 1 ? held : step(); }
 
  private:
-  int factor() const;
   int place_ = 0;
 };

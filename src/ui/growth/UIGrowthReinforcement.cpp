@@ -1,102 +1,70 @@
-#include "ui/growth/UIGrowthReinforcement.h"
-
+// Gold becomes abilities.
 #include "app/Amounts.h"
-#include "app/HelpPopup.h"
+#include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
-#include "ui/shared/OpenCondition.h"
-#include "widgets/ItemSlot.h"
+#include "ui/growth/StepStrip.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthPanel.h"
+#include "ui/shared/LevelRow.h"
 
 namespace {
 
-constexpr int rowCount = 23;
+struct Look {
+  const char* icon;
+  const char* number;
+  const char* title = "{0} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>";
+};
 
-AbilityType abilityOf(int row) {
-  if (row == 0) return AbilityType::DAMAGE;
-  if (row == 1) return AbilityType::HP;
-  if (row == 2) return AbilityType::CRITICAL_PROB;
-  return static_cast<AbilityType>(static_cast<int>(AbilityType::CRITICAL_DAMAGE_2) + row - 3);
+Look lookOf(AbilityType ability) {
+  if (ability == AbilityType::DAMAGE) return {"sword", "N1"};
+  if (ability == AbilityType::HP) return {"heart", ""};
+  if (ability == AbilityType::CRITICAL_PROB) return {"target", "N2"};
+  return {"bolt", "N2", "{0} {1} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>"};
 }
 
-std::string valueText(AbilityType ability, double value) {
-  if (ability == AbilityType::DAMAGE) return formatText("{0:N1}", value);
-  return formatText(ability == AbilityType::HP ? "{0}" : "{0:N2}%", value);
-}
+std::string nameText(AbilityType ability) { return GetAbilityText(ability, AbilityFormulaType::NONE); }
 
-std::string nameText(AbilityType ability) { return GetText("TEXT_ABILITY_" + nameOf(ability)); }
+class UIGrowthReinforcement : public GrowthPanel {
+  ROWS((LevelRow, itemList))
+  PARTS((StepStrip, scaleFactorList))
+
+  void created() override {
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_REINFORCEMENT",
+              .changes = {&Player::OnAbilityChanged},
+              .paysWith = gold(0),
+              .help = "character"});
+    scaleFactorList->rememberAt(Reserved::ReinforcementStep, [this] {
+      dirty();
+      ContentsNotification::Instance->UpdateNotification(NotificationType::HERO_ENHANCEMENT_AVAILABLE);
+    });
+  }
+
+  void updateItemList() override {
+    itemList.fill(reinforcedAbilities(), [this](LevelRow& row, AbilityType ability) { show(row, ability); });
+  }
+
+  void show(LevelRow& row, AbilityType ability) {
+    const LevelStep step = reinforcementStep(ability, scaleFactorList->step());
+    const Look look = lookOf(ability);
+    row.icon->setSprite("UI_Common", look.icon);
+    row.button().written = ToDamageString;
+    row.show(step, {.title = formatText(look.title, nameText(ability), GetText("TEXT_PROB"), step.highest),
+                    .ability = abilityText({ability, AbilityFormulaType::SUM, step.value},
+                                           {.line = "{1}", .sign = "", .number = look.number},
+                                           step.refused ? std::nullopt : step.next),
+                    .level = formatText("LV{0}", step.level)});
+    row.onHold(
+        [this, ability](int held) { player().UpgradeAbility(ability, scaleFactorList->countFor(held)); },
+        "UIEffect/MagicEnchantYellow");
+
+    if (!step.refused) return row.mask->open();
+    const LevelAbilityData& data = *tables().GetLevelAbilityData(CreatureType::KNIGHT, ability);
+    row.mask->lock(GetText("TEXT_REINFORCEMENT_LEVEL_OPEN_CONDITION", nameText(data.PreConditionType),
+                           data.PreConditionLevel));
+  }
+};
 
 }  // namespace
-
-void UIGrowthReinforcement::created() {
-  listen(Player::OnMoneyAcquired, [this](ItemType type, int32) {
-    if (type == ItemType::GOLD) dirty();
-  });
-  redrawOn(Player::OnAbilityChanged);
-  redrawOn(Player::OnSpecialReleased);
-  btnHelp->clicked = [] {
-    PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, PopupManager::CanvasType::Top)
-        ->SetData("character");
-  };
-  steps_.setUp(*scaleFactorList, Reserved::ReinforcementStep, [this] {
-    dirty();
-    ContentsNotification::Instance->UpdateNotification(NotificationType::HERO_ENHANCEMENT_AVAILABLE);
-  });
-  for (int i = 0; i < rowCount; ++i) {
-    ItemWiget& row = itemList[static_cast<std::size_t>(i)];
-    AbilityType ability = abilityOf(i);
-    row.icon->setSprite("UI_Common", i == 0 ? "sword" : i == 1 ? "heart" : i == 2 ? "target" : "bolt");
-    row.upgradeBtn->SetAction(
-        [this, ability](int held) { player().UpgradeAbility(ability, steps_.countFor(held)); });
-    row.upgradeBtn->SetEffect(
-        [&row] { CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicEnchantYellow", 1.5); });
-  }
-}
-
-// Gold also changes without an event: hunting pays all the time.
-void UIGrowthReinforcement::frame() {
-  updateInterval_ += delta();
-  if (updateInterval_ < 1) return;
-  updateInterval_ = 0;
-  dirty();
-}
-
-void UIGrowthReinforcement::redraw() {
-  showOpenCondition(*locked, "CONTENTS_LIMIT_FOR_REINFORCEMENT");
-  for (int i = 0; i < rowCount; ++i) draw(itemList[static_cast<std::size_t>(i)], abilityOf(i));
-}
-
-void UIGrowthReinforcement::draw(ItemWiget& row, AbilityType ability) {
-  constexpr auto knight = CreatureType::KNIGHT;
-  int32 level = player().GetAbilityLevel(ability),
-        highest = tables().GetLevelAbilityMaxLevel(knight, ability);
-  bool chance = ability >= AbilityType::CRITICAL_DAMAGE_2;
-  row.titleText->setText(formatText("{0}{1} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>",
-                                    nameText(ability), chance ? " " + GetText("TEXT_PROB") : "", highest));
-  row.levelText->setText(formatText("LV{0}", level));
-
-  double now = tables().GetLevelAbilityValue(knight, ability, level);
-  const LevelAbilityData* data = tables().GetLevelAbilityData(knight, ability);
-  bool locked = data && data->PreConditionType != AbilityType::NONE &&
-                player().GetAbilityLevel(data->PreConditionType) < data->PreConditionLevel;
-  row.price->value->node().setActive(!locked);
-  row.price->icon->node().setActive(!locked);
-  row.maxText->setActive(locked);
-  if (locked) {
-    row.mask->lock(GetText("TEXT_REINFORCEMENT_LEVEL_OPEN_CONDITION", nameText(data->PreConditionType),
-                           data->PreConditionLevel));
-    row.abilityText->setText(formatText("{0}", now));
-    return row.upgradeBtn->setInteractable(false);
-  }
-
-  row.mask->open();
-  int32 count = std::max(0, std::min(steps_.step(), highest - level));
-  double price = 0;
-  for (int32 i = 0; i < count; ++i) price += tables().GetLevelAbilityCost(ability, level + i);
-  double next = tables().GetLevelAbilityValue(knight, ability, level + count);
-  row.abilityText->setText(valueText(ability, now) + " -> " + valueText(ability, next));
-  row.price->value->setText(ToDamageString(price));
-  row.price->dirty();
-  row.upgradeBtn->setInteractable(count > 0 && price <= account().Gold);
-}
 
 COMPONENT(UIGrowthReinforcement)

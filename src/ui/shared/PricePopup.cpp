@@ -18,7 +18,7 @@ void PricePopup::created() {
 void PricePopup::redraw() {
   const Price& price = question_.price;
   if (!question_.text.empty()) info->setText(question_.text);
-  btnConfrim->setPrice(RewardData{price.currency, price.itemId, price.amount});
+  btnConfrim->setPrice(price);
   purse->node().setActive(!price.isFree());
   if (!price.isFree()) purse->show(price.currency, price.itemId, price.amount);
 }

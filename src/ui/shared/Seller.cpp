@@ -13,7 +13,7 @@ Seller::Seller(View& screen, IapPurchaseType currency) : screen_(screen), curren
 
 void Seller::offer(PriceButton& button, const IapData& product) {
   const Price price = isGift(product) ? Price{} : player().GetProductPrice(product, currency_);
-  button.setPrice(RewardData{price.currency, price.itemId, price.amount});
+  button.setPrice(price);
   button.button->setInteractable(!isSoldOut(product) && !IAPManager::Instance->isBusy());
   button.button->clicked = [this, id = product.ProductId] { buy(id); };
 }

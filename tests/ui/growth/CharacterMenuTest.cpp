@@ -157,8 +157,8 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   store().UpdateSP(CreatureType::KNIGHT, 31 - store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
   game->play("tap btnMainMenu; tap row#0/upgradeBtn");
   EXPECT_EQ(player().GetStatLevel(StatType::STR), 1);
-  EXPECT_EQ(game->text("row#0/abilityText"), "Damage 5 -> 10");
-  EXPECT_EQ(game->text("row#2/abilityText"), "Critical damage 0.00% -> 0.10%");
+  EXPECT_EQ(game->text("row#0/abilityText"), "Damage 5 -> <color=#7dffa0>10</color>");
+  EXPECT_EQ(game->text("row#2/abilityText"), "Critical damage 0.00% -> <color=#7dffa0>0.10%</color>");
   EXPECT_FALSE(game->find("UIGrowthLevel/row#4"));
   game->play("tap x100; tap row#1/upgradeBtn");
   EXPECT_EQ(game->text("row#1/levelText"), "LV30");
@@ -179,8 +179,8 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   store().AddHeroLevel(CreatureType::KNIGHT, 1, 10'000 - player().GetMainHero()->Level);
   game->play("tap x1");
   EXPECT_EQ(game->text("row#0/titleText"), "Strength II");
-  EXPECT_FALSE(game->find("row#3/mask"));
-  EXPECT_TRUE(game->find("row#4/mask"));
+  EXPECT_FALSE(game->find("row#3/complete"));
+  EXPECT_TRUE(game->find("row#4/complete"));
 
   // The button asks for the price of the whole step, and that is what it takes.
   double ten = 0;
@@ -188,7 +188,7 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   player().UpdateMoney(std::ceil(ten) - 1 - account().Gold, 0);
   game->play("tap GROWTH_REINFORCEMENT; tap x10");
   EXPECT_EQ(game->text("row#1/Text_Value"), ToDamageString(ten));
-  EXPECT_EQ(game->text("row#1/abilityText"), "0 -> 3750");
+  EXPECT_EQ(game->text("row#1/abilityText"), "0 -> <color=#7dffa0>3750</color>");
   EXPECT_FALSE(game.isOn("row#1/upgradeBtn"));
   player().UpdateMoney(1, 0);
   game->play("wait 0.1; tap row#1/upgradeBtn");

@@ -1,0 +1,32 @@
+// How a bonus is written. Screens differ in wording only, which each states once as a format:
+//
+//   abilityText({HP, SUM, 1500})                                     Health + 1500
+//   abilityText({HP, AMPLIFIER_2, 1.5}, {.number = "N2"}, 2.25)      Health Amplifier II + 1.50% -> + 2.25%
+//   abilityText({GOLD, SUM, 0}, {.line = "{1}"}, 3)                  0% -> + 3%
+//   abilityText({GOLD, AMPLIFIER, 3}, {.line = "({3}) {2} {1}", .sign = ""})      (Amplifier) Gold 3%
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "tables/Table.h"
+
+struct AbilityFormat {
+  enum class Percent {
+    UnlessFlat,  // flat are damage and health that are simply added
+    Always,
+    Never
+  };
+
+  // {0} the name with the word of its amplifier, {1} the value or the step, {2} the bare name, {3} the word.
+  std::string_view line = "{0} {1}";
+  std::string_view sign = "+ ";
+  std::string_view number = {};  // "N2", see base/Format.h
+  Percent percent = Percent::UnlessFlat;
+  std::string_view step = "{0} -> <color=#7dffa0>{1}</color>";
+};
+
+// With `next` it tells the step from the bonus's value to that one.
+std::string abilityText(const AbilityInfo& bonus, const AbilityFormat& format = {},
+                        std::optional<double> next = {});
