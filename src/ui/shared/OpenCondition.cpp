@@ -5,7 +5,7 @@
 #include "player/Rules.h"
 #include "widgets/LockCover.h"
 
-bool isReached(int32 stage) { return account().MaxStageNo >= stage; }
+bool isStageReached(int32 stage) { return account().MaxStageNo >= stage; }
 
 std::string openConditionText(int32 stage) {
   const LeagueData* league = tables().GetLeague(stage);
@@ -15,7 +15,7 @@ std::string openConditionText(int32 stage) {
 }
 
 void showOpenCondition(LockCover& cover, int32 stage) {
-  if (isReached(stage)) return cover.open();
+  if (isStageReached(stage)) return cover.open();
   const LeagueData* league = tables().GetLeague(stage);
   Art* art = cover.engine().art;
   cover.lock(openConditionText(stage), league && art ? art->find("UI_LeagueIcon", league->IconImg) : nullptr);
@@ -30,7 +30,7 @@ void toastOpenCondition(int32 stage) {
 void toastOpenCondition(std::string_view stageRule) { toastOpenCondition(tables().ruleInt(stageRule)); }
 
 bool stageAdmits(int32 stage) {
-  if (!isReached(stage)) toastOpenCondition(stage);
-  return isReached(stage);
+  if (!isStageReached(stage)) toastOpenCondition(stage);
+  return isStageReached(stage);
 }
 bool stageAdmits(std::string_view stageRule) { return stageAdmits(tables().ruleInt(stageRule)); }

@@ -12,7 +12,7 @@
 
 class LockCover;
 
-bool isReached(int32 stage);
+bool isStageReached(int32 stage);
 // "Opens in Silver, rank 20"; empty beyond the last league.
 std::string openConditionText(int32 stage);
 

@@ -12,7 +12,7 @@ void StageLock::setStage(int32 stage) {
 
 int32 StageLock::stage() const { return rule_.empty() ? stage_ : tables().ruleInt(rule_); }
 
-void StageLock::refresh() { mask->setActive(!isReached(stage())); }
+void StageLock::refresh() { mask->setActive(!isStageReached(stage())); }
 
 bool StageLock::admits() {
   refresh();
