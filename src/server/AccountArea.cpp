@@ -147,6 +147,7 @@ class AccountArea : public Area {
     }
     account->lastToken = token;
     enter(session, *account);
+    session.afterReply = [=, this] { world_.returning(*account); };
     return {world_.now(), Secret(account->token)};
   }
 

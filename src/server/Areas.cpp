@@ -3,7 +3,8 @@
 std::vector<std::unique_ptr<Area>> makeAreas(World& world) {
   std::vector<std::unique_ptr<Area>> areas;
   for (auto make : {makeAccountArea, makeShopArea, makeMailArea, makeChatArea, makeRankingArea, makeDuelArea,
-                    makeChallengeArea, makeGuildArea})
+                    makeChallengeArea, makeGuildArea, makeGuildListArea, makeAssaultArea, makeRelicWarArea,
+                    makeResidentArea})
     areas.push_back(make(world));
   return areas;
 }

@@ -22,4 +22,8 @@ NewArea makeChatArea(World& world);       // chat and reports
 NewArea makeRankingArea(World& world);    // players by what they have reached
 NewArea makeDuelArea(World& world);       // the ladder of duels
 NewArea makeChallengeArea(World& world);  // raids and the tower
-NewArea makeGuildArea(World& world);      // who is in which guild, and the guilds' rankings
+NewArea makeGuildArea(World& world);      // founding, joining and running a guild
+NewArea makeGuildListArea(World& world);  // finding guilds, and their rankings
+NewArea makeAssaultArea(World& world);    // duels between guilds
+NewArea makeRelicWarArea(World& world);   // who holds which relic
+NewArea makeResidentArea(World& world);   // what the seeded players do in their guilds

@@ -1,5 +1,7 @@
 #include "base/Format.h"
+#include "base/PlainText.h"
 #include "records/GameLogic.h"
+#include "records/GuildRules.h"
 #include "records/messages/Chat.h"
 #include "server/Areas.h"
 #include "server/Rankings.h"
@@ -38,7 +40,7 @@ class ChatArea : public Area {
       case ChatType::SYSTEM_BROADCAST:
         return tell(line, [](const Account&) { return true; });
       case ChatType::GUILD_CHAT:
-        if (guild < 1) break;
+        if (guild < 1) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
         return tell(line, [=](const Account& other) { return other.user().GuildNo == guild; });
       case ChatType::AI_CHAT:  // the client shows its own line by itself
         return tell(partnersAnswer(player),
@@ -61,11 +63,12 @@ class ChatArea : public Area {
     line.Value = request.Value;
   }
 
-  const Text& checked(const Text& message) {
-    constexpr int64 longestLine = 59;
-    if (message.empty() || utf16Length(message) > longestLine || world_.tables().IsInsultText(message))
+  Text checked(const Text& message) {
+    std::string line = plainText(message, GuildRules::longestChatLine);
+    if (line.empty() || utf16Length(message) > GuildRules::longestChatLine ||
+        world_.tables().IsInsultText(line))
       throw Refusal{INVALID_PARAMETER};
-    return message;
+    return line;
   }
 
   bool isSilent(const Account& player) const {

@@ -4,6 +4,7 @@
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
 #include "server/Rankings.h"
+#include "server/guild/Guilds.h"
 #include "tables/CommonData.h"
 
 using enum PACKET_RESULT;
@@ -64,11 +65,15 @@ class DuelArea : public Area {
   }
 
   RequestDuelSuccessResPacket begin(Account& player, const RequestDuelReqPacket& request) {
-    if (request.Type != ContentsType::DUEL) throw Refusal{ERROR};  // assaults come with the guilds
     Account* target = world_.find(request.TargetUserNo);
     if (!target || target == &player || !heroOf(*target)) throw Refusal{REQUEST_DUEL_FAIL_NO_USER};
-    if (std::ranges::count(targets(player), target) == 0) throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
-    world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
+    if (request.Type == ContentsType::GUILD_ASSAULT || request.Type == ContentsType::GUILD_REVENGE) {
+      beginAssault(world_, player, *target, request);
+    } else {
+      if (request.Type != ContentsType::DUEL) throw Refusal{INVALID_PARAMETER};
+      if (std::ranges::count(targets(player), target) == 0) throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
+      world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
+    }
 
     // All that a fight can count, and nothing private.
     auto state = std::make_shared<PropertyStorage>(target->state);
@@ -76,7 +81,7 @@ class DuelArea : public Area {
     state->ContentQuotaList.clear();
     state->UserProp = std::make_shared<UserProperty>(target->user());
     state->UserProp->UserId = "";
-    return {request.Type, 0, state};
+    return {request.Type, request.GuildAssaultInstanceId, state};
   }
 
   FinishDuelSuccessResPacket finish(Account& player, const FinishDuelReqPacket& request) {

@@ -12,11 +12,6 @@
 
 namespace {
 
-constexpr int guildCount = 10, membersOfGuild = 10;
-constexpr const char* guildNames[guildCount] = {"Iron Wolves", "Dawn Guard",   "Red Lanterns", "Stormriders",
-                                                "Old Oak",     "Silver Fang",  "Night Market", "Sky Harbour",
-                                                "Emberfall",   "Quiet Thunder"};
-
 std::string newName(World& world) {
   constexpr const char* beginnings[] = {"Ka", "Ro",  "Li", "Ma", "To", "Se", "Vi", "Dor", "Ju",
                                         "El", "Bra", "Ny", "Fe", "Or", "Ha", "Zu", "Cy",  "Wen"};
@@ -60,59 +55,18 @@ void fillMailbox(World& world, Account& account) {
   gift("Thank you for your patience", ItemType::DIAMOND, 300, 7);
 }
 
-void newGuild(World& world, int number, const std::vector<Account*>& members) {
-  auto record = std::make_shared<GuildProperty>();
-  record->GuildNo = world.database.next("guild");
-  record->GuildName = guildNames[number];
-  const int32 level = guildCount - number;
-  record->GuildLevel = static_cast<uint8>(level);
-  for (const GuildLevelData& data : world.tables().GetGuildLevelDatas())
-    if (data.Level < level) record->GuildContribution += data.Exp;
-  record->ServerLevel = World::serverLevel;
-  record->ServerNo = World::serverNo;
-  record->LeaderUserNo = members.front()->no();
-  auto emblem = world.tables().GetGuildEmblemDatas().row(number);
-  record->EmblemId = static_cast<int16>(emblem ? emblem->DataId : 1);
-  record->JoinType =
-      static_cast<uint8>(number % 2 ? GuildJoinType::JOIN_PERMISSION : GuildJoinType::JOIN_FREE);
-  record->Introduction = "";
-  record->Notice = "";
-  record->Created = record->NameChanged = world.now().addDays(-90);
-
-  Guild& guild = world.guilds[record->GuildNo];
-  guild.record = record;
-  for (Account* account : members) {
-    auto member = std::make_shared<GuildMemberProperty>();
-    member->UserNo = account->no();
-    member->GuildNo = record->GuildNo;
-    auto grade = std::min<std::size_t>(guild.members.size() + 1, static_cast<int>(GuildMemberGrade::MEMBER));
-    member->Grade = static_cast<uint8>(grade);
-    member->Contribution = account->user().MaxStageNo * 10;
-    member->GuildFunds = member->Contribution / 2;
-    member->RegistrationDate = world.now().addDays(-world.random.range(10, 80));
-    record->GuildFunds += member->GuildFunds;
-    guild.members[account->no()] = member;
-    account->user().GuildNo = record->GuildNo;
-  }
-  world.save(guild);
-}
-
 }  // namespace
 
 void seedWorld(World& world) {
   // The best come first: they begin with the best ranks, and lead the best guilds.
   std::vector<Account*> players = {&newPlayer(world, "max", 1)};
-  constexpr int count = guildCount * membersOfGuild;
+  constexpr int count = 100;
   for (int i = 1; i < count; ++i) {
     bool middle = i == count * 6 / 10;
     players.push_back(&newPlayer(world, middle ? "mid" : newName(world), 0.97 * (count - i) / count));
   }
 
-  for (int number = 0; number < guildCount; ++number) {
-    std::vector<Account*> members;
-    for (int i = 0; i < membersOfGuild; ++i) members.push_back(players[number + i * guildCount]);
-    newGuild(world, number, members);
-  }
+  seedGuilds(world, players);
   players.push_back(&world.create("new"));
   for (const char* name : {"mid", "max"}) fillMailbox(world, *world.findName(name));
   for (const char* name : {"new", "mid", "max"}) {

@@ -26,7 +26,8 @@ std::size_t languageOf(std::string_view code) {
 
 Translator::Translator(const CommonData& tables) {
   for (const TextData& row : tables.texts().rows()) {
-    for (const std::string& text : row.Texts) words_.try_emplace(small(text), texts_.size());
+    for (const std::string& text : row.Texts)
+      if (!text.empty()) words_.try_emplace(small(text), texts_.size());
     texts_.push_back(row);
   }
 }

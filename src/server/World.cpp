@@ -152,7 +152,7 @@ Account& World::create(std::string_view name) {
 
 void World::remove(Account& account) {
   int64 no = account.no();
-  leaveGuild(account);
+  vanishing(account);
   for (auto& [other, behind] : accounts)
     if (behind->state.RankingProp->Rank > account.state.RankingProp->Rank) {
       --behind->state.RankingProp->Rank;
@@ -201,28 +201,11 @@ Text World::guildName(const Account& account) {
 void World::save(const Guild& guild) {
   database.run("REPLACE INTO guild VALUES (?, ?)", guild.record->GuildNo,
                writeStream(wireTypeOf<GuildProperty>(), guild.record.get()));
-  for (auto& [account, member] : guild.members)
-    database.run("REPLACE INTO guild_member VALUES (?, ?)", account,
-                 writeStream(wireTypeOf<GuildMemberProperty>(), member.get()));
 }
 
-// A guild that loses its leader gets the next in rank; the last member ends it.
-void World::leaveGuild(Account& account) {
-  Guild* guild = guildOf(account);
-  if (!guild) return;
-  account.user().GuildNo = 0;
-  guild->members.erase(account.no());
-  database.run("DELETE FROM guild_member WHERE account = ?", account.no());
-  if (guild->members.empty()) {
-    database.run("DELETE FROM guild WHERE no = ?", guild->record->GuildNo);
-    guilds.erase(guild->record->GuildNo);
-    return;
-  }
-  if (guild->record->LeaderUserNo != account.no()) return;
-  auto next = std::ranges::min_element(guild->members, {}, [](auto& entry) { return entry.second->Grade; });
-  next->second->Grade = static_cast<uint8>(GuildMemberGrade::LEADER);
-  guild->record->LeaderUserNo = next->first;
-  save(*guild);
+void World::save(const GuildMemberProperty& member) {
+  database.run("REPLACE INTO guild_member VALUES (?, ?)", member.UserNo,
+               writeStream(wireTypeOf<GuildMemberProperty>(), &member));
 }
 
 void World::startPremiumBuff(DateTime until) {
@@ -232,7 +215,9 @@ void World::startPremiumBuff(DateTime until) {
 
 void World::passTime() {
   int64 today = now().ticks() / DateTime::ticksPerDay;
-  if (today == database.number("day")) return;
-  dayBegan();
-  database.setNumber("day", today);
+  if (today != database.number("day")) {
+    dayBegan();
+    database.setNumber("day", today);
+  }
+  timePassed();
 }

@@ -78,7 +78,8 @@ class World {
   std::map<int64, Guild> guilds;
   Guild* guildOf(const Account& account);
   Text guildName(const Account& account);
-  void save(const Guild& guild);
+  void save(const Guild& guild);  // its own record
+  void save(const GuildMemberProperty& member);
 
   // To everybody who is logged in and for whom it is.
   template <class Record, class For>
@@ -93,8 +94,11 @@ class World {
 
   // A player has got his state and is about to be let in.
   Event<Account&> entering;
+  Event<Account&> returning;  // on a new connection, with the state that he had
+  Event<Account&> vanishing;  // his account is about to be deleted
   // Also raised when the server was off at midnight.
   Event<> dayBegan;
+  Event<> timePassed;  // before each turn of the server, several times a second
   void passTime();
 
   ServerProperty server;
@@ -103,7 +107,6 @@ class World {
 
  private:
   void load();
-  void leaveGuild(Account& account);
 
   const Clock& clock_;
   bool loaded_ = false;

@@ -1,58 +1,24 @@
 #include <algorithm>
-#include <cmath>
 
-#include "records/messages/Guild.h"
 #include "records/messages/GuildActions.h"
 #include "server/Areas.h"
-#include "server/Rankings.h"
+#include "server/guild/Guilds.h"
 
 using enum PACKET_RESULT;
 
-namespace {
-
-double relicDamage(const Account& account) {
-  double damage = 0;
-  for (auto& [relic, record] : account.state.RelicWarList) damage += record->TotalDamage;
-  return std::isfinite(damage) ? damage : 0;  // games report what they like
-}
-
-}  // namespace
-
-// Who is in which guild, and what guilds have reached. What members do for their guild comes with its
-// screens.
-class GuildArea : public Area {
+// Guilds as others find them, and what they and their members have reached.
+class GuildListArea : public Area {
  public:
-  explicit GuildArea(World& world) : world_(world) {
-    world.requests.add(this, &GuildArea::recommend);
-    world.requests.add(this, &GuildArea::search);
-    world.requests.add(this, &GuildArea::members);
-    world.requests.add(this, &GuildArea::guilds);
-    world.requests.add(this, &GuildArea::raids);
-    world.requests.add(this, &GuildArea::memberRanking);
-    entering_ = world.entering.subscribe([this](Account& player) { sendGuild(player); });
+  explicit GuildListArea(World& world) : world_(world) {
+    world.requests.add(this, &GuildListArea::recommend);
+    world.requests.add(this, &GuildListArea::search);
+    world.requests.add(this, &GuildListArea::members);
+    world.requests.add(this, &GuildListArea::guilds);
+    world.requests.add(this, &GuildListArea::raids);
+    world.requests.add(this, &GuildListArea::memberRanking);
   }
 
  private:
-  template <class Info>
-  List<Ref<Info>> memberList(const Guild& guild) const {
-    List<Ref<Info>> list;
-    list.makePresent();
-    for (auto& [no, member] : guild.members)
-      if (Account* account = world_.find(no))
-        list.push_back(
-            std::make_shared<Info>(Info{member, account->user().UserName, account->user().MaxStageNo}));
-    return list;
-  }
-
-  void sendGuild(Account& player) {
-    constexpr uint8 wholeList = 1;
-    Guild* guild = world_.guildOf(player);
-    if (!guild) return;
-    player.session->send(GuildInfoNotifyPacket{guild->record});
-    player.session->send(GuildMemberListNotifyPacket{
-        wholeList, memberList<GuildMemberListNotifyPacket::GuildMemberInfo>(*guild)});
-  }
-
   Ref<GuildRecommendationInfo> infoOf(const Guild& guild) const {
     Account* leader = world_.find(guild.record->LeaderUserNo);
     return std::make_shared<GuildRecommendationInfo>(GuildRecommendationInfo{
@@ -76,16 +42,15 @@ class GuildArea : public Area {
   }
 
   SearchGuildResPacket search(Account&, const SearchGuildReqPacket& request) {
-    for (auto& [no, guild] : world_.guilds)
-      if (guild.record->GuildName == request.GuildName) return {infoOf(guild)};
+    if (const Guild* guild = findGuild(world_, request.GuildName.str())) return {infoOf(*guild)};
     throw Refusal{SEARCH_GUILD_FAIL_NO_GUILD};
   }
 
   GetGuildMemberResPacket members(Account&, const GetGuildMemberReqPacket& request) {
-    auto guild = world_.guilds.find(request.GuildNo);
-    if (guild == world_.guilds.end()) throw Refusal{GET_GUILD_MEMBER_FAIL_NO_GUILD};
-    return {guild->second.record->GuildLevel,
-            memberList<GetGuildMemberResPacket::GuildMemberInfo>(guild->second)};
+    const Guild* guild = findGuild(world_, request.GuildNo);
+    if (!guild) throw Refusal{GET_GUILD_MEMBER_FAIL_NO_GUILD};
+    return {guild->record->GuildLevel,
+            memberList<GetGuildMemberResPacket::GuildMemberInfo>(*guild, membersOf(world_, *guild))};
   }
 
   GuildRankingSuccessResPacket guilds(Account& player, const GuildRankingReqPacket&) {
@@ -122,11 +87,12 @@ class GuildArea : public Area {
     using Info = GuildMemberRankingResPacket::GuildMemberRankingInfo;
     enum { Raid, Assault, Tower, RelicWar };
     Guild* guild = world_.guildOf(player);
-    if (!guild || request.RankingType > RelicWar) throw Refusal{INVALID_PARAMETER};
-    Measure measure = [](const Account&) { return 0; };  // nobody has assaulted anybody yet
-    if (request.RankingType == Raid) measure = [](const Account& account) { return raidDamage(account); };
+    if (!guild) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
+    if (request.RankingType > RelicWar) throw Refusal{INVALID_PARAMETER};
+    Measure measure = [](const Account& account) { return raidDamage(account); };
+    if (request.RankingType == Assault) measure = assaultPoints(world_);
     if (request.RankingType == Tower) measure = towerKills(world_);
-    if (request.RankingType == RelicWar) measure = relicDamage;
+    if (request.RankingType == RelicWar) measure = relicDamage(world_);
 
     GuildMemberRankingResPacket reply{request.RankingType, {}};
     reply.RankingList.makePresent();
@@ -143,7 +109,6 @@ class GuildArea : public Area {
   }
 
   World& world_;
-  Subscription entering_;
 };
 
-NewArea makeGuildArea(World& world) { return std::make_unique<GuildArea>(world); }
+NewArea makeGuildListArea(World& world) { return std::make_unique<GuildListArea>(world); }

@@ -1,0 +1,133 @@
+// What happens in guilds, whoever does it: a player by a request, or a seeded one by himself. Each operation
+// changes the guild, stores it, and tells those of its members who are there. Who may do what is for the
+// caller to check:
+//
+//   Seat seat = officersSeat(world, player, INVITE_GUILD_FAIL_NOT_GUILD_MEMBER,
+//   INVITE_GUILD_FAIL_NO_AUTHORITY); afterReply(player, [=, &world] { invite(world, seat.guild, guest); });
+#pragma once
+
+#include <vector>
+
+#include "records/GuildRules.h"
+#include "records/messages/Guild.h"
+#include "server/Rankings.h"
+#include "tables/CommonData.h"
+
+struct RequestDuelReqPacket;
+
+// Whether the server plays him: he was seeded, and nobody has his key.
+bool isResident(const Account& account);
+
+// The news of a request follows its reply.
+inline void afterReply(Account& player, std::function<void()> deed) {
+  player.session->afterReply = std::move(deed);
+}
+
+// Somebody's place in his guild.
+struct Seat {
+  Account& account;
+  Guild& guild;
+  GuildMemberProperty& member;
+};
+// These refuse the request of somebody who has no such place.
+Seat seatOf(World& world, Account& account, PACKET_RESULT stranger = PACKET_RESULT::ERROR);
+Seat officersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
+Seat leadersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
+
+std::vector<Account*> membersOf(const World& world, const Guild& guild);
+bool isFull(World& world, const Guild& guild);
+bool hasFreeSeat(World& world, const Guild& guild, GuildMemberGrade grade);
+Guild* findGuild(World& world, int64 guildNo);
+Guild* findGuild(World& world, std::string_view name);
+
+template <class Info>
+List<Ref<Info>> memberList(const Guild& guild, const std::vector<Account*>& accounts) {
+  List<Ref<Info>> list;
+  list.makePresent();
+  for (const Account* account : accounts) {
+    const UserProperty& user = account->user();
+    list.push_back(
+        std::make_shared<Info>(Info{guild.members.at(user.UserNo), user.UserName, user.MaxStageNo}));
+  }
+  return list;
+}
+
+template <class Record>
+void tellMembers(World& world, const Guild& guild, const Record& news) {
+  world.tellAll(news, [&](const Account& account) { return guild.members.contains(account.no()); });
+}
+void publish(World& world, const Guild& guild);  // its record has changed
+void publish(World& world, const Seat& seat);    // a member has
+// All that a member knows of his guild, but for its applicants: games add those to the ones that they have.
+void tellEverything(World& world, const Seat& seat);
+
+// A guild's buffs, account book and assaults are kept as the messages that tell of them.
+std::string storedPaper(World& world, const Guild& guild, std::string_view name);
+void storePaper(World& world, const Guild& guild, std::string_view name, std::string_view payload);
+template <class Paper>
+Paper paperOf(World& world, const Guild& guild) {
+  Paper paper;
+  const std::string stored = storedPaper(world, guild, Paper::recordName);
+  if (std::string_view payload = stored; !payload.empty()) readPayload(payload, paper);
+  return paper;
+}
+template <class Paper>
+void file(World& world, const Guild& guild, const Paper& paper) {
+  storePaper(world, guild, Paper::recordName, writePayload(paper));
+  tellMembers(world, guild, paper);
+}
+// The newest entry comes first, and old ones are forgotten.
+template <class Entry>
+void addEntry(List<Ref<Entry>>& list, Entry entry) {
+  constexpr std::size_t longestList = 30;
+  list.insert(list.begin(), std::make_shared<Entry>(std::move(entry)));
+  list.resize(std::min(list.size(), longestList));
+}
+
+// Coming and going
+
+// A player asks a guild, or a guild a player.
+struct Proposal {
+  enum Kind : int32 { Application, Invitation };
+  int64 guildNo, userNo;
+  DateTime made;
+};
+constexpr int64 anybody = 0;
+std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo);
+void apply(World& world, const Guild& guild, const Account& applicant);
+void invite(World& world, const Guild& guild, const Account& guest);
+// The officer who has answered, if one has, knows it already.
+void closeApplication(World& world, const Guild& guild, int64 applicant, bool accepted,
+                      const Account* officer = nullptr);
+void closeInvitation(World& world, int64 guildNo, int64 guest);
+void tellProposals(World& world, Account& player);
+
+// Without members yet.
+Guild& found(World& world, GuildProperty record);
+void admit(World& world, Guild& guild, Account& account, GuildMemberGrade grade = GuildMemberGrade::MEMBER);
+// A guild that loses its leader gets the next in rank; the last member ends it.
+void dismiss(World& world, Account& account);
+// Who is made the leader changes places with the one before.
+void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
+
+// Working for the guild
+
+// Points are the guild's experience, and can be spent by the guild and by the member, once each.
+void contribute(World& world, const Seat& seat, int64 points);
+bool hasAttended(const World& world, const Seat& seat);  // today
+void attend(World& world, const Seat& seat, int64 days = 1);
+void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds);
+void bookExpense(World& world, const Seat& spender, int32 entry, int64 points);
+
+// Refuses an assault or a revenge that the player can't begin.
+void beginAssault(World& world, Account& player, Account& target, const RequestDuelReqPacket& request);
+// Gives the points that the attacker has earned.
+int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when);
+Measure assaultPoints(World& world);
+
+// Of a query that gives an account and a number in each row.
+Measure scoresOf(World& world, const char* query);
+
+void tellRelicRanks(World& world, const Seat& seat);
+void dropRelicScores(World& world, int64 guildNo);
+Measure relicDamage(World& world);  // in this season

@@ -1,0 +1,184 @@
+#include <algorithm>
+
+#include "server/Areas.h"
+#include "server/guild/Guilds.h"
+
+using namespace GuildRules;
+
+// What the seeded players do in their guilds, so that somebody who plays alone has company. All of it follows
+// from stored times: what was due while the server was off happens when it starts.
+class ResidentArea : public Area {
+ public:
+  explicit ResidentArea(World& world) : world_(world) {
+    newDay_ = world.dayBegan.subscribe([this] { beginDay(); });
+    time_ = world.timePassed.subscribe([this] { lookAround(); });
+  }
+
+ private:
+  static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
+  static constexpr double hoursADeputyWaits = 24;  // for a leader who is a player
+  static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
+  static constexpr int64 mostMissed = 3;  // guests and assaults that are made up for
+  static constexpr int64 mostMissedDays = 7;
+  static constexpr int64 pointsForEachGrade = 600;
+
+  void lookAround() {
+    if (std::abs(world_.now().secondsSince(lastLook_)) < secondsBetweenLooks) return;
+    lastLook_ = world_.now();
+    for (const Proposal& application : proposals(world_, Proposal::Application, anybody, anybody))
+      answerApplication(application);
+    for (const Proposal& invitation : proposals(world_, Proposal::Invitation, anybody, anybody))
+      answerInvitation(invitation);
+    for (auto& [no, guild] : world_.guilds) {
+      if (playersOf(guild).empty()) continue;
+      drawGuests(guild);
+      drawAssaults(guild);
+    }
+  }
+
+  std::vector<Account*> playersOf(const Guild& guild) const {
+    std::vector<Account*> players = membersOf(world_, guild);
+    std::erase_if(players, [](const Account* account) { return isResident(*account); });
+    return players;
+  }
+
+  Account* residentOfGrade(const Guild& guild, GuildMemberGrade grade) const {
+    for (Account* account : membersOf(world_, guild))
+      if (isResident(*account) && gradeOf(*guild.members.at(account->no())) == grade) return account;
+    return nullptr;
+  }
+
+  template <class Test>
+  std::vector<Account*> residents(Test test) const {
+    std::vector<Account*> found;
+    for (auto& [no, account] : world_.accounts)
+      if (isResident(*account) && test(*account)) found.push_back(account.get());
+    return found;
+  }
+
+  Account& oneOf(const std::vector<Account*>& accounts) {
+    return *accounts[static_cast<std::size_t>(world_.random.range(0, static_cast<int32>(accounts.size())))];
+  }
+
+  // How often something has been due that comes at a first time and then every so many hours.
+  int64 timesDue(const std::string& name, DateTime first, double hours) {
+    const int64 stored = world_.database.number(name);
+    const DateTime next = stored ? DateTime(stored) : first;
+    if (world_.now() < next) return 0;
+    world_.database.setNumber(name, world_.now().addHours(hours).ticks());
+    return std::min(1 + static_cast<int64>(world_.now().secondsSince(next) / 3600 / hours), mostMissed);
+  }
+
+  void answerApplication(const Proposal& application) {
+    Guild* guild = findGuild(world_, application.guildNo);
+    Account* applicant = world_.find(application.userNo);
+    // An earlier answer has taken the other applications of the same player away.
+    if (!guild || !applicant || world_.guildOf(*applicant)) return;
+    const DateTime now = world_.now();
+    const bool answered = (residentOfGrade(*guild, GuildMemberGrade::LEADER) &&
+                           now >= application.made.addSeconds(secondsToAnswer)) ||
+                          (residentOfGrade(*guild, GuildMemberGrade::CO_LEADER) &&
+                           now >= application.made.addHours(hoursADeputyWaits));
+    if (!answered) return;
+    if (isFull(world_, *guild))
+      closeApplication(world_, *guild, applicant->no(), false);
+    else
+      admit(world_, *guild, *applicant);
+  }
+
+  void answerInvitation(const Proposal& invitation) {
+    Guild* guild = findGuild(world_, invitation.guildNo);
+    Account* guest = world_.find(invitation.userNo);
+    if (!guild || !guest || !isResident(*guest) || world_.now() < invitation.made.addSeconds(secondsToAnswer))
+      return;
+    if (world_.guildOf(*guest) || isFull(world_, *guild))
+      closeInvitation(world_, invitation.guildNo, guest->no());
+    else
+      admit(world_, *guild, *guest);
+  }
+
+  // Residents without a guild come to the public ones that players have founded, and leave a seat for a
+  // friend.
+  void drawGuests(Guild& guild) {
+    const GuildProperty& record = *guild.record;
+    const Account* leader = world_.find(record.LeaderUserNo);
+    const bool ledByPlayer = leader && !leader->token.empty();
+    if (!ledByPlayer || record.OpenType != static_cast<uint8>(GuildOpenType::OPEN_PUBLIC)) return;
+    const int64 due = timesDue("guest of guild " + std::to_string(record.GuildNo),
+                               record.Created.addMinutes(minutesToFirstGuest), hoursBetweenGuests);
+    for (int64 i = 0; i < due; ++i) {
+      const GuildLevelData* level = world_.tables().GetGuildLevelData(record.GuildLevel);
+      const auto waiting = std::ssize(proposals(world_, Proposal::Application, record.GuildNo, anybody));
+      const std::vector<Account*> free = residents([&](const Account& resident) {
+        return !world_.guildOf(resident) &&
+               proposals(world_, Proposal::Application, anybody, resident.no()).empty();
+      });
+      if (!level || free.empty() || std::ssize(guild.members) + waiting + 1 >= level->MaxMember) return;
+      if (record.JoinType == static_cast<uint8>(GuildJoinType::JOIN_FREE))
+        admit(world_, guild, oneOf(free));
+      else
+        apply(world_, guild, oneOf(free));
+    }
+  }
+
+  // A player is assaulted by somebody near to him on the way, so that revenge can be had.
+  void drawAssaults(Guild& guild) {
+    constexpr std::size_t nearest = 4;
+    constexpr int32 stagesBelow = 20;
+    constexpr double attackersChance = 0.6;
+    const int64 due = timesDue("assault on guild " + std::to_string(guild.record->GuildNo),
+                               guild.record->Created.addMinutes(minutesToFirstGuest), hoursBetweenAssaults);
+    const std::vector<Account*> players = playersOf(guild);
+    for (int64 ago = due - 1; ago >= 0; --ago) {
+      Account& target = *players[static_cast<std::size_t>(ago) % players.size()];
+      std::vector<Account*> rivals = residents([&](const Account& resident) {
+        return world_.guildOf(resident) && world_.guildOf(resident) != &guild;
+      });
+      if (rivals.empty()) return;
+      std::ranges::stable_sort(rivals, {}, [&](const Account* rival) {
+        return std::abs(target.user().MaxStageNo - stagesBelow - rival->user().MaxStageNo);
+      });
+      rivals.resize(std::min(rivals.size(), nearest));
+      const bool won = ago < std::ssize(players) || world_.random.chance(attackersChance);
+      recordAssault(world_, seatOf(world_, oneOf(rivals)), seatOf(world_, target), won,
+                    world_.now().addHours(-hoursBetweenAssaults * static_cast<double>(ago)));
+    }
+  }
+
+  void beginDay() {
+    for (Account* resident : residents([&](const Account& account) { return world_.guildOf(account); })) {
+      const Seat seat = seatOf(world_, *resident);
+      const DateTime last = std::max(seat.member.AttendanceDate, seat.member.RegistrationDate);
+      const int64 days = (world_.now().date().ticks() - last.date().ticks()) / DateTime::ticksPerDay;
+      if (days > 0) attend(world_, seat, std::min(days, mostMissedDays));
+    }
+    for (auto& [no, guild] : world_.guilds) {
+      Account* leader = residentOfGrade(guild, GuildMemberGrade::LEADER);
+      if (!leader || playersOf(guild).empty()) continue;
+      buyBuff(seatOf(world_, *leader));
+      for (Account* player : playersOf(guild)) promote(seatOf(world_, *player));
+    }
+  }
+
+  void buyBuff(const Seat& leader) {
+    const auto buffs = world_.tables().GetGuildBuffDatas();
+    const GuildBuffData* buff = buffs.row(world_.random.range(0, static_cast<int32>(buffs.size())));
+    if (buff && buff->GuildPointCost <= leader.guild.record->GuildFunds)
+      startBuff(world_, leader, *buff, true);
+  }
+
+  // Who works for the guild rises, up to the grade below the officers.
+  void promote(const Seat& seat) {
+    const auto next = static_cast<GuildMemberGrade>(seat.member.Grade - 1);
+    const int64 steps = static_cast<int64>(GuildMemberGrade::MEMBER) - static_cast<int64>(next);
+    if (next >= GuildMemberGrade::ELITE && seat.member.Contribution >= steps * steps * pointsForEachGrade &&
+        hasFreeSeat(world_, seat.guild, next))
+      appoint(world_, seat, next);
+  }
+
+  World& world_;
+  DateTime lastLook_;
+  Subscription newDay_, time_;
+};
+
+NewArea makeResidentArea(World& world) { return std::make_unique<ResidentArea>(world); }
