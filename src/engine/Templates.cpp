@@ -173,6 +173,11 @@ std::vector<std::string> Templates::names() const {
   return names;
 }
 
+bool Templates::isBase(std::string_view name) const {
+  return std::ranges::any_of(sources_,
+                             [&](const auto& other) { return other.second->attribute("is") == name; });
+}
+
 namespace {
 
 // "$name" becomes the parameter's value; a name ends before the first sign that can't stand in one.

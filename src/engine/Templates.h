@@ -65,6 +65,7 @@ class Templates {
 
   bool has(std::string_view name) const { return sources_.contains(name); }
   std::vector<std::string> names() const;
+  bool isBase(std::string_view name) const;  // another template `is` this one
   // Null when there is none, with a line in the log.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);

@@ -26,6 +26,7 @@
 #include "player/shop/IAPManager.h"
 #include "player/social/Guild.h"
 #include "workshop/Autoplayer.h"
+#include "workshop/Monkey.h"
 #include "workshop/Showcase.h"
 
 // The server lives in the player's folder. A second game with that folder plays on the server of the first.
@@ -66,7 +67,7 @@ void Game::continueFastClock(const std::filesystem::path& data) {
   if (ended > clock->localTime()) clock->step(ended.secondsSince(clock->localTime()) + 1);
 }
 
-Game::Game(Options options) : shell_(options.shell), steps_(options.steps), autoplay_(options.autoplay) {
+Game::Game(Options options) : shell_(options.shell), options_(options) {
   continueFastClock(options.settings.data);
   if (options.show.empty()) findServer(options);
   // Who plays as one of the server's own players has a folder for that: his own account stays what it is.
@@ -118,13 +119,28 @@ Game::~Game() {
   if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().localTime().ticks()));
 }
 
-void Game::run() {
-  script().play(steps_);
-  if (autoplay_) {
+bool Game::run() {
+  script().play(options_.steps);
+  if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
+  if (options_.fuzzActions > 0) return fuzz(), true;
+  if (options_.autoplay) {
     Autoplayer(script(), [this] { return shell_.isOver(); }).play();
     if (server_ && !shell_.quitting()) script().play("compare");
   }
   shell_.run();
+  return true;
+}
+
+void Game::fuzz() {
+  const uint64 seed = options_.seed.value_or(0);
+  try {
+    Monkey(shell_.engine, script(), seed).play(options_.fuzzActions);
+  } catch (const std::runtime_error& harm) {
+    const std::string account = options_.account.empty() ? "" : " --account " + options_.account;
+    throw std::runtime_error(
+        fmt::format("{}\nTo see it again: tools/in-empty-folder ./run{} --seed {} --fuzz {} --verbose",
+                    harm.what(), account, seed, options_.fuzzActions));
+  }
 }
 
 std::string Game::report() {

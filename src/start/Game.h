@@ -15,8 +15,8 @@ class Game {
   ~Game();
   Game(const Game&) = delete;
 
-  // Until the player leaves, or the time is over.
-  void run();
+  // Until the player leaves, or the time is over. False when a tour has found faults.
+  bool run();
   std::string report();  // a line of JSON
   Script script() {
     return {shell_, server_.get(), [this] { return report(); }};
@@ -28,13 +28,13 @@ class Game {
     return addManager<T>(shell_.engine, name, std::forward<Args>(args)...);
   }
 
+  void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
   void continueFastClock(const std::filesystem::path& data);
 
   Shell shell_;
   std::unique_ptr<GameServer> server_;
-  std::string steps_;
-  bool autoplay_;
+  Options options_;
   std::filesystem::path fastClock_;  // the file; empty when the time is real
 };

@@ -48,88 +48,108 @@ void withoutWindow(Options& options) {
   setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody hears it either
 }
 
-const std::vector<Switch>& switches() {
-  using std::string;
-  static const std::vector<Switch> all = {
-      {"--headless", "", "no window; draws only for a picture or a report",
-       [](Options& o, const string&) { withoutWindow(o); }},
-      {"--size", "WxH", "the window's size in pixels",
-       [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
-      {"--seconds", "N", "ends after so many seconds of game time",
-       [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
-      {"--fast", "", "frames follow one another without waiting",
-       [](Options& o, const string&) { o.shell.fast = true; }},
-      {"--seed", "N", "the same chance in every run; with --fast also the same day and hour",
-       [](Options& o, const string& value) {
-         o.seed = static_cast<uint64>(std::abs(numberIn(value)));
-         o.shell.fixedDate = true;
-       }},
-      {"--shot", "FILE", "writes the last frame as a PNG picture",
-       [](Options& o, const string& value) { o.shell.shot = value; }},
-      {"--show", "TEMPLATE", "shows one screen, popup or message in place of the game",
-       [](Options& o, const string& value) { o.show = value; }},
-      {"--gallery", "", "shows all shared widgets in place of the game",
-       [](Options& o, const string&) { o.show = "Gallery"; }},
-      {"--open", "POPUP", "opens a popup as soon as the main screen is there",
-       [](Options& o, const string& value) { o.steps += "fight; open " + value + ";"; }},
-      {"--battle", "MODE", "starts a fight, free of charge: " + Script::battleModes(),
-       [](Options& o, const string& value) {
-         o.steps += "battle " + nameOf(Script::battleMode(value)) + ";";
-       }},
-      {"--stats", "", "prints the hero's stats, source by source, and ends",
-       [](Options& o, const string&) {
-         withoutWindow(o);
-         o.shell.fast = true;
-         o.steps += "stats; quit;";
-       }},
-      {"--play", "STEPS", "plays these steps first, with ; between them",
-       [](Options& o, const string& value) { o.steps += value + ";"; }},
-      {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
-       [](Options& o, const string&) { o.autoplay = true; }},
-      {"--page", "N", "the tab to open there, from 0",
-       [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
-      {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
-       [](Options& o, const string&) { o.report = true; }},
-      {"--account", "NAME", "plays as one of the server's own players: new, mid or max",
-       [](Options& o, const string& value) { o.account = value; }},
-      {"--connect", "HOST:PORT", "plays on the server whose lookup service is there",
-       [](Options& o, const string& value) {
-         std::size_t colon = value.rfind(':');
-         if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" is no HOST:PORT");
-         o.network.host = value.substr(0, colon);
-         o.network.lookupPort = portIn(value.substr(colon + 1));
-         o.ownServer = false;
-       }},
-      {"--server", "", "runs the server alone; it takes commands, such as help",
-       [](Options& o, const string&) { o.program = Options::Server; }},
-      {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers; 0 is any free port",
-       [](Options& o, const string& value) {
-         std::size_t first = value.find(','), second = value.find(',', first + 1);
-         if (second == value.npos) throw std::invalid_argument("three ports are needed, with commas between");
-         o.ports = {portIn(value.substr(0, first)), portIn(value.substr(first + 1, second - first - 1)),
-                    portIn(value.substr(second + 1))};
-       }},
-      {"--bots", "N", "so many players without a game play in place of the real one",
-       [](Options& o, const string& value) { o.network.bots = static_cast<int>(numberIn(value)); }},
-      {"--check-content", "", "names what is missing or wrong in tables, texts and pictures",
-       [](Options& o, const string&) { o.program = Options::CheckContent; }},
-      {"--data", "DIR", "the folder of the player and of the server",
-       [](Options& o, const string& value) { o.settings.data = value; }},
-      {"--language", "CODE", "the language to play in, such as ko or pt-BR",
-       [](Options& o, const string& value) { o.settings.language = value; }},
-      {"--refuse", "SERVICES", "these say no: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
-       [](Options& o, const string& value) { o.settings.refuse = value; }},
-      {"--test-mode", "", "opens what is only for testers",
-       [](Options& o, const string&) { o.settings.testMode = true; }},
-      {"--verbose", "", "logs what happens, not only what goes wrong",
-       [](Options& o, const string&) { o.verbose = true; }},
-  };
-  return all;
+using std::string;
+
+const std::vector<Switch> forPlayers = {
+    {"--size", "WxH", "the window's size in pixels",
+     [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
+    {"--language", "CODE", "the language to play in, such as ko or pt-BR",
+     [](Options& o, const string& value) { o.settings.language = value; }},
+    {"--data", "DIR", "the folder of the player and of the server",
+     [](Options& o, const string& value) { o.settings.data = value; }},
+    {"--connect", "HOST:PORT", "plays on the server whose lookup service is there",
+     [](Options& o, const string& value) {
+       std::size_t colon = value.rfind(':');
+       if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" is no HOST:PORT");
+       o.network.host = value.substr(0, colon);
+       o.network.lookupPort = portIn(value.substr(colon + 1));
+       o.ownServer = false;
+     }},
+    {"--server", "", "runs the server alone; it takes commands, such as help",
+     [](Options& o, const string&) { o.program = Options::Server; }},
+    {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers; 0 is any free port",
+     [](Options& o, const string& value) {
+       std::size_t first = value.find(','), second = value.find(',', first + 1);
+       if (second == value.npos) throw std::invalid_argument("three ports are needed, with commas between");
+       o.ports = {portIn(value.substr(0, first)), portIn(value.substr(first + 1, second - first - 1)),
+                  portIn(value.substr(second + 1))};
+     }},
+};
+
+const std::vector<Switch> forLooking = {
+    {"--account", "NAME", "plays as one of the server's own players: new, mid or max",
+     [](Options& o, const string& value) { o.account = value; }},
+    {"--battle", "MODE", "starts a fight, free of charge: " + Script::battleModes(),
+     [](Options& o, const string& value) { o.steps += "battle " + nameOf(Script::battleMode(value)) + ";"; }},
+    {"--open", "POPUP", "opens a popup as soon as the main screen is there",
+     [](Options& o, const string& value) { o.steps += "fight; open " + value + ";"; }},
+    {"--show", "TEMPLATE", "shows one screen, popup or message in place of the game",
+     [](Options& o, const string& value) { o.show = value; }},
+    {"--page", "N", "the tab to open there, from 0",
+     [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
+    {"--gallery", "", "shows all shared widgets in place of the game",
+     [](Options& o, const string&) { o.show = "Gallery"; }},
+    {"--stats", "", "prints the hero's stats, source by source, and ends",
+     [](Options& o, const string&) {
+       withoutWindow(o);
+       o.shell.fast = true;
+       o.steps += "stats; quit;";
+     }},
+    {"--shot", "FILE", "writes the last frame as a PNG picture",
+     [](Options& o, const string& value) { o.shell.shot = value; }},
+    {"--tour", "DIR", "walks to every screen, writes its picture there and names its faults",
+     [](Options& o, const string& value) { o.tour.pictures = value; }},
+    {"--only", "NAME,...", "the tour's routes whose name or file begins so",
+     [](Options& o, const string& value) { o.tour.only = value; }},
+    {"--check-content", "", "names what is missing or wrong in tables, texts and pictures",
+     [](Options& o, const string&) { o.program = Options::CheckContent; }},
+};
+
+const std::vector<Switch> forTrying = {
+    {"--headless", "", "no window; draws only for a picture or a report",
+     [](Options& o, const string&) { withoutWindow(o); }},
+    {"--seconds", "N", "ends after so many seconds of game time",
+     [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
+    {"--fast", "", "frames follow one another without waiting",
+     [](Options& o, const string&) { o.shell.fast = true; }},
+    {"--seed", "N", "the same chance in every run; with --fast also the same day and hour",
+     [](Options& o, const string& value) {
+       o.seed = static_cast<uint64>(std::abs(numberIn(value)));
+       o.shell.fixedDate = true;
+     }},
+    {"--play", "STEPS", "plays these steps first, with ; between them",
+     [](Options& o, const string& value) { o.steps += value + ";"; }},
+    {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
+     [](Options& o, const string&) { o.autoplay = true; }},
+    {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
+     [](Options& o, const string&) { o.report = true; }},
+    {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
+     [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
+    {"--bots", "N", "so many players without a game play in place of the real one",
+     [](Options& o, const string& value) { o.network.bots = static_cast<int>(numberIn(value)); }},
+    {"--refuse", "SERVICES", "these say no: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
+     [](Options& o, const string& value) { o.settings.refuse = value; }},
+    {"--test-mode", "", "opens what is only for testers",
+     [](Options& o, const string&) { o.settings.testMode = true; }},
+    {"--verbose", "", "logs what happens, not only what goes wrong",
+     [](Options& o, const string&) { o.verbose = true; }},
+};
+
+const std::pair<const char*, const std::vector<Switch>&> groups[] = {
+    {"For playing", forPlayers}, {"For looking at the game", forLooking}, {"For trying it", forTrying}};
+
+const Switch* switchNamed(const std::string& name) {
+  for (const auto& [title, switches] : groups)
+    if (auto row = std::ranges::find(switches, name, &Switch::name); row != switches.end()) return &*row;
+  return nullptr;
 }
 
 [[noreturn]] void help() {
-  fmt::print("usage: run [SWITCH ...]\n\n");
-  for (const Switch& row : switches()) fmt::print("  {:<21} {}\n", row.name + " " + row.value, row.help);
+  fmt::print("usage: run [SWITCH ...]\n");
+  for (const auto& [title, switches] : groups) {
+    fmt::print("\n{}:\n\n", title);
+    for (const Switch& row : switches) fmt::print("  {:<21} {}\n", row.name + " " + row.value, row.help);
+  }
   fmt::print("\nThe steps of --play:\n\n{}", Script::help());
   std::exit(0);
 }
@@ -155,9 +175,8 @@ Options Options::read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
       std::string word = words[i];
       if (word == "--help" || word == "-h") help();
-      auto row = std::find_if(switches().begin(), switches().end(),
-                              [&](const Switch& known) { return known.name == word; });
-      if (row == switches().end()) throw std::invalid_argument("there is no switch " + word);
+      const Switch* row = switchNamed(word);
+      if (!row) throw std::invalid_argument("there is no switch " + word);
       if (!row->value.empty() && ++i == count)
         throw std::invalid_argument(fmt::format("{} needs {} ({})", word, row->value, row->help));
       row->set(options, row->value.empty() ? "" : words[i]);
@@ -168,7 +187,8 @@ Options Options::read(int count, char** words) {
   }
   makePrivateFolder(options.shell.cache);
   // Without a window, frames are drawn only for a picture or to measure them.
-  bool takesPictures = !options.shell.shot.empty() || options.steps.find("shot ") != std::string::npos;
+  bool takesPictures = !options.shell.shot.empty() || !options.tour.pictures.empty() ||
+                       options.steps.find("shot ") != std::string::npos;
   if (options.shell.screen == Window::Screen::None && (options.report || takesPictures))
     options.shell.screen = Window::Screen::Offscreen;
   options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !options.report;

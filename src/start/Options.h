@@ -8,6 +8,7 @@
 #include "engine/window/Shell.h"
 #include "net/NetworkManager.h"
 #include "server/GameServer.h"
+#include "workshop/Tour.h"
 
 struct Options {
   ShellOptions shell;
@@ -21,6 +22,8 @@ struct Options {
   std::string show;   // a template to look at, in place of the game
   std::string steps;  // of a script, to play first
   bool autoplay = false;
+  Tour::Plan tour;
+  int fuzzActions = 0;  // of a player who acts at random
   int page = 0;         // the tab to open there
   bool report = false;  // at the end
   bool verbose = false;

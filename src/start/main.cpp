@@ -48,8 +48,9 @@ int main(int count, char** words) {
       return 0;
     }
     Game game(options);
-    game.run();
+    const bool sound = game.run();
     if (options.report) fmt::print("{}\n", game.report());
+    return sound ? 0 : 1;
   } catch (const std::exception& error) {
     logError("{}", error.what());
     return 1;

@@ -27,6 +27,7 @@ class UIButton : public Button {
   float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;
   float MaxEffectPerformedTime = 0.1f, MaxSoundPerformedTime = 0.2f;
 
+  bool hasAction() const { return doAction_ != nullptr; }
   bool isHeld() const { return isBtnDown_; }
 
   void pressed(Vec2 point) override;

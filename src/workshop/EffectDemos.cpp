@@ -1,12 +1,11 @@
-// For trying out effects and clips; the gallery's page "Demos" has them all.
+// For trying out effects and clips; the gallery's page "Demos" has them all. Templates name these classes:
 //
-//   <group class="ClickController" effects="A B"/>                      the next of these templates at each
-//   tap <group class="Effects2_PlayEffect" effects="A B" places="0,0 9,0"/> all of them at the space bar
-//   <effect class="Effects2_DestroyEvent"/>                             goes when it has played
-//   <group class="Demo" seconds="1.5"> ... </group>                     shows its children again and again
-//   <group class="Effect"> ... </group>                                 its buttons play the clips that they
-//   are named after <group class="GameManager_Effect"> ... </group>                     the nth of "Buttons"
-//   shows the nth of "Setact"
+//   ClickController        the next of its templates at each tap: effects="A B"
+//   Effects2_PlayEffect    all of them at the space bar: effects="A B" places="0,0 9,0"
+//   Effects2_DestroyEvent  an effect that goes when it has played
+//   Demo                   shows its children again and again: seconds="1.5"
+//   Effect                 its buttons play the clips that they are named after
+//   GameManager_Effect     the nth of "Buttons" shows the nth of "Setact"
 #include <SDL_keycode.h>
 
 #include <algorithm>

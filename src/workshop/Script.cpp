@@ -12,6 +12,7 @@
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
+#include "engine/Templates.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
@@ -61,7 +62,7 @@ std::string inSmallLetters(std::string_view text) {
 void collect(const Node& below, std::string_view name, std::vector<Node*>& found) {
   for (Node* child : below.children()) {
     if (!child->shown()) continue;
-    if (child->name == name)
+    if (child->name == name || (child->blueprint && child->blueprint->attribute("name") == name))
       found.push_back(child);
     else
       collect(*child, name, found);

@@ -44,7 +44,8 @@ class Script {
   // Frames until the condition holds; false when that hasn't come in so many seconds of game time.
   bool comes(const std::function<bool()>& condition, double within = 60);
 
-  bool ended() const;  // the game has been left
+  GameServer& server() const;  // throws when the game plays on another one
+  bool ended() const;          // the game has been left
   std::string scene() const;
   void reachScene(std::string_view name);
   void logIn();       // takes the server's copy when the game asks
@@ -63,7 +64,6 @@ class Script {
  private:
   struct Step;
   static const Step steps[];
-  GameServer& server() const;
   Vec2 reach(std::string_view path);  // its middle, as soon as a finger gets there
   Node* hitAt(const Node& node) const;
 

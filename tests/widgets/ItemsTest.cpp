@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Stage.h"
 #include "app/Items.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "support/Stage.h"
 #include "widgets/FloatingTexts.h"
 #include "widgets/ItemSlot.h"
 

@@ -29,6 +29,11 @@ Vec2 Label::preferredSize() {
   return layout_.size();
 }
 
+float Label::shownFontSize() {
+  layOut();
+  return layout_.fontSize();
+}
+
 Rect Label::caret(std::size_t byte) {
   layOut();
   return layout_.caret(byte, node().box());

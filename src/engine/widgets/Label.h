@@ -20,6 +20,7 @@ class Label : public Arranger {
   TextStyle& style() { return style_; }
 
   Vec2 preferredSize();            // of the whole text, wrapped if the label wraps
+  float shownFontSize();           // after shrinking
   Rect caret(std::size_t byte);    // before that byte of the text
   std::size_t byteAt(Vec2 point);  // the byte nearest to a point of the node
   void arrange() override;
