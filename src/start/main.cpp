@@ -38,6 +38,9 @@ int checkAll(const Options& options) {
 
 }  // namespace
 
+// For the sanitizers: what the font library keeps until the end is nobody's leak.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+
 int main(int count, char** words) {
   Options options = Options::read(count, words);
   logVerbosely(options.verbose);

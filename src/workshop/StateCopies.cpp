@@ -7,6 +7,7 @@
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
 #include "records/Difference.h"
+#include "records/StateExchange.h"
 #include "records/StateTable.h"
 #include "server/GameServer.h"
 #include "workshop/Script.h"
@@ -49,7 +50,7 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
 
   store().SetAchievementDataChanged();  // counters grow without a mark
   BinaryLog::Instance->SaveNow();
-  const PropertyStorage played = stateIn(writeStream(wireTypeOf<PropertyStorage>(), &store()));
+  PropertyStorage played = stateIn(writeStream(wireTypeOf<PropertyStorage>(), &store()));
   PropertyStorage saved(true);
   BinaryLog::Instance->snapshots().Load(saved);
   store().SendAll();
@@ -59,6 +60,7 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
 
   if (auto found = differenceOfParts(played, saved); !found.empty())
     return "game and files differ in " + found;
+  takeServerParts(played, served);  // which the game only hears of at a login
   if (auto found = differenceOfParts(played, served); !found.empty())
     return "game and server differ in " + found;
   return "";
