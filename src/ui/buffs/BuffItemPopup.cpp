@@ -16,12 +16,12 @@ bool mayLevelUp(int32 buffId) { return isReached(levelAchievement(buffId)); }
 
 bool wasUsed(int32 buffId) { return store().GetItem(ItemType::ADS_BUFF, buffId) != nullptr; }
 
-double secondsLeft(int32 buffId) {
+}  // namespace
+
+double BuffItemPopup::secondsLeft(int32 buffId) {
   Ref<ItemProperty> item = store().GetItem(ItemType::ADS_BUFF, buffId);
   return item ? std::max(item->Expired.secondsSince(serverTime()), 0.0) : 0;
 }
-
-}  // namespace
 
 void BuffItemPopup::created() {
   itemList.fill(tables().GetAdBuffDatas(), [](ItemWiget& row, const AdBuffData& buff) {
@@ -96,19 +96,3 @@ void BuffItemPopup::levelUp(ItemWiget& row, int32 buffId) {
 }
 
 COMPONENT(BuffItemPopup)
-
-// The same buffs on the main screen: the minutes that each has left. Those that don't run are pale.
-class BuffItems : public View {
-  ROW(ItemWiget, (Label, leftTime, "Text"))
-  ROWS((ItemWiget, itemList))
-
-  void frame() override {
-    bool endless = player().AdsRemoved();
-    itemList.fill(tables().GetAdBuffDatas(), [endless](ItemWiget& row, const AdBuffData& buff) {
-      double left = secondsLeft(buff.Id);
-      row.leftTime->setText(endless ? "∞" : formatText("{0:N0}m", left / 60));
-      row.node().opacity = endless || left > 0 ? 1 : 0.45f;
-    });
-  }
-};
-COMPONENT(BuffItems)

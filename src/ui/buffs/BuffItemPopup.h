@@ -10,6 +10,8 @@ struct AdBuffData;
 
 class BuffItemPopup : public StackPopup {
  public:
+  static double secondsLeft(int32 buffId);
+
   void created() override;
   void frame() override { dirty(); }  // clocks and kills move all the time
 

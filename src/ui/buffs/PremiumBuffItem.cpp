@@ -87,15 +87,3 @@ bool PremiumBuffItem::set(std::string_view attribute, std::string_view value) {
 }
 
 COMPONENT(PremiumBuffItem)
-
-// The icon of the help for those who are behind. It has no time, and only explains itself.
-class MaxUserLevelBuff : public Component {
-  void created() override {
-    node().get<Button>()->clicked = [] {
-      toast(isSwitchedOn("MAX_USER_LEVEL_BUFF_VALUE_EVENT") ? "TEXT_MAX_USER_LEVEL_BUFF_INFO_EVENT"
-                                                            : "TEXT_MAX_USER_LEVEL_BUFF_INFO",
-            tables().GetRuleServer("MAX_USER_LEVEL_BUFF_VALUE"), 2.5);
-    };
-  }
-};
-COMPONENT(MaxUserLevelBuff)

@@ -5,8 +5,8 @@
 #include "player/Rules.h"
 #include "ui/fight/BattleModePopup.h"
 #include "ui/fight/BuffInfo.h"
-#include "ui/fight/Celebrations.h"
 #include "ui/fight/PartyInfo.h"
+#include "ui/fight/PromotionCelebration.h"
 #include "ui/fight/UIWorld.h"
 
 using enum BattleContentsType;

@@ -1,8 +1,11 @@
 #include "app/PopupManager.h"
 #include "player/Rules.h"
 #include "ui/challenge/ChallengeResultPopup.h"
-#include "ui/fight/Celebrations.h"
-#include "ui/fight/LeagueOverlays.h"
+#include "ui/fight/BattleResultOverlay.h"
+#include "ui/fight/BossKillReward.h"
+#include "ui/fight/FirstPlaceRewardOverlay.h"
+#include "ui/fight/JackpotResultPopup.h"
+#include "ui/fight/LeaguePromotionOverlay.h"
 #include "ui/fight/UIWorld.h"
 #include "ui/guide/DialoguePopup.h"
 

@@ -1,11 +1,8 @@
 #include "ui/guide/TutorialQuest.h"
 
-#include "app/Amounts.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialQuestPopup.h"
-#include "ui/shared/RewardFlight.h"
 
 namespace {
 
@@ -13,9 +10,7 @@ constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_
 constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
 constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
-void showAllClearPopup() {
-  PopupManager::Instance->ShowPopup<TutorialQuestFinished>("TutorialQuestFinished");
-}
+void showAllClearPopup() { PopupManager::Instance->ShowPopup<StackPopup>("TutorialQuestFinished"); }
 
 }  // namespace
 
@@ -77,17 +72,4 @@ void TutorialQuest::lead(const AchievementData& quest) {
   player().TriggerTutorialQuestEvent(quest.QuestType);
 }
 
-void TutorialQuestFinished::created() {
-  const AchievementData* last = tables().GetAchievementData(allFinished, 0);
-  const RewardData gift = last ? last->Reward : RewardData{};
-  desc->setText(GetText("TEXT_TUTORIAL_ALL_CLEAR_REWARD_DESC", literal(player().UserName())));
-  reward->setText(GetText("TEXT_DIAMOND_COUNT", ToMoneyString(gift.Value)));
-  btnOk->clicked = [this, gift] {
-    if (player().GetTutorialQuestReward()) showRewardFlight(gift, reward->node().canvasPosition());
-    Hide();
-    node().destroy();
-  };
-}
-
 COMPONENT(TutorialQuest)
-COMPONENT(TutorialQuestFinished)

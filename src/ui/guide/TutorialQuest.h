@@ -23,12 +23,3 @@ class TutorialQuest : public QuestWidget {
 
   Weak<TutorialQuestPopup> guide_;
 };
-
-// The reward at the end of the tutorial.
-class TutorialQuestFinished : public StackPopup {
- public:
-  void created() override;
-
- private:
-  PARTS((Button, btnOk), (Label, desc), (Label, reward))
-};

@@ -1,11 +1,11 @@
-// The two calendars that reward a day of play: the daily book, and the week with a weapon at its end.
+// A calendar that rewards a day of play. AttendancePopup and WeeklyAttendancePopup say what is in it.
 #pragma once
 
 #include "app/PopupManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "records/RewardData.h"
+#include "tables/AchievementTables.h"
 
 class AttendanceCalendar : public StackPopup {
  public:
@@ -20,6 +20,8 @@ class AttendanceCalendar : public StackPopup {
     // From 0. A book that is full begins anew.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }
   };
+  static std::vector<RewardData> rewardsOf(int32 days,
+                                           const AttendanceData* (AchievementTables::*pageOf)(int32) const);
   virtual Book book() const = 0;
   virtual void claim() = 0;
 
@@ -31,20 +33,4 @@ class AttendanceCalendar : public StackPopup {
   ROWS((ItemWiget, itemList))
 
   void getReward();
-};
-
-class AttendancePopup : public AttendanceCalendar {
-  Book book() const override;
-  void claim() override;
-};
-
-class WeeklyAttendancePopup : public AttendanceCalendar {
- public:
-  void created() override;
-
- private:
-  PARTS((Node, lastWeapon), (Node, lastDiamonds), (Label, lastCount, "Window/lastObj/lastDiamonds/Text"))
-
-  Book book() const override;
-  void claim() override;
 };

@@ -1,0 +1,20 @@
+// The icon of the help for those who are behind. It has no time, and only explains itself.
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "player/Rules.h"
+
+namespace {
+
+class MaxUserLevelBuff : public Component {
+  void created() override {
+    node().get<Button>()->clicked = [] {
+      toast(isSwitchedOn("MAX_USER_LEVEL_BUFF_VALUE_EVENT") ? "TEXT_MAX_USER_LEVEL_BUFF_INFO_EVENT"
+                                                            : "TEXT_MAX_USER_LEVEL_BUFF_INFO",
+            tables().GetRuleServer("MAX_USER_LEVEL_BUFF_VALUE"), 2.5);
+    };
+  }
+};
+
+COMPONENT(MaxUserLevelBuff)
+
+}  // namespace

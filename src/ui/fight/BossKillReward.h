@@ -1,0 +1,15 @@
+// The diamonds of a rival who was beaten for the first time. It goes by itself.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Label.h"
+#include "ui/fight/OverlayMotion.h"
+
+class BossKillReward : public NonStackPopup {
+ public:
+  void shown() override;
+
+ private:
+  PARTS((Label, title), (Label, rewardValue))
+  OverlayMotion motion_;
+};

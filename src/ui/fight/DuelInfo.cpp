@@ -1,0 +1,26 @@
+// What each side of a duel has dealt.
+#include "app/Amounts.h"
+#include "app/DataGame.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Label.h"
+#include "ui/fight/BattleWidget.h"
+
+namespace {
+
+class DuelInfo : public BattleWidget {
+  PARTS((Label, myTotalDamage), (Label, opponentTotalDamage))
+
+  void redraw() override {
+    show(*myTotalDamage, BattleTag::Character);
+    show(*opponentTotalDamage, BattleTag::Monster);
+  }
+  // Who has left the field keeps his number.
+  static void show(Label& line, BattleTag side) {
+    if (battle().GetBattleUnitCount(side) == 0) return;
+    line.setText(formatText("{0}: {1}", GetText("TEXT_RAID_DAMAGE_SUM"), ToDamageString(damageOf(side))));
+  }
+};
+
+COMPONENT(DuelInfo)
+
+}  // namespace

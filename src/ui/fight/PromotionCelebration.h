@@ -1,0 +1,17 @@
+// What the challenge that has just been won has brought: a rank of the army, or a dimension. It goes by
+// itself.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "ui/fight/OverlayMotion.h"
+
+class PromotionCelebration : public View {
+ public:
+  void SetData();
+
+ private:
+  PARTS((Label, title, "Ribbon/Text"), (Label, rank), (Label, ability), (Image, mark))
+  OverlayMotion motion_;
+};

@@ -1,0 +1,46 @@
+#include "ui/rewards/AttendanceCalendar.h"
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "player/Rules.h"
+#include "ui/shared/RewardFlight.h"
+
+std::vector<RewardData> AttendanceCalendar::rewardsOf(
+    int32 days, const AttendanceData* (AchievementTables::*pageOf)(int32) const) {
+  std::vector<RewardData> rewards;
+  for (int32 day = 1; day <= days; ++day) {
+    const AttendanceData* page = (tables().*pageOf)(day);
+    rewards.push_back(page ? page->Reward : RewardData{});
+  }
+  return rewards;
+}
+
+void AttendanceCalendar::created() {
+  btnGet->clicked = [this] { getReward(); };
+}
+
+void AttendanceCalendar::redraw() {
+  const Book now = book();
+  btnGet->setInteractable(now.open);
+  itemList.fill(static_cast<int>(now.days.size()), [&](ItemWiget& row, int day) {
+    const RewardData& reward = now.days[static_cast<std::size_t>(day)];
+    const bool taken = day < now.nextDay();
+    row.day->setText(formatText("Day {0}", day + 1));
+    row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+    row.value->setText(ToMoneyString(reward.Value));
+    row.icon->node().opacity = row.value->node().opacity = taken ? 0.16f : 1;
+    row.bgOn->setActive(!taken);
+    row.check->setActive(taken);
+    row.focus->setActive(day == now.nextDay() && now.open);
+  });
+}
+
+void AttendanceCalendar::getReward() {
+  const Book before = book();
+  claim();
+  if (book().daysTaken != before.daysTaken) {
+    const auto day = static_cast<std::size_t>(before.nextDay());
+    showRewardFlight(before.days[day], itemList[day].node().canvasPosition());
+  }
+  Hide();
+}
