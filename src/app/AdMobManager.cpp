@@ -11,8 +11,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 
-// An ad over the whole screen. Whoever closes it early, by its button or the back key, gets nothing.
-class RewardedAd : public StackPopup {
+// An ad over the whole screen, until its end, its button or the back key.
+class FullScreenAd : public StackPopup {
   PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, chest), (Node, gift))
 
   void created() override {
@@ -32,21 +32,35 @@ class RewardedAd : public StackPopup {
     progress->setValue(1);
     chest->setActive(false);
     gift->setActive(true);
-    AdMobManager::Instance->earned();
+    watched();
     co_await seconds(1);
     Hide();
   }
   void Hide() override {
     node().destroy();
-    AdMobManager::Instance->LoadRewardedAd();
+    closed();
   }
+
+  virtual void watched() {}  // to its end
+  virtual void closed() = 0;
+};
+
+class RewardedAd : public FullScreenAd {
+  void watched() override { AdMobManager::Instance->earned(); }
+  void closed() override { AdMobManager::Instance->LoadRewardedAd(); }
 };
 COMPONENT(RewardedAd)
+
+class InterstitialAd : public FullScreenAd {
+  void closed() override { AdMobManager::Instance->LoadInterstitialAd(); }
+};
+COMPONENT(InterstitialAd)
 
 void AdMobManager::frame() {
   if (started_ || !FirebaseCrashInit::Instance->IsInitialized) return;
   started_ = true;
   LoadRewardedAd();
+  LoadInterstitialAd();
   IsInitialized = true;
 }
 
@@ -57,11 +71,27 @@ void AdMobManager::LoadRewardedAd() {
 
 void AdMobManager::ShowRewardedAd() {
   if (std::exchange(loaded_, false)) {
-    engine().templates->make("RewardedAd", PopupManager::Instance->canvas(PopupManager::CanvasType::Top));
+    show("RewardedAd");
   } else {
     Popup::Notification(GetText("TEXT_AD_LOADING_FAILURE"));
     LoadRewardedAd();
   }
+}
+
+void AdMobManager::LoadInterstitialAd() {
+  interstitialLoaded_ = !Application::refuses("ads");
+  if (!interstitialLoaded_) logInfo("interstitial ad failed to load an ad with error : refused");
+}
+
+void AdMobManager::ShowInterstital() {
+  if (adsRemoved && adsRemoved()) return;
+  if (std::exchange(interstitialLoaded_, false)) return show("InterstitialAd");
+  logInfo("Interstitial ad is not ready yet.");
+  LoadInterstitialAd();
+}
+
+void AdMobManager::show(const char* ad) {
+  engine().templates->make(ad, PopupManager::Instance->canvas(PopupManager::CanvasType::Top));
 }
 
 void AdMobManager::earned() {

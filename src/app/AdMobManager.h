@@ -17,13 +17,20 @@ class AdMobManager : public SingletonObject<AdMobManager> {
   void ShowRewardedAd();
   void LoadRewardedAd();
 
+  // An ad that rewards nothing. Who has bought the ads away sees none.
+  void ShowInterstital();
+  void LoadInterstitialAd();
+  void DestroyInterstital() { interstitialLoaded_ = false; }
+  std::function<bool()> adsRemoved;  // the player's model answers
+
   void Init() override {}
   void frame() override;
 
  private:
   friend class RewardedAd;
+  void show(const char* ad);
   void earned();
 
   bool started_ = false;
-  bool loaded_ = false;
+  bool loaded_ = false, interstitialLoaded_ = false;
 };

@@ -6,6 +6,7 @@
 
 #include "app/ClientStoredData.h"
 #include "app/SingletonObject.h"
+#include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
@@ -34,6 +35,7 @@ class DataGame : public SingletonObject<DataGame> {
   // Takes over a save file that has an account key; otherwise everything stays as it was.
   bool StringToSaveFile(const std::string& text);
 
+  BattleFormula battleFormula;  // of the player: his hero and his reward bonuses fill it
   bool IsTestMode = false;
 
   void PreInit() override;

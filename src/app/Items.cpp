@@ -153,3 +153,10 @@ std::string GetCurrencyText(const IapData& product) {
       return formatText("${0}", product.BasePrice);
   }
 }
+
+std::string ReplaceColorHex(std::string text, std::string_view oldColor, std::string_view newColor) {
+  if (oldColor.empty()) return text;
+  for (std::size_t at = text.find(oldColor); at != text.npos; at = text.find(oldColor, at + newColor.size()))
+    text.replace(at, oldColor.size(), newColor);
+  return text;
+}

@@ -15,6 +15,7 @@ ItemClass GetItemClass(ItemGrade grade);
 Color GetGradeColor(ItemGrade grade);
 Color GetGradeColorByClass(ItemClass itemClass);
 std::string GetGradeColorCode(ItemClass itemClass);  // "#ABABAB", for texts
+std::string ReplaceColorHex(std::string text, std::string_view oldColor, std::string_view newColor);
 std::string GetItemFrameName(ItemGrade grade);       // the sprite of its frame
 std::string GetItemTemplateName(ItemGrade grade);    // the slot that shows it
 std::string GetItemGradeColorName(ItemGrade grade);  // "black", "green" ...

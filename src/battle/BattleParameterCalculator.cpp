@@ -8,7 +8,7 @@
 
 #include "app/DataGame.h"
 #include "base/Format.h"
-#include "player/growth/Bonuses.h"
+#include "player/growth/Shares.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 
@@ -146,7 +146,8 @@ Values valuesOf(const BattleNumbers& stats) {
           stats.AttackSpeed};
 }
 
-std::vector<Share> sharesOf(const HeroProperty& hero, const PropertyStorage& state) {
+std::vector<Share> sharesOf(const HeroProperty& hero, const PropertyStorage& state,
+                            BattleFormula* kept = nullptr) {
   std::vector<Share> shares;
   for (const Counting& counting : countings) {
     Share share{counting.stage, counting.source, {}};
@@ -155,6 +156,9 @@ std::vector<Share> sharesOf(const HeroProperty& hero, const PropertyStorage& sta
       if (counts && at(ability) < share.values.size() && (counting.stats >> at(ability) & 1))
         share.values[at(ability)] += value;
     });
+    for (std::size_t ability = 0; kept && ability < share.values.size(); ++ability)
+      noteShare(*kept, counting.source, counting.formula, static_cast<AbilityType>(ability),
+                share.values[ability]);
     shares.push_back(share);
   }
   return shares;
@@ -196,8 +200,9 @@ BattleParameter combine(const BattleParameter& creature, const std::vector<Share
 
 }  // namespace
 
-BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, const PropertyStorage& state) {
-  BattleParameter result = combine(creatureOf(hero).BattleParameter, sharesOf(hero, state));
+BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, const PropertyStorage& state,
+                                                     BattleFormula* formula) {
+  BattleParameter result = combine(creatureOf(hero).BattleParameter, sharesOf(hero, state, formula));
   forEachBonus(state, hero, LevelAbilities, [&](Formula, AbilityType ability, double value) {
     if (ability >= CRITICAL_DAMAGE_2)
       result.UpperCriticalDamageList.at(at(ability) - at(CRITICAL_DAMAGE_2)) = 100 * value;

@@ -9,6 +9,7 @@
 
 #include "app/ObjectPool.h"
 #include "battle/BattleUnit.h"
+#include "tables/BattleFormula.h"
 
 class Figure;
 class PropertyStorage;
@@ -79,6 +80,7 @@ class Character : public BattleUnit {
   double battlePower_ = 0;
 
  private:
+  BattleFormula& battleFormula();  // the player's hero has that of the game
   void takeTables();
   void rebuildSkills();
   void strengthenSoldier();
@@ -91,6 +93,7 @@ class Character : public BattleUnit {
 
   PropertyStorage* storage_ = nullptr;
   const CreatureData* creature_ = nullptr;
+  BattleFormula ownFormula_;
   std::map<AbilityType, double> jewelAbilities_;
   int32 monsterKillCount_ = 0;
 

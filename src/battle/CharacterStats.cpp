@@ -1,5 +1,6 @@
 // What heroes can do in a fight: what their players have grown, and what counts in the mode of the fight
 // only.
+#include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/BattleParameterCalculator.h"
 #include "battle/Character.h"
@@ -100,6 +101,10 @@ BattleParameter bonusesIn(BattleContentsType mode, const PropertyStorage& state,
 
 }  // namespace
 
+BattleFormula& Character::battleFormula() {
+  return role_.isPlayer ? DataGame::Instance->battleFormula : ownFormula_;
+}
+
 // The rows that he keeps are of the tables that the fight goes by.
 void Character::takeTables() {
   tables_ = battle().sharedTables();
@@ -132,7 +137,8 @@ void Character::updateBattleParameter(bool refill) {
   auto hero = state().GetEquippedHero(type_);
   if (!hero) return;
   double hp = playBattleParam_.Hp;
-  battleParam_ = BattleParameterCalculator::Calculate(*hero, state());
+  battleFormula().ResetBattleParameter();
+  battleParam_ = BattleParameterCalculator::Calculate(*hero, state(), &battleFormula());
   playBattleParam_ = battleParam_;
   if (!refill) playBattleParam_.Hp = hp;
   mapHp_ = battleParam_.Hp;
@@ -140,6 +146,7 @@ void Character::updateBattleParameter(bool refill) {
 }
 
 void Character::updatePlayContentsBattleParameter() {
+  battleFormula().ResetPlayBattleContents();
   playContentsBattleParam_ = bonusesIn(battle().BattleContentsType(), state(), *tables_);
   // Who is unhurt stays so.
   bool unhurt = playBattleParam_.Hp > 0 && std::abs(playBattleParam_.Hp - battleParam_.Hp) < 1;

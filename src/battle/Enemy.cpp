@@ -87,7 +87,7 @@ void Enemy::updateDirection() { face(TargetPos.x <= getCenterPos().x ? Direction
 void Enemy::face(Direction direction) {
   dir_ = direction;
   float size = std::abs(node().scale.x);
-  node().scale.x = direction == Direction::LEFT ? size : -size;  // the art looks to the left
+  node().scale.x = direction == artLooks() ? size : -size;
 }
 
 // Animation
@@ -132,7 +132,7 @@ void Enemy::ChangeState(CreatureState state, bool forceState) {
       if (!battle().mode().enemiesFall) return SetAnimation("idle", true);
       changeAnimation("die", 1, false);
       playEffect("Effect/eff_blood_boom", 2);
-      die(isBoss_ ? 2.3f : 0.5f);
+      die(isBoss_ ? bossFallSeconds : 0.5f);
       return GiveReward();
     default:
       return;

@@ -26,9 +26,12 @@ class Enemy : public BattleUnit {
   void frame() override;
 
  protected:
+  static constexpr float bossFallSeconds = 2.3f;
+
   void move() override;
   virtual void afterInit() {}
   virtual void GiveReward() {}
+  virtual Direction artLooks() const { return Direction::LEFT; }
   virtual void changeAnimation(std::string_view name, float speed, bool loop);
   virtual Routine fadeOut(float seconds);  // and then he is gone
   void SetAnimation(std::string_view name, bool loop);
@@ -71,4 +74,22 @@ class RaidBoss : public Enemy {
  private:
   Routine scaleWithTime();
   RoutineHandle timeScale_;
+};
+
+// The boss of fights that have no mode of their own. He is a picture that looks to the right.
+class FieldBoss : public Enemy {
+ protected:
+  void afterInit() override { face(Direction::LEFT); }
+  void changeAnimation(std::string_view, float, bool) override {}
+  Direction artLooks() const override { return Direction::RIGHT; }
+};
+
+// A boss with the figure of a hero. He falls without a burst and pays nothing.
+class RaidBossForCharacter : public Enemy {
+ public:
+  void ChangeState(CreatureState state, bool forceState = false) override;
+
+ protected:
+  void afterInit() override { updateDirection(); }
+  Direction artLooks() const override { return Direction::RIGHT; }
 };

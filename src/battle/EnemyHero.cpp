@@ -32,7 +32,7 @@ void EnemyHero::ChangeState(CreatureState state, bool forceState) {
   } else if (state == CreatureState::DEAD) {
     SetTag(BattleTag::Untagged);
     changeAnimation("defeat", 1, false);
-    die(2.3f);
+    die(bossFallSeconds);
   }
 }
 

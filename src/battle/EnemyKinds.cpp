@@ -1,8 +1,9 @@
-// What monsters pay, and how the world boss grows.
+// What monsters pay, how the world boss grows, and how a boss with the figure of a hero moves.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/Enemy.h"
 #include "engine/Engine.h"
+#include "engine/Templates.h"
 #include "player/Change.h"
 #include "player/Player.h"
 #include "tables/BattleFormula.h"
@@ -62,3 +63,15 @@ Routine RaidBoss::scaleWithTime() {
     Battle::OnWorldBossTimeScaled(GetText(boss->NameAlias));
   }
 }
+
+void RaidBossForCharacter::ChangeState(CreatureState state, bool forceState) {
+  if (!mayChange(state, forceState)) return;
+  state_ = state;
+  if (state == CreatureState::IDLE) SetAnimation("idle", true);
+  if (state == CreatureState::MOVE) SetAnimation("walk", true);
+  if (state != CreatureState::DEAD) return;
+  SetTag(BattleTag::Untagged);
+  die(bossFallSeconds);
+}
+
+COMPONENT(RaidBossForCharacter)

@@ -23,6 +23,12 @@ constexpr float queueDistance = 15, continuousQueueDistance = 4.5f;
 
 Battle& battle() { return *Battle::Instance; }
 
+// Stages of guild battles have no mode of their own, and nobody but a field boss.
+bool wantsFieldBoss() {
+  const ContentsType type = battle().BattleContentsData().ContentsType;
+  return type == ContentsType::GUILD_ASSAULT || type == ContentsType::GUILD_REVENGE;
+}
+
 // Those who storm the wall keep their height all the way, so each takes the lane that the fewest walk in.
 Vec2 placeOfAttacker() {
   constexpr float lanes[] = {0, 0.55f, -0.55f, 1.1f, -1.1f};
@@ -35,6 +41,11 @@ Vec2 placeOfAttacker() {
   return gate + Vec2{anyBetween(1, 7, battle().chance()), lane};
 }
 }  // namespace
+
+void MonsterSpawner::SummonMonster() {
+  if (wantsFieldBoss()) return SummonFieldBoss(battle().StageNo);
+  (this->*battle().mode().summon)();
+}
 
 // Crowds
 
@@ -75,18 +86,20 @@ void MonsterSpawner::chooseCrowd() {
 
 Routine MonsterSpawner::fillPools() {
   chooseCrowd();
+  if (wantsFieldBoss()) co_await fillPool(getBossMonsterId(battle().StageNo), 1);
+  for (std::size_t i = 0; i < crowd_.kinds.size(); ++i)
+    co_await fillPool(crowd_.kinds[i].creature, crowd_.kinds[i].pool);
+}
+
+Routine MonsterSpawner::fillPool(int32 creatureId, int count) {
   ObjectPool* pool = ObjectPool::Instance;
-  for (std::size_t i = 0; i < crowd_.kinds.size(); ++i) {
-    const Kind kind = crowd_.kinds[i];
-    const CreatureData* creature = battle().tables().GetCreature(kind.creature);
-    if (!creature || !engine().templates->has(creature->Template)) continue;
-    const std::string address = creature->Template;
-    if (pool->GetPoolCount(address) >= kind.pool) continue;
-    pool->CreatePool(address, kind.pool);
-    const std::string* name = &address;
-    int wanted = kind.pool;
-    co_await until([pool, name, wanted] { return pool->GetPoolCount(*name) >= wanted; });
-  }
+  const CreatureData* creature = battle().tables().GetCreature(creatureId);
+  if (!creature || !engine().templates->has(creature->Template)) co_return;
+  const std::string address = creature->Template;
+  if (pool->GetPoolCount(address) >= count) co_return;
+  pool->CreatePool(address, count);
+  const std::string* name = &address;
+  co_await until([pool, name, count] { return pool->GetPoolCount(*name) >= count; });
 }
 
 void MonsterSpawner::SummonCrowd() { addToCrowd(crowd_.size, true); }
@@ -169,6 +182,21 @@ void MonsterSpawner::SummonBoss() {
   if (!boss) return;
   boss->Init(mode.bossType, id, stage, true, 0);
   boss->Immovable = true;
+  battle().AddBattleUnit(BattleTag::Monster, *boss);
+}
+
+int32 MonsterSpawner::getBossMonsterId(int32 stageNo) {
+  constexpr int32 before = 5000, bosses = 31;
+  return before + (stageNo % bosses == 0 ? bosses : stageNo % bosses);
+}
+
+void MonsterSpawner::SummonFieldBoss(int32 stageNo) {
+  constexpr float belowPlace = 0.3f;
+  const CreatureData* creature = battle().tables().GetCreature(getBossMonsterId(stageNo));
+  auto* boss = creature ? take<FieldBoss>(creature->Template, MonsterPartySpawnPosType::LEAGUE) : nullptr;
+  if (!boss) return;
+  boss->Init(CreatureType::FIELD_BOSS, creature->Id, battle().StageNo, true, 0);
+  boss->ResetPos(boss->getCenterPos() - Vec2{0, belowPlace});
   battle().AddBattleUnit(BattleTag::Monster, *boss);
 }
 

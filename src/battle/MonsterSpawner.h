@@ -9,7 +9,9 @@ class MonsterSpawner : public Component {
  public:
   // Fills the pools that a crowd is taken from.
   Routine fillPools();
-  void SummonMonster() { (this->*Battle::Instance->mode().summon)(); }
+  void SummonMonster();
+  void SummonFieldBoss(int32 stageNo);  // once his pool is filled
+  static int32 getBossMonsterId(int32 stageNo);
 
   // The opponents of the league stand in line; the first one fights.
   void ShiftLeagueLineup();
@@ -47,6 +49,7 @@ class MonsterSpawner : public Component {
     bool drawsAnew = true;  // a place for each; else some thirty tries for all of them
     bool comes = false;     // from the right, along the hero's way
   };
+  Routine fillPool(int32 creatureId, int count);
   void chooseCrowd();
   void addToCrowd(int count, bool first);
   Vec2 placeInCrowd(int& draws, float distance);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/DataGame.h"
 #include "app/ResourceManager.h"
 #include "app/SoundManager.h"
 #include "base/Format.h"
@@ -10,6 +11,7 @@
 #include "battle/SkillManager.h"
 #include "player/Change.h"
 #include "player/Player.h"
+#include "player/growth/Shares.h"
 #include "player/social/Guild.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
@@ -21,14 +23,26 @@ void Soldier::RegisterEvent() {
 
   // Between fights he rests after each of these.
   auto grow = [this] { updateBattleParameter(!battle().InBattle()); };
-  for (Event<>* event :
-       {&Player::OnAbilityChanged, &Player::OnTrainingCompleted, &Player::OnMedalChanged,
-        &Player::OnElixirChanged, &Player::OnTattooChanged, &Player::OnBaguaChanged,
-        &Player::OnCharacterTitleLevelChanged, &Player::OnAssistOptionChanged, &Player::OnEquipmentCollected,
-        &Player::OnSkillCollected, &Player::OnDevilAbilityChanged, &Player::OnDimensionSwordChanged,
-        &Player::OnHeroSkillLevelUp, &Player::OnPromotionChanged, &Player::OnRingChanged,
-        &Player::OnJewelDeckChanged, &Player::OnTerritoryBuildingChanged, &Player::OnMasteryAbilityChanged,
-        &Player::OnCostumeFrameChanged})
+  for (Event<>* event : {&Player::OnAbilityChanged,
+                         &Player::OnTrainingCompleted,
+                         &Player::OnMedalChanged,
+                         &Player::OnElixirChanged,
+                         &Player::OnTattooChanged,
+                         &Player::OnBaguaChanged,
+                         &Player::OnCharacterTitleLevelChanged,
+                         &Player::OnAssistOptionChanged,
+                         &Player::OnEquipmentCollected,
+                         &Player::OnSkillCollected,
+                         &Player::OnDevilAbilityChanged,
+                         &Player::OnDimensionSwordChanged,
+                         &Player::OnHeroSkillLevelUp,
+                         &Player::OnPromotionChanged,
+                         &Player::OnRingChanged,
+                         &Player::OnJewelDeckChanged,
+                         &Player::OnTerritoryBuildingChanged,
+                         &Player::OnMasteryAbilityChanged,
+                         &Player::OnCostumeFrameChanged,
+                         &Player::OnAdsBuffChanged})
     listen(*event, grow);
   for (Event<bool>* event : {&Player::OnArtifactLevelUpChanged, &Player::OnLiandanLevelUpChanged})
     listen(*event, [grow](bool succeeded) {
@@ -90,12 +104,15 @@ double Soldier::battlePower() const {
 
 std::string Soldier::Explain() const {
   const BattleParameter& more = playContentsBattleParam_;
+  const AbilityOption& rewards = Player::Instance->AbilityOpt();  // and with it their shares
   return BattleParameterCalculator::Explain(*state().GetEquippedHero(type_), state()) +
          formatText(
              "\nIn {0}: DAMAGE +{1:0.##}%  HP +{2:0.##}%  CRITICAL_DAMAGE +{3:0.##}%  DEFENSE +{4:0.##}%\n",
              battle().BattleContentsType(), 100 * more.Damage, 100 * more.Hp, 100 * more.CriticalDamage,
              100 * more.Defense) +
-         formatText("Battle power: {0:N0}\n", battlePower_);
+         formatText("Battle power: {0:N0}\n", battlePower_) +
+         formatText("Rewards: GOLD x{0:0.##}  EXP x{1:0.##}\n", rewards.GoldRewardUp, rewards.ExpRewardUp) +
+         "\nShares of the battle formula\n" + sharesText(DataGame::Instance->battleFormula);
 }
 
 void Soldier::changeSkillSlot(int32 group) {

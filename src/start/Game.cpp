@@ -99,6 +99,7 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
 
+  AdMobManager::Instance->adsRemoved = [] { return Player::Instance->AdsRemoved(); };
   Random seeds(options.seedOrAny());
   for (Random* stream : {&Player::Instance->chance, &shell_.engine.show})
     stream->reseed(static_cast<uint64>(seeds.range(0, INT32_MAX)));

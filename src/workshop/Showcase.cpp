@@ -47,6 +47,7 @@ const std::map<std::string, std::function<void()>> samples = {
          Popup::Notification(GetText(alias), 2.5);
      }},
     {"RewardedAd", [] { AdMobManager::Instance->ShowRewardedAd(); }},
+    {"InterstitialAd", [] { AdMobManager::Instance->ShowInterstital(); }},
     {"Loading", [] { SceneUtil::Loading("Loading", false); }},
     {"Prologue", [] { SceneUtil::Loading("Prologue", false); }},
     {"Rankers",

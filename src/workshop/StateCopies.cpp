@@ -57,6 +57,7 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
   script.comes(isQuiet);
   const PropertyStorage served = uploaded(server, *played.UserProp);
   engine.time.scale = scale;
+  served.UserProp->ForceSync = played.UserProp->ForceSync;  // the server takes it back with the first upload
 
   if (auto found = differenceOfParts(played, saved); !found.empty())
     return "game and files differ in " + found;

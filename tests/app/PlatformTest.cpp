@@ -68,6 +68,28 @@ TEST(Platform, rewardsWhoeverWatchesAnAdToItsEnd) {
   EXPECT_EQ(game.ad(), nullptr);
 }
 
+TEST(Platform, showsAnInterstitialOnlyWhenOneIsReadyAndRewardsNothing) {
+  PlatformGame game;
+  AdMobManager& ads = *AdMobManager::Instance;
+  bool removed = true, rewarded = false;
+  ads.adsRemoved = [&] { return removed; };
+  ads.OnFinishedRewarded = [&] { rewarded = true; };
+  auto shows = [&] {
+    ads.ShowInterstital();
+    const bool shown = game.engine.findShown("InterstitialAd");
+    game.frames(200);
+    return shown;
+  };
+  EXPECT_FALSE(shows());
+  removed = false;
+  EXPECT_TRUE(shows());
+  EXPECT_TRUE(shows()) << "its end has loaded the next one";
+  ads.DestroyInterstital();
+  EXPECT_FALSE(shows());
+  EXPECT_TRUE(shows());
+  EXPECT_FALSE(rewarded);
+}
+
 TEST(Platform, saysWhenThereIsNoAd) {
   PlatformGame game("ads");
   AdMobManager::Instance->ShowRewardedAd();

@@ -1,4 +1,5 @@
 #include "battle/BattleParameterCalculator.h"
+#include "player/growth/Shares.h"
 #include "records/StateRules.h"
 #include "support/PlayerFixture.h"
 
@@ -317,6 +318,17 @@ TEST_F(BattleParameterCalculatorTest, LeavesTheTablesAsTheyAre) {
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 600);
   startAnew();
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);
+}
+
+TEST_F(BattleParameterCalculatorTest, KeepsTheSharesOfSomeSources) {
+  begin();
+  startAnew();
+  have(MedalProperty{1, normal, damage, 2});
+  have(MedalProperty{1, advanced, damage, 1});
+  BattleFormula formula;
+  for (int times = 0; times < 2; ++times)
+    BattleParameterCalculator::Calculate(*store().GetHero(CreatureType::KNIGHT, 1), store(), &formula);
+  EXPECT_EQ(sharesText(formula), "  MedalDamage 6\n");
 }
 
 TEST_F(BattleParameterCalculatorTest, TellsSourceBySource) {

@@ -70,6 +70,34 @@ TEST_F(TutorialTest, someQuestsAreFollowedByMore) {
   EXPECT_FALSE(player().GetTutorialQuestReward());
 }
 
+TEST_F(TutorialTest, namesTheCategoryOfAQuest) {
+  using enum AchievementDataId;
+  const std::pair<AchievementDataId, const char*> cases[] = {{TUTORIAL_D_STAGE_1, "STAGE"},
+                                                             {TUTORIAL_SSS_DRAW_ORB_1, "DRAW_ORB"},
+                                                             {TUTORIAL_LEVEL_STR, "STR"},
+                                                             {DAILY_SHOW_ADS, "DAILY_SHOW_ADS"},
+                                                             {AchievementDataId{987654}, "987654"}};
+  for (auto [id, category] : cases) EXPECT_EQ(Player::ExtractTutorialCategory(id), category);
+}
+
+TEST_F(TutorialTest, rewardsForWhatHasOpenedBeginWithTheTower) {
+  std::string rows;
+  for (int32 id : {4002, 4003, 4017})
+    rows +=
+        "id=" + std::to_string(id) + "; repeat_type=ACHIEVEMENT_CONTENTS_OPEN; repeat_count=1; available=y\n";
+  beginWith(rows);
+  for (int32 id : {4002, 4003, 4005, 4017}) hold(id, REWARD_STATE::COMPLETED);
+  EXPECT_TRUE(player().GetContentsOpenReward());
+  EXPECT_TRUE(isRewarded(4003));
+  EXPECT_FALSE(isRewarded(4017));
+  EXPECT_TRUE(player().GetContentsOpenReward());
+  EXPECT_FALSE(player().GetContentsOpenReward());
+
+  EXPECT_FALSE(player().IsPrologueCompleted());
+  hold(2011, REWARD_STATE::NOT_YET);
+  EXPECT_TRUE(player().IsPrologueCompleted());
+}
+
 TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   std::string quests = quest(2001, "NONE", 1, "target_count=5") + quest(2002, "NONE", 1) +
                        quest(2003, "PET", 1) + quest(2004, "RELIC_WAR", 1) + quest(2005, "MONSTER_RACE", 1) +

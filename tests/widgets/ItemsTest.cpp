@@ -160,4 +160,10 @@ TEST(FloatingTexts, popUpAndGoBackToTheirPools) {
   EXPECT_EQ(shown()[0]->get<Label>()->text(), "News");
 }
 
+TEST(Items, aColourIsReplacedWhereverItStands) {
+  EXPECT_EQ(ReplaceColorHex("<color=#F00>a</color><color=#F00>b", "#F00", "#F00F00"),
+            "<color=#F00F00>a</color><color=#F00F00>b");
+  EXPECT_EQ(ReplaceColorHex("plain", "", "#F00"), "plain");
+}
+
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "player/Rules.h"
 #include "player/growth/Bonuses.h"
+#include "player/growth/Shares.h"
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
@@ -62,14 +63,16 @@ const std::initializer_list<Part> factors[] = {
 };
 
 double sumOf(const Part& part, AbilityType wanted) {
-  double sum = 0;
+  double sum = 0, asInTables = 0;
   forEachBonus(store(), part.source, [&](AbilityFormulaType formula, AbilityType ability, double value) {
     if (ability != wanted || (part.formula != NONE && formula != part.formula)) return;
+    if (part.together == Together::LastCounts) sum = asInTables = 0;
+    asInTables += value;
     value *= part.percent;
-    if (part.together == Together::LastCounts) sum = 0;
     if (part.together == Together::FactorFirst && sum == 0) value -= 1;
     sum += value;
   });
+  noteShare(DataGame::Instance->battleFormula, part.source, part.formula, wanted, asInTables);
   return sum;
 }
 
@@ -90,6 +93,7 @@ double productOf(AbilityType ability) {
 const AbilityOption& PlayerBonuses::AbilityOpt() {
   if (!stale_) return option_;
   stale_ = false;
+  DataGame::Instance->battleFormula.ResetAbilityOption();
   const double territory = sumOf({BonusSource::Territory, SUM}, AbilityType::FIELD_REWARD_UP);
   const double buffs = sumOf({BonusSource::PrivateBuffs}, AbilityType::FIELD_REWARD_UP);
   auto drops = [&](AbilityType ability) {

@@ -156,7 +156,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
   }
   while (claim.count < count && claim.next(id))
     if (claim.type == ACHIEVEMENT_DRAW_REWARD) CheckEquipmentDrawAchievement();
-  if (claim.type == ACHIEVEMENT_AD_BUFF) change.recount();
+  if (claim.type == ACHIEVEMENT_AD_BUFF) change.recount().raise(Player::OnAdsBuffChanged);
   if (claim.rewards.empty()) return;
 
   claim.give(claim.count == 1

@@ -13,6 +13,7 @@ class PlayerQuests {
   void GiveAchievementReward(int32 id, int32 count);
   void GiveAllAchievementReward(AchievementType type);  // every reached step of the type
   bool GetRankerChallengeReward();                      // the lowest one that was reached
+  bool GetContentsOpenReward();  // likewise, of the rewards for what has opened from the tower on
 
   int64 getAchievementRepeatCount(AchievementDataId id) const;  // the progress
   int64 GetAchievementTargetCount(

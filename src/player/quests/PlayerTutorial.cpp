@@ -86,6 +86,23 @@ bool PlayerTutorial::IsTutorialQuestFinished() const {
   return store().GetAchievement(allFinished) != nullptr;
 }
 
+bool PlayerTutorial::IsPrologueCompleted() const {
+  return store().GetAchievement(static_cast<int32>(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)) != nullptr;
+}
+
+std::string PlayerTutorial::ExtractTutorialCategory(AchievementDataId quest) {
+  constexpr std::string_view prefix = "TUTORIAL_";
+  std::string name = nameOf(quest);
+  if (!name.starts_with(prefix)) return name;
+  name.erase(0, prefix.size());
+  const std::size_t seriesEnd = name.find('_');
+  if (seriesEnd == name.npos) return name;
+  name.erase(0, seriesEnd + 1);
+  const std::size_t last = name.find_last_not_of("0123456789");
+  const bool numbered = last != name.npos && last > 0 && last + 1 < name.size() && name[last] == '_';
+  return numbered ? name.substr(0, last) : name;
+}
+
 AchievementDataId PlayerTutorial::GetCurrentTutorialQuestId() {
   if (current_ == 0) {
     current_ = IsTutorialQuestFinished() ? lastQuest : highestHeld(firstQuest, lastQuest);

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <set>
+#include <string>
 
 #include "records/GameEnums.h"
 
@@ -12,6 +13,8 @@ class PlayerTutorial {
   void prepareTutorialQuests();  // once the tables are there
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
+  bool IsPrologueCompleted() const;  // the player holds the quest that asks for a farm
+  static std::string ExtractTutorialCategory(AchievementDataId quest);  // "STAGE" of TUTORIAL_D_STAGE_1
   AchievementDataId GetCurrentTutorialQuestId();
   bool GetTutorialQuestReward();  // of the quest that was reached; false when there is none
 

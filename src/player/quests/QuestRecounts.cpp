@@ -49,6 +49,15 @@ void countNeedlessDraws(const DrawKind& kind) {
   });
 }
 
+bool claimLowest(AchievementDataId first, AchievementDataId last) {
+  for (auto id = static_cast<int32>(first); id <= static_cast<int32>(last); ++id)
+    if (isReached(id) && tables().GetAchievementData(id, 0)) {
+      player().GiveAchievementReward(id, 1);
+      return true;
+    }
+  return false;
+}
+
 }  // namespace
 
 void PlayerQuests::checkAchievementRepeatCount(AchievementDataId id) {
@@ -92,13 +101,10 @@ void PlayerQuests::checkLevelRewardAchievement() {
 }
 
 bool PlayerQuests::GetRankerChallengeReward() {
-  for (auto id = static_cast<int32>(RANKER_CHALLENGE_POST_DAEGONG_START);
-       id <= static_cast<int32>(RANKER_CHALLENGE_LEAGUE_WIN_END); ++id)
-    if (isReached(id) && tables().GetAchievementData(id, 0)) {
-      GiveAchievementReward(id, 1);
-      return true;
-    }
-  return false;
+  return claimLowest(RANKER_CHALLENGE_POST_DAEGONG_START, RANKER_CHALLENGE_LEAGUE_WIN_END);
+}
+bool PlayerQuests::GetContentsOpenReward() {
+  return claimLowest(CONTENTS_OPEN_TOWER, CONTENTS_OPEN_DIMENSION_SWORD);
 }
 
 void PlayerQuests::deletePrecedingQuest() {

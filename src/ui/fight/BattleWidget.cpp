@@ -40,6 +40,13 @@ std::string bossLine(const Battle& battle) {
       const DimensionPlunderData* dimension = tables.GetDimensionPlunderDataByBattleId(stage);
       return dimension ? nameOfCreature(dimension->BossId) : "";
     }
+    case TOWER:
+    case HUNTING: {
+      constexpr int32 crowd = 10;
+      if (!tables.GetDimensionTowerData(stage % 100)) return "";
+      return formatText("{0} x{1}", GetText(battle.BattleContentsData().BossNameAlias),
+                        std::max(crowd - battle.NumberOfMonsterKills(), 0));
+    }
     default:
       return "";
   }

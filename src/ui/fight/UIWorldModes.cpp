@@ -7,6 +7,7 @@
 #include "ui/fight/BuffInfo.h"
 #include "ui/fight/PartyInfo.h"
 #include "ui/fight/PromotionCelebration.h"
+#include "ui/fight/StageTitle.h"
 #include "ui/fight/UIWorld.h"
 
 using enum BattleContentsType;
@@ -142,8 +143,8 @@ void UIWorld::battleStarted() {
   const ModeView& view = viewOf(type);
   if (view.panel) node().find(view.panel)->setActive(true);
   if (view.title)
-    stageTitle->below<Label>()->setAlias(Battle::Instance->isGuildBattle() ? "TEXT_GUILD_ASSAULT"
-                                                                           : view.title);
+    stageTitle->get<StageTitle>()->SetRegionName(
+        GetText(Battle::Instance->isGuildBattle() ? "TEXT_GUILD_ASSAULT" : view.title));
   stageTitle->setActive(view.title);
   sliderBossChallengeTimeLimit->node().setActive(battleMode(type).countdown > 0 && type != NONE);
   if (view.buffs) buffInfo->get<BuffInfo>()->SetVisible(true);

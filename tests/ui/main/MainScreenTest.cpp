@@ -252,6 +252,24 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_FALSE(game->find("limited1BuffItem"));
 }
 
+TEST(Buffs, countForTheHeroFromTheirStartToTheirEnd) {
+  RunningGame game("--account new");
+  game->play("arrive; tap btnBuffItem");
+  const BattleParameter& hero = Battle::Instance->GetBattleUnit(BattleTag::Character, 0)->BattleParam();
+  const BattleParameter plain = hero;
+  game->play("tap row#0/Button_Show; tap row#1/Button_Show");
+  const double buffed = hero.Damage;
+  EXPECT_GT(buffed, plain.Damage);
+  EXPECT_GT(hero.Hp, plain.Hp);
+
+  player().DoQuest(11501, tables().GetAchievementData(11501, 1)->RepeatCount);
+  game->play("wait 0.1; tap row#0/Button_LevelUp");
+  EXPECT_GT(hero.Damage, buffed);
+
+  store().UpdateItemExpiredTime(ItemType::ADS_BUFF, 1, serverTime());
+  EXPECT_TRUE(game->comes([&] { return hero.Damage == plain.Damage; }, 11));
+}
+
 TEST(PowerSaving, hidesTheFightUntilAFingerStays) {
   RunningGame game("--account mid");
   game.arrive();

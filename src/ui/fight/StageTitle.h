@@ -1,0 +1,13 @@
+// The ribbon that says where the hero fights.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Label.h"
+
+class StageTitle : public View {
+ public:
+  void SetRegionName(const std::string& regionName);
+
+ private:
+  PARTS((Label, textRegionName, "Text"))
+};
