@@ -2,11 +2,25 @@
 // and can be raised by materials.
 #pragma once
 
-#include "player/Rules.h"
+#include "player/equipment/Pieces.h"
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
 constexpr int32 highestCollectionLevel = 100;
+
+inline SkillType skillTypeOf(SkillCollectionType type) {
+  return type == SkillCollectionType::PASSIVE ? SkillType::PASSIVE : SkillType::ACTIVE;
+}
+
+// Whether the player has raised one of its members as far as the collection asks.
+inline bool counts(const EquipmentCollectionData& collection, const EquipmentData& member) {
+  auto piece = ownedPiece(member);
+  return piece && piece->EnhancementStep >= collection.EnhancementStep;
+}
+inline bool counts(const SkillCollectionData& collection, int32 skillId) {
+  auto skill = store().GetSkill(skillTypeOf(collection.Type), CreatureType::KNIGHT, skillId);
+  return skill && skill->TranscendenceLevel >= collection.TranscendenceLevel;
+}
 
 // `find` gives the player's record of a row, `add` makes one. True when a collection has become complete.
 template <class Rows, class Find, class IsComplete, class Add>

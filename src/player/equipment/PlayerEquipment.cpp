@@ -12,7 +12,6 @@ using Dot = NotificationType;
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
-constexpr int32 highestStep = 100;
 constexpr std::array allTypes = {MAIN_WEAPON, SHIELD, HELMET, ARMOR, RING, NECKLACE, EARRING};
 
 // What counts in each of the seven places.
@@ -24,10 +23,7 @@ struct Place {
   AchievementDataId worn;
 
   bool isAccessory() const { return type >= RING; }
-  void refreshDots(Change& change) const {
-    for (Dot first : {Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, Dot::EQUIPMENT_SYNTHESIS_WEAPON_AVAILABLE})
-      change.dots({static_cast<Dot>(static_cast<int32>(first) + static_cast<int32>(type) - 1)});
-  }
+  void refreshDots(Change& change) const { change.dots({enhancementDot(type), synthesisDot(type)}); }
   void countStep(Change& change, bool tutorialToo) const {
     change.quest(isAccessory() ? PERMANENT_ENHANCE_ACCESSORY : PERMANENT_ENHANCE_EQUIPMENT)
         .quest(enhancements);
@@ -167,6 +163,7 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   const bool finished = piece->EnhancementStep == highestStep;
   const EquipmentData* row = tables().GetEquipmentData(type, creature, id);
   if (finished && row) player().Announce(SystemMsgType::ENHANCE_EQUIPMENT, row->Grade, id, highestStep);
+  if (finished) checkCollections(place);
   if (lastTry || finished) change.raise(Player::OnEquipmentChanged, type);
   return succeeded;
 }
@@ -203,7 +200,7 @@ int32 PlayerEquipment::GetEquipmentIdForHeroType(ItemGrade grade, EquipmentType 
 int32 PlayerEquipment::SyntheticEquipment(EquipmentType type, CreatureType creature, ItemGrade grade,
                                           bool oneHand) {
   const int32 id = GetEquipmentIdForHeroType(grade, type, oneHand);
-  const int32 needed = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
+  const int32 needed = copiesOfSynthesis();
   auto piece = store().GetEquipment(type, creature, id);
   const int32 made = piece && needed >= 1 && grade < ItemGrade::GRADE_24 ? piece->Count / needed : 0;
   if (made < 1) return 0;
@@ -278,8 +275,7 @@ void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
   auto isComplete = [](const EquipmentCollectionData& row) {
     return std::ranges::all_of(row.EquipmentIdList, [&](int32 id) {
       const EquipmentData* data = tables().GetEquipmentData(id);
-      auto piece = data ? store().GetEquipment(data->EquipmentType, data->CreatureType, id) : nullptr;
-      return !data || (piece && piece->EnhancementStep >= row.EnhancementStep);
+      return !data || counts(row, *data);
     });
   };
   auto add = [&](const EquipmentCollectionData& row) {

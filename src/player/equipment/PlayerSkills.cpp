@@ -3,21 +3,13 @@
 #include <algorithm>
 
 #include "player/equipment/Collections.h"
+#include "player/equipment/SkillGrowth.h"
 
 using enum NotificationType;
 
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
-constexpr int32 highestTranscendence = 20;
-
-// What the next transcendence takes; null when there is none.
-const SkillTranscendenceData* nextStep(SkillType type, int32 skillId) {
-  auto skill = store().GetSkill(type, knight, skillId);
-  if (!skill || skill->TranscendenceLevel < 1 || skill->TranscendenceLevel >= highestTranscendence)
-    return nullptr;
-  return tables().GetSkillTranscendenceData(type, skillId, skill->TranscendenceLevel + 1);
-}
 
 // The step was paid. The skill's level goes as far as it can then.
 void transcend(Change& change, const SkillTranscendenceData& step) {
@@ -59,10 +51,6 @@ int32 highestLevel(SkillType type, CreatureType creature, int32 creatureId, int3
   return row ? row->MaxActiveSkillLevel : 0;
 }
 
-SkillType kindOf(SkillCollectionType type) {
-  return type == SkillCollectionType::PASSIVE ? SkillType::PASSIVE : SkillType::ACTIVE;
-}
-
 struct Deck {
   SkillType type;
   int32 index =
@@ -89,8 +77,7 @@ void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32
   } else {
     store().AddSkill(std::make_shared<SkillProperty>(SkillProperty{
         player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(creature), id, count, 0, 1}));
-    if (!row->EffectList.empty() && row->EffectList[0] == SkillEffectType::DAMAGE)
-      change.raise(Player::OnSkillChanged, id);
+    if (!needsDeckSlot(*row)) change.raise(Player::OnSkillChanged, id);
   }
   if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
   checkSkillCollectionAchievement(type == SkillType::PASSIVE ? SkillCollectionType::PASSIVE
@@ -106,27 +93,23 @@ Price PlayerSkills::GetSkillPrice(SkillType type, CreatureType creature, int32 s
 bool PlayerSkills::EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId,
                                 int32 count) {
   const SkillData* row = tables().GetSkillData(type, creature, skillId);
-  if (!row || count < 1) return false;
   auto skill = store().GetSkill(type, creature, skillId);
+  if (!row || !skill || count < 1) return false;
   const int32 level = levelOf(skill), highest = highestLevel(type, creature, creatureId, skillId);
   Change change;
   auto bought = buyLevels(change, level, highest, count,
                           [&](int32 from) { return groceries("ITEM_SOUL_STONE", levelUpCost(*row, from)); });
   if (bought.count < count && level + bought.count >= highest) toast("TEXT_SKILL_MAX_LEVEL");
   if (!bought) return false;
-  const auto reached = static_cast<int16>(level + bought.count);
-  if (skill)
-    store().UpdateSkillLevel(type, creature, skillId, reached, skill->TranscendenceLevel);
-  else
-    store().AddSkill(std::make_shared<SkillProperty>(SkillProperty{
-        player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(creature), skillId, 0, reached, 1}));
+  store().UpdateSkillLevel(type, creature, skillId, static_cast<int16>(level + bought.count),
+                           skill->TranscendenceLevel);
   change.raise(Player::OnSkillLevelUp, skillId);
   return true;
 }
 
 bool PlayerSkills::TranscendSkill(SkillType type, int32 skillId) {
   const SkillData* row = tables().GetSkillData(type, knight, skillId);
-  const SkillTranscendenceData* step = nextStep(type, skillId);
+  const SkillTranscendenceData* step = nextTranscendence(type, skillId);
   if (!row || !step) return false;
   if (!payCopies(*step)) {
     toast("TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
@@ -141,7 +124,7 @@ bool PlayerSkills::TranscendSkill(SkillType type, int32 skillId) {
 
 bool PlayerSkills::TranscendPassiveSkill(SkillType type, int32 skillId) {
   const SkillData* row = tables().GetSkillData(type, knight, skillId);
-  const SkillTranscendenceData* step = nextStep(type, skillId);
+  const SkillTranscendenceData* step = nextTranscendence(type, skillId);
   Change change;
   if (!row || !step || !change.pay(groceries(row->LevelUpItemId, step->RequiredSkillCount))) return false;
   transcend(change, *step);
@@ -158,13 +141,13 @@ std::vector<SkillTranscendResult> PlayerSkills::TranscendSkillAll(SkillType type
   std::vector<SkillTranscendResult> results;
   Change change;
   for (const SkillData& row : tables().GetSkillGroups(type, knight)) {
-    const SkillTranscendenceData* step = nextStep(type, row.GroupId);
+    const SkillTranscendenceData* step = nextTranscendence(type, row.GroupId);
     if (!step || !payCopies(*step)) continue;
     results.push_back({row.GroupId, step->TranscendenceLevel - 1, 0});
     do {
       transcendByCopies(change, row, *step);
       results.back().NewTranscendLevel = step->TranscendenceLevel;
-      step = nextStep(type, row.GroupId);
+      step = nextTranscendence(type, row.GroupId);
     } while (step && payCopies(*step));
   }
   if (results.empty()) return results;
@@ -175,10 +158,7 @@ std::vector<SkillTranscendResult> PlayerSkills::TranscendSkillAll(SkillType type
 
 void PlayerSkills::checkSkillCollectionAchievement(SkillCollectionType type) {
   auto isComplete = [&](const SkillCollectionData& row) {
-    return std::ranges::all_of(row.SkillIdList, [&](int32 id) {
-      auto skill = store().GetSkill(kindOf(type), knight, id);
-      return skill && skill->TranscendenceLevel >= row.TranscendenceLevel;
-    });
+    return std::ranges::all_of(row.SkillIdList, [&](int32 id) { return counts(row, id); });
   };
   auto add = [&](const SkillCollectionData& row) {
     store().AddSkillCollection(std::make_shared<SkillCollectionProperty>(
@@ -264,14 +244,7 @@ double PlayerSkills::GetPassiveSkillValue(int32 group) const {
 bool PlayerSkills::IsAllSkillMaxLevel() const {
   constexpr int32 groups = 24;
   return std::ranges::all_of(tables().GetSkillGroups(SkillType::ACTIVE, knight), [](const SkillData& row) {
-    if (row.GroupId < 1 || row.GroupId > groups) return true;
-    auto skill = store().GetSkill(SkillType::ACTIVE, knight, row.GroupId);
-    if (!skill) return false;
-    int64 missing = 0;
-    for (int32 level = skill->TranscendenceLevel + 1; level <= highestTranscendence; ++level)
-      if (auto* step = tables().GetSkillTranscendenceData(SkillType::ACTIVE, row.GroupId, level))
-        missing += step->RequiredSkillCount;
-    return skill->Count >= missing;
+    return row.GroupId < 1 || row.GroupId > groups || copiesMissing(row.GroupId) <= 0;
   });
 }
 

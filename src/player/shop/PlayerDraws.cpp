@@ -1,8 +1,10 @@
 #include "player/shop/PlayerDraws.h"
 
 #include <algorithm>
+#include <span>
 
 #include "player/Rules.h"
+#include "player/equipment/SkillGrowth.h"
 #include "player/shop/DrawKinds.h"
 #include "tables/CommonData.h"
 
@@ -42,41 +44,42 @@ void raiseDrawLevel(const DrawKind& kind, int64 draws) {
   player().CheckEquipmentDrawAchievement();
 }
 
-// What can come out of a box: a grade by its weight, then any row of that grade.
+// What can come out of a box: the rows of a grade share its weight.
 template <class Row>
 class DrawPool {
  public:
-  DrawPool(const RandomBoxData& box, TableRows<Row> rows, auto&& isDrawn) : grades_(box.GradeProbs.size()) {
-    for (const Row& row : rows)
-      if (auto grade = static_cast<std::size_t>(row.Grade); grade < grades_.size() && isDrawn(row))
-        grades_[grade].push_back(&row);
-    // A grade without rows can't be drawn.
-    for (std::size_t grade = 0; grade < grades_.size(); ++grade) {
-      weights_.push_back(grades_[grade].empty() ? 0 : box.GradeProbs[grade]);
-      total_ += weights_.back();
+  DrawPool(const RandomBoxData& box, TableRows<Row> rows, auto&& isDrawn) {
+    for (std::size_t grade = 0; grade < box.GradeProbs.size(); ++grade) {
+      if (box.GradeProbs[grade] < 1) continue;
+      const std::size_t first = lots_.size();
+      for (const Row& row : rows)
+        if (static_cast<std::size_t>(row.Grade) == grade && isDrawn(row)) lots_.push_back({&row, 0});
+      const auto ofGrade = std::span(lots_).subspan(first);
+      if (ofGrade.empty()) logError("random box {}: its grade {} has nothing in it", box.Id, grade + 1);
+      for (Lot& lot : ofGrade) lot.weight = box.GradeProbs[grade] / static_cast<double>(ofGrade.size());
     }
-    if (total_ != box.TotalGradeProb)
-      logError("random box {}: some of its grades have nothing in them", box.Id);
   }
 
-  const Row& draw() const {
-    int32 roll = chance().range(0, total_);
-    std::size_t grade = 0;
-    while (roll >= weights_[grade]) roll -= weights_[grade++];
-    const auto& rows = grades_[grade];
-    return *rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];
+  bool empty() const { return lots_.empty(); }
+  // The odds of the others stay as they are to one another.
+  void takeOut(auto&& isUnwanted) {
+    std::erase_if(lots_, [&](const Lot& lot) { return isUnwanted(*lot.row); });
   }
-  bool has(auto&& test) const {
-    for (std::size_t grade = 0; grade < grades_.size(); ++grade)
-      if (weights_[grade] > 0 && std::ranges::any_of(grades_[grade], [&](auto* row) { return test(*row); }))
-        return true;
-    return false;
+  const Row& draw() const {
+    double total = 0;
+    for (const Lot& lot : lots_) total += lot.weight;
+    double roll = chance().range(0., total);
+    for (const Lot& lot : lots_)
+      if ((roll -= lot.weight) < 0) return *lot.row;
+    return *lots_.back().row;
   }
 
  private:
-  std::vector<std::vector<const Row*>> grades_;
-  std::vector<int32> weights_;
-  int32 total_ = 0;
+  struct Lot {
+    const Row* row;
+    double weight;
+  };
+  std::vector<Lot> lots_;
 };
 
 // Equal things become one entry of the result.
@@ -97,18 +100,6 @@ bool isAvailable(DrawType type) {
   constexpr std::string_view prefix = "DRAW_";
   toast("TEXT_ALL_" + nameOf(type).substr(prefix.size()) + "_MAX_ENHANCEMENT");
   return false;
-}
-
-// Whether the player has more copies than the skill can ever use.
-bool isSaturated(const SkillData& skill) {
-  constexpr int32 highestTranscendence = 20;
-  auto owned = store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, skill.GroupId);
-  if (!owned) return false;
-  int64 need = 0;
-  for (int32 level = owned->TranscendenceLevel + 1; level <= highestTranscendence; ++level)
-    if (auto* step = tables().GetSkillTranscendenceData(SkillType::ACTIVE, skill.GroupId, level))
-      need += step->RequiredSkillCount;
-  return need < owned->Count;
 }
 
 }  // namespace
@@ -138,10 +129,9 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   const DrawKind* kind = kindOf(box.DrawType);
   if (!kind || kind->slot == DrawKind::noSlot) return drawn;
   if (player().IsAllEquipmentMaxEnhancement(kind->slot)) return std::nullopt;
-  auto any = [](const EquipmentData&) { return true; };
-  DrawPool<EquipmentData> pool(box, tables().GetEquipmentData(kind->slot), any);
+  DrawPool<EquipmentData> pool(box, tables().GetEquipmentData(kind->slot), [](auto&) { return true; });
   Change change;
-  if (!pool.has(any) || !change.pay(GetDrawPrice(*shop))) return drawn;
+  if (pool.empty() || !change.pay(GetDrawPrice(*shop))) return drawn;
 
   const int32 times =
       isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
@@ -179,18 +169,10 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
   if (box.DrawType != DrawType::DRAW_SKILL) return drawn;
   DrawPool<SkillData> pool(box, tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT),
                            [](const SkillData& skill) { return skill.GroupId > 0; });
-  // Something must be left to draw: skills of which there are enough are drawn again.
+  pool.takeOut([](const SkillData& skill) { return copiesMissing(skill.GroupId) < 0; });
   Change change;
-  if (!pool.has([](const SkillData& skill) { return !isSaturated(skill); }) ||
-      !change.pay(GetDrawPrice(*shop)))
-    return drawn;
-
-  for (int32 i = 0; i < shop->Reward.Value;) {
-    const SkillData& skill = pool.draw();
-    if (isSaturated(skill)) continue;
-    addDrawn(drawn, skill);
-    ++i;
-  }
+  if (pool.empty() || !change.pay(GetDrawPrice(*shop))) return drawn;
+  for (int32 i = 0; i < shop->Reward.Value; ++i) addDrawn(drawn, pool.draw());
 
   bool announced = false;
   for (const auto& [skill, count] : drawn) {

@@ -1,0 +1,27 @@
+// The player's pieces of equipment, as the rules and the screens both look at them.
+#pragma once
+
+#include "player/Rules.h"
+
+constexpr int32 highestStep = 100;
+
+// Null when he hasn't got it.
+inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {
+  return store().GetEquipment(row.EquipmentType, row.CreatureType, row.Id);
+}
+
+// Spare copies that make one piece of the next grade.
+inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT"); }
+inline bool canEnhance(const EquipmentProperty& piece) {
+  return piece.EnhancementStep < highestStep && piece.Count >= 1;
+}
+
+// The red dots of a place.
+inline NotificationType enhancementDot(EquipmentType type) {
+  constexpr auto first = static_cast<int32>(NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE);
+  return static_cast<NotificationType>(first + static_cast<int32>(type) - 1);
+}
+inline NotificationType synthesisDot(EquipmentType type) {
+  constexpr auto first = static_cast<int32>(NotificationType::EQUIPMENT_SYNTHESIS_WEAPON_AVAILABLE);
+  return static_cast<NotificationType>(first + static_cast<int32>(type) - 1);
+}

@@ -1,0 +1,26 @@
+// What the next step of one of the hero's skills takes, for the rules and for the screens that show it.
+#pragma once
+
+#include "player/Price.h"
+#include "records/GameEnums.h"
+
+struct ShopData;
+struct SkillData;
+struct SkillTranscendenceData;
+
+constexpr int32 highestTranscendence = 20;
+
+// Null for a skill that he hasn't got, and for one at its best.
+const SkillTranscendenceData* nextTranscendence(SkillType type, int32 skillId);
+// What he has for it: spare copies of an active skill, the material of a passive one.
+int64 transcendenceMaterial(const SkillData& skill);
+bool canTranscend(const SkillData& skill);
+// All copies that an active skill can still use, less those that he has; below 0 when he has more.
+int64 copiesMissing(int32 skillId);
+
+// Attacks are cast without a place in the deck.
+bool needsDeckSlot(const SkillData& skill);
+
+// Passive skills are bought, from a stage on.
+const ShopData* passiveSkillOffer(int32 skillId);
+int32 stageOfPassiveSkill(int32 skillId);

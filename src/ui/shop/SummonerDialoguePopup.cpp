@@ -1,0 +1,27 @@
+#include "ui/shop/SummonerDialoguePopup.h"
+
+#include "base/Format.h"
+#include "engine/Templates.h"
+#include "ui/shop/Goddess.h"
+
+void SummonerDialoguePopup::Show(DialogueType type) {
+  auto* box = PopupManager::Instance->ShowPopup<SummonerDialoguePopup>("SummonerDialoguePopup", true,
+                                                                       PopupManager::CanvasType::Top);
+  if (type == DialogueType::SUMMONER_GREETINGS)
+    box->lines_ = {"TEXT_SUMMONER_GREETINGS_0", "TEXT_SUMMONER_GREETINGS_1", "TEXT_SUMMONER_GREETINGS_2"};
+  else
+    box->lines_ = {formatText("TEXT_SUMMONER_COSTUME_{0}", Goddess::chosenGown())};
+  box->said_ = 0;
+  box->touchAction();
+}
+
+void SummonerDialoguePopup::created() {
+  btnAction->clicked = [this] { touchAction(); };
+}
+
+void SummonerDialoguePopup::touchAction() {
+  if (said_ == lines_.size()) return Hide();
+  text->setAlias(lines_[said_++]);
+}
+
+COMPONENT(SummonerDialoguePopup)

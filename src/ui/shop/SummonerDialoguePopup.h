@@ -1,0 +1,23 @@
+// The goddess says a few lines, one for each tap.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "ui/guide/DialoguePopup.h"
+
+class SummonerDialoguePopup : public NonStackPopup {
+ public:
+  // Her greeting, or what she thinks of her gown.
+  static void Show(DialogueType type);
+
+  void created() override;
+
+ private:
+  PARTS((Button, btnAction), (Label, text))
+
+  void touchAction();
+
+  std::vector<std::string> lines_;  // aliases
+  std::size_t said_ = 0;
+};

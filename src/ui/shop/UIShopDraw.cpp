@@ -1,0 +1,111 @@
+#include <algorithm>
+
+#include "engine/Templates.h"
+#include "engine/widgets/Slider.h"
+#include "player/Rules.h"
+#include "player/shop/Summons.h"
+#include "ui/shared/OpenCondition.h"
+#include "ui/shop/DrawLevels.h"
+#include "ui/shop/DrawResult.h"
+#include "ui/shop/SummonerDialoguePopup.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/PriceButton.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+constexpr std::string_view accessoryRule = "CONTENTS_LIMIT_FOR_ACCESSORY";
+constexpr int accessoryTab = static_cast<int>(SummonType::ACCESSORY);
+
+// The tab that a quest of the guide wants to be seen.
+std::optional<SummonType> tabFor(TutorialQuestType quest) {
+  using enum TutorialQuestType;
+  if (quest == DRAW_SKILL) return SummonType::SKILL;
+  if (quest == DRAW_EQUIPMENT || (quest >= DRAW_WEAPON && quest <= DRAW_ARMOR)) return SummonType::EQUIPMENT;
+  if ((quest >= ACCESSORY_RING && quest <= ACCESSORY_EARRING) ||
+      (quest >= DRAW_ACCESSORY_RING && quest <= DRAW_ACCESSORY_EARRING))
+    return SummonType::ACCESSORY;
+  return std::nullopt;
+}
+
+// The summon shop: a row for each kind of draw.
+class UIShopDraw : public View {
+  PARTS((TabStrip, menuList), (Button, summonerBtn), (Node, skillShow))
+  ROW(ItemWiget, (Label, title), (Image, picture), (PriceButton, drawBtn1), (PriceButton, drawBtn2),
+      (Button, probBtn), (Button, rewardBtn), (Node, gift, "rewardBtn/Notify"), (Slider, slider),
+      (Label, drawLevel), (Label, drawCount, "slider/Text"))
+  ROWS((ItemWiget, itemList))
+  ROW(Sample, (Image, icon, ""))
+  ROWS((Sample, samples))
+
+  void created() override {
+    redrawOn(Player::OnEquipmentDrawLevelUp);
+    redrawOn(Player::OnSpecialReleased);
+    menuList->mayChoose = [](int tab) { return tab != accessoryTab || stageAdmits(accessoryRule); };
+    menuList->chosen = [this](int) { dirty(); };
+    summonerBtn->clicked = [] { SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME); };
+  }
+
+  void started() override {
+    DataGame& game = *DataGame::Instance;
+    if (std::exchange(game.clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted], true)) return;
+    game.SaveClientStoredData();
+    SummonerDialoguePopup::Show(DialogueType::SUMMONER_GREETINGS);
+  }
+
+  void shown() override {
+    const std::optional<SummonType> wanted = tabFor(player().CurrentTutorialQuestType);
+    if (wanted && menuList->mayChoose(static_cast<int>(*wanted))) menuList->choose(static_cast<int>(*wanted));
+  }
+
+  void redraw() override {
+    const auto tab = static_cast<SummonType>(menuList->current());
+    menuList->setLocked(accessoryTab, !isOpen(accessoryRule));
+    itemList.fill(tables().GetSummonData(tab),
+                  [](ItemWiget& row, const SummonData& kind) { draw(row, kind); });
+    skillShow->setActive(tab == SummonType::SKILL);
+    if (tab == SummonType::SKILL) drawSamples();
+  }
+
+  static void draw(ItemWiget& row, const SummonData& summon) {
+    const DrawType kind = summon.DrawType;
+    const int32 level = drawLevelOf(kind);
+    const AchievementData* next = drawLevelStep(kind, level + 1);
+    row.title->setAlias(summon.NameAlias);
+    row.picture->setSprite("UI_Summon", nameOf(kind));
+    row.drawLevel->setText(formatText("Lv.{0}", level + 1));
+    row.drawCount->setText(next ? formatText("{0}/{1}", drawsMade(kind), next->RepeatCount) : "MAX");
+    row.slider->setValue(next ? static_cast<float>(drawsMade(kind)) / static_cast<float>(next->RepeatCount)
+                              : 1);
+    row.gift->setActive(isGiftWaiting(kind));
+    row.probBtn->clicked = [kind] { showDrawOdds(kind); };
+    row.rewardBtn->clicked = [kind] { showDrawGifts(kind); };
+    offer(*row.drawBtn1, kind, summon.ShopDataId1);
+    offer(*row.drawBtn2, kind, summon.ShopDataId2);
+  }
+
+  static void offer(PriceButton& button, DrawType kind, int32 baseId) {
+    const ShopData* entry = summonEntry(kind, baseId);
+    button.node().setActive(entry);
+    if (!entry) return;
+    button.name->setAlias(entry->NameAlias);
+    button.setPrice(player().GetDrawPrice(*entry));
+    button.button->clicked = [kind, baseId] { summon(kind, baseId); };
+  }
+
+  // The skills have their tab to themselves: it shows them all, and which ones are still to be found.
+  void drawSamples() {
+    std::vector<const SkillData*> skills;
+    for (const SkillData& skill : tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT))
+      if (skill.GroupId > 0) skills.push_back(&skill);
+    samples.fill(skills, [](Sample& sample, const SkillData* skill) {
+      sample.icon->setSprite(slotOf(*skill).icon);
+      const bool owned = store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, skill->GroupId) != nullptr;
+      sample.icon->tint = Color::rgb(owned ? 0xffffff : 0x4a4f70);
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(UIShopDraw)
