@@ -164,6 +164,7 @@ Node* throughCharacterMenu(const AchievementData& quest) {
 Node* throughShop(const AchievementData& quest) {
   const Node* shop = window("ShopPopup");
   if (!shop || isMenuOpen()) return mainButton("btnShop");
+  if (const Node* greeting = window("SummonerDialoguePopup")) return partOf(greeting, "next");
   if (Node* summons = tabToChoose(shop, "subMenuObjList", 0)) return summons;
   return inPanel(quest, partOf(shop, "UIShopDraw"));
 }

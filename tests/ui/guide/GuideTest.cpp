@@ -126,6 +126,8 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_EQ(pointedAt(game), *widget ? game->await(widget).path() : "") << quest;
   }
 
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
+
   // It keeps out of other windows, and comes back after them.
   standAt(2017);
   for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
@@ -156,21 +158,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
 
-  // A draw far down a list is brought into view, once.
-  Templates& templates = *menu.engine().templates;
-  templates.read(R"(<templates><template name="LongDrawList" size="900,900">
-      <TabStrip name="menuList" at="0,300" size="800,84"><Tab/><Tab/></TabStrip>
-      <ScrollList name="list" size="800,400"><column name="itemList" size="800,0" gap="100">
-        <Button/><Button/><Button/><group size="800,112"><Button name="drawBtn1"/></group>
-      </column></ScrollList></template></templates>)",
-                 "test");
+  // The shop opens on the tab of the quest.
   standAt(2037);
-  game->play("follow");
-  templates.make("LongDrawList", game->await("ShopPopup"))->name = "UIShopDraw";
-  game->play("follow");
-  EXPECT_EQ(pointedAt(game), game->await("drawBtn1").path());
-  game->await("UIShopDraw/list").get<ScrollView>()->setPosition(1);
-  EXPECT_EQ(pointedAt(game), "");
+  game->play("follow; wait 0.5");
+  EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
   // After the first lessons he knows where rewards are taken.
