@@ -31,7 +31,7 @@ struct Value {
   double number = 0;
   string text;
   bool isText = false;
-  std::shared_ptr<vector<Value>> items;  // shared by copies: the word lists are long
+  std::shared_ptr<vector<Value>> items;  // shared by copies
 
   const vector<Value>& list() const {
     static const vector<Value> none;

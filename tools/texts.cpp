@@ -6,88 +6,64 @@
 //     ko 편지 @0통이\n기다립니다
 //
 // with a line for each of en, ko, jp, cs, ct, de, fr, es and pt. A line that begins with # is a comment.
-// Quotes around a text keep the spaces at its ends.
+// Quotes around a text keep the spaces at its ends. docs/words.md has the game's terms in all languages.
+//
+// A text can be put together from others, each language from its own words and in its own order:
+//
+//   pack                                        a name in lower case is a piece that no table gets
+//     en $1 Pack $2
+//     fr Pack $1 $2
+//   NAME_RAID_1 = NAME_CREATURE_3101            the same text
+//   NAME_PRODUCT_7 = pack NAME_LEAGUE_2 "II"    $1, $2 ... are the texts behind it; numbers and what stands
+//                                               in quotes are the same in every language
+//   NAME_PRODUCT_11..13 = pack growth 3..1      three texts: the ranges of a line run side by side
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <optional>
+#include <sstream>
 #include <stdexcept>
 #include <string>
-#include <utility>
+#include <vector>
 
 namespace {
 
 namespace fs = std::filesystem;
-using std::string, std::string_view;
+using std::string, std::string_view, std::vector;
 
 constexpr std::array languages{"en", "ko", "jp", "cs", "ct", "de", "fr", "es", "pt"};
+constexpr int deepestComposition = 8;
 
-string asXml(string_view text) {
-  if (text.size() > 1 && text.starts_with('"') && text.ends_with('"')) text = text.substr(1, text.size() - 2);
-  string xml;
-  for (std::size_t at = 0; at < text.size(); ++at) {
-    if (text.substr(at).starts_with("\\n")) {
-      xml += "&#10;";
-      ++at;
-    } else {
-      xml += text[at] == '<' ? "&lt;" : text[at] == '&' ? "&amp;" : string(1, text[at]);
-    }
-  }
-  return xml;
+string replaced(string text, string_view from, string_view to) {
+  for (auto at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
+    text.replace(at, from.size(), to);
+  return text;
 }
 
-class Document {
- public:
-  void read(const fs::path& path) {
-    std::ifstream file(path);
-    Text* text = nullptr;
-    int number = 0;
-    for (string line; std::getline(file, line);) {
-      string place = fmt::format("{}:{}", path.string(), ++number);
-      if (line.empty() || line.starts_with('#')) continue;
-      if (!line.starts_with(' '))
-        text = &begin(line, place);
-      else if (!text || !addLanguage(*text, line))
-        throw std::runtime_error(place +
-                                 ": expected two spaces, a language that the text lacks, and its words");
-    }
+bool isQuoted(string_view text) { return text.size() > 1 && text.starts_with('"') && text.ends_with('"'); }
+string unquoted(string_view text) { return string(isQuoted(text) ? text.substr(1, text.size() - 2) : text); }
+
+string asXml(const string& text) {
+  return replaced(replaced(replaced(text, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
+}
+
+// "NAME_3..1" is NAME_3, NAME_2 and NAME_1. A word without a range is only itself.
+vector<string> spelledOut(const string& word) {
+  auto dots = word.find("..");
+  if (dots == word.npos || isQuoted(word)) return {word};
+  auto digits = word.find_last_not_of("0123456789", dots - 1) + 1;
+  int number = std::stoi(word.substr(digits)), last = std::stoi(word.substr(dots + 2));
+  vector<string> words;
+  for (;; number += number < last ? 1 : -1) {
+    words.push_back(word.substr(0, digits) + std::to_string(number));
+    if (number == last) return words;
   }
-
-  string xml() const {
-    string xml = "<root>\n", version = "<version>1</version>";
-    for (const auto& [alias, text] : texts_) {
-      xml += fmt::format("<item>{}<alias>{}</alias>", std::exchange(version, {}), alias);
-      for (const auto& [language, words] : text.words) xml += fmt::format("<{0}>{1}</{0}>", language, words);
-      xml += "</item>\n";
-    }
-    return xml + "</root>\n";
-  }
-
- private:
-  struct Text {
-    string place;
-    std::map<string, string> words;  // by language
-  };
-
-  Text& begin(const string& alias, const string& place) {
-    auto [text, isNew] = texts_.try_emplace(alias, Text{place});
-    if (!isNew)
-      throw std::runtime_error(fmt::format("{}: {} stands at {} too", place, alias, text->second.place));
-    return text->second;
-  }
-
-  static bool addLanguage(Text& text, string_view line) {
-    auto opens = [&](const char* language) { return line.starts_with(fmt::format("  {} ", language)); };
-    auto language = std::ranges::find_if(languages, opens);
-    return language != languages.end() &&
-           text.words.emplace(*language, asXml(line.substr(sizeof "  en"))).second;
-  }
-
-  std::map<string, Text> texts_;  // by alias
-};
+}
 
 string tableOf(const fs::path& file) {
   fs::path folder = file.parent_path();
@@ -96,17 +72,120 @@ string tableOf(const fs::path& file) {
   return "text_" + folder.filename().string();
 }
 
+class Texts {
+ public:
+  void read(const fs::path& path) {
+    std::ifstream file(path);
+    Text* text = nullptr;
+    int number = 0;
+    for (string line; std::getline(file, line);) {
+      Text blank{.table = tableOf(path), .place = fmt::format("{}:{}", path.string(), ++number)};
+      if (line.empty() || line.starts_with('#')) continue;
+      if (line.starts_with(' ')) {
+        if (!text || !addLanguage(*text, line))
+          blank.fail("expected two spaces, a language that the text lacks, and its words");
+      } else if (line.find(" = ") != line.npos) {
+        compose(line, blank);
+        text = nullptr;
+      } else {
+        text = &add(line, blank);
+      }
+    }
+  }
+
+  // XML by the table's name.
+  std::map<string, string> tables() const {
+    std::map<string, string> tables;
+    for (const auto& [alias, text] : texts_) {
+      if (std::islower(alias.front())) continue;
+      string& xml = tables[text.table];
+      xml += xml.empty() ? "<root>\n<item><version>1</version>" : "<item>";
+      xml += fmt::format("<alias>{}</alias>", alias);
+      for (const char* language : languages)
+        if (auto words = wordsOf(text, language))
+          xml += fmt::format("<{0}>{1}</{0}>", language, asXml(*words));
+      xml += "</item>\n";
+    }
+    for (auto& [name, xml] : tables) xml += "</root>\n";
+    return tables;
+  }
+
+ private:
+  struct Text {
+    string table, place;
+    std::map<string, string> words;  // by language
+    vector<string> pieces;           // in place of words: a text, and what goes into its places
+
+    [[noreturn]] void fail(const string& why) const { throw std::runtime_error(place + ": " + why); }
+  };
+
+  Text& add(const string& alias, const Text& text) {
+    auto [added, isNew] = texts_.try_emplace(alias, text);
+    if (!isNew) text.fail(fmt::format("{} stands at {} too", alias, added->second.place));
+    return added->second;
+  }
+
+  static bool addLanguage(Text& text, string_view line) {
+    auto opens = [&](const char* language) { return line.starts_with(fmt::format("  {} ", language)); };
+    auto language = std::ranges::find_if(languages, opens);
+    return language != languages.end() &&
+           text.words.emplace(*language, unquoted(line.substr(sizeof "  en"))).second;
+  }
+
+  void compose(const string& line, const Text& blank) {
+    std::istringstream words(line);
+    string alias, equals;
+    words >> alias >> equals;
+    vector<string> aliases = spelledOut(alias);
+    vector<Text> texts(aliases.size(), blank);
+    for (string word; words >> word;) {
+      vector<string> pieces = spelledOut(word);
+      if (pieces.size() == 1) pieces.assign(texts.size(), word);
+      if (pieces.size() != texts.size()) blank.fail("its ranges aren't of one length");
+      for (std::size_t i = 0; i < texts.size(); ++i) texts[i].pieces.push_back(pieces[i]);
+    }
+    for (std::size_t i = 0; i < texts.size(); ++i) add(aliases[i], texts[i]);
+  }
+
+  // Nothing when the text or one of its pieces lacks the language.
+  std::optional<string> wordsOf(const Text& text, const string& language, int depth = 0) const {
+    if (depth > deepestComposition) text.fail("is put together from itself");
+    if (text.pieces.empty()) {
+      auto words = text.words.find(language);
+      return words == text.words.end() ? std::nullopt : std::optional(words->second);
+    }
+    string whole;
+    for (std::size_t place = 0; place < text.pieces.size(); ++place) {
+      const string& piece = text.pieces[place];
+      std::optional<string> words;
+      if (isQuoted(piece) || std::isdigit(piece.front()))
+        words = unquoted(piece);
+      else if (auto other = texts_.find(piece); other != texts_.end())
+        words = wordsOf(other->second, language, depth + 1);
+      else
+        text.fail("there is no text " + piece);
+      if (!words) return {};
+      whole = place == 0 ? *words : replaced(whole, fmt::format("${}", place), *words);
+    }
+    if (whole.find('$') != whole.npos)
+      text.fail(fmt::format("leaves a place open in {}: {}", language, whole));
+    return whole;
+  }
+
+  std::map<string, Text> texts_;  // by alias
+};
+
 }  // namespace
 
 int main(int count, char** arguments) try {
   if (count < 3) throw std::runtime_error("texts FOLDER FILE.txt...");
-  std::map<string, Document> documents;
-  for (int i = 2; i < count; ++i) documents[tableOf(arguments[i])].read(arguments[i]);
+  Texts texts;
+  for (int i = 2; i < count; ++i) texts.read(arguments[i]);
 
   fs::path folder = arguments[1];
   fs::create_directories(folder);
-  for (const auto& [name, document] : documents)
-    if (!(std::ofstream(folder / (name + ".xml"), std::ios::binary) << document.xml()))
+  for (const auto& [name, xml] : texts.tables())
+    if (!(std::ofstream(folder / (name + ".xml"), std::ios::binary) << xml))
       throw std::runtime_error("can't write " + name);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

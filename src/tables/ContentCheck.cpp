@@ -192,6 +192,22 @@ std::multiset<char> placesIn(string_view text) {
   return places;
 }
 
+// "VIP" and "OK" are understood everywhere. Languages in Latin letters also share single words with English,
+// such as "Level", and what is named after the game.
+bool needsTranslation(string_view english, string_view language) {
+  constexpr int shortestWord = 4;
+  if (language == "en") return false;
+  int words = 0, letters = 0;
+  bool isMarkup = false;
+  for (char sign : english) {
+    if (sign == '{' || sign == '}') isMarkup = sign == '{';
+    letters = !isMarkup && std::isalpha(static_cast<unsigned char>(sign)) ? letters + 1 : 0;
+    words += letters == shortestWord;
+  }
+  if (string_view("de fr es pt").find(language) == string_view::npos) return words > 0;
+  return words - english.starts_with("Vorn") > 1;
+}
+
 class ContentCheck {
  public:
   ContentCheck(const TableStore& store, const ContentAssets& assets) : store_(store), assets_(assets) {}
@@ -309,15 +325,15 @@ void ContentCheck::checkTexts() {
       string alias = item.child_value("alias");
       string_view english = item.child_value("en");
       if (!aliases_.insert(alias).second) fault("{}: {} has a text already", string(name), alias);
-      for (const char* language : {"en", "ko", "de", "jp", "cs", "ct", "fr", "es", "pt"}) {
-        bool optional = string_view("fr es pt").find(language) != string_view::npos;
+      for (const char* language : {"en", "ko", "jp", "cs", "ct", "de", "fr", "es", "pt"}) {
         string_view own = item.child_value(language);
-        if (own.empty() ? !optional : placesIn(own) != placesIn(english))
-          fault("{}: {} has {} in {}", string(name), alias, own.empty() ? "no text" : "other places",
-                language);
+        if (own.empty())
+          fault("{}: {} has no text in {}", string(name), alias, language);
+        else if (placesIn(own) != placesIn(english))
+          fault("{}: {} has other places in {}", string(name), alias, language);
+        else if (own == english && needsTranslation(english, language))
+          fault("{}: {} is only copied in {}", string(name), alias, language);
       }
-      if (english == item.child_value("ko") && english.find_first_of("aeiou") != english.npos)
-        fault("{}: {} isn't translated", string(name), alias);
     }
   }
 }

@@ -65,13 +65,28 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("pet.xml", "NAME_PET", "NAME_NO_PET");
   spoil("rule_server.xml", "WEEKEND_DIA_COUNT", "WEEKDAY_DIA_COUNT");
   spoil("text_preload.xml", "@0", "@1");
+  spoil("text_ref.xml", "草原スライム", "Meadow Slime");
+  spoil("text_ref.xml", "Limo del prado", "Meadow Slime");
+  spoil("text_ref.xml", "Gluant des prés", "");
   std::string faults;
   ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   std::filesystem::remove_all(folder);
-  for (const char* named :
-       {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/"})
+  for (const char* named : {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
+                            "UI_Jewel/", "NAME_CREATURE_101 is only copied in jp",
+                            "NAME_CREATURE_101 is only copied in es", "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
+}
+
+TEST(Content, PutsTextsTogetherInEachLanguagesOwnOrder) {
+  TableStore store(builtFolder("tables"));
+  store.load();
+  DataText texts(store);
+  for (auto [language, text] : {std::pair{Language::ENGLISH, "Reach rank 48 of Bronze"},
+                                {Language::JAPANESE, "ブロンズで48位に到達"}}) {
+    texts.language = language;
+    EXPECT_EQ(texts.GetText("NAME_QUEST_STAGE_52"), text);
+  }
 }
 
 TEST(Content, HasTextsBeforeAnyTable) {
