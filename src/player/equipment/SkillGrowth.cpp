@@ -2,6 +2,18 @@
 
 #include "player/Rules.h"
 
+std::vector<const SkillData*> heroSkills(SkillType type) {
+  std::vector<const SkillData*> skills;
+  for (const SkillData& skill : tables().GetSkillGroups(type, CreatureType::KNIGHT))
+    if (skill.GroupId > 0) skills.push_back(&skill);
+  return skills;
+}
+
+bool isWithinReach(const SkillData& skill) {
+  if (store().GetSkill(skill.SkillType, CreatureType::KNIGHT, skill.GroupId)) return true;
+  return skill.SkillType == SkillType::PASSIVE && account().MaxStageNo >= stageOfPassiveSkill(skill.GroupId);
+}
+
 const SkillTranscendenceData* nextTranscendence(SkillType type, int32 skillId) {
   auto skill = store().GetSkill(type, CreatureType::KNIGHT, skillId);
   if (!skill || skill->TranscendenceLevel < 1 || skill->TranscendenceLevel >= highestTranscendence)

@@ -1,7 +1,8 @@
 // What the next step of one of the hero's skills takes, for the rules and for the screens that show it.
 #pragma once
 
-#include "player/Price.h"
+#include <vector>
+
 #include "records/GameEnums.h"
 
 struct ShopData;
@@ -9,6 +10,11 @@ struct SkillData;
 struct SkillTranscendenceData;
 
 constexpr int32 highestTranscendence = 20;
+
+// All but the normal attack, in the order of their ids.
+std::vector<const SkillData*> heroSkills(SkillType type);
+// He has it, or may buy it.
+bool isWithinReach(const SkillData& skill);
 
 // Null for a skill that he hasn't got, and for one at its best.
 const SkillTranscendenceData* nextTranscendence(SkillType type, int32 skillId);

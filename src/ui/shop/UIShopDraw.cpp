@@ -3,6 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
 #include "player/Rules.h"
+#include "player/equipment/SkillGrowth.h"
 #include "player/shop/Summons.h"
 #include "ui/shared/OpenCondition.h"
 #include "ui/shop/DrawLevels.h"
@@ -95,10 +96,7 @@ class UIShopDraw : public View {
 
   // The skills have their tab to themselves: it shows them all, and which ones are still to be found.
   void drawSamples() {
-    std::vector<const SkillData*> skills;
-    for (const SkillData& skill : tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT))
-      if (skill.GroupId > 0) skills.push_back(&skill);
-    samples.fill(skills, [](Sample& sample, const SkillData* skill) {
+    samples.fill(heroSkills(SkillType::ACTIVE), [](Sample& sample, const SkillData* skill) {
       sample.icon->setSprite(slotOf(*skill).icon);
       const bool owned = store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, skill->GroupId) != nullptr;
       sample.icon->tint = Color::rgb(owned ? 0xffffff : 0x4a4f70);

@@ -1,0 +1,91 @@
+#include "ui/equipment/CollectionList.h"
+
+#include <algorithm>
+
+#include "app/Items.h"
+#include "engine/widgets/Arranger.h"
+#include "player/equipment/Collections.h"
+#include "ui/shared/RewardFlight.h"
+
+namespace {
+
+REWARD_STATE stateOf(const CollectionList::Collection& collection) {
+  auto record = store().GetAchievement(collection.achievementId);
+  if (!record) return REWARD_STATE::NOT_YET;
+  return record->Finished == static_cast<uint8>(REWARD_STATE::FINISHED) ? REWARD_STATE::FINISHED
+                                                                        : REWARD_STATE::COMPLETED;
+}
+
+std::string filled(std::string_view format, AbilityType ability, double value, double complete = 0) {
+  return formatText(format, GetText("TEXT_HOLDING_EFFECT"), GetAbilityText(ability, AbilityFormulaType::NONE),
+                    value, complete);
+}
+
+}  // namespace
+
+std::string CollectionList::holdingEffect(AbilityType ability, double value) {
+  if (ability == AbilityType::DAMAGE) return filled("({0}) {1} +{2:N1}", ability, value);
+  return filled(ability == AbilityType::HP ? "({0}) {1} +{2:N0}" : "({0}) {1} +{2:N2}%", ability, value);
+}
+
+std::string CollectionList::holdingEffect(AbilityType ability, double value, double complete,
+                                          std::string_view format) {
+  return filled(format, ability, value, complete);
+}
+
+void CollectionList::updateItemList() {
+  const std::vector<Collection> all = collections();
+  itemList.fill(all, [this](ItemWiget& row, const Collection& collection) { draw(row, collection); });
+  if (!std::exchange(scrollsToReward_, false)) return;
+  auto first = std::ranges::find(all, REWARD_STATE::COMPLETED, stateOf);
+  ScrollToItemTop(first == all.end() ? 0 : static_cast<std::size_t>(first - all.begin()));
+}
+
+void CollectionList::draw(ItemWiget& row, const Collection& collection) {
+  row.title->setText(collection.title);
+  row.title->color = GetGradeColor(collection.grade);
+  row.ability->setText(collection.ability);
+  row.members.fill(collection.members, [](ItemWiget::Slot& slot, const Member& member) {
+    slot.frame->show(member.slot, !member.counts);
+    slot.frame->grade->setText("");
+    slot.stars->show(member.stars);
+  });
+  row.showCostume(collection.costume);
+  drawReward(row, collection);
+
+  const REWARD_STATE state = stateOf(collection);
+  row.level->setText(state == REWARD_STATE::NOT_YET ? "" : formatText("Lv.{0}", collection.level));
+  row.levelUpBtn->node().setActive(state == REWARD_STATE::FINISHED);
+  row.levelUpBtn->show(
+      {.level = collection.level, .highest = highestCollectionLevel, .price = collection.price}, whenPoor);
+  row.levelUpBtn->onHold([levelUp = collection.levelUp](int) { levelUp(); }, row.levelUpBtn->node(),
+                         "UIEffect/MagicEnchantYellow");
+}
+
+void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
+  const REWARD_STATE state = stateOf(collection);
+  row.prize->node().setActive(!collection.costume);
+  row.prize->setSprite("UI_Summon", state == REWARD_STATE::FINISHED ? "Collection_Complete" : "Collection");
+
+  const AchievementData* achievement = tables().GetAchievementData(collection.achievementId, 0);
+  row.rewardBtn->node().setActive(achievement && state != REWARD_STATE::FINISHED);
+  if (!achievement) return;
+  const RewardData reward = achievement->Reward;
+  const bool isCostume = reward.ItemType == ItemType::COSTUME;  // its name is the row's title
+  row.rewardBtn->setPrice(isCostume ? GetText("TEXT_EVENT_COSTUME") : numberText(reward.Value, ""));
+  row.rewardBtn->icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+  row.rewardBtn->button->setInteractable(state == REWARD_STATE::COMPLETED);
+  row.rewardBtn->button->clicked = [this, &row, reward, id = achievement->Id] {
+    player().GiveAchievementReward(id, 1);
+    showRewardFlight(reward, row.rewardBtn->node().canvasPosition());
+    row.rewardBtn->button->setInteractable(false);
+    dirty();
+  };
+}
+
+void CollectionList::ScrollToItemTop(std::size_t row) {
+  Arranger::arrangeAll(node());
+  const float room = itemList.node().size().y - itemScrollRect->node().size().y;
+  const float above = itemList[0].node().position.y - itemList[row].node().position.y;
+  itemScrollRect->setPosition(room > 0 ? 1 - above / room : 1);
+}

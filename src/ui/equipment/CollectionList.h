@@ -1,0 +1,62 @@
+// A list of collections: their members, what they give, and the button that fits their state. A collection is
+// unreached, then reached with a reward to claim, and from then on raised by holding a button. What its
+// members are is told by who derives from it.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/widgets/ScrollView.h"
+#include "ui/equipment/CostumeRow.h"
+#include "ui/shared/GrowthPanel.h"
+#include "ui/shared/LevelRow.h"
+#include "ui/skills/StarRow.h"
+#include "widgets/ItemFrame.h"
+
+class CollectionList : public GrowthPanel {
+ public:
+  struct Member {
+    ItemSlot slot;
+    bool counts;
+    int32 stars = 0;  // that a skill has to reach
+  };
+  struct Collection {
+    std::string title;
+    ItemGrade grade;
+    int32 achievementId;
+    std::vector<Member> members = {};
+    std::string ability = {};
+    int32 level = 0;
+    Price price = {};  // of the next level
+    std::function<void()> levelUp = {};
+    const CostumeData* costume = nullptr;
+  };
+
+  void shown() override { scrollsToReward_ = true; }
+
+ protected:
+  virtual std::vector<Collection> collections() const = 0;
+  // What it gives now; as long as members are missing, also what it will give then.
+  static std::string holdingEffect(AbilityType ability, double value);
+  static std::string holdingEffect(AbilityType ability, double value, double complete,
+                                   std::string_view format);
+
+  LevelButton::WhenPoor whenPoor = LevelButton::WhenPoor::Tell;
+
+ private:
+  struct ItemWiget : CostumeRow {
+    PARTS((Label, title), (Label, level), (Label, ability), (Image, prize), (LevelButton, levelUpBtn),
+          (PriceButton, rewardBtn))
+    ROW(Slot, (ItemFrame, frame, ""), (StarRow, stars))
+    ROWS((Slot, members))
+  };
+  PARTS((ScrollView, itemScrollRect))
+  ROWS((ItemWiget, itemList))
+
+  void updateItemList() final;
+  void draw(ItemWiget& row, const Collection& collection);
+  void drawReward(ItemWiget& row, const Collection& collection);
+  void ScrollToItemTop(std::size_t row);
+
+  bool scrollsToReward_ = false;
+};

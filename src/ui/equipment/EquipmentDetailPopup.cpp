@@ -1,0 +1,116 @@
+#include "ui/equipment/EquipmentDetailPopup.h"
+
+#include "app/Items.h"
+#include "app/Popup.h"
+#include "engine/Templates.h"
+#include "player/equipment/Pieces.h"
+#include "ui/shared/AbilityText.h"
+
+namespace {
+constexpr int32 previous = -1, next = 1;
+}
+
+void EquipmentDetailPopup::Show(int32 id) {
+  if (!tables().GetEquipmentData(id)) return;
+  auto* popup = PopupManager::Instance->ShowPopup<EquipmentDetailPopup>("EquipmentDetailPopup");
+  popup->equipmentId_ = id;
+  popup->dirty();
+}
+
+void EquipmentDetailPopup::created() {
+  redrawOn(Player::OnEquipmentChanged);
+  redrawOn(Player::OnEquipmentCountChanged);
+  leftArrowBtn->clicked = [this] { moveEquipment(previous); };
+  rightArrowBtn->clicked = [this] { moveEquipment(next); };
+  enhanceBtn->SetAction([this](int tries) { enhancement(tries); });
+  equipBtn->clicked = [this] {
+    player().ChangeEquipment(data().EquipmentType, data().CreatureType, data().Grade, true);
+  };
+  synthesisBtn->clicked = [this] { SyntheticAndExtract(); };
+}
+
+const EquipmentData& EquipmentDetailPopup::data() const { return *tables().GetEquipmentData(equipmentId_); }
+
+const EquipmentData* EquipmentDetailPopup::ownedNeighbour(int32 direction) const {
+  for (int32 id = equipmentId_ + direction;; id += direction) {
+    const EquipmentData* other = tables().GetEquipmentData(id);
+    if (!other || ownedPiece(*other)) return other;
+  }
+}
+
+void EquipmentDetailPopup::redraw() {
+  const Ref<EquipmentProperty> piece = ownedPiece(data());
+  const int32 step = piece ? piece->EnhancementStep : 0;
+  const int64 copies = piece ? piece->Count : 0;
+
+  ItemSlot slot = slotOf(data());
+  slot.count = formatText("x{0}", copies);
+  equipmentIcon->show(slot);
+  rays->tint = GetGradeColor(data().Grade);
+  nameText->setText(formatText("(+{0}) {1}", step, GetText(data().NameAlias)));
+  drawEffects(step);
+  drawEnhancement(step, copies);
+
+  equipBtn->setInteractable(piece && !piece->EquipState);
+  synthesisBtn->node().setActive(piece && data().Grade < ItemGrade::GRADE_24);
+  synthesisBtn->setInteractable(copies >= copiesOfSynthesis());
+  synthesisCost->setText(formatText("{0} / {1}", copies, copiesOfSynthesis()));
+  leftArrowBtn->node().setActive(ownedNeighbour(previous));
+  rightArrowBtn->node().setActive(ownedNeighbour(next));
+}
+
+void EquipmentDetailPopup::drawEffects(int32 step) {
+  const EquipmentData& row = data();
+  const EquipmentValues now = tables().GetEquipmentValues(row, step);
+  const EquipmentValues then = tables().GetEquipmentValues(row, std::min(step + 1, highestStep));
+  const bool large =
+      row.EquipmentType == EquipmentType::MAIN_WEAPON || row.EquipmentType == EquipmentType::ARMOR;
+  const AbilityFormat format{.sign = "",
+                             .number = large ? "N0" : "N3",
+                             .percent = AbilityFormat::Percent::Never,
+                             .step = "{0} -> <color=yellow>{1}</color>"};
+  equipValue->setText(abilityText({row.AbilityType, row.FormulaType, now.Equip}, format, then.Equip));
+  holdingValue->setText(
+      abilityText({row.HoldingAbilityType, row.HoldingFormulaType, now.Holding}, format, then.Holding));
+}
+
+// A try takes one copy of the piece itself.
+void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
+  const bool finished = step >= highestStep;
+  const double percent = finished ? 0 : tables().GetEquipmentEnhancementProbData(step + 1).Prob / 10.;
+  enhancementProb->setText(formatText("{0} {1:N1}%", GetText("TEXT_EQUIPMENT_ENHANCEMENT_PROB"), percent));
+  materialEquipmentIcon->show(slotOf(data(), 1));
+  materialEquipmentIcon->node().setActive(!finished);
+  enhancementCost->setText("x1");
+  enhancementCost->color = Color::rgb(copies >= 1 ? 0xffffff : 0xff7a80);
+  enhanceBtn->setInteractable(copies >= 1);
+  enhanceBtn->node().setActive(!finished);
+  maxText->setActive(finished);
+}
+
+void EquipmentDetailPopup::enhancement(int tries) {
+  const EquipmentData& row = data();
+  const Ref<EquipmentProperty> piece = ownedPiece(row);
+  bool succeeded = false;
+  Change all;
+  for (int left = tries; left > 0 && piece && canEnhance(*piece); --left)
+    succeeded |= player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id,
+                                                left == 1 || piece->Count == 1);
+  if (!succeeded) return;
+  CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", 2.1, 0.5f);
+  Popup::Notification(GetText("TEXT_ENHANCEMENT_SUCCESS"), 0.5);
+}
+
+void EquipmentDetailPopup::SyntheticAndExtract() {
+  const EquipmentData& row = data();
+  const int32 made = player().SyntheticEquipment(row.EquipmentType, row.CreatureType, row.Grade, true);
+  if (const EquipmentData* better = tables().GetEquipmentData(row.Id + 1); better && made >= 1)
+    toast("TEXT_EQUIPMENT_SYNTHESIS_COMPLETE", GetText(better->NameAlias), made);
+}
+
+void EquipmentDetailPopup::moveEquipment(int32 direction) {
+  if (const EquipmentData* other = ownedNeighbour(direction)) equipmentId_ = other->Id;
+  dirty();
+}
+
+COMPONENT(EquipmentDetailPopup)

@@ -1,0 +1,36 @@
+// One piece of equipment: what it gives now and after the next step, and all that can be done with it.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "widgets/ItemFrame.h"
+#include "widgets/UIButton.h"
+
+struct EquipmentData;
+
+class EquipmentDetailPopup : public StackPopup {
+ public:
+  static void Show(int32 id);
+
+  void created() override;
+
+ private:
+  PARTS((ItemFrame, equipmentIcon), (ItemFrame, materialEquipmentIcon), (Image, rays), (Label, nameText),
+        (Label, equipValue), (Label, holdingValue), (Label, enhancementProb),
+        (Label, enhancementCost, "Window/Content/enhancement/enhanceBtn/Text_Value"), (Node, maxText),
+        (UIButton, enhanceBtn), (Button, equipBtn), (Button, synthesisBtn),
+        (Label, synthesisCost, "Window/Content/actions/synthesisBtn/Text_Value"), (Button, leftArrowBtn),
+        (Button, rightArrowBtn))
+
+  const EquipmentData& data() const;
+  const EquipmentData* ownedNeighbour(int32 direction) const;
+
+  void redraw() override;
+  void drawEffects(int32 step);
+  void drawEnhancement(int32 step, int64 copies);
+
+  void enhancement(int tries);
+  void SyntheticAndExtract();
+  void moveEquipment(int32 direction);
+
+  int32 equipmentId_ = 1001;
+};

@@ -1,0 +1,107 @@
+#include "app/Popup.h"
+#include "engine/Templates.h"
+#include "player/equipment/Pieces.h"
+#include "ui/equipment/EquipmentDetailPopup.h"
+#include "ui/shared/GrowthPanel.h"
+#include "widgets/ItemFrame.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+bool isUp(NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); }
+
+// The pieces of one place by grade, with a tab for each place.
+class EquipmentPanel : public GrowthPanel {
+ protected:
+  void setUp(EquipmentType first, std::string_view opensAt) {
+    first_ = first;
+    describe({.opensAt = opensAt});
+    redrawOn(Player::OnEquipmentChanged);
+    redrawOn(Player::OnEquipmentCountChanged);
+    menuList->chosen = [this](int) { dirty(); };
+
+    btnSynthesizeAll->clicked = [this] { OnClickSynthesizeAll(); };
+    btnEnhancementAll->clicked = [this] {
+      if (player().ProcessAutoEquipmentEnhancement(equipmentType())) toast("TEXT_ENHANCEMENT_COMPLETED");
+    };
+    btnEquipBest->clicked = [this] { player().ProcessAutoEquipmentEquipped(equipmentType()); };
+    autoEquipped->changed = ChangeAutoEquipped;
+    autoSynthesis->changed = [](bool on) {
+      player().SetAutoSynthesis(on);
+      if (on) player().ProcessAutoEquipmentSynthesis();
+    };
+    autoEnhancement->changed = [](bool on) {
+      player().SetAutoEnhancement(on);
+      if (on) player().ProcessAutoEnhancement();
+    };
+  }
+
+ private:
+  PARTS((TabStrip, menuList), (Button, btnSynthesizeAll), (Button, btnEnhancementAll), (Button, btnEquipBest),
+        (Toggle, autoEquipped), (Toggle, autoSynthesis), (Toggle, autoEnhancement))
+  ROW(ItemWiget, (Button, detailBtn), (ItemFrame, piece), (Label, level, "detailBtn/Level"),
+      (Node, notification, "detailBtn/Notify"), (Node, equipped, "detailBtn/Equipped"))
+  ROWS((ItemWiget, itemList))
+
+  EquipmentType equipmentType() const {
+    return static_cast<EquipmentType>(static_cast<int>(first_) + menuList->current());
+  }
+
+  void frame() override {
+    GrowthPanel::frame();
+    btnEnhancementAll->setInteractable(isUp(enhancementDot(equipmentType())));
+    btnSynthesizeAll->setInteractable(isUp(synthesisDot(equipmentType())));
+  }
+
+  void updateItemList() override {
+    itemList.fill(tables().GetEquipmentData(equipmentType(), CreatureType::KNIGHT), draw);
+  }
+
+  static void draw(ItemWiget& row, const EquipmentData& data) {
+    const Ref<EquipmentProperty> piece = ownedPiece(data);
+    ItemSlot slot = slotOf(data);
+    slot.count = formatText("x{0}", piece ? piece->Count : 0);
+    row.piece->show(slot, !piece);
+    row.level->setText(formatText("+{0}", piece ? piece->EnhancementStep : 0));
+    row.level->node().opacity = piece ? 1 : 0.3f;
+    row.equipped->setActive(piece && piece->EquipState);
+    const bool finished = piece && piece->EnhancementStep >= highestStep;
+    row.notification->setActive(piece &&
+                                (finished ? piece->Count >= copiesOfSynthesis() : canEnhance(*piece)));
+    row.detailBtn->clicked = [id = data.Id] { EquipmentDetailPopup::Show(id); };
+  }
+
+  // Merging takes the copies that could still enhance: the player is asked then.
+  void OnClickSynthesizeAll() {
+    auto synthesize = [type = equipmentType()] {
+      if (player().ProcessAutoEquipmentSynthesis(type)) toast("TEXT_SYNTHESIS_COMPLETED");
+    };
+    if (!isUp(enhancementDot(equipmentType()))) return synthesize();
+    Popup::ShowOKCancel({.title = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS"),
+                         .content = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS_DESC"),
+                         .onOK = synthesize,
+                         .cancel = true});
+  }
+
+  static void ChangeAutoEquipped(bool on) {
+    player().SetAutoEquipped(on);
+    if (!on) return;
+    for (const auto& [type, name] : members<EquipmentType>())
+      if (type >= EquipmentType::MAIN_WEAPON && type <= EquipmentType::EARRING)
+        player().ProcessAutoEquipmentEquipped(type);
+  }
+
+  EquipmentType first_ = EquipmentType::MAIN_WEAPON;
+};
+
+class UIEquipmentEquipment : public EquipmentPanel {
+  void created() override { setUp(EquipmentType::MAIN_WEAPON, {}); }
+};
+class UIEquipmentAccessory : public EquipmentPanel {
+  void created() override { setUp(EquipmentType::RING, "CONTENTS_LIMIT_FOR_ACCESSORY"); }
+};
+
+}  // namespace
+
+COMPONENT(UIEquipmentEquipment)
+COMPONENT(UIEquipmentAccessory)

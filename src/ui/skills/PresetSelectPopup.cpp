@@ -1,0 +1,90 @@
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/shared/OpenCondition.h"
+#include "ui/skills/DeckView.h"
+#include "widgets/LockCover.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+// One of the nine choices that a preset remembers.
+struct SectionInfo {
+  const char* label;
+  const char* icon;
+  int btnCount;
+  std::string_view ruleKey;
+  int (*getActiveIndex)();
+  void (*onSelect)(int index);
+};
+
+template <SkillType type>
+constexpr SectionInfo deckSection(const char* label, const char* icon, std::string_view rule) {
+  return {label,
+          icon,
+          DeckView::deckCount,
+          rule,
+          []() -> int { return chosenDeck(store(), type); },
+          [](int deck) { player().ChangeSkillDeck(type, deck); }};
+}
+
+template <JewelType type>
+constexpr SectionInfo jewelSection(const char* label, const char* icon) {
+  return {label,
+          icon,
+          3,
+          "CONTENTS_LIMIT_FOR_JEWEL_OPEN",
+          []() -> int { return store().GetActivePreset(type); },
+          [](int preset) { player().ChangeJewelPreset(type, preset); }};
+}
+
+constexpr SectionInfo sectionInfos[] = {
+    deckSection<SkillType::ACTIVE>("TEXT_ACTIVE_SKILL", "UI_Common/wand", {}),
+    deckSection<SkillType::PASSIVE>("TEXT_PASSIVE_SKILL", "UI_Common/leaf",
+                                    "CONTENTS_LIMIT_FOR_PASSIVE_SKILL"),
+    {"TEXT_SUB_MENU_GROWTH_MASTERY", "UI_Common/book", 3, "CONTENTS_LIMIT_FOR_MASTERY",
+     []() -> int { return account().MasteryDeckIndex; }, [](int deck) { player().UpdateMasteryDeck(deck); }},
+    {"TEXT_ASSIST_OPTION", "UI_Common/dice", 3, "CONTENTS_LIMIT_FOR_FATE_MODIFICATION",
+     []() -> int { return account().AssistOptionPage; },
+     [](int page) { player().UpdateAssistOptionPage(AssistOptType::NORMAL, page); }},
+    {"TEXT_SUB_MENU_AWAKENING_FATE_MODIFICATION_2", "UI_Common/demon", 3, "CONTENTS_LIMIT_FOR_DEVILS_WORLD",
+     []() -> int { return account().AdvancedAssistOptionPage; },
+     [](int page) { player().UpdateAssistOptionPage(AssistOptType::ADVANCED, page); }},
+    jewelSection<JewelType::RUBY>("TEXT_JEWEL_RUBY", "UI_Jewel/jewel_RUBY"),
+    jewelSection<JewelType::EMERALD>("TEXT_JEWEL_EMERALD", "UI_Jewel/jewel_EMERALD"),
+    jewelSection<JewelType::SAPPHIRE>("TEXT_JEWEL_SAPPHIRE", "UI_Jewel/jewel_SAPPHIRE"),
+    jewelSection<JewelType::TOPAZ>("TEXT_JEWEL_TOPAZ", "UI_Jewel/jewel_TOPAZ"),
+};
+
+// Everything that the hero takes into a fight: changed all at once, or choice by choice.
+class PresetSelectPopup : public StackPopup {
+  PARTS((TabStrip, presetBtns))
+  ROW(Section, (Image, icon), (Label, label), (TabStrip, ButtonLayout), (LockCover, locked))
+  ROWS((Section, content))
+
+  void created() override {
+    for (Event<>* event : {&Player::OnSkillDeckChanged, &Player::OnMasteryAbilityChanged,
+                           &Player::OnAssistOptionChanged, &Player::OnJewelDeckChanged})
+      redrawOn(*event);
+    presetBtns->chosen = [](int preset) { player().LoadPreset(preset); };
+    content.fill(sectionInfos, [](Section& section, const SectionInfo& info) {
+      section.icon->setSprite(info.icon);
+      section.label->setAlias(info.label);
+      section.ButtonLayout->setCount(info.btnCount);
+      section.ButtonLayout->chosen = info.onSelect;
+    });
+  }
+
+  void redraw() override {
+    presetBtns->choose(account().CurrentPreset);
+    content.fill(sectionInfos, [](Section& section, const SectionInfo& info) {
+      showOpenCondition(*section.locked, info.ruleKey.empty() ? 0 : tables().ruleInt(info.ruleKey));
+      section.ButtonLayout->node().setActive(!section.locked->isLocked());
+      section.ButtonLayout->choose(info.getActiveIndex());
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(PresetSelectPopup)

@@ -1,0 +1,35 @@
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/skills/DeckView.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+// All decks of a type side by side, to choose one. The template says what they are called.
+class SkillChangePopup : public StackPopup {
+  PARTS((TabStrip, menuList))
+  ROW(ItemWiget, (DeckView, deck), (Button, actionBtn, "Button_Equip"), (Node, inUse))
+  ROWS((ItemWiget, itemList))
+
+  void created() override {
+    redrawOn(Player::OnSkillDeckChanged);
+    redrawOn(Player::OnSkillSlotChanged);
+    menuList->chosen = [this](int) { dirty(); };
+  }
+
+  void redraw() override {
+    const auto type = static_cast<SkillType>(menuList->current());
+    itemList.fill(DeckView::deckCount, [type](ItemWiget& row, int deck) {
+      const bool inUse = deck == chosenDeck(store(), type);
+      row.deck->show(store(), type, deck);
+      row.inUse->setActive(inUse);
+      row.actionBtn->setInteractable(!inUse);
+      row.actionBtn->clicked = [type, deck] { player().ChangeSkillDeck(type, deck); };
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(SkillChangePopup)

@@ -1,0 +1,53 @@
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/equipment/Collections.h"
+#include "ui/equipment/CollectionList.h"
+
+namespace {
+
+// Four skills, each at the transcendence that is asked for. Only all of them together give something.
+template <SkillCollectionType type>
+class SkillCollections : public CollectionList {
+  void created() override {
+    describe({.changes = {&Player::OnSkillCollected, &Player::OnPassiveSkillCollected}});
+  }
+
+  std::vector<Collection> collections() const override {
+    std::vector<Collection> all;
+    for (const SkillCollectionData& row : tables().GetSkillCollections(type)) all.push_back(described(row));
+    return all;
+  }
+
+  static Collection described(const SkillCollectionData& row) {
+    Collection collection{.title = formatText("{0} {1}", GetItemClassText(row.Grade), GetText(row.NameAlias)),
+                          .grade = row.Grade,
+                          .achievementId = row.AchievementId,
+                          .level = levelOf(store().GetSkillCollection(type, row.Id)),
+                          .price = player().GetSkillCollectionPrice(type, row.Id),
+                          .levelUp = [id = row.Id] { player().UpdateSkillCollectionLevel(type, id); }};
+    for (int32 id : row.SkillIdList)
+      if (const SkillData* skill =
+              id ? tables().GetSkillData(skillTypeOf(type), CreatureType::KNIGHT, id) : nullptr)
+        collection.members.push_back({slotOf(*skill), counts(row, id), row.TranscendenceLevel});
+    collection.ability = effectOf(row, collection);
+    return collection;
+  }
+
+  static std::string effectOf(const SkillCollectionData& row, const Collection& collection) {
+    const double value = tables().GetSkillCollectionValue(row, collection.level);
+    if (std::ranges::all_of(collection.members, &Member::counts))
+      return holdingEffect(row.AbilityType, value);
+    const bool flat = row.AbilityType == AbilityType::DAMAGE || row.AbilityType == AbilityType::HP;
+    return holdingEffect(
+        row.AbilityType, 0, value,
+        flat ? "({0}) {1} +{2:N0} (Complete: {3:N0})" : "({0}) {1} +{2:N0}%  (Complete: {3:N0}%)");
+  }
+};
+
+using UISkillCollectionActive = SkillCollections<SkillCollectionType::ACTIVE>;
+using UISkillCollectionPassive = SkillCollections<SkillCollectionType::PASSIVE>;
+
+}  // namespace
+
+COMPONENT(UISkillCollectionActive)
+COMPONENT(UISkillCollectionPassive)
