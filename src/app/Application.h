@@ -16,6 +16,7 @@ struct Settings {
   std::filesystem::path data;  // the player's own folder
   // To play in, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
   std::string language;
+  bool leavesFilesAlone = false;  // the folder is another game's, or of no use
   bool testMode = false;
   std::string refuse;  // platform services that say no: any of analytics, ads, signin, cloud
 

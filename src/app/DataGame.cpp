@@ -28,11 +28,27 @@ bool putAside(const fs::path& file) {
     if (fs::exists(fs::symlink_status(aside, failure))) continue;
     fs::rename(file, aside, failure);
     if (failure) break;
-    logError("the saved settings can't be read and are now in {}", aside.string());
+    logWarning("the saved settings can't be read and are now in {}", aside.string());
     return true;
   }
   logError("{} can neither be read nor renamed; move it away to start anew", file.string());
   return false;
+}
+
+// The key is the hero's only way back, so the record is kept twice.
+fs::path spareOf(const fs::path& file) { return fs::path(file).replace_extension(".spare"); }
+
+std::optional<ClientStoredData> readSaveFile(const fs::path& file) {
+  try {
+    return readSaveText(readFile(file).value());
+  } catch (const std::exception&) {
+    return std::nullopt;
+  }
+}
+
+// Settings come and go. This is what a spare must have.
+auto essenceOf(const ClientStoredData& record) {
+  return std::tie(record.Guid, record.PropertyStorageVer, record.FirstOpen, record.Language);
 }
 
 // Whoever is asked for a class of items or a mask of abilities gets one that the screen can show.
@@ -93,12 +109,12 @@ void DataGame::LoadClientStoredData() {
   tried_.reset();
   saveFileInTheWay_ = false;
   std::error_code unknown;
-  if (fs::symlink_status(saveFile(), unknown).type() != fs::file_type::not_found) {
-    try {
-      clientStoredData = readSaveText(readFile(saveFile()).value());
-    } catch (const std::exception&) {
+  if (auto record = readSaveFile(saveFile())) {
+    clientStoredData = std::move(*record);
+  } else {
+    clientStoredData = readSaveFile(spareOf(saveFile())).value_or(ClientStoredData());
+    if (!Application::settings().leavesFilesAlone && fs::exists(fs::symlink_status(saveFile(), unknown)))
       saveFileInTheWay_ = !putAside(saveFile());
-    }
   }
   if (const std::string& wanted = Application::settings().language; !wanted.empty()) {
     ClientStoredData other;
@@ -113,7 +129,12 @@ void DataGame::LoadClientStoredData() {
 bool DataGame::SaveClientStoredData() {
   ClientStoredData record = clientStoredData;
   if (tried_ && record.Language == tried_->language) record.Language = tried_->own;
+  if (Application::settings().leavesFilesAlone) return false;
   makePrivateFolder(Application::settings().data);
+  const fs::path spare = spareOf(saveFile());
+  if (const auto kept = readSaveFile(spare);
+      !saveFileInTheWay_ && (!kept || essenceOf(*kept) != essenceOf(record)))
+    writeFile(spare, saveText(record));
   bool saved = !saveFileInTheWay_ && writeFile(saveFile(), saveText(record));
   if (!saved) logError("{}: the settings can't be saved", saveFile().string());
   return saved;

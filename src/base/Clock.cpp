@@ -1,7 +1,14 @@
 #include "base/Clock.h"
 
 #include <chrono>
+#include <cmath>
 #include <ctime>
+
+int64 Clock::zone() const {
+  constexpr double minute = 60;  // no zone is finer, and the two readings are a moment apart
+  const double minutes = std::round(localTime().secondsSince(utcTime()) / minute);
+  return static_cast<int64>(minutes * minute) * DateTime::ticksPerSecond;
+}
 
 double SystemClock::seconds() const {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -108,6 +108,11 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
     return true;
   }
 
+  std::size_t unsent() override {
+    std::lock_guard lock(mutex_);
+    return closed_ ? 0 : waiting_.size();
+  }
+
   void close() override {
     std::lock_guard lock(mutex_);
     closeLocked();

@@ -19,6 +19,8 @@ class Link {
   // False when the message is too large or the link has ended. A peer that doesn't read what piles up for it
   // is left.
   virtual bool send(const Packet& packet) = 0;
+  // Bytes that the peer hasn't taken yet; 0 once the link has ended.
+  virtual std::size_t unsent() = 0;
   // Ends it at once, whatever still waits to be sent.
   virtual void close() = 0;
 };

@@ -13,6 +13,7 @@ class PacketQueue {
     bytes_ += packet.payload;
     entries_.push_back({packet.protocol, packet.seqNo, bytes_.size()});
   }
+  std::size_t bytes() const { return bytes_.size(); }
   bool empty() const { return entries_.empty(); }
   void clear() {
     entries_.clear();

@@ -1,18 +1,29 @@
 #include "net/BinaryLog.h"
 
 #include "app/Application.h"
+#include "app/DataGame.h"
+#include "app/Popup.h"
 #include "engine/Engine.h"
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
+#include "records/messages/Connection.h"
+
+namespace {
+constexpr double longestPause = 30;  // seconds between two frames; more is time away
+}
 
 void BinaryLog::PreInit() {
   snapshots_ = std::make_unique<PropertySnapshots>(Application::settings().data,
                                                    [this](auto job) { worker_.run(std::move(job)); });
   sync_ = std::make_unique<PropertySync>(*snapshots_);
-  listen(NetworkManager::ConnectionLostEvent, [this] { sync_->SendAgain(); });
-  // Not after he was shut out: what he has done on another device since then is newer.
-  listen(Application::OnQuit, [this] {
-    if (connectSuccessReceived && NetworkManager::Instance->IsConnected()) SaveNow();
+  listen(NetworkManager::ConnectionLostEvent, [this] {
+    resuming_ = true;
+    sync_->SendAgain();
+  });
+  listen(received<ConnectSuccessResPacket>(), [this] { resuming_ = false; });
+  listen(received<ReconnectSuccessResPacket>(), [this](const auto& answer) {
+    DataServer::Instance->SetServerTime(answer.ServerTime);
+    goOn();
   });
 }
 
@@ -22,11 +33,59 @@ void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {
 }
 
 void BinaryLog::SaveNow() {
-  snapshots_->Save(*storage_, DataServer::Instance->GetServerTime());
+  if (!hasStoodStill()) ranUntil_ = DataServer::Instance->GetSteadyTime();
+  snapshots_->Save(*storage_, ranUntil_);
   worker_.finish();
 }
 
+bool BinaryLog::Leave() {
+  if (!connectSuccessReceived) return true;
+  NetworkManager& network = *NetworkManager::Instance;
+  network.AwaitAnswers();                                          // they may bring what has been paid for
+  if (!std::exchange(connectSuccessReceived, false)) return true;  // one of them has ended the account
+  storage_->SetAchievementDataChanged();                           // counters grow without a mark
+  snapshots_->Save(*storage_, ranUntil_);
+  if (!resuming_) {
+    storage_->SendAll();
+    network.AwaitDelivery();
+  }
+  // The device's copy stays the newer one: at equal times the next login would ask which one goes on.
+  snapshots_->Save(*storage_, ranUntil_.addTicks(1));
+  worker_.finish();
+  return !snapshots_->IsDiskRefusing();
+}
+
+bool BinaryLog::hasStoodStill() const {
+  return ranUntil_ != DateTime() &&
+         DataServer::Instance->GetSteadyTime().secondsSince(ranUntil_) > longestPause;
+}
+
+void BinaryLog::goOn() {
+  resuming_ = false;
+  if (!connectSuccessReceived || !hasStoodStill()) return;
+  OnTimeAway(std::exchange(ranUntil_, DataServer::Instance->GetSteadyTime()));
+  SaveNow();
+}
+
 void BinaryLog::frame() {
-  if (connectSuccessReceived)
-    snapshots_->Step(*storage_, engine().time.delta, DataServer::Instance->GetServerTime());
+  if (!connectSuccessReceived) return;
+  tellOfDisk();
+  const double seconds = engine().time.delta;
+  if (seconds <= 0 && ranUntil_ != DateTime()) return;
+  // Another device may have played meanwhile: nothing is paid or stamped before the server has been asked.
+  if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
+    if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
+    return;
+  }
+  ranUntil_ = DataServer::Instance->GetSteadyTime();
+  snapshots_->Step(*storage_, seconds, ranUntil_);
+}
+
+void BinaryLog::tellOfDisk() {
+  if (toldOfDisk_ == snapshots_->IsDiskRefusing()) return;
+  toldOfDisk_ = !toldOfDisk_;
+  if (!toldOfDisk_) return Popup::Notification(GetText("TEXT_SAVING_WORKS_AGAIN"));
+  Popup::ShowOKCancel({.title = GetText("TEXT_DISK_FULL_TITLE"),
+                       .content = GetText("TEXT_DISK_FULL_DESC"),
+                       .size = Popup::ExpandedSize});
 }

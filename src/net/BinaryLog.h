@@ -20,14 +20,28 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   // What has changed, without waiting for the next save; it is on the disk when the call ends.
   void SaveNow();
+  // At the end of the game: saves all, and uploads it when the server is there. False when the disk refuses.
+  bool Leave();
+
+  bool IsResuming() const { return resuming_; }
+  // The game has stood still since then, because the computer slept or the server was away, and goes on now.
+  inline static Event<DateTime> OnTimeAway;
 
   void PreInit() override;
   void frame() override;
 
  private:
+  bool hasStoodStill() const;
+  void goOn();
+  void tellOfDisk();
+
   Worker worker_;
   std::unique_ptr<PropertySnapshots> snapshots_;
   std::unique_ptr<PropertySync> sync_;
   Ref<PropertyStorage> storage_;
   Subscription changes_;
+
+  DateTime ranUntil_;  // server time; saves bear this stamp, so that none covers up time that is still owed
+  bool resuming_ = false;  // the server has yet to say that this game may go on
+  bool toldOfDisk_ = false;
 };

@@ -82,7 +82,7 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   if (answer.Guid.empty() || !stored().Guid.empty())
     return NetworkManager::Instance->GiveUp("the new account has no key, or wasn't asked for");
   // Nothing of an earlier account may get into the new one.
-  BinaryLog::Instance->snapshots().DeleteAllProperty();
+  BinaryLog::Instance->snapshots().PutAside();
   stored().Guid = answer.Guid;
   DataGame::Instance->SaveClientStoredData();
   ConnectToServer();
@@ -138,6 +138,8 @@ void DataPlay::VersionNotMatched() {
 // The account itself
 
 void DataPlay::accountDeleted() {
+  BinaryLog::Instance->connectSuccessReceived = false;
+  BinaryLog::Instance->snapshots().DeleteAllProperty();
   stored().Guid.clear();
   DataGame::Instance->SaveClientStoredData();
   SocialManager::Instance->SaveDataIntoPlatformCloud(

@@ -13,6 +13,11 @@ void DataServer::PreInit() {
 void DataServer::SetServerTime(DateTime server) {
   serverTime_ = server;
   clientTime_ = Application::clock().localTime();
+  clientUtc_ = Application::clock().utcTime();
+}
+
+DateTime DataServer::GetSteadyTime() const {
+  return serverTime_.addTicks(Application::clock().utcTime().ticks() - clientUtc_.ticks());
 }
 
 DateTime DataServer::GetServerTime() const {

@@ -9,9 +9,11 @@ class DataServer : public SingletonObject<DataServer> {
   void SetServerTime(DateTime server);
   // Before the first login, the device's time.
   DateTime GetServerTime() const;
+  // The same, whatever time zone the device has gone to since the login: what absences are measured by.
+  DateTime GetSteadyTime() const;
 
   void PreInit() override;
 
  private:
-  DateTime serverTime_, clientTime_;
+  DateTime serverTime_, clientTime_, clientUtc_;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <thread>
 
 #include "app/Application.h"
 #include "app/DataGame.h"
@@ -15,8 +16,9 @@
 namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
-constexpr double longestWait = 5;  // seconds that a fast run stands still for an answer
-constexpr double retryPause = 5;   // real seconds between calls to a server that is gone
+constexpr double longestWait = 5;    // seconds that a fast run stands still for an answer
+constexpr double retryPause = 5;     // real seconds between calls to a server that is gone
+constexpr double lastPatience = 15;  // real seconds that a game which ends waits for its server
 constexpr int mostResumes = 3;
 
 PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }
@@ -229,6 +231,10 @@ void NetworkManager::frameStep() {
     retryAt_ = -1;
     bridge_->ConnectAgain();
   }
+  exchange();
+}
+
+void NetworkManager::exchange() {
   if (!IsConnected()) return;
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
@@ -236,6 +242,37 @@ void NetworkManager::frameStep() {
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
     if (hasAnswer(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack), clock_.seconds()});
   }
+}
+
+void NetworkManager::whileConnected(const std::function<bool()>& isDone) {
+  const double end = clock_.seconds() + lastPatience;
+  while (IsConnected() && !isDone() && clock_.seconds() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    bridge_->Update(engine().time.realNow);
+  }
+}
+
+void NetworkManager::AwaitAnswers() {
+  whileConnected([this] {
+    exchange();
+    return !IsWaiting();
+  });
+}
+
+// Uploads have no answer. The server answers in order, so any question behind them tells that it has them.
+void NetworkManager::AwaitDelivery() {
+  send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT)});
+  if (!IsConnected()) return;
+  for (const Request& request : std::exchange(sendingQueue_, {}))
+    bridge_->Send({static_cast<int32>(request.id), 0, request.payload});
+  bool answered = false;
+  whileConnected([&] {
+    bridge_->Receive([&](const Packet& packet) {
+      const auto id = static_cast<PROTOCOL>(packet.protocol);
+      answered |= id == PROTOCOL::VERSION_RES || id == PROTOCOL::VERSION_FAIL;
+    });
+    return answered;
+  });
 }
 
 void NetworkManager::Send(Request request) {

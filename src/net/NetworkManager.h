@@ -37,6 +37,11 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool ServerMaintenance() const { return serverMaintenance_; }
   // Whether something is due from the server: a connection or an answer.
   bool IsWaiting() const;
+  bool HasLoggedIn() const { return !resumeToken_.empty(); }
+
+  // For the end of the game, when no more frames come. Both give up on a server that is silent for long.
+  void AwaitAnswers();
+  void AwaitDelivery();  // of all that has been sent
 
   struct Request {
     PROTOCOL id;
@@ -79,6 +84,8 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void networkLoading(const Message& message);
 
   void frameStep();
+  void exchange();
+  void whileConnected(const std::function<bool()>& isDone);
   void onReceived(const Packet& packet);
   GiveBack answered(PROTOCOL request);
 

@@ -1,5 +1,6 @@
 #include "net/PropertySnapshots.h"
 
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -75,7 +76,9 @@ class PropertySnapshots::Disk {
     bool good = finish() && makePrivateFolder(draft());
     for (const auto& [name, content] : unsaved_) good = good && writeFile(draft() / name, content);
     if (good) fs::rename(draft(), complete(), error);
-    if (!good || error) return logWarning("the player's state can't be saved in {}", folder_.string());
+    const bool refusedBefore = refuses.exchange(!good || error);
+    if (refuses && !refusedBefore) logWarning("the player's state can't be saved in {}", folder_.string());
+    if (refuses) return;
     unsaved_.clear();
     finish();
   }
@@ -86,6 +89,22 @@ class PropertySnapshots::Disk {
     fs::remove_all(complete(), error);
     for (const std::string& name : allFileNames()) fs::remove(path(name), error);
   }
+
+  void putAside() {
+    unsaved_.clear();
+    finish();
+    std::error_code error;
+    if (!fs::exists(path(fileName(PropertySyncType::USER)), error) && !fs::exists(path(spareName), error))
+      return clear();  // they are nobody's
+    fs::path aside;
+    for (int number = 1; aside.empty() || fs::exists(aside, error); ++number)
+      aside = path(fmt::format("d.earlier{}", number));
+    makePrivateFolder(aside);
+    for (const std::string& name : allFileNames()) fs::rename(path(name), aside / name, error);
+    logWarning("an earlier hero's files are now in {}", aside.string());
+  }
+
+  std::atomic<bool> refuses = false;
 
  private:
   fs::path draft() const { return folder_ / "d.new"; }
@@ -151,6 +170,14 @@ void PropertySnapshots::DeleteAllProperty() {
   disk_->closeQueued();
   run_([disk = disk_] { disk->clear(); });
 }
+
+void PropertySnapshots::PutAside() {
+  saved_.clear();
+  disk_->closeQueued();
+  run_([disk = disk_] { disk->putAside(); });
+}
+
+bool PropertySnapshots::IsDiskRefusing() const { return disk_->refuses; }
 
 std::vector<PropertySyncType> PropertySnapshots::Load(PropertyStorage& store) const {
   std::vector<PropertySyncType> damaged;

@@ -31,6 +31,10 @@ class PropertySnapshots {
 
   bool FileExists(PropertySyncType kind) const { return saved_.contains(kind); }
   void DeleteAllProperty();
+  // For a state that nobody has asked to delete: its files move into a folder of their own, d.earlier1 and so
+  // on.
+  void PutAside();
+  bool IsDiskRefusing() const;  // the last save that was tried is still to be made
   // Reads every part that has a file, before the first save of a run. Gives those whose file is damaged; they
   // are empty.
   std::vector<PropertySyncType> Load(PropertyStorage& store) const;

@@ -22,6 +22,12 @@ void Player::PreInit() {
   hearLogin(*this);
   hearServer(*this);
   listen(Guild::GuildBuffChangedEvent, [this] { updateAbilityOption(); });
+  listen(BinaryLog::OnTimeAway, [this](DateTime since) {
+    lastUpdatedTime = since;
+    sweepExpired();
+    GiveOfflineReward();
+    ResetPlayInfo();
+  });
   listen(SocialManager::OnSignIn, &Player::reportResults);
 }
 

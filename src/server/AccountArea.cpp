@@ -16,6 +16,7 @@ using enum PACKET_RESULT;
 namespace {
 
 constexpr std::string_view clientVersion = "0.55";
+constexpr double longestSilence = 60;  // seconds: a game that runs uploads four times as often
 constexpr int64 keptLogLines = 100'000;
 
 template <class T>
@@ -82,7 +83,7 @@ class AccountArea : public Area {
   }
 
   DownloadDataSuccessResPacket download(Session&, const DownloadDataReqPacket& request) {
-    std::string table = world_.tableStore.packed(request.Type);
+    const std::string& table = world_.packedTable(request.Type);
     if (table.empty()) throw Refusal{INVALID_PARAMETER};
     DownloadDataSuccessResPacket reply{request.Type, {}};
     reply.Data.assign(table.begin(), table.end());
@@ -108,8 +109,12 @@ class AccountArea : public Area {
     Account* account = world_.findKey(request.Guid.str());
     if (!account) throw Refusal{CONNECT_INVALID_GUID};
     checkAllowed(*account);
-    if ((account->session && account->session != &session) || (session.account && session.account != account))
-      throw Refusal{CONNECT_DUPLICATED};
+    if (session.account && session.account != account) throw Refusal{CONNECT_DUPLICATED};
+    if (const Session* before = account->session; before && before != &session) {
+      if (session.heardAt - before->heardAt < longestSilence) throw Refusal{CONNECT_DUPLICATED};
+      sendAway(*account);
+    }
+    account->lastToken.clear();  // no other device goes on with a state from before this login
 
     enter(session, *account);
     UserProperty& user = account->user();
@@ -141,17 +146,20 @@ class AccountArea : public Area {
       throw Refusal{RECONNECT_EXPIRED};
     checkAllowed(*account);
     // The player comes from a connection whose end hasn't been noticed.
-    if (Session* before = account->session; before && before != &session) {
-      world_.logOut(*account);
-      before->close();
-    }
+    if (account->session && account->session != &session) sendAway(*account);
     account->lastToken = token;
     enter(session, *account);
     session.afterReply = [=, this] { world_.returning(*account); };
     return {world_.now(), Secret(account->token)};
   }
 
+  void sendAway(Account& account) {
+    account.session->close();
+    world_.logOut(account);
+  }
+
   void enter(Session& session, Account& account) {
+    session.loggedIn = true;
     if (session.account) session.account->session = nullptr;
     session.account = &account;
     account.session = &session;

@@ -5,39 +5,148 @@
 
 #include <stdexcept>
 
+#include "base/Clock.h"
 #include "base/Files.h"
+#include "base/Log.h"
 
-Database::Database(const std::filesystem::path& file) {
-  if (!makePrivateFolder(file.parent_path()))
-    throw std::runtime_error(fmt::format("{} can't be made", file.parent_path().string()));
-  if (!std::filesystem::exists(file))
-    writeFile(file, "");  // for its owner alone, as all that comes beside it
-  int failed = sqlite3_open(file.c_str(), &file_);
-  sqlite3_busy_timeout(file_, 1000);  // for one that is just ending
-  // A lost process leaves a whole file with these settings; only a lost machine may cost the last moments.
-  const char* settings =
-      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
-      "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID;"
-      "BEGIN IMMEDIATE; COMMIT";
-  if (!failed) failed = sqlite3_exec(file_, settings, nullptr, nullptr, nullptr);
-  if (!failed) return;
-  std::string why = fmt::format("{}: {}", file.string(), sqlite3_errmsg(file_));
-  sqlite3_close(file_);
-  if (failed == SQLITE_BUSY) throw Taken(why);
-  throw std::runtime_error(why);
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double retryPause = 2;      // seconds between tries at a disk that refuses
+constexpr double copyInterval = 600;  // seconds
+constexpr double restPerWork =
+    50;  // copies and tries take no more of the server's time than one part in so many
+
+double steadySeconds() { return SystemClock().seconds(); }
+
+fs::path withEnding(const fs::path& file, const std::string& ending) { return file.string() + ending; }
+
+bool exists(const fs::path& file, const std::string& ending) {
+  std::error_code unknown;
+  return fs::exists(withEnding(file, ending), unknown);
+}
+
+// With its log, under a name that no earlier one has.
+void putAside(const fs::path& file) {
+  std::string ending = ".damaged";
+  for (int number = 2; exists(file, ending); ++number) ending = fmt::format(".damaged{}", number);
+  std::error_code missing;
+  fs::rename(file, withEnding(file, ending), missing);
+  fs::rename(withEnding(file, "-wal"), withEnding(file, ending + "-wal"), missing);
+}
+
+}  // namespace
+
+Database::Database(const fs::path& file)
+    : path_(file), copy_(withEnding(file, ".copy")), lock_(file.parent_path()), copiedAt_(steadySeconds()) {
+  copyIsUrgent_ = !fs::exists(copy_);
+  try {
+    if (!copyIsUrgent_ && (!fs::exists(file) || fs::is_empty(file))) throw Damaged("it is gone");
+    open();
+  } catch (const Damaged& damage) {
+    goBackToCopy(damage.what());
+  }
 }
 
 Database::~Database() {
-  for (auto& [sql, statement] : statements_) sqlite3_finalize(statement);
-  sqlite3_close(file_);
+  refusedUntil_ = 0;
+  commit();
+  if (copyIsOld_ && uncommitted_.empty()) renewCopy();
+  close();
 }
 
-void Database::begin() {
-  if (!std::exchange(writing_, true)) Use(*this, "BEGIN IMMEDIATE").next();
+void Database::open() {
+  if (!fs::exists(path_)) writeFile(path_, "");  // for its owner alone, as all that comes beside it
+  // A lost process leaves a whole file with these settings; only a lost machine may cost the last moments.
+  // Nothing but a commit needs room on the disk.
+  const char* settings =
+      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+      "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;"
+      "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID";
+  try {
+    if (sqlite3_open(path_.c_str(), &file_) || sqlite3_exec(file_, settings, nullptr, nullptr, nullptr))
+      fail(path_.string());
+    each("PRAGMA quick_check(1)", [](std::string_view finding) {
+      if (finding != "ok") throw Damaged(std::string(finding));
+    });
+  } catch (...) {
+    close();
+    throw;
+  }
+}
+
+void Database::close() {
+  for (auto& [sql, statement] : std::exchange(statements_, {})) sqlite3_finalize(statement);
+  sqlite3_close(std::exchange(file_, nullptr));
+  uncommitted_.clear();
+}
+
+void Database::reportDamage(const std::string& what) {
+  if (!wentBack_ && fs::exists(copy_)) throw Damaged(what);
+  logError("{}", what);
+}
+
+void Database::goBackToCopy(std::string_view why) {
+  logWarning("{} is damaged ({}): the server goes back to its copy", path_.string(), why);
+  wentBack_ = true;
+  close();
+  putAside(path_);
+  constexpr auto anySize = std::numeric_limits<std::size_t>::max();
+  if (const auto copy = readFile(copy_, anySize); copy && !writeFile(path_, *copy))
+    throw std::runtime_error(fmt::format("{} can't be written", path_.string()));
+  try {
+    open();
+  } catch (const Damaged& damage) {
+    logWarning("the copy is damaged, too ({}): the server begins anew", damage.what());
+    fs::remove(path_);
+    putAside(copy_);
+    open();
+  }
+}
+
+void Database::renewCopy() {
+  const double start = steadySeconds();
+  sqlite3_int64 size = 0;
+  unsigned char* bytes = sqlite3_serialize(file_, "main", &size, 0);
+  if (bytes && writeFile(copy_, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)}))
+    copyIsOld_ = copyIsUrgent_ = false;
+  sqlite3_free(bytes);
+  copiedAt_ = steadySeconds();
+  copyingTook_ = copiedAt_ - start;
+}
+
+void Database::write(Write write) {
+  if (sqlite3_get_autocommit(file_)) writeAgain();
+  for (Use use(*this, write); use.next();) {
+  }
+  uncommitted_.push_back(std::move(write));
+}
+
+// Begins a transaction, with all that the last one has lost.
+void Database::writeAgain() {
+  Use(*this, "BEGIN IMMEDIATE").next();
+  for (const Write& write : uncommitted_)
+    for (Use use(*this, write); use.next();) {
+    }
 }
 
 void Database::commit() {
-  if (std::exchange(writing_, false)) Use(*this, "COMMIT").next();
+  const double start = steadySeconds();
+  if (start < refusedUntil_) return;
+  if (!uncommitted_.empty()) {
+    if (sqlite3_exec(file_, "COMMIT", nullptr, nullptr, nullptr) != SQLITE_OK) {
+      if (refusedUntil_ == 0) logWarning("{} can't be written: {}", path_.string(), sqlite3_errmsg(file_));
+      if (sqlite3_get_autocommit(file_)) writeAgain();
+      refusedUntil_ = start + std::max(retryPause, restPerWork * (steadySeconds() - start));
+      return;
+    }
+    uncommitted_.clear();
+    refusedUntil_ = 0;
+    copyIsOld_ = true;
+  }
+  if (copyIsOld_ && start - copiedAt_ >= (copyIsUrgent_ ? restPerWork * copyingTook_ : copyInterval))
+    renewCopy();
 }
 
 int64 Database::number(std::string_view name) {
@@ -65,7 +174,15 @@ sqlite3_stmt* Database::prepare(const char* sql) {
 }
 
 void Database::fail(std::string_view what) {
-  throw std::runtime_error(fmt::format("{}: {}", what, sqlite3_errmsg(file_)));
+  const std::string why = fmt::format("{}: {}", what, sqlite3_errmsg(file_));
+  const int code = sqlite3_errcode(file_);
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(why);
+  throw std::runtime_error(why);
+}
+
+Database::Use::Use(Database& database, const Write& write) : Use(database, write.sql) {
+  int place = 0;
+  for (const Value& value : write.values) std::visit([&](const auto& kind) { bind(++place, kind); }, value);
 }
 
 Database::Use::~Use() {

@@ -3,6 +3,9 @@
 //
 //   database.run("INSERT INTO coupon_use VALUES (?, ?)", code, user);
 //   database.each("SELECT code, value FROM coupon", [&](std::string_view code, double value) { ... });
+//
+// A sound copy lies beside the file, and takes its place when it is damaged or gone. While the disk is full,
+// what is written waits in memory, and is read from there.
 #pragma once
 
 #include <filesystem>
@@ -12,7 +15,10 @@
 #include <tuple>
 #include <unordered_map>
 #include <utility>
+#include <variant>
+#include <vector>
 
+#include "base/FolderLock.h"
 #include "base/Types.h"
 
 struct sqlite3;
@@ -20,11 +26,11 @@ struct sqlite3_stmt;
 
 class Database {
  public:
-  struct Taken : std::runtime_error {  // by another server
+  struct Damaged : std::runtime_error {
     using runtime_error::runtime_error;
   };
 
-  // Throws when the file can't be used.
+  // Throws when the file can't be used; FolderLock::Taken when another server has its folder.
   explicit Database(const std::filesystem::path& file);
   ~Database();
   Database(const Database&) = delete;
@@ -32,10 +38,7 @@ class Database {
   // Statements are literals: their address is their name. Values take the places of the question marks.
   template <class... Values>
   void run(const char* sql, const Values&... values) {
-    begin();
-    Use use(*this, sql, values...);
-    while (use.next()) {
-    }
+    write({sql, {kept(values)...}});
   }
   // Calls `take` with the columns of every row. It may use the database, but not with the same statement.
   template <class Take, class... Values>
@@ -43,7 +46,16 @@ class Database {
     Use use(*this, sql, values...);
     while (use.next()) call(use, &Take::operator(), take);
   }
+  // What the disk refuses goes along with a later commit.
   void commit();
+
+  // The copy is renewed now and then, and at the end. This change shouldn't wait so long.
+  void copySoon() { copyIsUrgent_ = true; }
+  // Of content that can't be read. Throws Damaged while there is a copy to go back to, and is logged
+  // otherwise.
+  void reportDamage(const std::string& what);
+  // Keeps the damaged file under another name. Without a copy, it begins empty.
+  void goBackToCopy(std::string_view why);
 
   // Single numbers by name, 0 at first.
   int64 number(std::string_view name);
@@ -52,6 +64,16 @@ class Database {
   int64 next(std::string_view name);
 
  private:
+  using Value = std::variant<int64, double, std::string>;
+  struct Write {
+    const char* sql;
+    std::vector<Value> values;
+  };
+  static Value kept(int64 value) { return value; }
+  static Value kept(int32 value) { return int64{value}; }
+  static Value kept(double value) { return value; }
+  static Value kept(std::string_view value) { return std::string(value); }
+
   // A statement while it runs.
   class Use {
    public:
@@ -61,6 +83,7 @@ class Database {
       int place = 0;
       (bind(++place, values), ...);
     }
+    Use(Database& database, const Write& write);
     ~Use();
     bool next();
 
@@ -87,11 +110,23 @@ class Database {
     std::apply(take, row);
   }
 
-  void begin();
+  void open();
+  void close();
+  void write(Write write);
+  void writeAgain();
+  void renewCopy();
   sqlite3_stmt* prepare(const char* sql);
   [[noreturn]] void fail(std::string_view what);
 
+  const std::filesystem::path path_, copy_;
+  FolderLock lock_;
   sqlite3* file_ = nullptr;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
-  bool writing_ = false;
+  std::vector<Write> uncommitted_;
+  bool wentBack_ = false;
+
+  // Seconds of the system's steady clock: they tell of real work.
+  double refusedUntil_ = 0;  // 0 while the disk takes what comes
+  double copiedAt_ = 0, copyingTook_ = 0;
+  bool copyIsOld_ = false, copyIsUrgent_ = false;
 };

@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 #include <atomic>
 #include <condition_variable>
@@ -19,9 +20,25 @@
 #include "server/Seeds.h"
 #include "server/TextService.h"
 #include "server/Translator.h"
+#include "server/Turns.h"
 #include "server/World.h"
 
-// All rules run on one thread, in the order in which things come. What has come is handled, then stored, and
+namespace {
+
+// How many connections of people who aren't logged in each port may keep, so that there are always some left.
+std::size_t roomForGuests() {
+  constexpr rlim_t plenty = 1024, ports = 3;
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+  getrlimit(RLIMIT_NOFILE, &files);
+  return std::min(plenty, files.rlim_cur / (2 * ports));
+}
+
+}  // namespace
+
+// All rules run on one thread. What has come is handled, then stored, and
 // only then answered: nobody hears of what a server that gets lost would forget.
 struct GameServer::Inside {
   using Job = std::function<void(World&)>;
@@ -29,21 +46,17 @@ struct GameServer::Inside {
   Inside(const Settings& settings, const Clock& clock)
       : settings(settings), clock(clock), ports(settings.ports), database(settings.data / "server.db") {
     network.emplace(clock);
-    texts.emplace();
+    lookup.emplace(mostGuests);
+    translation.emplace(mostGuests);
     open("game", ports.game, [&](int port) {
       return network->listen(port, [this](std::shared_ptr<Link> link) { return welcome(std::move(link)); });
     });
     open("lookup", ports.lookup, [&](int port) {
-      return texts->listen(
+      return lookup->listen(
           port, [address = fmt::format("127.0.0.1:{}", ports.game)](std::string_view) { return address; });
     });
     open("translation", ports.translation, [&](int port) {
-      return texts->listen(port, [this](std::string_view question) {
-        return ask([&](World& world) {
-          if (!translator) translator.emplace(world.tables());
-          return translator->answer(question);
-        });
-      });
+      return translation->listen(port, [this](std::string_view question) { return translate(question); });
     });
     writeFile(settings.data / "ports",
               fmt::format("{} {} {}\n", ports.lookup, ports.game, ports.translation));
@@ -51,7 +64,8 @@ struct GameServer::Inside {
   }
 
   ~Inside() {
-    texts.reset();
+    lookup.reset();
+    translation.reset();
     network.reset();
     {
       std::lock_guard lock(mutex);
@@ -90,41 +104,66 @@ struct GameServer::Inside {
     }
   }
 
+  // On the translation's thread
+
+  std::optional<std::string> translate(std::string_view question) {
+    if (!translator) ask([this](World& world) { return translator.emplace(world.tables()), ""; });
+    return translator ? std::optional(translator->answer(question)) : std::nullopt;
+  }
+
   // On the network's thread
 
   LinkHandlers welcome(std::shared_ptr<Link> link) {
     auto session = std::make_shared<Session>(std::move(link));
-    post([=, this](World&) { sessions.insert(session); });
+    post([=, this](World&) { admit(session); });
     return {.received = [=, this](const Packet& packet) { take(session, packet); },
-            .closed = [=, this] { post([=, this](World& world) { leave(world, session); }); }};
+            .closed = [=, this] { post([=](World&) { session->ended = true; }); }};
+  }
+
+  // Small messages can be as much work as large ones.
+  static std::size_t weightOf(std::string_view payload) {
+    return std::max<std::size_t>(payload.size(), 4 << 10);
   }
 
   void take(const std::shared_ptr<Session>& session, const Packet& packet) {
-    // Small messages can be as much work as large ones.
-    constexpr std::size_t mostWaiting = 8 << 20, smallest = 16 << 10;
-    std::size_t size = std::max(packet.payload.size(), smallest);
-    if ((session->waiting += size) > mostWaiting) return session->close();
+    constexpr std::size_t mostOfPlayer = 8 << 20, mostOfGuest = 1 << 20;
+    if ((session->waiting += weightOf(packet.payload)) > (session->loggedIn ? mostOfPlayer : mostOfGuest))
+      return session->close();
     ++due;
-    post([=, this, protocol = packet.protocol, payload = std::string(packet.payload)](World& world) {
-      session->waiting -= size;
-      ++handled;
-      if (sessions.contains(session)) world.requests.handle(*session, protocol, payload);
+    post([=, this, request = Turns::Request{packet.protocol, std::string(packet.payload)}](World&) mutable {
+      session->heardAt = clock.seconds();
+      turns.add(*session, std::move(request));
     });
   }
 
   // On the server's thread
 
-  void leave(World& world, const std::shared_ptr<Session>& session) {
-    sessions.erase(session);
-    if (session->account) world.logOut(*session->account);
+  // When guests are too many, the one who came first makes room.
+  void admit(const std::shared_ptr<Session>& session) {
+    sessions.insert(session);
+    std::erase_if(guests, [](const auto& guest) { return guest->ended || guest->account; });
+    guests.push_back(session);
+    if (guests.size() <= mostGuests) return;
+    guests.front()->close();
+    guests.pop_front();
+  }
+
+  void seeOff(World& world) {
+    std::erase_if(sessions, [&](const std::shared_ptr<Session>& session) {
+      if (!session->ended || turns.waits(*session)) return false;
+      if (session->account) world.logOut(*session->account);
+      return true;
+    });
   }
 
   void run() {
     try {
-      World world(database, TableStore(settings.tables, settings.data / "tables"), clock, settings.seed);
-      auto areas = makeAreas(world);
-      if (world.accounts.empty()) seedWorld(world);
-      while (work(world)) {
+      try {
+        serve();
+      } catch (const Database::Damaged& damage) {
+        if (!sessions.empty()) throw;  // they play in a world that is gone: the next start mends it
+        database.goBackToCopy(damage.what());
+        serve();
       }
     } catch (const std::exception& error) {
       logError("the game server ends: {}", error.what());
@@ -135,26 +174,47 @@ struct GameServer::Inside {
     for (auto& session : sessions) session->close();
   }
 
+  void serve() {
+    World world(database, TableStore(settings.tables, settings.data / "tables"), clock, settings.seed);
+    auto areas = makeAreas(world);
+    if (world.accounts.empty()) seedWorld(world);
+    while (work(world)) {
+    }
+  }
+
   // One turn; false when it was the last one.
   bool work(World& world) {
-    constexpr auto idle = std::chrono::milliseconds(200);
+    using std::chrono::milliseconds;
+    constexpr milliseconds idle(200), untilSomebodyReads(5);
     std::unique_lock lock(mutex);
-    came.wait_for(lock, idle, [this] { return ending || !jobs.empty(); });
-    if (ending && jobs.empty()) return false;
+    if (!busy)
+      came.wait_for(lock, due > 0 ? untilSomebodyReads : idle, [this] { return ending || !jobs.empty(); });
+    if (ending && jobs.empty() && !busy) return false;
     std::vector<Job> now = std::exchange(jobs, {});
     lock.unlock();
 
     world.passTime();
     for (Job& job : now) job(world);
+    seeOff(world);
+    int handled = 0;
+    busy = turns.serve([&](Session& session, const Turns::Request& request) {
+      session.waiting -= weightOf(request.payload);
+      ++handled;
+      // Nobody is there to hear the answers of a guest who has left.
+      if (session.account || !session.ended)
+        world.requests.handle(session, request.protocol, request.payload);
+    });
+    seeOff(world);
     database.commit();
     for (auto& session : sessions) session->flush();
-    due -= std::exchange(handled, 0);
+    due -= handled;
     return true;
   }
 
   const Settings settings;
   const Clock& clock;
   ServerPorts ports;
+  const std::size_t mostGuests = roomForGuests();
 
   std::mutex mutex;
   std::condition_variable came;
@@ -165,19 +225,22 @@ struct GameServer::Inside {
 
   // Of the server's thread alone.
   Database database;
-  std::optional<Translator> translator;
   std::set<std::shared_ptr<Session>> sessions;
-  int handled = 0;
+  std::deque<std::shared_ptr<Session>> guests;  // in the order in which they came
+  Turns turns;
+  bool busy = false;
+
+  std::optional<Translator> translator;  // of the translation's thread
 
   std::thread thread;
   std::optional<Network> network;
-  std::optional<TextService> texts;
+  std::optional<TextService> lookup, translation;
 };
 
 GameServer::GameServer(Settings settings, const Clock& clock) {
   try {
     inside_ = std::make_unique<Inside>(settings, clock);
-  } catch (const Database::Taken&) {
+  } catch (const FolderLock::Taken&) {
     ServerPorts ports;
     std::istringstream(readFile(settings.data / "ports").value_or("")) >> ports.lookup >> ports.game >>
         ports.translation;

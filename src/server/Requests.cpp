@@ -10,6 +10,8 @@
 namespace {
 
 constexpr int mostFaults = 50;
+// Inflated: several times the whole state of a player who has everything. Everybody waits while one is read.
+constexpr std::size_t largestRequest = 2 << 20;
 
 // The message so many numbers behind the request, if it is one of its answers.
 const Message* answerTo(PROTOCOL request, int32 offset, std::string_view kind) {
@@ -30,7 +32,9 @@ std::string Requests::answer(Session& session, PROTOCOL id, std::string_view pay
   if (!session.account && (handler == handlers_.end() || !handler->second.guests))
     throw Refusal{PACKET_RESULT::INVALID_USER};
   if (handler == handlers_.end()) throw Refusal{PACKET_RESULT::ERROR};
-  return handler->second.call(session, payload);
+  const auto stream = unpackStream(payload);
+  if (!stream || stream->size() > largestRequest) throw Refusal{PACKET_RESULT::INVALID_PARAMETER};
+  return handler->second.call(session, *stream);
 }
 
 void Requests::handle(Session& session, int32 protocol, std::string_view payload) const {

@@ -28,9 +28,10 @@ class Requests {
  public:
   template <class Area, class Reply, class Who, class Request>
   void add(Area* area, Reply (Area::*handler)(Who&, const Request&), PROTOCOL id = protocolOf<Request>()) {
-    handlers_[id] = {std::is_same_v<Who, Session>, [=](Session& session, std::string_view payload) {
+    handlers_[id] = {std::is_same_v<Who, Session>, [=](Session& session, std::string_view stream) {
                        Request request;
-                       if (!readPayload(payload, request)) throw Refusal{PACKET_RESULT::INVALID_PARAMETER};
+                       if (!readStream(stream, wireTypeOf<Request>(), &request))
+                         throw Refusal{PACKET_RESULT::INVALID_PARAMETER};
                        return answer<Reply>([&]() -> Reply {
                          if constexpr (std::is_same_v<Who, Session>)
                            return (area->*handler)(session, request);

@@ -9,6 +9,11 @@ void Session::send(PROTOCOL id, std::string_view payload) {
   said_.add({static_cast<int32>(id), 0, payload});
 }
 
+bool Session::isBehind() const {
+  constexpr std::size_t mostUnread = 64 << 10;
+  return said_.bytes() + link_->unsent() > mostUnread;
+}
+
 void Session::flush() {
   said_.each([this](const Packet& packet) { link_->send(packet); });
   said_.clear();

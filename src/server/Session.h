@@ -31,9 +31,15 @@ class Session {
   void send(PROTOCOL id, std::string_view payload = {});
   void flush();
   void close() { link_->close(); }
+  bool isBehind() const;  // with reading what he has been sent
+
+  double heardAt = 0;  // seconds of the server's steady clock
+  double share = 0;    // of the server's time: see Turns
+  bool ended = false;  // what he has sent before is still handled
 
   // Bytes that have come and still wait to be handled; the network's thread counts them up.
   std::atomic<std::size_t> waiting = 0;
+  std::atomic<bool> loggedIn = false;  // for that thread to know
 
  private:
   std::shared_ptr<Link> link_;

@@ -7,6 +7,7 @@
 #include <boost/asio.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/websocket.hpp>
+#include <deque>
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -14,6 +15,9 @@ using asio::ip::tcp;
 using Error = boost::system::error_code;
 
 struct TextService::Inside {
+  explicit Inside(std::size_t mostCallers) : mostCallers(mostCallers) {}
+
+  const std::size_t mostCallers;
   asio::io_context io{1};
   asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
 };
@@ -37,6 +41,8 @@ class Caller : public std::enable_shared_from_this<Caller> {
     });
   }
 
+  void sendAway() { beast::get_lowest_layer(socket_).close(); }
+
  private:
   void read() {
     question_.clear();
@@ -59,8 +65,8 @@ class Caller : public std::enable_shared_from_this<Caller> {
 
 class Door : public std::enable_shared_from_this<Door> {
  public:
-  Door(asio::io_context& io, TextService::Answer answer)
-      : acceptor_(io, tcp::v4()), pause_(io), answer_(std::move(answer)) {}
+  Door(asio::io_context& io, TextService::Answer answer, std::size_t mostCallers)
+      : acceptor_(io, tcp::v4()), pause_(io), answer_(std::move(answer)), mostCallers_(mostCallers) {}
 
   int open(int port) {
     Error error;
@@ -73,7 +79,7 @@ class Door : public std::enable_shared_from_this<Door> {
   void next() {
     acceptor_.async_accept([self = shared_from_this()](Error error, tcp::socket socket) {
       if (!error) {
-        std::make_shared<Caller>(std::move(socket), self->answer_)->start();
+        self->admit(std::make_shared<Caller>(std::move(socket), self->answer_));
         return self->next();
       }
       // No more connections can be had just now.
@@ -83,14 +89,26 @@ class Door : public std::enable_shared_from_this<Door> {
   }
 
  private:
+  void admit(const std::shared_ptr<Caller>& caller) {
+    caller->start();
+    std::erase_if(callers_, [](const auto& other) { return other.expired(); });
+    callers_.push_back(caller);
+    if (callers_.size() <= mostCallers_) return;
+    callers_.front().lock()->sendAway();
+    callers_.pop_front();
+  }
+
   tcp::acceptor acceptor_;
   asio::steady_timer pause_;
   TextService::Answer answer_;
+  std::size_t mostCallers_;
+  std::deque<std::weak_ptr<Caller>> callers_;
 };
 
 }  // namespace
 
-TextService::TextService() : inside_(std::make_unique<Inside>()), thread_([this] { inside_->io.run(); }) {}
+TextService::TextService(std::size_t mostCallers)
+    : inside_(std::make_unique<Inside>(mostCallers)), thread_([this] { inside_->io.run(); }) {}
 
 TextService::~TextService() {
   inside_->io.stop();
@@ -98,7 +116,7 @@ TextService::~TextService() {
 }
 
 int TextService::listen(int port, Answer answer) {
-  auto door = std::make_shared<Door>(inside_->io, std::move(answer));
+  auto door = std::make_shared<Door>(inside_->io, std::move(answer), inside_->mostCallers);
   port = door->open(port);
   if (port) asio::post(inside_->io, [door] { door->next(); });
   return port;

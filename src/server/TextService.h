@@ -13,7 +13,8 @@ class TextService {
   // Called on a thread of the service's own. No answer leaves the question open.
   using Answer = std::function<std::optional<std::string>(std::string_view question)>;
 
-  TextService();
+  // When more callers come, the first ones are sent away.
+  explicit TextService(std::size_t mostCallers);
   ~TextService();
   // Port 0 picks a free one. Gives the port, or 0 when it can't be had.
   int listen(int port, Answer answer);

@@ -32,6 +32,11 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
            "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
        })
     database.run(table);
+  if (!database.number("has zone")) {
+    database.setNumber("zone", clock.zone());
+    database.setNumber("has zone", 1);
+  }
+  zone_ = database.number("zone");
   server.ServerLevel = serverLevel;
   server.ServerNo = serverNo;
   server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
@@ -50,13 +55,13 @@ void World::load() {
                   if (account == accounts.end()) return;
                   auto stream = unpackStream(content);
                   if (!stream || !readMember(*stream, account->second->state, name))
-                    logError("the {} of account {} is damaged", name, no);
+                    database.reportDamage(fmt::format("the {} of account {} is damaged", name, no));
                 });
-  std::erase_if(accounts, [](auto& entry) {
+  std::erase_if(accounts, [this](auto& entry) {
     auto& [no, account] = entry;
     account->state.FillGaps();
     if (account->no() == no) return false;
-    logError("account {} is lost", no);
+    database.reportDamage(fmt::format("account {} is lost", no));
     return true;
   });
 
@@ -77,7 +82,15 @@ const CommonData& World::tables() {
   return *tableStore.tables();
 }
 
+const std::string& World::packedTable(CommonDataType table) {
+  if (table > CommonDataType::COUNT || table < CommonDataType{}) table = {};
+  auto [packed, isNew] = packedTables_.try_emplace(table);
+  if (isNew) packed->second = tableStore.packed(table);
+  return packed->second;
+}
+
 bool World::changeTable(CommonDataType table, const std::string& document) {
+  packedTables_.erase(table);
   if (!tableStore.update(table, packTable(document))) return false;
   loaded_ = true;
   tableStore.load();
@@ -147,6 +160,7 @@ Account& World::create(std::string_view name) {
 
   Account& created = *(accounts[no] = std::move(account));
   saveKeys(created);
+  database.copySoon();  // a copy that lacks his key would be of no use to him
   return created;
 }
 
@@ -160,6 +174,7 @@ void World::remove(Account& account) {
     }
   database.run("DELETE FROM part WHERE account = ?", no);
   database.run("DELETE FROM account WHERE no = ?", no);
+  database.copySoon();
   if (account.session) account.session->account = nullptr;
   accounts.erase(no);
 }

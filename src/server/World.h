@@ -55,8 +55,10 @@ class World {
   // Takes a table's XML text in place of the game's own; games fetch it at their next login. False when it
   // can't be read: then the game's own one counts.
   bool changeTable(CommonDataType table, const std::string& document);
-  // The clock of the device, as the client's, which counts down to times that come from here.
-  DateTime now() const { return clock_.localTime(); }
+  // As games fetch it; empty when there is no such table.
+  const std::string& packedTable(CommonDataType table);
+  // It keeps the time zone in which the server first ran: summer time and journeys don't move it.
+  DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
 
   std::map<int64, std::unique_ptr<Account>> accounts;
   Account* find(int64 no) const;
@@ -109,7 +111,9 @@ class World {
   void load();
 
   const Clock& clock_;
+  int64 zone_ = 0;
   bool loaded_ = false;
+  std::map<CommonDataType, std::string> packedTables_;
 };
 
 // A text that nobody can guess.

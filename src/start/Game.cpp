@@ -16,6 +16,7 @@
 #include "app/SoundManager.h"
 #include "app/StopWatch.h"
 #include "base/Files.h"
+#include "engine/text/Markup.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "net/DataServer.h"
@@ -29,7 +30,8 @@
 #include "workshop/Monkey.h"
 #include "workshop/Showcase.h"
 
-// The server lives in the player's folder. A second game with that folder plays on the server of the first.
+// The server lives in the player's folder. A game as another player of that folder plays on the server of the
+// first.
 void Game::findServer(Options& options) {
   if (options.ownServer) {
     try {
@@ -64,14 +66,38 @@ void Game::continueFastClock(const std::filesystem::path& data) {
   if (!clock) return;
   fastClock_ = data / "fast-clock";
   DateTime ended(std::atoll(readFile(fastClock_, 32).value_or("").c_str()));
-  if (ended > clock->localTime()) clock->step(ended.secondsSince(clock->localTime()) + 1);
+  if (ended > clock->utcTime()) clock->step(ended.secondsSince(clock->utcTime()) + 1);
 }
 
-Game::Game(Options options) : shell_(options.shell), options_(options) {
+// One game a folder. Who plays as one of the server's own players has a folder for that: his own account
+// stays what it is.
+void Game::takeFolder(Options& options) {
+  const auto own =
+      options.account.empty() ? options.settings.data : options.settings.data / ("as-" + options.account);
+  if (options.network.bots == 0) folder_.emplace(own);
   continueFastClock(options.settings.data);
-  if (options.show.empty()) findServer(options);
-  // Who plays as one of the server's own players has a folder for that: his own account stays what it is.
-  if (!options.account.empty()) options.settings.data /= "as-" + options.account;
+  findServer(options);
+  options.settings.data = own;
+}
+
+// No more of the game is made than it takes to tell the player.
+void Game::refuseToStart(const char* alias, const std::string& why, Settings settings) {
+  logError("the game can't start: {}", why);
+  settings.leavesFilesAlone = true;
+  add<Application>("Application", settings, shell_.clock(), [this] { shell_.quit(); });
+  add<DataGame>("DataGame").Load();
+  add<PopupManager>("PopupManager");
+  add<Popup>("Popup");
+  shell_.templates.make("Landscape", shell_.engine.scene());
+  Popup::ShowOKCancel({.title = GetText("TEXT_CANT_START_TITLE"),
+                       .content = GetText(alias, literal(why)),
+                       .onOK = &Application::Quit,
+                       .size = Popup::ExpandedSize});
+  if (options_.shell.screen != Window::Screen::Shown && options_.steps.empty())
+    shell_.quit();  // nobody reads it
+}
+
+void Game::addManagers(const Options& options) {
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
@@ -98,6 +124,21 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   add<Popup>("Popup");
   add<NetworkManager>("NetworkManager", options.network);
   add<SceneFadeController>("SceneFadeController");
+}
+
+Game::Game(Options options) : shell_(options.shell), options_(options) {
+  options.settings.leavesFilesAlone = !options.show.empty();
+  try {
+    if (options.show.empty()) takeFolder(options);
+  } catch (const FolderLock::Taken& taken) {
+    refuseToStart("TEXT_CANT_START_OPEN_ALREADY", taken.what(), options.settings);
+    return;
+  } catch (const std::exception& error) {
+    refuseToStart("TEXT_CANT_START_FOLDER", error.what(), options.settings);
+    return;
+  }
+  addManagers(options);
+  running_ = true;
 
   AdMobManager::Instance->adsRemoved = [] { return Player::Instance->AdsRemoved(); };
   Random seeds(options.seedOrAny());
@@ -115,13 +156,20 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
     Showcase::open(options.show, options.page);
 }
 
-Game::~Game() {
+Game::~Game() { leave(); }
+
+bool Game::leave() {
+  if (!std::exchange(running_, false)) return true;
   Application::OnQuit();
-  if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().localTime().ticks()));
+  const bool saved = BinaryLog::Instance->Leave();
+  if (!saved) logError("the disk refuses: what was played since it began to is not saved on this device");
+  if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().utcTime().ticks()));
+  return saved;
 }
 
 bool Game::run() {
   script().play(options_.steps);
+  if (!running_) return shell_.run(), false;
   if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
   if (options_.fuzzActions > 0) return fuzz(), true;
   if (options_.autoplay) {
@@ -156,6 +204,7 @@ std::string Game::report() {
     line["MaxStageNo"] = player.UserProperty().MaxStageNo;
     line["hero_level"] = hero ? hero->Level : 0;
     line["gold"] = player.UserProperty().Gold;
+    line["away_seconds"] = player.offlineReward.OfflineTime;
     line["diamonds"] = player.UserProperty().Diamond;
     line["played_seconds"] = player.getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME);
   }

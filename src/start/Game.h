@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/SingletonObject.h"
+#include "base/FolderLock.h"
 #include "start/Options.h"
 #include "workshop/Script.h"
 
@@ -15,8 +16,10 @@ class Game {
   ~Game();
   Game(const Game&) = delete;
 
-  // Until the player leaves, or the time is over. False when a tour has found faults.
+  // Until the player leaves, or the time is over. False when it couldn't start, or a tour has found faults.
   bool run();
+  // Saves everything; the destructor does so, too. False when the disk refuses.
+  bool leave();
   std::string report();  // a line of JSON
   Script script() {
     return {shell_, server_.get(), [this] { return report(); }};
@@ -28,13 +31,18 @@ class Game {
     return addManager<T>(shell_.engine, name, std::forward<Args>(args)...);
   }
 
+  void takeFolder(Options& options);
+  void refuseToStart(const char* alias, const std::string& why, Settings settings);
+  void addManagers(const Options& options);
   void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
   void continueFastClock(const std::filesystem::path& data);
 
   Shell shell_;
+  std::optional<FolderLock> folder_;
   std::unique_ptr<GameServer> server_;
+  bool running_ = false;
   Options options_;
   std::filesystem::path fastClock_;  // the file; empty when the time is real
 };

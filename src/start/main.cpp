@@ -1,6 +1,8 @@
+#include <SDL_messagebox.h>
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <csignal>
 
 #include "base/Files.h"
 #include "base/Log.h"
@@ -44,6 +46,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfi
 int main(int count, char** words) {
   Options options = Options::read(count, words);
   logVerbosely(options.verbose);
+  std::signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk, and no reason to die
   try {
     if (options.program == Options::CheckContent) return checkAll(options) ? 1 : 0;
     if (options.program == Options::Server) {
@@ -52,10 +55,13 @@ int main(int count, char** words) {
     }
     Game game(options);
     const bool sound = game.run();
-    if (options.report) fmt::print("{}\n", game.report());
-    return sound ? 0 : 1;
+    if (sound && options.report) fmt::print("{}\n", game.report());
+    return game.leave() && sound ? 0 : 1;
   } catch (const std::exception& error) {
     logError("{}", error.what());
+    const bool isPlayers = options.program == Options::Game && options.steps.empty();
+    if (isPlayers && options.shell.screen == Window::Screen::Shown)
+      SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, GAME_TITLE, error.what(), nullptr);
     return 1;
   }
 }

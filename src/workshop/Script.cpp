@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <csignal>
 #include <stdexcept>
 #include <vector>
 
@@ -16,6 +17,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
+#include "net/BinaryLog.h"
 #include "player/Rules.h"
 #include "server/GameServer.h"
 #include "tables/CommonData.h"
@@ -94,6 +96,8 @@ const Script::Step Script::steps[] = {
      }},
     {"away", "HOURS", "lets them pass at once, as when the computer sleeps (with --fast)",
      [](Script& script, std::string_view hours) { script.away(numberIn(hours)); }},
+    {"freeze", "", "stops the program until it gets the signal CONT",
+     [](Script&, std::string_view) { std::raise(SIGSTOP); }},
     {"wait", "SECONDS", "lets game time pass",
      [](Script& script, std::string_view seconds) { script.wait(numberIn(seconds)); }},
     {"await", "WIDGET", "goes on until it is shown",
@@ -273,6 +277,8 @@ void Script::away(double hours) {
   if (!clock) fail("only a fast run can let hours pass");
   clock->step(hours * 3600);
   shell_.frame();
+  // The game asks its server before it goes on.
+  comes([] { return !BinaryLog::Instance->IsResuming(); }, 5);
 }
 
 void Script::wait(double seconds) {

@@ -1,9 +1,11 @@
 #include <thread>
 
 #include "Client.h"
+#include "base/Random.h"
 #include "records/StateExchange.h"
 #include "records/messages/Chat.h"
 #include "records/messages/Ranking.h"
+#include "support/Waiting.h"
 
 using HostileTest = ServerTest;
 
@@ -134,5 +136,44 @@ TEST_F(HostileTest, HundredPlayers) {
     Player player(port(), key);
     EXPECT_EQ(player.state.UserProp->Diamond, uploads);
     EXPECT_EQ(player.state.PetList.size(), uploads);
+  }
+}
+
+// He gets the answers that his connection has room for; the rest waits, and costs nothing.
+TEST_F(HostileTest, WhoNeverReadsIsServedNoFurther) {
+  Random random;
+  std::string rows;
+  for (int row = 0; row < 6000; ++row) rows += fmt::format("id_alias=R{}; value=1\n", random.unit());
+  setTable(RULE_SERVER, rows);
+  start();
+  Player player(port(), keyOf("mid"));
+
+  constexpr int asked = 250;
+  Client deaf(port());
+  for (int i = 0; i < asked; ++i) deaf.send(DownloadDataReqPacket{CommonDataType::RULE_SERVER});
+  ASSERT_TRUE(eventually([&] { return server->due() > 0; }));
+  for (int i = 0; i < 2 * asked; ++i) ASSERT_EQ(player.ask(VersionReqPacket{"0.55"}), SUCCESS);
+  EXPECT_GT(server->due(), 1);
+  for (int i = 0; i < asked; ++i) ASSERT_EQ(deaf.answer(PROTOCOL::DOWNLOAD_DATA_REQ), SUCCESS) << i;
+}
+
+TEST_F(HostileTest, AnUploadThatInflatesBeyondAnyStateIsLeftUnread) {
+  Player player(port(), keyOf("mid"));
+  const int64 diamonds = player.state.UserProp->Diamond++;
+  player.state.UserProp->CountryCode = std::string(3 << 20, 'x');
+  player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return true; })});
+  player.connect();
+  EXPECT_EQ(player.state.UserProp->Diamond, diamonds);
+}
+
+TEST_F(HostileTest, SilentConnectionsMakeRoomForNewcomers) {
+  constexpr int crowd = 1100;
+  Player player(port(), keyOf("mid"));
+  for (int door : {port(), server->ports().lookup, server->ports().translation}) {
+    Bystander others(player);
+    std::deque<Client> silent;
+    for (int i = 0; i < crowd; ++i) silent.emplace_back(door);
+    EXPECT_FALSE(silent.front().next()) << "it is sent away";
+    Player newcomer(port(), newKey());
   }
 }

@@ -3,6 +3,7 @@
 
 #include <fcntl.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -16,11 +17,15 @@
 
 class Program {
  public:
-  explicit Program(std::vector<std::string> words) {
+  explicit Program(std::vector<std::string> words, const char* timeZone = "UTC") {
     words.insert(words.begin(), builtFolder("tables").parent_path() / "vorn");
     std::vector<char*> pointers;
     for (std::string& word : words) pointers.push_back(word.data());
     pointers.push_back(nullptr);
+    std::string zone = std::string("TZ=") + timeZone;
+    std::vector<char*> environment{zone.data()};
+    for (char** entry = environ; *entry; ++entry) environment.push_back(*entry);
+    environment.push_back(nullptr);
     int ends[2];
     if (pipe(ends) || (process_ = fork()) < 0) std::abort();
     if (process_ == 0) {
@@ -29,7 +34,7 @@ class Program {
       dup2(ends[1], STDOUT_FILENO);
       dup2(ends[1], STDERR_FILENO);
       closefrom(STDERR_FILENO + 1);
-      execv(pointers[0], pointers.data());
+      execve(pointers[0], pointers.data(), environment.data());
       _exit(1);
     }
     close(ends[1]);
@@ -37,8 +42,10 @@ class Program {
   }
   Program(const Program&) = delete;
   ~Program() {
-    kill(process_, SIGKILL);
-    waitpid(process_, nullptr, 0);
+    if (!exitCode_) {
+      kill(process_, SIGKILL);
+      waitpid(process_, nullptr, 0);
+    }
     close(output_);
   }
 
@@ -47,6 +54,22 @@ class Program {
     for (char sign; read(output_, &sign, 1) == 1; line_ += sign)
       if (sign == '\n') return std::exchange(line_, "");
     return std::nullopt;
+  }
+
+  // False while it runs; true when it has ended, or has come to the step "freeze".
+  bool hasStopped() {
+    int status = 0;
+    if (exitCode_ || waitpid(process_, &status, WNOHANG | WUNTRACED) <= 0) return exitCode_.has_value();
+    if (!WIFSTOPPED(status)) exitCode_ = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    return true;
+  }
+  void goOn() const { kill(process_, SIGCONT); }
+  std::optional<int> exitCode() const { return exitCode_; }
+
+  // No file takes another byte.
+  void setDiskFull(bool full) const {
+    const rlimit bytes{full ? 0 : RLIM_INFINITY, RLIM_INFINITY};
+    prlimit(process_, RLIMIT_FSIZE, &bytes, nullptr);
   }
 
   // That all of its threads have worked.
@@ -61,4 +84,5 @@ class Program {
   pid_t process_ = 0;
   int output_ = -1;
   std::string line_;
+  std::optional<int> exitCode_;
 };

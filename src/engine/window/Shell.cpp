@@ -19,7 +19,7 @@ double steadySeconds() {
 std::unique_ptr<Clock> clockFor(const ShellOptions& options) {
   if (!options.fast) return std::make_unique<SystemClock>();
   if (options.fixedDate) return std::make_unique<SteppedClock>();
-  return std::make_unique<SteppedClock>(SystemClock().localTime());
+  return std::make_unique<SteppedClock>(SystemClock().localTime(), SystemClock().zone());
 }
 }  // namespace
 

@@ -98,7 +98,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   bool localIsNewer = false;
   if (local->UserNo() < 1 || local->UserNo() != server.UserNo()) {
     // None, or another player's.
-    snapshots().DeleteAllProperty();
+    snapshots().PutAside();
   } else if (DataGame::Instance->clientStoredData.PropertyStorageVer != storageVersion) {
     AppUpdated = true;
   } else if (lastUpdatedTime >= local->UserProp->LastUpdated) {

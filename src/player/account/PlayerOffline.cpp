@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/ClientLogging.h"
+#include "net/DataServer.h"
 #include "player/Rules.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
@@ -49,7 +50,7 @@ int64 extraDrops(std::string_view rule, int64 kills) {
 
 void PlayerOffline::GiveOfflineReward() {
   ResetOfflineReward();
-  double away = serverTime().secondsSince(player().lastUpdatedTime);
+  double away = DataServer::Instance->GetSteadyTime().secondsSince(player().lastUpdatedTime);
   if (away < shortestAbsence) return;
   double time = std::min(tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME") * 3600, away);
 

@@ -113,6 +113,9 @@ void PlayerQuotas::checkContentQuotaExpiredTime() {
     auto quota = store().GetContentQuota(row.Type, row.SubType);
     if (!quota) return;
     DateTime due = GetChargingTime(row.ChargingIntervalType, row.ChargingHour, now);
+    // The clock has been ahead once.
+    if (quota->ChargingTime > std::max(due, now).addHours(1))
+      return void(store().UpdateContentQuota(row.Type, row.SubType, due, quota->Value));
     if (due.secondsSince(quota->ChargingTime) <= 1) return;
     store().UpdateContentQuota(row.Type, row.SubType, due, static_cast<int32>(row.ChargingValue));
     refilled(row, now);

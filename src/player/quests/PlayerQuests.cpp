@@ -222,7 +222,10 @@ void PlayerQuests::checkAchievementResetTime() {
   auto reset = [&](int32 id) {
     auto quest = store().GetAchievement(id);
     const AchievementData* first = tables().GetFirstAchievementData(id);
-    if (!quest || !first || today.secondsSince(quest->ResetTime) <= 1) return;
+    if (!quest || !first) return;
+    // The clock has been ahead once.
+    if (quest->ResetTime.date() > today) store().UpdateAchievementReward(id, quest->Finished, today);
+    if (today.secondsSince(quest->ResetTime) <= 1) return;
     store().UpdateAchievementRepeatCount(id, 0);
     store().UpdateAchievementReward(id, static_cast<uint8>(NOT_YET), today);
     store().UpdateAchievementSubId(id, first->SubId);

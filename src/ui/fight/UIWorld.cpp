@@ -4,6 +4,7 @@
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"
+#include "net/BinaryLog.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "ui/buffs/PremiumBuffItem.h"
@@ -69,11 +70,18 @@ void UIWorld::started() {
     ShowAttendance();
     if (std::exchange(player().AppUpdated, false)) openPopup("UpdateInfoPopup");
   }
-  bool gained = player().offlineReward.Gold > 0 || player().offlineReward.Exp > 0;
-  offlineReward->setActive(gained);
-  if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
+  offerOfflineReward();
+  listen(BinaryLog::OnTimeAway, [this] { offerOfflineReward(); });
   PopupManager::Instance->ShowPopup<StackPopup>("RankingPopup", false);
   btnBetaSurvey->node().setActive(!Application::settings().homePage.empty());
+}
+
+void UIWorld::offerOfflineReward() {
+  const bool gained = player().offlineReward.Gold > 0 || player().offlineReward.Exp > 0;
+  offlineReward->setActive(gained);
+  engine().tweens.killOf(*offlineReward);
+  offlineReward->rotation = 0;
+  if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
 }
 
 void UIWorld::showOfflineReward() {

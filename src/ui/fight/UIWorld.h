@@ -54,6 +54,7 @@ class UIWorld : public View {
   void ShowRanking();
   void ShowMainNotice();
   void ShowBetaSurvey();
+  void offerOfflineReward();
   void showOfflineReward();
   void showPremiumBuff(const PremiumBuffNotifyPacket& news);
   void AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase);

@@ -1,0 +1,239 @@
+// What can happen to a player's machine, played on the real program. He always keeps his hero and all he had.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "base/DateTime.h"
+#include "net/PropertySnapshots.h"
+#include "support/ServerPlace.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int64 treasure = 777'000;  // diamonds that only this hero has
+const std::string earnsTreasure = fmt::format("arrive; give DIAMOND {}; wait 20;", treasure);
+
+// One start of the game, and what it has said.
+class Sitting {
+ public:
+  Sitting(const fs::path& folder, const std::string& steps, const char* zone = "UTC",
+          std::vector<std::string> more = {"--ports", "0,0,0"})
+      : program(withSwitches(folder, steps, std::move(more)), zone) {}
+
+  // Up to its end, or the next step "freeze".
+  Sitting& play() {
+    program.goOn();
+    EXPECT_TRUE(eventually([this] {
+      const bool stopped = program.hasStopped();
+      while (auto line = program.line()) {
+        said += *line + '\n';
+        if (line->starts_with("{")) reports.push_back(nlohmann::json::parse(*line));
+      }
+      return stopped;
+    }));
+    return *this;
+  }
+  bool says(std::string_view words) const { return said.find(words) != said.npos; }
+  double reported(const char* what, std::size_t report = 0) const {
+    return report < reports.size() ? reports[report].value(what, -1.0) : -1;
+  }
+
+  Program program;
+  std::string said;
+  std::vector<nlohmann::json> reports;
+
+ private:
+  static std::vector<std::string> withSwitches(const fs::path& folder, const std::string& steps,
+                                               std::vector<std::string> words) {
+    words.insert(words.end(), {"--headless", "--fast", "--language", "en", "--verbose", "--data", folder,
+                               "--play", steps + "; quit"});
+    return words;
+  }
+};
+
+class MishapTest : public testing::Test {
+ public:
+  void play(const std::string& steps, const char* zone = "UTC") {
+    Sitting sitting(folder, steps, zone);
+    EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
+  }
+  // The next fast run begins so much later.
+  void letPass(double hours) const {
+    const DateTime ended(std::stoll(readFile(folder / "fast-clock").value()));
+    writeFile(folder / "fast-clock", std::to_string(ended.addHours(hours).ticks()));
+  }
+  void overwrite(const fs::path& file, std::size_t place, const std::string& bytes) const {
+    std::fstream(folder / file).seekp(static_cast<std::streamoff>(place)) << bytes;
+  }
+  void cut(const fs::path& file, double part) const {
+    const auto size = static_cast<double>(fs::file_size(folder / file));
+    fs::resize_file(folder / file, static_cast<std::uintmax_t>(size * part));
+  }
+  PropertyStorage saved(const fs::path& in) const {
+    PropertyStorage state(true);
+    PropertySnapshots(in).Load(state);
+    return state;
+  }
+
+  ServerPlace place;
+  const fs::path folder = place.folder / "device";
+};
+
+// Files
+
+struct Mishap {
+  const char* name;
+  void (*happen)(MishapTest&);
+  const char* kept = nullptr;  // where the damaged file is afterwards
+};
+const fs::path database = "server/server.db";
+const Mishap mishaps[] = {
+    {"saveIsCut", [](MishapTest& t) { t.cut("save.json", 0.02); }, "save.json.damaged"},
+    {"saveIsEmpty", [](MishapTest& t) { t.cut("save.json", 0); }},
+    {"saveIsGone", [](MishapTest& t) { fs::remove(t.folder / "save.json"); }},
+    {"databaseIsGone", [](MishapTest& t) { fs::remove(t.folder / database); }},
+    {"databaseIsEmpty", [](MishapTest& t) { t.cut(database, 0); }},
+    {"databaseIsCut", [](MishapTest& t) { t.cut(database, 0.5); }, "server/server.db.damaged"},
+    {"databaseHasABadPage", [](MishapTest& t) { t.overwrite(database, 3 * 4096, std::string(4096, 'x')); },
+     "server/server.db.damaged"},
+    {"databaseHasABadFirstPage", [](MishapTest& t) { t.overwrite(database, 0, std::string(4096, 'x')); }},
+    {"snapshotsAreGone",
+     [](MishapTest& t) {
+       for (int kind = 1; kind <= 44; ++kind) fs::remove(t.folder / fmt::format("d{}", kind));
+     }},
+};
+
+class DamagedFiles : public MishapTest, public testing::WithParamInterface<Mishap> {};
+
+TEST_P(DamagedFiles, costNothing) {
+  // The server's copy is from before the treasure, which comes in the last moment before an exit.
+  play("arrive");
+  const auto oldCopy = readFile(folder / "server/server.db.copy", SIZE_MAX);
+  play(fmt::format("arrive; give DIAMOND {}", treasure));
+  writeFile(folder / "server/server.db.copy", oldCopy.value());
+  const int64 hero = saved(folder).UserNo();
+
+  GetParam().happen(*this);
+  Sitting next(folder, "arrive; report; compare");
+  EXPECT_EQ(next.play().program.exitCode(), 0) << next.said;
+  EXPECT_GE(next.reported("diamonds"), treasure);
+  EXPECT_EQ(saved(folder).UserNo(), hero);
+  EXPECT_TRUE(!GetParam().kept || fs::exists(folder / GetParam().kept));
+}
+
+INSTANTIATE_TEST_SUITE_P(Mishaps, DamagedFiles, testing::ValuesIn(mishaps),
+                         [](const auto& test) { return test.param.name; });
+
+TEST_F(MishapTest, aHeroWithoutAnyKeyKeepsHisFiles) {
+  play(earnsTreasure);
+  fs::remove(folder / "save.json");
+  fs::remove(folder / "save.spare");
+  play("arrive");
+  EXPECT_GE(saved(folder / "d.earlier1").UserProp->Diamond, treasure);
+}
+
+// The machine
+
+TEST_F(MishapTest, aFullDiskIsToldOfAndCaughtUpWith) {
+  {
+    Sitting sitting(folder, "arrive; freeze;" + earnsTreasure + "print CommonPopup/Text; tap OK;" +
+                                "wait 20; report; freeze; wait 20; compare");
+    sitting.play().program.setDiskFull(true);
+    EXPECT_TRUE(sitting.play().says("can't be saved\n")) << sitting.said;
+    sitting.program.setDiskFull(false);
+    EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
+  }
+  EXPECT_GE(saved(folder).UserProp->Diamond, treasure);
+  fs::remove(folder / "d1");  // so the server has to have it, too
+  fs::remove(folder / "d1.spare");
+
+  Sitting last(folder, "arrive; report; freeze; wait 5");
+  EXPECT_GE(last.play().reported("diamonds"), treasure);
+  last.program.setDiskFull(true);
+  EXPECT_EQ(last.play().program.exitCode(), 1);
+}
+
+TEST_F(MishapTest, aSecondGameOrAUselessFolderSaysSoAndEnds) {
+  Sitting first(folder, "freeze; " + earnsTreasure);
+  first.play();
+  Sitting second(folder, "print CommonPopup/Content; tap OK");
+  EXPECT_EQ(second.play().program.exitCode(), 1);
+  EXPECT_TRUE(second.says("already open")) << second.said;
+  EXPECT_EQ(first.play().program.exitCode(), 0);
+  EXPECT_GE(saved(folder).UserProp->Diamond, treasure);
+
+  Sitting homeless(folder / "save.json" / "below a file", "print CommonPopup/Content; tap OK");
+  EXPECT_EQ(homeless.play().program.exitCode(), 1);
+  EXPECT_TRUE(homeless.says("--data")) << homeless.said;
+}
+
+TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
+  Sitting first(folder, "arrive; wait 7; report");
+  const double played = first.play().reported("played_seconds");
+  Sitting next(folder, "scene Main; report");  // a question would stand in the way
+  EXPECT_GE(next.play().reported("played_seconds"), played) << next.said;
+  EXPECT_EQ(
+      saved(folder).GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME))->RepeatCount,
+      next.reported("played_seconds"));
+}
+
+// Time
+
+TEST_F(MishapTest, sleepIsPaidOnceAsTimeAway) {
+  Sitting sitting(folder, "arrive; stage 5; wait 5; away 8; report; wait 5; report");
+  EXPECT_NEAR(sitting.play().reported("away_seconds"), 8 * 3600, 5) << sitting.said;
+  EXPECT_EQ(sitting.reported("away_seconds", 1), sitting.reported("away_seconds"));
+  EXPECT_GT(sitting.reported("hero_level"), 10);
+  EXPECT_EQ(Sitting(folder, "arrive; report").play().reported("away_seconds"), 0);
+}
+
+TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
+  play("arrive; stage 5", "CET-1");
+  letPass(24);  // ahead of the real time, so that only the hours below pass
+  play("login", "CET-1");
+  for (const char* zone : {"CEST-2", "CET-1", "HST10", "JST-9"}) {
+    letPass(0.5);
+    Sitting sitting(folder, "login; report", zone);
+    EXPECT_NEAR(sitting.play().reported("away_seconds"), 1800, 20) << zone;
+  }
+}
+
+TEST_F(MishapTest, aClockThatWasAheadOnceHoldsNoResetUp) {
+  auto latestStamp = [this] {
+    const PropertyStorage state = saved(folder);
+    const auto quota = state.GetContentQuota(ContentQuotaType::DAILY_ATTENDANCE, 1);
+    const auto quest = state.GetAchievement(static_cast<int32>(AchievementDataId::DAILY_PLAY_TIME));
+    return quota && quest ? std::max(quota->ChargingTime, quest->ResetTime) : DateTime();
+  };
+  play("arrive; wait 20");
+  letPass(31 * 24);
+  play("arrive; wait 20");
+  const DateTime ahead = latestStamp();
+  letPass(-30 * 24);
+  play("arrive; wait 20");
+  EXPECT_NEAR(ahead.secondsSince(latestStamp()) / 3600, 30 * 24, 24);
+}
+
+// Two devices
+
+TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {
+  SteppedClock clock(SystemClock().utcTime());
+  const auto server = place.startServer(clock);
+  const std::vector<std::string> asMid{"--account", "mid", "--connect", place.address()};
+  const fs::path other = place.folder / "other";
+
+  Sitting first(folder, "arrive; freeze; away 2; wait 60", "UTC", asMid);
+  first.play();
+  ASSERT_TRUE(eventually([&] { return server->due() == 0; }));
+  clock.step(3600);
+  EXPECT_EQ(Sitting(other, earnsTreasure, "UTC", asMid).play().program.exitCode(), 0);
+
+  first.play();  // it wakes up, and is sent away
+  clock.step(3600);
+  Sitting again(folder, "arrive; report", "UTC", asMid);
+  EXPECT_GE(again.play().reported("diamonds"), treasure) << again.said;
+}
+
+}  // namespace
