@@ -62,7 +62,12 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
       .interval(std::max(duration - 2.5 * fade, 0.0))
       .append(fadeTo(*shown, 0, fade));
   if (auto* image = shown->get<Image>()) image->tint = {};
-  if (Node* text = shown->find("Text")) text->get<Label>()->setText(content);
+  if (Node* text = shown->find("Text")) {
+    // No wider than its words, so that it hides little.
+    constexpr float margin = 40;
+    text->get<Label>()->setText(content);
+    shown->resize({text->get<Label>()->preferredSize().x + 2 * margin, shown->size().y});
+  }
   if (showEffect)
     if (Lease light = ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true)) {
       light->setSibling(0);

@@ -99,10 +99,15 @@ void Battle::endFight(BattleMode::Step ending) {
   (this->*ending)();
 }
 
+void Battle::fixedStep() {
+  if (inBattle_ && mode().openField) spreadCrowd();
+}
+
 void Battle::lateFrame() {
   if (!inBattle_) return;
   sortUnits();
   if (type_ == BattleContentsType::HUNTING && !hero_->IsDied()) followHero();
+  placeNumberRoom();
 }
 
 void Battle::UpdateBattlePower() {

@@ -136,10 +136,13 @@ class Battle : public SingletonObject<Battle> {
   Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
   Node* GetHeroPartyWorldBossSpawnPos(int slot) const;
   Vec2 onCanvas(Vec2 world) const;
-  Vec2 onScreen(
-      Vec2 part) const;  // a point of the canvas, by parts of the screen from its left bottom corner
+  float inSight(float x) const;            // the nearest place at which the camera still shows the hero
   Vec2 camera() const { return camera_; }  // what the middle of the screen shows
   MonsterSpawner& spawner() const { return *spawner_; }
+
+  // What happens many times a second is heard only now and then.
+  enum class Sound { Swing, Critical, Coin };
+  void playSound(Sound sound);
 
   // Results
   void FinishWorldBoss(bool killed);
@@ -149,6 +152,7 @@ class Battle : public SingletonObject<Battle> {
 
   void shown() override;
   void frame() override;
+  void fixedStep() override;
   void lateFrame() override;
 
  private:
@@ -182,6 +186,8 @@ class Battle : public SingletonObject<Battle> {
   void look(Vec2 at);
   void followHero();
   void sortUnits();
+  void spreadCrowd();
+  void placeNumberRoom();
   Node* placeOf(std::string_view list, int index) const;
   std::string leagueMap() const, huntingMap() const, dungeonMap() const, promotionMap() const,
       duelMap() const, raidMap() const, towerMap() const, defensiveMap() const, devilsMap() const,
@@ -263,6 +269,7 @@ class Battle : public SingletonObject<Battle> {
   Node *field_ = nullptr, *mapParent_ = nullptr, *earth_ = nullptr, *effects_ = nullptr, *map_ = nullptr;
   Rect walkArea_{-6, -8, 12, 16}, viewArea_;
   Vec2 camera_;
+  std::array<double, 3> silentUntil_{};  // by Sound
   struct Layer {
     Node* node;
     float lag;  // the part of the camera's way that it goes along

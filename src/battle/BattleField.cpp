@@ -1,6 +1,8 @@
 // The field: its ground, the places on it, what the camera shows, and what flies over it.
 #include "app/Items.h"
 #include "app/ObjectPool.h"
+#include "app/Popup.h"
+#include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/ItemDropEffectController.h"
@@ -12,6 +14,7 @@
 #include "player/Player.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
+#include "widgets/RisingNumber.h"
 
 namespace {
 constexpr float canvasUnits = 100;  // in a unit of the world, unless the map brings the camera nearer
@@ -25,7 +28,6 @@ Rect areaOf(const Node& node) {
 }  // namespace
 
 Vec2 Battle::onCanvas(Vec2 world) const { return field_->onCanvas()(world); }
-Vec2 Battle::onScreen(Vec2 part) const { return engine().canvasSize() * (part - Vec2{0.5f, 0.5f}); }
 
 // The ground
 
@@ -115,13 +117,67 @@ Node* Battle::placeOf(std::string_view list, int index) const {
   return places && place < places->children().size() ? places->children()[place] : nullptr;
 }
 
-// Who stands lower on the field stands before the others.
+// Who stands lower on the field stands before the others. Nothing hides the player's hero.
 void Battle::sortUnits() {
+  constexpr float foremost = -100;
   for (const auto& side : units_)
-    for (BattleUnit* unit : side) unit->node().depth = unit->getCenterPos().y;
+    for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
+}
+
+// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his.
+void Battle::spreadCrowd() {
+  constexpr float fromHero = 1.2f, fromOthers = 0.8f;
+  constexpr Vec2 ground{1, 0.7f};  // seen from the side, it is flatter
+  auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
+    Vec2 way = (unit.getCenterPos() - from.getCenterPos()) * Vec2{1 / ground.x, 1 / ground.y};
+    const float length = way.length();
+    if (length >= distance) return Vec2();
+    return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
+  };
+  const Rect area = inset(walkArea_, fieldRim);
+  for (BattleUnit* monster : units(BattleTag::Monster)) {
+    if (monster->IsDied()) continue;
+    Vec2 by = push(*monster, *hero_, fromHero) * 0.5f;
+    for (const BattleUnit* other : units(BattleTag::Monster))
+      if (other != monster && !other->IsDied()) by += push(*monster, *other, fromOthers) * 0.2f;
+    // Nobody is pushed out of the band in which they live.
+    Vec2& place = monster->node().position;
+    place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
+             std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
+  }
+}
+
+// Numbers keep between the side buttons, below the bars, above the quest, and off the hero.
+void Battle::placeNumberRoom() {
+  constexpr float buttons = 135, lowest = -280, highest = 330;
+  constexpr float bodyWidth = 0.62f;  // of his box
+  auto* room = Popup::canvasNearest().get<NumberRoom>();
+  if (!room) return;
+  const Rect canvas = room->node().box();
+  room->area = {canvas.x + buttons, node().position.y + lowest, canvas.w - 2 * buttons, highest - lowest};
+  const Vec2 feet = onCanvas(hero_->getCenterPos());
+  const Vec2 size = hero_->Box2DSize() * field_->scale * Vec2{bodyWidth, Character::overHead + 0.05f};
+  room->hero = {feet.x - size.x / 2, feet.y, size.x, size.y};
+}
+
+void Battle::playSound(Sound sound) {
+  constexpr struct {
+    const char* alias;
+    double pause;  // seconds
+  } sounds[] = {{"SOUND_SFX_SWING", 0.3}, {"SOUND_SFX_CRITICAL", 1.6}, {"SOUND_SFX_COIN", 1.1}};
+  const auto index = static_cast<std::size_t>(sound);
+  if (engine().time.now < silentUntil_[index]) return;
+  silentUntil_[index] = engine().time.now + sounds[index].pause;
+  SoundManager::Instance->PlaySFX(sounds[index].alias);
 }
 
 // The camera
+
+float Battle::inSight(float x) const {
+  constexpr float farthest = 440;  // canvas units from the middle
+  const float reach = type_ == BattleContentsType::HUNTING ? walkArea_.w / 2 : farthest / field_->scale.x;
+  return std::clamp(x, -reach, reach);
+}
 
 void Battle::look(Vec2 at) {
   camera_ = at;

@@ -136,20 +136,30 @@ void BattleUnit::SetRandomTargetPos() {
 
 // What the player sees
 
+// Over the heads of the other side, and at the back of the player's, where they are out of the way.
+void BattleUnit::showNumber(double value, DamageType type, int32 upperCriticalNo) {
+  const bool own = myTag_ == BattleTag::Character;
+  const float back = dir_ == Direction::LEFT ? UiWidth() : -UiWidth();
+  const Vec2 point = battle().onCanvas(
+      getCenterPos() + (own ? Vec2{0.6f * back, 0.7f * UiHeight()} : Vec2{0, 1.15f * UiHeight()}));
+  if (own && type != DamageType::HEAL) type = DamageType::HURT;
+  (battle().mode().openField ? ShowDamageTextAtWorld : ShowDamageTextAtScreen)(value, point, type,
+                                                                               own ? 0 : upperCriticalNo);
+}
+
 void BattleUnit::ShowSkillEffectText(SkillEffectType type) {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SkillEffects]) return;
   TextNotify(GetText("TEXT_EFFECT_" + nameOf(type)),
              battle().onCanvas(getCenterPos() + Vec2{0, 1.1f * UiHeight()}));
 }
 void BattleUnit::showCriticalEffect() {
+  if (myTag_ == BattleTag::Monster) battle().playSound(Battle::Sound::Critical);
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", Popup::canvasNearest());
   if (!flash) return;
-  bool left = dir_ == Direction::LEFT;
-  flash->setCanvasPosition(
-      battle().mode().openField
-          ? battle().onCanvas(getCenterPos() + Vec2{left ? UiWidth() : -UiWidth(), 1.1f * UiHeight()})
-          : battle().onScreen({left ? 0.8f : 0.2f, 0.51f}));
+  // The hero's own face stays free.
+  const float back = myTag_ != BattleTag::Character ? 0 : dir_ == Direction::LEFT ? 0.55f : -0.55f;
+  flash->setCanvasPosition(battle().onCanvas(getCenterPos() + Box2DSize() * Vec2{back, 0.45f}));
   flash->setSibling(0);  // behind the numbers
   flash->scale = {0.4f, 0.4f};
   flash->opacity = 1;
@@ -159,5 +169,5 @@ void BattleUnit::showCriticalEffect() {
 void BattleUnit::ShowPassiveSkillEffectText(PassiveSkillId passive) {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SkillEffects]) return;
   TextNotify(GetText("TEXT_EFFECT_PASSIVE_" + nameOf(passive)),
-             battle().onCanvas(getCenterPos() + Vec2{0, UiHeight()}));
+             battle().onCanvas(getCenterPos() + Vec2{0, 1.1f * UiHeight()}));
 }

@@ -139,6 +139,7 @@ class BattleUnit : public Component {
   void SetDash(float seconds);
 
   // Seen by the player
+  void showNumber(double value, DamageType type, int32 upperCriticalNo = 0);
   void ShowSkillEffectText(SkillEffectType type);
   void ShowPassiveSkillEffectText(PassiveSkillId passive);
   void showCriticalEffect();

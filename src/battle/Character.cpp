@@ -8,7 +8,6 @@
 #include "engine/motion/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
-#include "widgets/FloatingTexts.h"
 
 PropertyStorage& Character::state() const {
   // A login replaces the player's, so it is asked for each time.
@@ -35,7 +34,7 @@ void Character::frame() {
   if (IsDied() || State() == CreatureState::WAITING) return;
   float seconds = delta();
   stepSkillClocks();
-  if (hpSlider_ && battle().mode().heroBar) hpSlider_->UpdateUi(1.1f);
+  if (hpSlider_ && battle().mode().heroBar) hpSlider_->UpdateUi(overHead);
   if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0) ChangeState(CreatureState::IDLE, true);
   if (blockTime_ > 0) {
     blockTime_ = std::max(blockTime_ - seconds, 0.f);
@@ -75,6 +74,7 @@ void Character::PlayAttackAnim(int32 group, int32 skillId) {
   const SkillData* skill = findSkillRow(group, skillId);
   std::string_view name = skill ? std::string_view(skill->AnimationName) : "";
   float speed = static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor();
+  if (role_.isPlayer && group == 0) battle().playSound(Battle::Sound::Swing);
   play(name, false, name.starts_with("attack") ? speed : 1);
 }
 
@@ -88,12 +88,15 @@ void Character::move() {
   if (battle().BattleContentsType() == BattleContentsType::HUNTING) speed *= role_.isPlayer ? 1.15f : 1.3f;
   if (manualMovement_) TargetPos.x = getCenterPos().x + (axis_ < 0 ? -10.f : 10.f);
   node().position = stepTowards(TargetPos, speed);
+  if (manualMovement_) node().position.x = battle().inSight(getCenterPos().x);
 }
 
 void Character::MoveByUser(bool touched, float axis) {
   axis_ = axis;
-  if (touched == manualMovement_) return;
-  touched ? ChangeState(CreatureState::MOVE, true) : ChangeState(CreatureState::IDLE);
+  touched = touched && battle().InBattle() && !IsDied() && !Immovable;
+  // A stun or a skill may have stopped his legs; a victory is his to celebrate.
+  if (touched && blockTime_ <= 0) ChangeState(CreatureState::MOVE);
+  if (!touched && manualMovement_ && State() == CreatureState::MOVE) ChangeState(CreatureState::IDLE);
   manualMovement_ = touched;
 }
 
@@ -130,14 +133,8 @@ void Character::SetDamage(const Hit& hit) {
   playBattleParam_.Hp -= std::trunc(damage);
   TotalDamageReceived += damage;
   figure_->flinch(0.5f);  // he is hit all the time
-  const BattleMode& mode = battle().mode();
-  if (hpSlider_ && mode.heroBar) hpSlider_->ShowFor(1);
-  if (mode.openField)
-    ShowDamageTextAtWorld(damage, battle().onCanvas(getCenterPos() + Vec2{0, 1.25f * UiHeight()}), hit.type,
-                          hit.upperCriticalNo);
-  else
-    ShowDamageTextAtScreen(damage, battle().onScreen({Dir() == Direction::RIGHT ? 0.2f : 0.8f, 0.45f}),
-                           hit.type, hit.upperCriticalNo);
+  if (hpSlider_ && battle().mode().heroBar) hpSlider_->ShowFor(1);
+  showNumber(damage, hit.type, hit.upperCriticalNo);
   if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();
   if (hit.skillCritical) showCriticalEffect();
   if (playBattleParam_.Hp < 1) ChangeState(CreatureState::DEAD);
@@ -146,12 +143,7 @@ void Character::SetDamage(const Hit& hit) {
 void Character::Heal(double heal) {
   if (IsDied() || playBattleParam_.Hp < 1) return;
   BattleUnit::Heal(heal);
-  if (battle().mode().openField)
-    ShowDamageTextAtWorld(heal, battle().onCanvas(getCenterPos() + Vec2{0, 1.25f * UiHeight()}),
-                          DamageType::HEAL);
-  else
-    ShowDamageTextAtScreen(heal, battle().onScreen({Dir() == Direction::RIGHT ? 0.2f : 0.8f, 0.39f}),
-                           DamageType::HEAL);
+  showNumber(heal, DamageType::HEAL);
 }
 
 void Character::CleanupAfterDeath() {

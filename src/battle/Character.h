@@ -25,6 +25,8 @@ class Character : public BattleUnit {
   void SetStorage(PropertyStorage* storage) { storage_ = storage; }
   PropertyStorage& state() const;
 
+  static constexpr float overHead = 1.27f;  // times his height: clear of plumes and horns
+
   struct Role {
     bool isPlayer = false, isTerritorySoldier = false;
     bool dummy = false;  // stats come from tables

@@ -40,6 +40,7 @@ void Character::RefreshScaleAndBox() {
   float size = battle().mode().heroScale * (giant_ ? 1.3f : 1);
   node().scale = {std::copysign(size, node().scale.x), size};
   measure(figure_->node());
+  UpdateScale();
 }
 
 void Character::play(std::string_view animation, bool loop, float speed) {

@@ -7,7 +7,6 @@
 #include "engine/motion/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
-#include "widgets/FloatingTexts.h"
 
 void Enemy::SetDamage(const Hit& hit) {
   if (IsDied()) return;
@@ -31,17 +30,10 @@ void Enemy::SetDamage(const Hit& hit) {
 
 void Enemy::showDamage(const Hit& hit) {
   if (figure_) figure_->flinch(isBoss_ ? 0.5f : 1);
-  bool left = Dir() == Direction::LEFT;
   if (hit.effectType == SkillEffectType::INSTANT_DEATH) {
     ShowSkillEffectText(SkillEffectType::INSTANT_DEATH);
   } else if (!hit.damageHide) {
-    if (battle().mode().openField)
-      ShowDamageTextAtWorld(
-          hit.damage, battle().onCanvas(getCenterPos() + Vec2{left ? UiWidth() : -UiWidth(), UiHeight()}),
-          hit.type, hit.upperCriticalNo);
-    else
-      ShowDamageTextAtScreen(hit.damage, battle().onScreen({left ? 0.8f : 0.2f, 0.45f}), hit.type,
-                             hit.upperCriticalNo);
+    showNumber(hit.damage, hit.type, hit.upperCriticalNo);
   }
   if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();
   if (hit.skillCritical && !hit.damageHide) showCriticalEffect();

@@ -23,6 +23,7 @@ void FieldMonster::GiveReward() {
   Change change;
   if (gold > 0) {
     battle().AddDropInfo(ItemType::GOLD, 0, gold);
+    battle().playSound(Battle::Sound::Coin);
     player.UpdateMoney(gold, 0);
   }
   if (exp > 0) {

@@ -143,7 +143,7 @@ void targetHitEffect(const BattleUnit& unit, const std::string& effect) {
   Random& show = unit.engine().show;
   object->position = unit.getCenterPos() + Vec2{static_cast<float>(show.range(-0.2, 0.2)),
                                                 unit.UiHeight() * static_cast<float>(show.range(0.35, 0.7))};
-  object->depth = unit.node().depth - 0.02f;
+  object->depth = unit.getCenterPos().y - 0.02f;
   object.endAfter(playEffect(object, 1));
 }
 

@@ -72,6 +72,14 @@ void Soldier::RegisterEvent() {
   });
 }
 
+// Where he is small, or one of many like him, an arrow points at him.
+void Soldier::UpdateScale() {
+  constexpr float small = 0.5f, aboveBar = 0.5f;
+  Node& arrow = *node().find("Arrow");
+  arrow.setActive(battle().mode().heroScale < small || battle().isGuildBattle());
+  arrow.position.y = overHead * UiHeight() / node().scale.y + (battle().mode().heroBar ? aboveBar : 0);
+}
+
 void Soldier::destroyed() { Player::Instance->Fight.hero = Player::Instance->Fight.heroNow = nullptr; }
 
 void Soldier::battleParameterChanged() {
@@ -143,6 +151,6 @@ void Soldier::resetSkillPassedTime() {
 
 void Soldier::showLevelUpEffect() {
   SpriteNotify(ResourceManager::Instance->GetSpriteFromAtlas("UI_Effect", "fx_levelup_label"),
-               battle().onCanvas(getCenterPos() + Vec2{0, 0.8f * UiHeight()}), {384, 117});
+               battle().onCanvas(getCenterPos() + Vec2{0, (overHead + 0.35f) * UiHeight()}), {288, 88});
   SoundManager::Instance->PlaySFX("SOUND_SFX_LEVEL_UP");
 }

@@ -13,6 +13,8 @@ class Soldier : public Character {
  protected:
   void battleParameterChanged() override;
 
+  void UpdateScale() override;
+
  private:
   double battlePower() const;
   void changeSkillSlot(int32 group);

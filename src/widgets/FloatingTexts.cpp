@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "widgets/RisingNumber.h"
 
 namespace {
 
@@ -19,6 +20,13 @@ Lease floating(const char* pool, Vec2 point) {
   return lease;
 }
 
+// What the hero deals is large and warm or icy, what he suffers small and red.
+using enum RisingNumber::Kind;
+constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dealt, Color::rgb(0xffc22e), 48},
+    upperCritical{Dealt, Color::rgb(0xff8a1f), 46}, skill{Dealt, Color::rgb(0x8fe6ff), 44},
+    hurt{Taken, Color::rgb(0xff6b6b), 30}, heal{Taken, Color::rgb(0x7dffa0), 32},
+    word{Word, Color::rgb(0xfff3c4), 30};
+
 // How numbers are placed, in canvas units.
 struct Scatter {
   float step;     // for each step of a critical hit
@@ -30,15 +38,20 @@ void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   auto step = static_cast<float>(upperCriticalNo);
   const char* pool = "DamageNotify";
+  RisingNumber::Look look = blow;
   if (type == DamageType::CRITICAL_DAMAGE) {
     pool = upperCriticalNo < 1 ? "CriticalDamageNotify" : "DamageHurtNotify";
+    look = upperCriticalNo < 1 ? critical : upperCritical;
     point.y += step * scatter.step + (upperCriticalNo < 1 ? 0 : scatter.lift);
   } else if (type == DamageType::HURT) {
     pool = "DamageHurtNotify";
+    look = hurt;
   } else if (type == DamageType::HEAL) {
     pool = "HealNotify";
+    look = heal;
   } else if (type == DamageType::SKILL) {
     pool = "SkillDamageNotify";
+    look = skill;
     Random& show = Popup::Instance->engine().show;
     point +=
         Vec2{static_cast<float>(show.range(-3, 4)), static_cast<float>(show.range(-4, 5))} * scatter.anywhere;
@@ -48,6 +61,8 @@ void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo
   Label* label = number ? number->get<Label>() : nullptr;
   if (!label) return;
   label->setText((type == DamageType::HEAL ? "+" : "") + ToDamageString(value));
+  label->fontSize() = RisingNumber::usualFont + 3 * step;
+  number->get<RisingNumber>()->begin(look, value);
   auto grow = [label](float size, Ease ease) {
     return change<float>(
         *label, [label] { return label->fontSize(); }, [label](float v) { label->fontSize() = v; }, size, 0.1,
@@ -67,16 +82,18 @@ void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 uppe
 }
 
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo) {
-  Vec2 screen = Popup::Instance->engine().canvasSize();
+  constexpr Vec2 screen{1080, 1920};  // however much more of the field a window shows
   showDamage(value, point, type, upperCriticalNo, {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
 }
 
 void TextNotify(const std::string& content, Vec2 point) {
   for (const Node* child : Popup::canvasNearest().children())
-    if (child->name == content) return;
+    if (const Label* label = child->get<Label>(); label && child->shown() && label->text() == content) return;
   Lease text = floating("TextNotify", point);
   if (!text) return;
   text->get<Label>()->setText(content);
+  text->get<RisingNumber>()->begin(word);
+  text->engine().tweens.play().interval(0.6).append(fadeTo(*text, 0, 0.35));
   text.endAfter(1);
 }
 

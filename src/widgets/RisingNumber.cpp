@@ -1,50 +1,107 @@
-// A number over the fight. It begins above those that are in its way, and rises.
-//
-//   <text class="RisingNumber" share=".8" .../>   how large it is drawn
-#include "engine/Attributes.h"
+#include "widgets/RisingNumber.h"
+
+#include <algorithm>
+
 #include "engine/Templates.h"
+#include "engine/widgets/Label.h"
 
 namespace {
 
-constexpr Vec2 room{130, 38};  // that one takes
-constexpr int mostInAPile = 5;
-constexpr float riseSpeed = 120;
+constexpr float riseSpeed = 70, wholeRise = 50;  // canvas units
+constexpr float timeToRead = 0.35f;              // seconds
+constexpr float growthSeen = 0.3f;
+constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // in sizes of the letters
 
-class RisingNumber : public Component {
- public:
-  void shown() override { placed_ = false; }
+int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 4 : 2; }
 
-  // Not before now does it stand where it belongs.
-  void lateFrame() override {
-    if (placed_) {
-      node().position.y += riseSpeed * delta();
-      return;
-    }
-    for (int i = 1; i < mostInAPile && isCovered(); ++i) node().position.y += room.y;
-    node().squeeze = share_;
-    placed_ = true;
-  }
+// Where a number looks for room, in its own widths and heights, the nearest first.
+constexpr Vec2 tries[] = {{0, 0},  {0, 1},   {0, 2},  {0.5f, 0},  {-0.5f, 0},  {0, -1}, {0.5f, 1}, {-0.5f, 1},
+                          {0, 3},  {1, 0},   {-1, 0}, {0.5f, -1}, {-0.5f, -1}, {1, 1},  {-1, 1},   {0, -2},
+                          {1, -1}, {-1, -1}, {0, 4},  {1, 2},     {-1, 2},     {0, 5}};
 
-  bool set(std::string_view attribute, std::string_view value) override {
-    if (attribute != "share") return false;
-    share_ = numberOf(value);
-    return true;
-  }
-
- private:
-  bool isCovered() const {
-    for (const Node* other : node().parent()->children()) {
-      Vec2 gap = other->position - node().position;
-      if (std::abs(gap.x) >= room.x || std::abs(gap.y) >= room.y - 1 || other->opacity < 0.5f) continue;
-      if (const auto* number = other->get<RisingNumber>(); number && number->placed_) return true;
-    }
-    return false;
-  }
-
-  float share_ = 1;
-  bool placed_ = false;
-};
-
-COMPONENT(RisingNumber)
+bool overlap(const Rect& a, const Rect& b) {
+  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+}
 
 }  // namespace
+
+void RisingNumber::begin(const Look& look, double value) {
+  look_ = look;
+  value_ = value;
+  age_ = 0;
+  size_.reset();
+  node().dim = 1;
+  node().get<Label>()->color = look.color;
+}
+
+std::optional<Rect> RisingNumber::box() const {
+  if (!size_ || node().dim == 0 || !isShown()) return {};
+  const Vec2 corner = node().position - *size_ / 2;
+  return Rect{corner.x, corner.y, size_->x, size_->y};
+}
+
+// Late, when the camera has come to rest.
+void RisingNumber::lateFrame() {
+  const float font = node().get<Label>()->fontSize();
+  node().squeeze = look_.size * lerp(1.f, font / usualFont, growthSeen) / font;
+  if (!size_) return place();
+  age_ += delta();
+  node().position.y += riseSpeed * delta();
+}
+
+std::vector<RisingNumber*> RisingNumber::others() const {
+  std::vector<RisingNumber*> seen;
+  for (const Node* sibling : node().parent()->children())
+    if (auto* other = sibling->get<RisingNumber>(); other && other->box()) seen.push_back(other);
+  return seen;
+}
+
+// One that has been read goes, or else a smaller one of the same blow. False when this one has to.
+bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
+  std::vector<RisingNumber*> kin;
+  std::ranges::copy_if(others, std::back_inserter(kin),
+                       [this](auto* other) { return other->look_.kind == look_.kind; });
+  if (std::ssize(kin) < mostOf(look_.kind)) return true;
+  RisingNumber* leaves = std::ranges::max(kin, {}, &RisingNumber::age_);
+  if (leaves->age_ < timeToRead) {
+    leaves = std::ranges::min(kin, {}, [](auto* other) { return std::pair(other->age_ > 0, other->value_); });
+    if (leaves->age_ > 0 || leaves->value_ >= value_) return false;
+  }
+  leaves->giveWay();
+  return true;
+}
+
+void RisingNumber::place() {
+  const std::vector<RisingNumber*> near = others();
+  size_ = Vec2();
+  if (!makeRoomAmong(near)) return giveWay();
+
+  Label& label = *node().get<Label>();
+  const float letters = label.fontSize() * node().squeeze;
+  const Vec2 size{label.preferredSize().x * node().squeeze + letters * spaceBeside, letters * lineHeight};
+  const NumberRoom* room = node().parent()->get<NumberRoom>();
+  const Rect area = room ? room->area : node().parent()->box();
+  Rect hero = room ? room->hero : Rect();
+  if (hero.h > 0) hero = {hero.x, hero.y - wholeRise, hero.w, hero.h + wholeRise};
+
+  auto within = [&](Vec2 corner) {
+    return Vec2{std::max(area.x, std::min(corner.x, area.x + area.w - size.x)),
+                std::max(area.y, std::min(corner.y, area.y + area.h - size.y))};
+  };
+  const Vec2 wanted = within(node().position - size / 2);
+  for (Vec2 aside : tries) {
+    const Vec2 corner = within(wanted + aside * (size + Vec2{1, 1}));
+    const Rect here{corner.x, corner.y, size.x, size.y};
+    auto isInTheWay = [&here](const RisingNumber* other) {
+      return other->box() && overlap(*other->box(), here);
+    };
+    if (overlap(hero, here) || std::ranges::any_of(near, isInTheWay)) continue;
+    node().position = here.center();
+    size_ = size;
+    return;
+  }
+  giveWay();
+}
+
+COMPONENT(NumberRoom)
+COMPONENT(RisingNumber)

@@ -186,6 +186,7 @@ void CanvasMain::updateUI() {
 void CanvasMain::frame() {
   updateHero();
   updatePower();
+  textPower->node().opacity = battlePowerUpdate->isShown() ? 0 : 1;
   if (lowMode_)
     Popup::ClearNotifications();  // they would light the dark screen, or be stale after it
   else

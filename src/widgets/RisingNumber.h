@@ -1,0 +1,47 @@
+// Numbers and words over the fight, laid out so that each can be read. One begins at the free place nearest
+// to where it was put, and rises. Only a few of a kind are seen at a time: the old and the small give way.
+//
+//   <group name="Canvas Nearest" class="NumberRoom"/>     what they hang under
+//   <text class="RisingNumber" .../>                      before it is first seen:  number.begin(look,
+//   value);
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/Node.h"
+
+// Where numbers may stand, in the units of its node. The battle keeps it up to date.
+class NumberRoom : public Component {
+ public:
+  Rect area{-540, -960, 1080, 1920};
+  Rect hero;  // stays free
+};
+
+class RisingNumber : public Component {
+ public:
+  enum class Kind { Dealt, Taken, Word };
+  struct Look {
+    Kind kind;
+    Color color;
+    float size;  // of the letters; of what its font grows beyond the usual, a part is added
+  };
+  static constexpr float usualFont = 50;
+
+  void begin(const Look& look, double value = 0);
+  // What it covers once it has settled; nothing when it has given way.
+  std::optional<Rect> box() const;
+
+  void lateFrame() override;
+
+ private:
+  void place();
+  std::vector<RisingNumber*> others() const;
+  bool makeRoomAmong(const std::vector<RisingNumber*>& others);
+  void giveWay() { node().dim = 0; }
+
+  Look look_{};
+  double value_ = 0;
+  float age_ = 0;             // seconds
+  std::optional<Vec2> size_;  // once it is placed
+};
