@@ -52,7 +52,7 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  shown->position = {0, -50};
+  shown->position = {0, -50 + Instance->toastLift};
   shown->scale = {1, 1};
   // It stays where it is: one that follows takes its place, and only the words seem to change.
   constexpr double fade = 0.1;
@@ -134,7 +134,12 @@ void Popup::Confirm(const std::string& content, std::function<void()> onConfirm)
   if (auto* panel = open<ConfirmPanel>("ConfirmPanel", canvasPopup()))
     panel->ask(content, std::move(onConfirm));
 }
-void Popup::Announce(const std::string& content, std::function<void()> onClosed) {
-  if (auto* panel = open<ConfirmPanel>("ConfirmPanel", canvasPopup()))
-    panel->announce(content, std::move(onClosed));
+StackPopup* Popup::Announce(const std::string& content, std::function<void()> onClosed,
+                            std::string_view picture) {
+  auto* panel = open<ConfirmPanel>(picture.empty() ? "ConfirmPanel" : "UnlockPanel", canvasPopup());
+  if (!panel) return nullptr;
+  panel->node().name = "ConfirmPanel";
+  if (Node* image = panel->node().find("picture")) image->get<Image>()->setSprite(picture);
+  panel->announce(content, std::move(onClosed));
+  return panel;
 }

@@ -33,12 +33,15 @@ class Popup : public SingletonObject<Popup> {
   // Shows a toast at once.
   static void ShowNotification(const std::string& content, double duration = 0.85, bool showEffect = false);
   static void ClearNotifications();
+  float toastLift = 0;  // canvas units, while the fight is where toasts would be
 
   static StackPopup* ShowOKCancel(Dialog dialog);
   // A question: only its OK button calls `onConfirm`.
   static void Confirm(const std::string& content, std::function<void()> onConfirm);
-  // Good news: however it is closed, `onClosed` is called.
-  static void Announce(const std::string& content, std::function<void()> onClosed);
+  // Good news: however it is closed, `onClosed` is called. With a picture ("atlas/sprite") it tells of
+  // something that has opened.
+  static StackPopup* Announce(const std::string& content, std::function<void()> onClosed,
+                              std::string_view picture = {});
 
   // What floating texts and damage numbers hang under: the scene's own "Canvas Nearest", or the top canvas.
   static Node& canvasNearest();

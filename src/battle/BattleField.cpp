@@ -126,7 +126,7 @@ void Battle::sortUnits() {
 
 // Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his.
 void Battle::spreadCrowd() {
-  constexpr float fromHero = 1.2f, fromOthers = 0.8f;
+  constexpr float fromHero = 1.2f, fromOthers = 1;
   constexpr Vec2 ground{1, 0.7f};  // seen from the side, it is flatter
   auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
     Vec2 way = (unit.getCenterPos() - from.getCenterPos()) * Vec2{1 / ground.x, 1 / ground.y};
@@ -137,9 +137,9 @@ void Battle::spreadCrowd() {
   const Rect area = inset(walkArea_, fieldRim);
   for (BattleUnit* monster : units(BattleTag::Monster)) {
     if (monster->IsDied()) continue;
-    Vec2 by = push(*monster, *hero_, fromHero) * 0.5f;
+    Vec2 by = push(*monster, *hero_, fromHero) * 0.8f;
     for (const BattleUnit* other : units(BattleTag::Monster))
-      if (other != monster && !other->IsDied()) by += push(*monster, *other, fromOthers) * 0.2f;
+      if (other != monster && !other->IsDied()) by += push(*monster, *other, fromOthers) * 0.25f;
     // Nobody is pushed out of the band in which they live.
     Vec2& place = monster->node().position;
     place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),

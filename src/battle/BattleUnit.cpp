@@ -4,7 +4,6 @@
 
 #include "app/DataGame.h"
 #include "app/ObjectPool.h"
-#include "app/Popup.h"
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/HpSlider.h"
@@ -138,10 +137,11 @@ void BattleUnit::SetRandomTargetPos() {
 
 // Over the heads of the other side, and at the back of the player's, where they are out of the way.
 void BattleUnit::showNumber(double value, DamageType type, int32 upperCriticalNo) {
+  constexpr float overCrowd = 0.9f;
   const bool own = myTag_ == BattleTag::Character;
   const float back = dir_ == Direction::LEFT ? UiWidth() : -UiWidth();
   const Vec2 point = battle().onCanvas(
-      getCenterPos() + (own ? Vec2{0.6f * back, 0.7f * UiHeight()} : Vec2{0, 1.15f * UiHeight()}));
+      getCenterPos() + (own ? Vec2{0.6f * back, 0.7f * UiHeight()} : Vec2{0, UiHeight() + overCrowd}));
   if (own && type != DamageType::HEAL) type = DamageType::HURT;
   (battle().mode().openField ? ShowDamageTextAtWorld : ShowDamageTextAtScreen)(value, point, type,
                                                                                own ? 0 : upperCriticalNo);
@@ -155,15 +155,15 @@ void BattleUnit::ShowSkillEffectText(SkillEffectType type) {
 void BattleUnit::showCriticalEffect() {
   if (myTag_ == BattleTag::Monster) battle().playSound(Battle::Sound::Critical);
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
-  Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", Popup::canvasNearest());
+  Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", battle().Earth());
   if (!flash) return;
-  // The hero's own face stays free.
-  const float back = myTag_ != BattleTag::Character ? 0 : dir_ == Direction::LEFT ? 0.55f : -0.55f;
-  flash->setCanvasPosition(battle().onCanvas(getCenterPos() + Box2DSize() * Vec2{back, 0.45f}));
-  flash->setSibling(0);  // behind the numbers
-  flash->scale = {0.4f, 0.4f};
+  // On the side that is struck, below the face, and never before the player's hero.
+  constexpr Vec2 whole{0.008f, 0.008f};  // world units for one of the picture
+  flash->position = getCenterPos() + Box2DSize() * Vec2{dir_ == Direction::LEFT ? -0.2f : 0.2f, 0.3f};
+  flash->depth = getCenterPos().y - 0.03f;
+  flash->scale = whole * 0.4f;
   flash->opacity = 1;
-  engine().tweens.play(scaleTo(*flash, {1, 1}, 0.12)).interval(0.2).append(fadeTo(*flash, 0, 0.3));
+  engine().tweens.play(scaleTo(*flash, whole, 0.12)).interval(0.2).append(fadeTo(*flash, 0, 0.3));
   flash.endAfter(0.7);
 }
 void BattleUnit::ShowPassiveSkillEffectText(PassiveSkillId passive) {

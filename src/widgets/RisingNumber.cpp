@@ -9,7 +9,7 @@ namespace {
 
 constexpr float riseSpeed = 70, wholeRise = 50;  // canvas units
 constexpr float timeToRead = 0.35f;              // seconds
-constexpr float growthSeen = 0.3f;
+constexpr float growthSeen = 0.3f, lastOfFade = 0.35f;
 constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // in sizes of the letters
 
 int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 4 : 2; }
@@ -30,12 +30,13 @@ void RisingNumber::begin(const Look& look, double value) {
   value_ = value;
   age_ = 0;
   size_.reset();
-  node().dim = 1;
+  gaveWay_ = false;
+  node().dim = 0;  // until it has its place
   node().get<Label>()->color = look.color;
 }
 
 std::optional<Rect> RisingNumber::box() const {
-  if (!size_ || node().dim == 0 || !isShown()) return {};
+  if (!size_ || gaveWay_ || !isShown()) return {};
   const Vec2 corner = node().position - *size_ / 2;
   return Rect{corner.x, corner.y, size_->x, size_->y};
 }
@@ -44,9 +45,16 @@ std::optional<Rect> RisingNumber::box() const {
 void RisingNumber::lateFrame() {
   const float font = node().get<Label>()->fontSize();
   node().squeeze = look_.size * lerp(1.f, font / usualFont, growthSeen) / font;
+  // Half faded, its outline shows through its colour: it is seen whole until most of its fading is over.
+  node().dim = gaveWay_ ? 0 : 1 / std::max(node().opacity, lastOfFade);
   if (!size_) return place();
   age_ += delta();
   node().position.y += riseSpeed * delta();
+}
+
+void RisingNumber::giveWay() {
+  gaveWay_ = true;
+  node().dim = 0;
 }
 
 std::vector<RisingNumber*> RisingNumber::others() const {

@@ -38,10 +38,11 @@ class RisingNumber : public Component {
   void place();
   std::vector<RisingNumber*> others() const;
   bool makeRoomAmong(const std::vector<RisingNumber*>& others);
-  void giveWay() { node().dim = 0; }
+  void giveWay();
 
   Look look_{};
   double value_ = 0;
+  bool gaveWay_ = false;
   float age_ = 0;             // seconds
   std::optional<Vec2> size_;  // once it is placed
 };

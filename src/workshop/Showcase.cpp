@@ -38,6 +38,11 @@ const std::map<std::string, std::function<void()>> samples = {
      }},
     {"ConfirmPanel", [] { Popup::Confirm(GetText("TEXT_CC_QUESTION"), [] {}); }},
     {"Announcement", [] { Popup::Announce(GetText("TEXT_CLOUD_SAVE_SUCCESS"), [] {}); }},
+    {"UnlockPanel",
+     [] {
+       Popup::Announce(
+           GetText("TEXT_GROWTH_PET_OPEN"), [] {}, "UI_Unlock/pet");
+     }},
     {"HelpPopup",
      [] { PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, Top)->SetData("duel"); }},
     {"Notify",

@@ -51,4 +51,31 @@ TEST(Audio, PlaysWhatTheSynthesiserMade) {
   unsetenv("SDL_AUDIODRIVER");
 }
 
+TEST(Synth, PatternsFollowTheChordsOfAPieceAndAWrongTuneIsTold) {
+  const std::filesystem::path recipe = testing::TempDir() + "piece-" + std::to_string(getpid()) + ".xml";
+  ASSERT_TRUE(writeFile(recipe, R"(<music>
+    <voice name="tone"><sine sustain="1" fade="0"/></voice>
+    <band name="third"><play voice="tone" octave="4" pattern="3"/></band>
+    <band name="singer"><play voice="tone" shift="12"/></band>
+    <theme name="a" chords="F F#m Am">A3*3</theme>
+    <theme name="short" chords="C C">C4</theme>
+    <sound name="piece" bar="1"><section theme="a" bands="third"/><section theme="a" bands="singer"/></sound>
+    <sound name="wrong" bar="1"><section theme="short" bands="singer"/></sound>
+  </music>)"));
+  int complaints = 0;
+  LogCapture capture([&](LogLevel, std::string_view) { ++complaints; });
+  const std::vector<float> piece = Synth().make(recipe).at(0).left;
+  std::filesystem::remove(recipe);
+  EXPECT_EQ(complaints, 1);
+
+  ASSERT_EQ(piece.size(), 6u * Synth::rate);
+  const int hertz[] = {440, 440, 523, 440, 440, 440};
+  for (std::size_t second = 0; second < std::size(hertz); ++second) {
+    int waves = 0;
+    for (std::size_t i = second * Synth::rate + 1; i < (second + 1) * Synth::rate; ++i)
+      waves += piece[i - 1] < 0 && piece[i] >= 0;
+    EXPECT_NEAR(waves, hertz[second], 2) << second;
+  }
+}
+
 }  // namespace

@@ -10,7 +10,8 @@
 
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr float longest = 600;  // seconds of a sound
+constexpr float longest = 600;   // seconds of a sound
+constexpr float moment = 0.01f;  // seconds by which sums of beats may be off
 
 // "F#4" in Hz; 0 when it is no note.
 float frequencyOf(std::string_view name) {
@@ -23,6 +24,19 @@ float frequencyOf(std::string_view name) {
   if (name.starts_with('b')) semitones -= 1, name.remove_prefix(1);
   auto octave = toNumber(name);
   return octave ? 440 * std::exp2((semitones - 9) / 12 + *octave - 4) : 0;
+}
+
+// A step of a chord such as "F#m", in Hz: 1, 3, 5, and on to 8, 10, 12 and 15. 0 when there is none.
+float frequencyOf(std::string_view step, std::string_view chord, int octave) {
+  const bool minor = chord.ends_with('m');
+  if (minor) chord.remove_suffix(1);
+  const int third = minor ? 3 : 4;
+  const std::pair<std::string_view, int> steps[] = {{"1", 0},           {"3", third}, {"5", 7},  {"8", 12},
+                                                    {"10", 12 + third}, {"12", 19},   {"15", 24}};
+  for (auto [name, semitones] : steps)
+    if (name == step)
+      return frequencyOf(fmt::format("{}{}", chord, octave)) * std::exp2(static_cast<float>(semitones) / 12);
+  return 0;
 }
 
 // Takes the hard edge, which would ring like a whistle, off a wave that jumps at the phase 0.
@@ -54,12 +68,16 @@ struct Filter {
 std::vector<SynthSound> Synth::make(const std::filesystem::path& recipe) {
   AssetXml file(recipe);
   std::vector<SynthSound> sounds;
+  bands_.clear();
+  themes_.clear();
   for (pugi::xml_node node : file.root().children()) {
     std::string_view kind = node.name();
     if (kind == "voice")
       readVoice(file, node);
     else if (kind == "phrase")
       phrases_[node.attribute("name").value()] = node.text().get();
+    else if (kind == "band" || kind == "theme")
+      (kind == "band" ? bands_ : themes_)[node.attribute("name").value()] = node;
     else if (kind == "sound")
       sounds.push_back(makeSound(file, node));
     else if (node.type() == pugi::node_element)
@@ -111,12 +129,9 @@ void Synth::readVoice(const AssetXml& file, pugi::xml_node node) {
   voices_[node.attribute("name").value()] = std::move(voice);
 }
 
-// "C4 E4*2 - C4+G4 @verse": notes of one beat, of two, a rest, a chord, and a phrase that stands elsewhere.
-std::vector<Synth::Note> Synth::notes(const AssetXml& file, pugi::xml_node node, float beat) const {
-  std::vector<Note> all;
-  float at = node.attribute("at").as_float() * beat, step = node.attribute("step").as_float(1) * beat;
-  float volume = node.attribute("volume").as_float(1);
-  std::string text = node.attribute("notes").as_string("A4");
+// "C4 E4*2 - C4+G4 @verse": notes of one step, of two, a rest, a chord, and a phrase that stands elsewhere.
+std::vector<Synth::Word> Synth::words(const AssetXml& file, pugi::xml_node node, std::string text,
+                                      float step) const {
   for (int depth = 0; depth < 4 && text.find('@') != text.npos; ++depth) {
     std::string whole;
     for (std::string_view word : splitWords(text)) {
@@ -128,48 +143,127 @@ std::vector<Synth::Note> Synth::notes(const AssetXml& file, pugi::xml_node node,
     }
     text = std::move(whole);
   }
+  std::vector<Word> all;
+  float at = 0;
   for (std::string_view word : splitWords(text)) {
     if (word == "|") continue;
     std::size_t star = std::min(word.find('*'), word.size());
-    float length = step * (star < word.size() ? toNumber(word.substr(star + 1)).value_or(1) : 1);
-    for (std::string_view name : splitWords(word.substr(0, star), "+")) {
-      float frequency = frequencyOf(name);
-      if (frequency > 0)
-        all.push_back({at, length, frequency, volume});
-      else if (name != "-")
-        file.complain(node, "{} is no note", word);
-    }
-    at += std::max(length, 0.f);
+    float length =
+        std::max(step * (star < word.size() ? toNumber(word.substr(star + 1)).value_or(1) : 1), 0.f);
+    all.push_back({std::string(word.substr(0, star)), at, length});
+    at += length;
     if (at > longest) break;
   }
   return all;
 }
 
+void Synth::addNotes(const AssetXml& file, pugi::xml_node play, const Word& word, std::string_view chord,
+                     std::vector<Note>& notes) {
+  const float shift = std::exp2(play.attribute("shift").as_float() / 12);
+  for (std::string_view name : splitWords(word.text, "+")) {
+    float frequency = frequencyOf(name);
+    if (frequency == 0) frequency = frequencyOf(name, chord, play.attribute("octave").as_int(3));
+    if (frequency > 0)
+      notes.push_back({word.start, word.length, frequency * shift, play.attribute("volume").as_float(1)});
+    else if (name != "-")
+      file.complain(play, "{} is no note", word.text);
+  }
+}
+
+// Its pattern over and over, on the chords of the moment, or else the tune. No two notes are quite as loud.
+std::vector<Synth::Note> Synth::notesIn(const Section& section, const AssetXml& file, pugi::xml_node play,
+                                        float beat) {
+  const pugi::xml_attribute pattern = play.attribute("pattern");
+  const float step = pattern ? play.attribute("step").as_float(1) * beat : beat;
+  const std::vector<Word> line = words(file, play, pattern ? pattern.value() : section.tune, step);
+  const float round = line.empty() ? 0 : line.back().start + line.back().length;
+  std::vector<Note> notes;
+  for (float from = 0; round > moment && from < section.length - moment; from += round)
+    for (const Word& word : line) {
+      const float at = from + word.start;
+      auto chord = std::ranges::find_if(
+          section.chords, [at](const Word& one) { return at < one.start + one.length - moment; });
+      if (chord != section.chords.end())
+        addNotes(file, play, {word.text, section.start + at, word.length}, chord->text, notes);
+    }
+  for (Note& note : notes) note.volume *= static_cast<float>(random_.range(0.82, 1.0));
+  return notes;
+}
+
+// One after the other; gives the seconds of them all.
+float Synth::playSections(const AssetXml& file, pugi::xml_node node, float beat, SynthSound& sound) {
+  float start = 0;
+  for (pugi::xml_node part : node.children("section")) {
+    auto theme = themes_.find(std::string_view(part.attribute("theme").value()));
+    if (theme == themes_.end()) {
+      file.complain(part, "there is no theme {}", part.attribute("theme").value());
+      continue;
+    }
+    auto lengthOf = [](const std::vector<Word>& line) {
+      return line.empty() ? 0 : line.back().start + line.back().length;
+    };
+    const float bar = node.attribute("bar").as_float(4) * beat;
+    Section section{start, 0, words(file, part, theme->second.attribute("chords").value(), bar),
+                    theme->second.text().get()};
+    section.length = lengthOf(section.chords);
+    if (std::abs(lengthOf(words(file, part, section.tune, beat)) - section.length) > moment)
+      file.complain(theme->second, "its tune isn't as long as its chords");
+    for (std::string_view name : splitWords(part.attribute("bands").value())) {
+      auto band = bands_.find(name);
+      if (band == bands_.end()) {
+        file.complain(part, "there is no band {}", name);
+        continue;
+      }
+      for (pugi::xml_node play : band->second.children("play"))
+        mix(file, play, notesIn(section, file, play, beat), sound);
+    }
+    start += section.length;
+  }
+  return start;
+}
+
+void Synth::mix(const AssetXml& file, pugi::xml_node player, const std::vector<Note>& notes,
+                SynthSound& sound) {
+  auto voice = voices_.find(std::string_view(player.attribute("voice").value()));
+  if (voice == voices_.end())
+    return file.complain(player, "there is no voice {}", player.attribute("voice").value());
+  const float pan = std::clamp(player.attribute("pan").as_float(), -1.f, 1.f);  // -1: left
+  for (const Note& note : notes) {
+    std::vector<float>& samples = played_[{voice->first, note.frequency, note.seconds}];
+    if (samples.empty()) samples = play(voice->second, note);
+    const auto start = static_cast<std::size_t>(note.start * rate);
+    const std::size_t length = std::max(sound.left.size(), start + samples.size());
+    sound.left.resize(length);
+    sound.right.resize(length);
+    const float left = note.volume * std::sqrt((1 - pan) / 2), right = note.volume * std::sqrt((1 + pan) / 2);
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+      sound.left[start + i] += samples[i] * left;
+      sound.right[start + i] += samples[i] * right;
+    }
+  }
+}
+
 SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   SynthSound sound;
   sound.name = node.attribute("name").value();
+  played_.clear();
   float beat = 60 / std::clamp(node.attribute("tempo").as_float(60), 10.f, 1000.f);  // else beats are seconds
   for (pugi::xml_node child : node.children("play")) {
-    auto voice = voices_.find(std::string_view(child.attribute("voice").value()));
-    if (voice == voices_.end()) {
-      file.complain(child, "there is no voice {}", child.attribute("voice").value());
-      continue;
+    std::vector<Note> notes;
+    for (Word word : words(file, child, child.attribute("notes").as_string("A4"),
+                           child.attribute("step").as_float(1) * beat)) {
+      word.start += child.attribute("at").as_float() * beat;
+      addNotes(file, child, word, "", notes);
     }
-    std::vector<float> part;
-    for (const Note& note : notes(file, child, beat)) play(voice->second, note, part);
-    float pan = std::clamp(child.attribute("pan").as_float(), -1.f, 1.f);  // -1: left
-    float left = std::sqrt((1 - pan) / 2), right = std::sqrt((1 + pan) / 2);
-    if (part.size() > sound.left.size()) sound.left.resize(part.size()), sound.right.resize(part.size());
-    for (std::size_t i = 0; i < part.size(); ++i) {
-      sound.left[i] += part[i] * left;
-      sound.right[i] += part[i] * right;
-    }
+    mix(file, child, notes, sound);
   }
+  const float piece = playSections(file, node, beat, sound);
+  sound.isLong = piece > 0;
   room(sound, node.attribute("room").as_float());
 
   // What still sounds at the end of a loop goes on at its beginning.
-  auto loop =
-      static_cast<std::size_t>(std::clamp(node.attribute("loop").as_float() * beat, 0.f, longest) * rate);
+  auto loop = static_cast<std::size_t>(
+      std::clamp(sound.isLong ? piece : node.attribute("loop").as_float() * beat, 0.f, longest) * rate);
   for (std::vector<float>* channel : {&sound.left, &sound.right}) {
     if (loop == 0) continue;
     for (std::size_t i = loop; i < channel->size(); ++i) (*channel)[i % loop] += (*channel)[i];
@@ -200,13 +294,14 @@ void Synth::cutSilence(SynthSound& sound) {
   }
 }
 
-void Synth::play(const std::vector<Layer>& voice, const Note& note, std::vector<float>& out) {
+// From its own beginning, at full volume.
+std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note) {
+  std::vector<float> out;
   for (const Layer& layer : voice) {
     // It sounds on until it has died away by itself, or fades when the note is over.
     float held = layer.sustain > 0 ? std::max(note.seconds, layer.attack) : layer.attack + layer.decay;
-    auto start = static_cast<std::size_t>(note.start * rate);
     auto count = static_cast<std::size_t>(std::min(held + layer.fade, longest) * rate);
-    if (out.size() < start + count) out.resize(start + count);
+    if (out.size() < count) out.resize(count);
     Filter low, high;
     float phase = 0, factor = 1, edgeLow = 0, edgeHigh = 0;
     for (std::size_t i = 0; i < count; ++i) {
@@ -251,9 +346,10 @@ void Synth::play(const std::vector<Layer>& voice, const Note& note, std::vector<
         level = layer.sustain +
                 (1 - layer.sustain) * std::exp(-5 * (time - layer.attack) / std::max(layer.decay, 0.001f));
       if (time > held) level *= std::max(1 - (time - held) / std::max(layer.fade, 0.001f), 0.f);
-      out[start + i] += value * level * layer.volume * note.volume;
+      out[i] += value * level * layer.volume;
     }
   }
+  return out;
 }
 
 // The echo of a hall: many late, soft copies that differ on both sides.
@@ -291,15 +387,17 @@ void Synth::room(SynthSound& sound, float amount) {
 }
 
 bool Synth::write(const SynthSound& sound, const std::filesystem::path& file) {
-  auto samples = static_cast<uint32>(sound.left.size());
+  const uint32 every = sound.isLong ? 2 : 1, samples = static_cast<uint32>(sound.left.size()) / every;
   std::string bytes;
   auto number = [&bytes](auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); };
   bytes += "RIFF", number(36 + samples * 4), bytes += "WAVEfmt ", number(uint32{16});
-  number(uint16{1}), number(uint16{2}), number(uint32{rate}), number(uint32{rate * 4}), number(uint16{4}),
+  number(uint16{1}), number(uint16{2}), number(rate / every), number(rate / every * 4), number(uint16{4}),
       number(uint16{16});
   bytes += "data", number(samples * 4);
-  for (uint32 i = 0; i < samples; ++i)
-    for (float sample : {sound.left[i], sound.right[i]})
+  for (uint32 i = 0; i < samples * every; i += every)
+    for (const std::vector<float>* channel : {&sound.left, &sound.right}) {
+      const float sample = ((*channel)[i] + (*channel)[i + every - 1]) / 2;
       number(static_cast<int16>(std::lround(std::clamp(sample, -1.f, 1.f) * 32767)));
+    }
   return writeFile(file, bytes);
 }

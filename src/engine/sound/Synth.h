@@ -1,10 +1,11 @@
-// Makes sounds and music from recipes: files of assets/sounds, of which sounds.xml tells how they are
-// written. It runs when the game is built.
+// Makes sounds and music from recipes: files of assets/sounds, of which sounds.xml and music.xml tell how
+// they are written. It runs when the game is built.
 #pragma once
 
 #include <filesystem>
 #include <map>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "base/Random.h"
@@ -15,6 +16,7 @@
 struct SynthSound {
   std::string name;
   std::vector<float> left, right;
+  bool isLong = false;  // its file keeps every second sample
 };
 
 class Synth {
@@ -44,14 +46,34 @@ class Synth {
     float volume;
   };
 
+  // A word of a line of notes or chords, and its time.
+  struct Word {
+    std::string text;
+    float start, length;
+  };
+  // Some bars of a piece, in seconds.
+  struct Section {
+    float start, length;
+    std::vector<Word> chords;
+    std::string tune;
+  };
+
   void readVoice(const AssetXml& file, pugi::xml_node node);
   SynthSound makeSound(const AssetXml& file, pugi::xml_node node);
-  std::vector<Note> notes(const AssetXml& file, pugi::xml_node node, float beat) const;
-  void play(const std::vector<Layer>& voice, const Note& note, std::vector<float>& out);
+  std::vector<Word> words(const AssetXml& file, pugi::xml_node node, std::string text, float step) const;
+  static void addNotes(const AssetXml& file, pugi::xml_node play, const Word& word, std::string_view chord,
+                       std::vector<Note>& notes);
+  float playSections(const AssetXml& file, pugi::xml_node node, float beat, SynthSound& sound);
+  std::vector<Note> notesIn(const Section& section, const AssetXml& file, pugi::xml_node play, float beat);
+  void mix(const AssetXml& file, pugi::xml_node play, const std::vector<Note>& notes, SynthSound& sound);
+  std::vector<float> play(const std::vector<Layer>& voice, const Note& note);
   static void cutSilence(SynthSound& sound);
   static void room(SynthSound& sound, float amount);
 
   std::map<std::string, std::vector<Layer>, std::less<>> voices_;
   std::map<std::string, std::string, std::less<>> phrases_;
+  std::map<std::string, pugi::xml_node, std::less<>> bands_, themes_;  // of the file that is being read
+  std::map<std::tuple<std::string, float, float>, std::vector<float>>
+      played_;  // by voice, frequency, seconds
   Random random_;
 };

@@ -38,6 +38,7 @@ Shell::Shell(ShellOptions options)
   engine.templates = &templates;
   engine.audio = &audio;
   engine.setCanvasSize(window.canvas());
+  window.setIcon(options_.assets / "icon.svg");
   templates.load(options_.assets / "templates");
 }
 
@@ -85,7 +86,7 @@ double Shell::nextSeconds() {
 // A fast run that nobody sees draws to be measured: its first minute, and a second of each half minute after
 // it.
 bool Shell::wantsDrawing(double seconds) const {
-  if (options_.onlyShots) return false;
+  if (options_.onlyShots || window.isMinimised()) return false;
   if (!options_.fast || options_.screen == Window::Screen::Shown) return true;
   return seconds > 0 && (played_ < 60 || std::fmod(played_, 30) < 1);
 }

@@ -6,7 +6,9 @@
 
 #include <stdexcept>
 
+#include "base/Files.h"
 #include "base/Log.h"
+#include "engine/art/ArtRaster.h"
 
 namespace {
 constexpr Vec2 leastCanvas{1080, 1920};
@@ -57,6 +59,22 @@ Window::~Window() {
   if (!window_) return;
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::setIcon(const std::filesystem::path& svg) {
+  if (!window_ || offscreen_) return;
+  constexpr int size = 128;
+  std::string error;
+  Pixels icon = rasterize(readFile(svg).value_or(""), size, size, error).pixels;
+  if (icon.argb.empty()) return logWarning("{}: {}", svg.string(), error);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.argb.data(), icon.width, icon.height, 32,
+                                                            icon.width * 4, SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
+}
+
+bool Window::isMinimised() const {
+  return window_ && !offscreen_ && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
 Vec2 Window::pixels() const {

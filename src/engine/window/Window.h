@@ -26,6 +26,9 @@ class Window {
   Painter* painter() { return painter_.get(); }
   SDL_Renderer* renderer() const { return renderer_; }
 
+  void setIcon(const std::filesystem::path& svg);
+  bool isMinimised() const;
+
   Vec2 canvas() const;  // the size that is seen, in canvas units
   float unit() const;   // pixels of a canvas unit
 

@@ -45,6 +45,19 @@ const std::map<BattleContentsType, const char*> modeMusic = {
     {BattleContentsType::DEVILS_WORLD, "SOUND_BGM_DEVILS_WORLD"},
     {BattleContentsType::WORLD_BOSS, "SOUND_BGM_WORLD_BOSS"}};
 
+const std::map<NotificationType, const char*> unlockPictures = {
+    {NotificationType::HERO_TRAINING_AVAILABLE, "UI_Unlock/target"},
+    {NotificationType::MASTERY_AVAILABLE, "UI_Unlock/book"},
+    {NotificationType::MEDAL_PROMOTION_AVAILABLE, "UI_Unlock/medal"},
+    {NotificationType::PET_AVAILABLE, "UI_Unlock/pet"},
+    {NotificationType::ASSIST_OPTION_OPEN, "UI_Unlock/dice"},
+    {NotificationType::ARTIFACT_ENHANCEMENT_AVAILABLE, "UI_Unlock/vase"},
+    {NotificationType::TATTOO_AVAILABLE, "UI_Unlock/feather"},
+    {NotificationType::ELIXIR_LEVEL_UP_AVAILABLE, "UI_Unlock/potion"},
+    {NotificationType::BAGUA_OPEN, "UI_Unlock/star"},
+    {NotificationType::RING_COLLECTION_OPEN, "UI_Unlock/orb"},
+    {NotificationType::DIMENSION_SWORD_OPEN, "UI_Unlock/swords"}};
+
 }  // namespace
 
 void CanvasMain::created() {
@@ -184,6 +197,7 @@ void CanvasMain::updateUI() {
 }
 
 void CanvasMain::frame() {
+  announceNextUnlock();
   updateHero();
   updatePower();
   textPower->node().opacity = battlePowerUpdate->isShown() ? 0 : 1;
@@ -269,7 +283,18 @@ void CanvasMain::moveMenu(NotificationType type) {
 
 void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
   updateUI();
-  if (!text.empty()) Popup::Announce(text, [type] { Player::Instance->InvokeContentsOpen(type); });
+  if (!text.empty()) unlocks_.push_back({text, type});
+  announceNextUnlock();
+}
+
+void CanvasMain::announceNextUnlock() {
+  if (unlocks_.empty() || unlockPanel_) return;
+  const Unlock unlock = std::move(unlocks_.front());
+  unlocks_.pop_front();
+  const auto picture = unlockPictures.find(unlock.type);
+  unlockPanel_ = Popup::Announce(
+      unlock.text, [type = unlock.type] { Player::Instance->InvokeContentsOpen(type); },
+      picture == unlockPictures.end() ? "UI_Unlock/gift" : picture->second);
 }
 
 COMPONENT(CanvasMain)

@@ -2,6 +2,9 @@
 // and the ways that quests and red dots lead into the menus.
 #pragma once
 
+#include <deque>
+
+#include "app/PopupManager.h"
 #include "battle/Battle.h"
 #include "engine/View.h"
 #include "engine/widgets/Button.h"
@@ -51,7 +54,15 @@ class CanvasMain : public View {
   void openContents(TutorialQuestType type);
   void moveMenu(NotificationType type);
   void showUnlocked(const std::string& text, NotificationType type);
+  void announceNextUnlock();
   void scheduleNotifications();
+
+  struct Unlock {
+    std::string text;
+    NotificationType type;
+  };
+  std::deque<Unlock> unlocks_;  // that wait for the panel of the one before
+  Weak<StackPopup> unlockPanel_;
 
   int leagueBgmNo_ = 1;
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;

@@ -45,7 +45,7 @@ void OfflinewReward::SetData(const OfflineRewardData& reward) {
   offlienReawrdFull->setActive(part >= 1);
   goldText->setText(ToDamageString(reward_.Gold));
   expText->setText(ToDamageString(reward_.Exp));
-  btnAdReward->setInteractable(true);
+  showDoubled(false);
   fillDrops();
 }
 
@@ -66,12 +66,17 @@ void OfflinewReward::fillDrops() {
   diamondText->setText(formatText("{0:N0}", diamonds));
 }
 
+void OfflinewReward::showDoubled(bool paid) {
+  btnAdReward->node().setActive(!paid);
+  doubled->setActive(paid);
+}
+
 void OfflinewReward::showAds() {
   adOrFree(*this, [this] { getAdsReward(); });
 }
 
 void OfflinewReward::getAdsReward() {
-  btnAdReward->setInteractable(false);  // once an opening
+  showDoubled(true);  // once an opening
   Change change;
   player().UpdateMoney(reward_.Gold, 0);
   player().UpdateHeroExp(CreatureType::KNIGHT, 1, reward_.Exp);

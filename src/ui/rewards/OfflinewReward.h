@@ -15,11 +15,12 @@ class OfflinewReward : public StackPopup {
   void Hide() override;
 
  private:
+  void showDoubled(bool paid);
   void showAds();
   void getAdsReward();
   void fillDrops();
 
-  PARTS((Button, btnOk), (Button, btnAdReward), (Node, itemList), (Slider, sliderTime),
+  PARTS((Button, btnOk), (Button, btnAdReward), (Node, doubled), (Node, itemList), (Slider, sliderTime),
         (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
         (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount),
         (Label, equipmentListDesc))

@@ -179,7 +179,8 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   EXPECT_LT(account().Gold, gold + reward.Gold);
   game->play("tap btnAdReward");
   EXPECT_TRUE(game->comes([&] { return account().Gold >= gold + reward.Gold; }));
-  EXPECT_FALSE(game.isOn("btnAdReward"));
+  EXPECT_FALSE(game->find("btnAdReward"));
+  EXPECT_EQ(game->text("OfflineRewardPopup/doubled"), GetText("TEXT_OFFLINE_REWARD_DOUBLED"));
   EXPECT_EQ(player().offlineReward.Gold, 0);
   EXPECT_EQ(store().GetAchievement(static_cast<int32>(AchievementDataId::DAILY_SHOW_ADS))->RepeatCount, 1);
 
@@ -190,6 +191,21 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   game->play("tap OfflineRewardPopup/btnOk");
   EXPECT_FALSE(game->find("OfflineRewardPopup"));
   EXPECT_EQ(player().offlineReward.Gold, 0);
+}
+
+TEST(MainScreen, tellsOfOneUnlockAfterTheOther) {
+  RunningGame game("--account new");
+  game.arrive();
+  Player::OnSpecialReleased("first", NotificationType::HERO_TRAINING_AVAILABLE);
+  Player::OnSpecialReleased("second", NotificationType::PET_AVAILABLE);
+  game->wait(0.5);
+  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
+  EXPECT_EQ(game->text("ConfirmPanel/descText"), "first");
+  game->play("tap ConfirmPanel/btnConfrim; wait 0.5");
+  EXPECT_EQ(game->text("ConfirmPanel/descText"), "second");
+  game->play("back; wait 0.5");
+  EXPECT_FALSE(game->find("ConfirmPanel"));
+  EXPECT_TRUE(game->find("UIMainMenu"));
 }
 
 TEST(Buffs, startByAdvertsAndShowTheirTime) {
