@@ -8,6 +8,7 @@
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
 #include "player/social/Guild.h"
+#include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -370,17 +371,11 @@ bool canBuyForVornPoints() {
 
 // Territory
 
-bool canCollectTax() {
-  return player().GetBuildingCount() >= 2 && left(Quota::TERRITORY_TAX) &&
-         serverTime().secondsSince(account().TerritoryTaxUpdated) >= 60;
-}
+bool canCollectTax() { return taxDue().canCollect(); }
 
 bool canRaiseBuilding() {
-  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
-    const TerritoryData* next = player().GetNextBuildingStep(id);
-    if (!next || (store().GetTerritory(id) && player().GetCurrentLeague() < next->League)) continue;
-    if (next->PriceValue <= account().Diamond) return true;
-  }
+  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id)
+    if (isBuildingReady(id)) return true;
   return false;
 }
 
@@ -389,8 +384,8 @@ bool canPaySoldier() {
   return any(tables().GetTerritorySoldierDatas(), [](const TerritorySoldierData& row) {
     auto soldier = store().GetHero(CreatureType::SOLDIER, row.CreatureId);
     if (account().MaxStageNo < row.OpenStageNo || (soldier != nullptr) != hired) return false;
-    if (!soldier) return account().Gold >= row.EmploymentPrice;
-    return soldier->Level < row.MaxLevel && account().Gold >= soldierLevelUpCost(row, soldier->Level);
+    if (soldier && (soldier->Level >= row.MaxLevel || !mayBeTrained(row))) return false;
+    return player().GetSoldierPrice(row).canPay();
   });
 }
 

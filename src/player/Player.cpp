@@ -126,6 +126,7 @@ void Player::playTimeTick() {
   checkCompletedTraining();
   checkAdsCooltime();
   checkCompletedFollowerQuest();
+  checkFollowerQuestRefreshTime();
 }
 
 // Every five seconds
@@ -150,11 +151,10 @@ void Player::checkCompletedTraining() {
 }
 
 void Player::checkCompletedFollowerQuest() {
-  constexpr int32 slots = 10;
   constexpr auto running = static_cast<uint8>(FollowerQuestProgressState::ON_GOING);
   constexpr auto done = static_cast<uint8>(FollowerQuestProgressState::GET_REWARD);
   DateTime now = serverTime();
-  for (int32 slot = 0; slot < slots; ++slot) {
+  for (int32 slot = 0; slot < followerQuestSlots; ++slot) {
     auto quest = storage_->GetFollowerQuest(slot);
     if (!quest) return;
     if (quest->Progress != running || quest->Finished > now) continue;

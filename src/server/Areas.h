@@ -17,6 +17,7 @@ std::vector<std::unique_ptr<Area>> makeAreas(World& world);
 using NewArea = std::unique_ptr<Area>;
 NewArea makeAccountArea(World& world);    // logins, names, states
 NewArea makeShopArea(World& world);       // coupons and purchases
+NewArea makeLotteryArea(World& world);    // tickets and the daily draw
 NewArea makeMailArea(World& world);       // the mailbox
 NewArea makeChatArea(World& world);       // chat and reports
 NewArea makeRankingArea(World& world);    // players by what they have reached

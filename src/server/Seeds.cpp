@@ -57,6 +57,11 @@ void fillMailbox(World& world, Account& account) {
 
 }  // namespace
 
+bool isExtra(World& world, const Account& account) {
+  return account.no() <= world.database.number("last seeded account") && account.token.empty() &&
+         account.key != GameServer::seededKey(account.name());
+}
+
 void seedWorld(World& world) {
   // The best come first: they begin with the best ranks, and lead the best guilds.
   std::vector<Account*> players = {&newPlayer(world, "max", 1)};
@@ -75,6 +80,7 @@ void seedWorld(World& world) {
     world.saveKeys(account);
   }
   for (Account* account : players) world.save(*account);
+  world.database.setNumber("last seeded account", players.back()->no());
 
   // One that pays, one that is over and one that is for later.
   const DateTime now = world.now();

@@ -14,6 +14,8 @@ struct Account;
 // which show the game at its beginning, in its middle and at its end.
 void seedWorld(World& world);
 void seedGuilds(World& world, const std::vector<Account*>& players);  // the best player first
+// One of those hundred whom nobody plays: the server acts for him.
+bool isExtra(World& world, const Account& account);
 
 // Gives a new player what one has who has come so far, from 0 to 1, on the way through the leagues: of every
 // system that is open by then a fitting part of what the tables hold.

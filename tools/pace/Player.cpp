@@ -226,7 +226,7 @@ void Player::newDay() {
           3);
   int32 building = 0;
   for (const Growth& one : growth)
-    if (one.system == "land" && ++building && one.level > 0)
+    if (one.system == "land" && ++building > 1 && one.level > 0)  // the castle pays no tax
       receive({ItemType::DIAMOND, 0,
                24. * 60 * tables.GetTerritoryData(building, one.level)->TaxRewardPerMinute});
 }

@@ -4,6 +4,8 @@
 #include "records/messages/PacketResult.h"
 
 // Number 0 is no ticket.
+constexpr int32 lotteryNumberCount = 20;  // a ticket has one of the numbers from 1 to this
+
 RECORD(BuyLotteryTicketsReqPacket, (int32, LotteryNumbers));
 RECORD(BuyLotteryTicketsResPacket, (int32, LotteryNumbers));
 FAILURE(BuyLotteryTicketsFailPacket);

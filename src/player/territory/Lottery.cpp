@@ -1,0 +1,16 @@
+#include "player/territory/Lottery.h"
+
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Lottery.h"
+
+int32 lotteryTicket() {
+  auto ticket = store().GetLotteryTicketProperty();
+  return ticket ? ticket->LotteryNumbers : 0;
+}
+
+void buyLotteryTicket(int32 number) {
+  if (!isConnected()) return toast("TEXT_PURCHASE_NO_CONNECTION");
+  Change change;
+  if (lotteryTickets.spend(change)) send(BuyLotteryTicketsReqPacket{number}, change.receipt());
+}

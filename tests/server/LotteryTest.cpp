@@ -1,0 +1,51 @@
+#include "Client.h"
+#include "records/messages/Lottery.h"
+
+using LotteryTest = ServerTest;
+
+TEST_F(LotteryTest, takesOneTicketOfAPlayerWithAName) {
+  Player player(port(), keyOf("mid")), nameless(port(), newKey());
+  EXPECT_EQ(nameless.ask(BuyLotteryTicketsReqPacket{1}), INVALID_USER);
+  for (int32 number : {0, -1, lotteryNumberCount + 1})
+    EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{number}), INVALID_PARAMETER);
+  EXPECT_EQ(player.ask<BuyLotteryTicketsResPacket>(BuyLotteryTicketsReqPacket{7}).LotteryNumbers, 7);
+  EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), ALREADY_PROCESSED);
+
+  clock.step(24 * 3600);
+  const auto result = player.hear<LotteryDrawResultsNotifyPacket>();
+  const auto info = player.hear<LotteryInfoNotifyPacket>();
+  EXPECT_EQ(info.PrevLotteryNumber, result.LotteryNumbers);
+  EXPECT_EQ(info.LotteryWinnings, result.NextLotteryWinnings);
+  EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), SUCCESS);
+}
+
+// Every number is taken, so that one of them wins whichever is drawn.
+TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
+  std::vector<std::string> keys;
+  for (int32 number = 1; number <= lotteryNumberCount; ++number) {
+    Player player(port(), keys.emplace_back(newKey("Gambler" + std::to_string(number))));
+    ASSERT_EQ(player.ask(BuyLotteryTicketsReqPacket{number}), SUCCESS);
+  }
+  server.reset();
+  clock.step(3 * 24 * 3600);
+  start();
+  start();
+
+  int prizes = 0;
+  for (const std::string& key : keys) {
+    Player player(port(), key);
+    EXPECT_EQ(player.state.LotteryTicketProp->LotteryNumbers, 0);
+    for (const auto& mail : player.state.GetAllMail()) prizes += mail->Value > 0;
+  }
+  EXPECT_EQ(prizes, 1);
+}
+
+// Nobody else has a ticket, and a year without a winner is beyond all luck.
+TEST_F(LotteryTest, theSeededPlayersTakePart) {
+  Player player(port(), keyOf("mid"));
+  clock.step(365 * 24 * 3600);
+  bool won = false;
+  for (int day = 0; day < 365 && !won; ++day)
+    won = !player.hear<LotteryDrawResultsNotifyPacket>().WinnerList.empty();
+  EXPECT_TRUE(won);
+}
