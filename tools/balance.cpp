@@ -177,7 +177,10 @@ class Expression {
     if (take("(")) return call(name);
     auto found = names_.values.find(name);
     if (found == names_.values.end()) {
-      if (skipped_) return 0;
+      if (skipped_) {
+        if (take("[")) comparison(), need("]");
+        return 0;
+      }
       auto rule = names_.rules.find(name);
       if (rule == names_.rules.end()) throw std::runtime_error("nothing is called \"" + name + "\"");
       found = names_.values.emplace(name, worked(rule->second.body)).first;

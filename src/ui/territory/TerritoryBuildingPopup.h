@@ -1,0 +1,43 @@
+// One building: its keeper, what its four levels give and need, and the button that builds or raises it.
+//
+//   TerritoryBuildingPopup::Show(farmBuilding);
+#pragma once
+
+#include <optional>
+
+#include "app/ObjectPool.h"
+#include "app/PopupManager.h"
+#include "widgets/PriceButton.h"
+
+struct TerritoryData;
+
+class TerritoryBuildingPopup : public StackPopup {
+ public:
+  static void Show(int32 building);
+  void SetData(int32 building);
+
+  void created() override;
+
+ protected:
+  void redraw() override;
+  void OnDeactivated() override { effect_.end(); }
+
+ private:
+  ROW(ItemWiget, (Image, picture), (Label, level, "Name"), (Label, ability, "Ability"), (Node, next),
+      (Node, reached), (Node, mask, "Locked"), (Label, openCondition, "Locked/Condition"))
+  ROWS((ItemWiget, itemList))
+  PARTS((Label, buildingName, "Window/Title"), (Image, buildingImg), (Node, lockIcon), (Image, npcImg),
+        (Label, npcNameText), (Label, npcDialogueText, "speech/Text"), (PriceButton, purchaseBtn),
+        (PriceButton, levelUpBtn), (Label, leagueNote), (Button, leftArrowBtn), (Button, rightArrowBtn),
+        (Toggle, conditionToggle))
+
+  void drawKeeper(const TerritoryData& row);
+  void drawLevel(ItemWiget& line, const TerritoryData& row);
+  void drawButtons();
+  std::optional<int32> neighbour(int32 step) const;  // the nearest open building to that side
+  void moveBuilding(int32 step);
+  void raise(std::string_view effect);
+
+  int32 _buildingId = 1;
+  Lease effect_;
+};

@@ -1,0 +1,109 @@
+// The soldiers of the land: hired and trained for gold, and sent out to fight beside the hero.
+#include "app/Items.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/territory/Buildings.h"
+#include "ui/main/Navigation.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/LevelRow.h"
+#include "ui/shared/OpenCondition.h"
+#include "widgets/UICharacterWidget.h"
+
+namespace {
+
+std::vector<std::string> combatValues(const TerritorySoldierData& soldier, const BattleParameter& base,
+                                      int32 level) {
+  using enum AbilityType;
+  constexpr auto plain = AbilityFormulaType::NONE;
+  const double growth = 1 + soldier.LevelUpAbilityRatio * level;
+  const AbilityFormat percent{.sign = ""};
+  return {abilityText({DAMAGE, plain, base.Damage * growth}, {.sign = "+"}),
+          abilityText({CRITICAL_DAMAGE, plain, base.CriticalDamage * growth * 100}, percent),
+          abilityText({CRITICAL_PROB, plain, base.CriticalProb * 0.01}, percent),
+          abilityText({PENETRATION, plain, base.Penetration * 100 + soldier.LevelUpPenetration * level},
+                      percent)};
+}
+
+// Of the costume that comes with the equipment that he asks for.
+std::string costumeName(const TerritorySoldierData& soldier) {
+  auto* collection =
+      tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId);
+  auto* costume = collection ? tables().GetCostumeData(CostumeType::COSTUME, collection->CostumeId) : nullptr;
+  return costume ? GetText(costume->NameAlias) : "";
+}
+
+class TerritorySoldierPopup : public StackPopup {
+  ROW(ItemWiget, (Node, uiCharacterFrame, "UICharacterFrame"), (UICharacterWidget, uiChar),
+      (Node, dispatched), (Label, name, "TitleFrame/Title"), (Label, level, "Level"),
+      (Node, abilityList, "Abilities"), (Button, equipBtn, "Button_Equip"),
+      (Button, unequipBtn, "Button_UnEquip"), (PriceButton, purchaseBtn, "Button_Purchase"),
+      (LevelButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
+      (Label, levelupOpenCondition, "Button_Disabled/Condition"), (LockCover, locked, "Locked"))
+  ROWS((ItemWiget, itemList))
+  PARTS((Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
+
+  void created() override {
+    redrawOn(Player::OnHeroChanged);
+    redrawOn(Player::OnSoldierLevelChanged);
+    redrawOn(Player::OnLeagueChanged);
+    btnMastery->clicked = [] { openPopup("TerritorySoldierMasteryPopup"); };
+    itemList.fill(tables().GetTerritorySoldierDatas(), setUp);
+  }
+
+  static void setUp(ItemWiget& row, const TerritorySoldierData& soldier) {
+    const int32 id = soldier.DataId;
+    row.uiChar->ChangeSkinForCreature(soldier.CreatureId, UICharacterWidget::Facing::Left);
+    row.purchaseBtn->button->clicked = [id] { player().HireSoldier(id); };
+    row.equipBtn->clicked = [id] { player().ChangeSoldier(id, 1); };
+    row.unequipBtn->clicked = [id] { player().ChangeSoldier(id, 0); };
+    row.purchaseBtn->written = row.levelupBtn->written = ToDamageString;
+    row.levelupBtn->onHold([id](int) { player().LevelupSoldier(id); }, *row.uiCharacterFrame,
+                           "UIEffect/MagicEnchantRed");
+  }
+
+  void redraw() override {
+    itemList.fill(tables().GetTerritorySoldierDatas(),
+                  [](ItemWiget& row, const TerritorySoldierData& soldier) {
+                    if (const CreatureData* creature = tables().GetCreature(soldier.CreatureId))
+                      draw(row, soldier, *creature);
+                  });
+    soldierTotalLevel->setText(
+        formatText("[{0}]", GetText("TEXT_SODLIER_TOTAL_LEVEL", player().GetTerritorySoldierLevelSum())));
+    currentDeployed->setText(GetText("TEXT_SOLDIER_CURRENT_DEPLOYED",
+                                     store().GetHeroEquippedCount(CreatureType::SOLDIER),
+                                     Player::mostSoldiersDispatched));
+  }
+
+  static void draw(ItemWiget& row, const TerritorySoldierData& soldier, const CreatureData& creature) {
+    const auto hired = store().GetHero(CreatureType::SOLDIER, creature.Id);
+    const int32 level = hired ? hired->Level : 0;
+    const bool out = hired && hired->EquipState;
+    row.name->setText(GetText(creature.NameAlias));
+    row.name->color = GetGradeColor(creature.Grade);
+    row.level->setText(hired ? formatText("Lv.{0}", level) : "");
+    const std::vector<std::string> values = combatValues(soldier, creature.BattleParameter, level);
+    for (std::size_t i = 0; i < values.size(); ++i)
+      row.abilityList->children()[i]->get<Label>()->setText(values[i]);
+
+    row.dispatched->setActive(out);
+    row.unequipBtn->node().setActive(out);
+    row.equipBtn->node().setActive(!out);
+    row.equipBtn->setInteractable(hired != nullptr);
+
+    const Price price = player().GetSoldierPrice(soldier);
+    const bool trains = hired && mayBeTrained(soldier);
+    row.purchaseBtn->node().setActive(!hired);
+    row.purchaseBtn->setPrice(price);
+    row.levelupBtn->node().setActive(trains);
+    row.levelupBtn->show({.level = level, .highest = soldier.MaxLevel, .price = price},
+                         LevelButton::WhenPoor::Tell);
+    row.levelupLocked->setActive(hired && !trains);
+    row.levelupOpenCondition->setText(GetText("TEXT_SOLDIER_LEVEL_UP_OPEN_CONDITION", costumeName(soldier)));
+    showOpenCondition(*row.locked, hired ? 0 : soldier.OpenStageNo);
+  }
+};
+
+COMPONENT(TerritorySoldierPopup)
+
+}  // namespace
