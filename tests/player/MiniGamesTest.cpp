@@ -37,13 +37,12 @@ TEST_F(MiniGamesTest, errandsChangeWithTheHourUnlessSomebodyIsOut) {
 
   player().HireFollower(ItemGrade::GRADE_1);
   player().AcceptFollowerQuest(0);
+  EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGHT_FOLLOWER_TO_COMPLETE_QUEST");
   player().HireFollower(ItemGrade::GRADE_1);
   player().AcceptFollowerQuest(0);
   player().AcceptFollowerQuest(0);
   player().GetFollowerQuestReward(0);
-  EXPECT_EQ(told(),
-            "TEXT_NOTIFICATION_NOT_ENOUGHT_FOLLOWER_TO_COMPLETE_QUEST\nTEXT_NOTIFICATION_ALREADY_CONFIRM\n"
-            "TEXT_NOTIFICATION_QUEST_NOT_FINISHED");
+  EXPECT_EQ(told(), "TEXT_NOTIFICATION_ALREADY_CONFIRM\nTEXT_NOTIFICATION_QUEST_NOT_FINISHED");
   EXPECT_EQ(store().GetFollower(0)->Count, 0);
   EXPECT_EQ(player().GetQuotaLeft(ContentQuotaType::FOLLOWER_QUEST, 1), 4);
 

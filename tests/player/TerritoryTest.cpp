@@ -72,7 +72,7 @@ TEST_F(TerritoryTest, soldiersAreHiredOnceAndFiveGoOut) {
         "data_id={0}; creature_id=8{0}; available=y; employment_price=1000; max_level=2; "
         "levelup_price_ratio=1.5\n",
         id);
-    creatures += formatText("data_id=8{0}; type=SOLDIER; available=y\n", id);
+    creatures += formatText("id=8{0}; type=SOLDIER; available=y\n", id);
   }
   begin({{TERRITORY_SOLDIER, soldiers}, {CREATURE, creatures}});
   account().Gold = 10'000;

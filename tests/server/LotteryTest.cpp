@@ -23,7 +23,7 @@ TEST_F(LotteryTest, takesOneTicketOfAPlayerWithAName) {
 TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   std::vector<std::string> keys;
   for (int32 number = 1; number <= lotteryNumberCount; ++number) {
-    Player player(port(), keys.emplace_back(newKey("Gambler" + std::to_string(number))));
+    Player player(port(), keys.emplace_back(newKey("Bet" + std::string(1, static_cast<char>('a' + number)))));
     ASSERT_EQ(player.ask(BuyLotteryTicketsReqPacket{number}), SUCCESS);
   }
   server.reset();

@@ -27,9 +27,8 @@ class TerritoryBuildingPopup : public StackPopup {
       (Node, reached), (Node, mask, "Locked"), (Label, openCondition, "Locked/Condition"))
   ROWS((ItemWiget, itemList))
   PARTS((Label, buildingName, "Window/Title"), (Image, buildingImg), (Node, lockIcon), (Image, npcImg),
-        (Label, npcNameText), (Label, npcDialogueText, "speech/Text"), (PriceButton, purchaseBtn),
-        (PriceButton, levelUpBtn), (Label, leagueNote), (Button, leftArrowBtn), (Button, rightArrowBtn),
-        (Toggle, conditionToggle))
+        (Label, npcNameText), (Label, npcDialogueText), (PriceButton, purchaseBtn), (PriceButton, levelUpBtn),
+        (Label, leagueNote), (Button, leftArrowBtn), (Button, rightArrowBtn), (Toggle, conditionToggle))
 
   void drawKeeper(const TerritoryData& row);
   void drawLevel(ItemWiget& line, const TerritoryData& row);
