@@ -52,7 +52,7 @@ const std::vector<Pool>& allPools() {
     add("Battle/Slider_HealthBar_", 3, {"Hero"});
     add("SkillHitEffect/SwordHitMagic", 10, {"Blue", "Green", "Yellow", "Red"});
     add("Skill/", 10, {"sp_atk01"});
-    add("Skill/", 4, {"sp_atk02"});
+    add("Skill/", 4, {"sp_atk02", "sp_stun"});
     add("Skill/", 10, {"sp_atk03"});
     add("Skill/", 4, {"sp_atk04", "sp_atk05", "sp_atk06", "sp_atk07", "sp_atk08"});
     add("Skill/", 10, {"sp_atk09"});

@@ -79,17 +79,11 @@ Fighter Player::hero() const {
   for (std::size_t step = 0; step < 20; ++step)
     hero.UpperCriticalDamageList[step] = 100 * up.upperCriticals[step];
 
-  // The best skills that deal damage, as many as there are places.
-  int places = 1;
-  for (int place = 2; place <= 5; ++place)
-    places += stage >= tables.ruleInt(fmt::format("SKILL_SLOT_{}_OPEN_LEVEL_LIMIT", place));
+  // Attacks need no place in the deck: he casts all that he has.
   Skills used;
-  for (auto skill = skills.rbegin(); skill != skills.rend() && places > 0; ++skill) {
-    auto [id, state] = *skill;
-    if (damageOf({{id, 0}}) == 0) continue;
+  for (auto [id, state] : skills) {
     const auto* reached = tables.GetSkillTranscendenceData(SkillType::ACTIVE, id, state.first);
     used.emplace_back(id, state.first > 1 ? reached->MaxEnhancementLevel : 0);
-    --places;
   }
   hero.skills = damageOf(used);
   return hero;
@@ -113,8 +107,8 @@ double Player::damageOf(const Skills& used) const {
   for (auto [id, reached] : used) {
     const SkillData& skill = *tables.GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, id);
     if (skill.EffectList[0] == SkillEffectType::DAMAGE)
-      total += skillValue(skill, 0, reached) * std::max(skill.ExecCount, 1) * std::max(skill.SpawnCount, 1) /
-               (skill.Cooltime + skill.Duration);
+      total +=
+          skillValue(skill, 0, reached) * std::max(skill.ExecCount, 1) / (skill.Cooltime + skill.Duration);
   }
   return total;
 }
@@ -136,6 +130,12 @@ double Player::perSecond(const Fighter& attacker, const Fighter& target) const {
   double period = .23 + .7 / attacker.AttackSpeed;
   return blow / period + attacker.skills * (1 + attacker.SkillDamage) *
                              through(target.SkillDefense, attacker.SkillPenetration);
+}
+
+double Player::skillsToSword() const {
+  Fighter swordAlone = hero();
+  swordAlone.skills = 0;
+  return perSecond(hero(), {}) / perSecond(swordAlone, {}) - 1;
 }
 
 double Player::fight(const Fighter& enemy) const {

@@ -56,6 +56,7 @@ struct Player {
   Fighter hero() const;
   Fighter enemy(int32 stage) const;
   double perSecond(const Fighter& attacker, const Fighter& target) const;
+  double skillsToSword() const;  // what his attack skills deal, in parts of what his blows do
   // The seconds of a won fight; never when the hero falls or takes too long.
   double fight(const Fighter& enemy) const;
 

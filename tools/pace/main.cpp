@@ -83,8 +83,10 @@ int main(int count, char** arguments) {
   if (asked == "--plan") return plan(player, store.document("pace"));
 
   int32 last = asked.empty() ? tables->MaxStageNo() : std::stoi(asked);
-  constexpr const char* heads = "{:>5} {:>7} | {:>7} {:>7} {:>4} | {:>7} {:>7} | {:>6} {:>7} {:>7}  {}\n";
-  fmt::print(heads, "stage", "won", "hp", "damage", "def", "gold", "exp", "level", "damage", "hp", "opens");
+  constexpr const char* heads =
+      "{:>5} {:>7} | {:>7} {:>7} {:>4} | {:>7} {:>7} | {:>6} {:>7} {:>7} {:>6}  {}\n";
+  fmt::print(heads, "stage", "won", "hp", "damage", "def", "gold", "exp", "level", "damage", "hp", "skills",
+             "opens");
   while (player.stage < last) {
     player.spend();
     Fighter enemy = player.enemy(player.stage + 1);
@@ -102,6 +104,7 @@ int main(int count, char** arguments) {
     fmt::print(heads, player.stage, hours(player.seconds), number(enemy.Hp), number(enemy.Damage),
                fmt::format("{:.0f}%", enemy.Defense * 100), number(row.Gold),
                number(static_cast<double>(row.Exp)), player.level, number(hero.Damage), number(hero.Hp),
+               fmt::format("{:.0f}%", player.skillsToSword() * 100),
                fmt::format("{}", fmt::join(opens, " ")));
   }
   if (!asked.empty()) showGrowth(player);

@@ -155,6 +155,7 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   if (succeeded) {
     store().UpdateEquipmentStep(type, creature, id, 1);
     place.countStep(change, !place.isAccessory());
+    checkCollections(place);
     if (lastTry) change.title(place.title);
     change.recount().raise(Player::OnEquipmentEnhancementChanged);
   } else {
@@ -163,7 +164,6 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   const bool finished = piece->EnhancementStep == highestStep;
   const EquipmentData* row = tables().GetEquipmentData(type, creature, id);
   if (finished && row) player().Announce(SystemMsgType::ENHANCE_EQUIPMENT, row->Grade, id, highestStep);
-  if (finished) checkCollections(place);
   if (lastTry || finished) change.raise(Player::OnEquipmentChanged, type);
   return succeeded;
 }
@@ -177,10 +177,12 @@ bool PlayerEquipment::ProcessAutoEquipmentEnhancement(EquipmentType type) {
     int32 tries = piece ? enhance(change, place, *piece) : 0;
     if (tries == 0) continue;
     any = true;
-    if (piece->EnhancementStep >= highestStep) checkCollections(place);
     UpdateEquipmentCount(type, knight, row.Id, -tries, true);
   }
-  if (any) change.title(place.title).recount();
+  if (any) {
+    checkCollections(place);
+    change.title(place.title).recount();
+  }
   place.refreshDots(change);
   change.raise(Player::OnEquipmentChanged, type);
   return any;

@@ -22,7 +22,8 @@ double perSecond(const SkillData& skill, double value) {
       skill.ActionType != SkillActionType::INSTANT && skill.ActionType != SkillActionType::THROW;
   double cycle = skill.Cooltime + (lasts ? skill.Duration : 0);
   int32 hits = skill.ExecCount;
-  if (const SkillData* hit = tables().GetSkillData(skill.SkillType, CreatureType::NONE, skill.HitSkillId)) {
+  const SkillData* hit = tables().GetSkillData(skill.SkillType, CreatureType::NONE, skill.HitSkillId);
+  if (hit && skill.EffectList[0] == SkillEffectType::ATTACH_TARGET_EFFECT) {
     cycle += hit->Duration;
     hits = hit->ExecCount;
   }
