@@ -93,6 +93,8 @@ int Tour::walk() {
     if (level == LogLevel::Error || line.find("there is no picture") != line.npos) logged.emplace_back(line);
   });
 
+  // Her greeting would stand in the way of whichever route first enters the shop.
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const Route& route : routes) {
     if (!isWanted(route)) continue;
     visit(route);

@@ -25,12 +25,16 @@ struct DrawTest : PlayerFixture {
     auto progress = store().GetAchievement(1301);
     return progress ? progress->RepeatCount : 0;
   }
+  static int32 copies(int32 weapon) {
+    auto piece = store().GetEquipment(EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT, weapon);
+    return piece ? piece->Count : 0;
+  }
 };
 
 TEST_F(DrawTest, drawsAGradeByItsWeightAndThenAnyPiece) {
   begin({{EQUIPMENT, pieces}, {RANDOM_BOX, boxes}, {SHOP, shops}, {ACHIEVEMENT, levels}});
   account().Diamond = 100;
-  chance().script({0, 0.9, 0.69, 0.9, 0.7, 0, 0, 0});
+  chance().script({0.36, 0.69, 0.71, 0});
   auto drawn = player().DrawEquipment(ShopType::SHOP_EQUIPMENT_DRAW, 1);
   ASSERT_TRUE(drawn);
   std::vector<std::pair<int32, int32>> found;
@@ -38,6 +42,7 @@ TEST_F(DrawTest, drawsAGradeByItsWeightAndThenAnyPiece) {
   EXPECT_EQ(found, (std::vector<std::pair<int32, int32>>{{2, 2}, {3, 1}, {1, 1}}));
   EXPECT_EQ(account().Diamond, 5);
   EXPECT_EQ(draws(), 4);
+  for (auto [id, count] : found) EXPECT_EQ(copies(id), count) << id;
 
   drawn = player().DrawEquipment(ShopType::SHOP_EQUIPMENT_DRAW, 1);
   EXPECT_TRUE(drawn && drawn->empty());
@@ -63,6 +68,7 @@ TEST_F(DrawTest, vipPaysLessAndEventsCountTwice) {
   for (const auto& [piece, count] : *drawn) shown += count;
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(shown, 4);
+  EXPECT_EQ(copies(1) + copies(2) + copies(3), 8);
   EXPECT_EQ(draws(), 8);
 }
 
@@ -102,9 +108,10 @@ TEST_F(DrawTest, noSkillIsDrawnOfWhichThereAreEnough) {
     return groups;
   };
   own(1, 5, 18);  // just as many as its last levels take
-  EXPECT_EQ(draw({0, 0, 0, 0}), (std::vector{1, 1}));
+  EXPECT_EQ(draw({0, 0}), (std::vector{1, 1}));
+  EXPECT_EQ(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 1)->Count, 7);
   own(1, 6, 18);
-  EXPECT_EQ(draw({0, 0, 0, 0.9, 0, 0, 0, 0.9}), (std::vector{2, 2}));  // the first one is drawn again
+  EXPECT_EQ(draw({0, 0}), (std::vector{2, 2}));  // the first one is out of the box, and takes no roll
   own(2, 1, 20);
   EXPECT_EQ(draw({}), std::vector<int32>());
   EXPECT_EQ(account().Diamond, 10);  // nothing left: nothing paid

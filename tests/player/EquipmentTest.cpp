@@ -118,6 +118,7 @@ TEST_F(SkillTest, copiesLiftASkillStepByStep) {
          {SKILL_COLLECTION,
           "type=ACTIVE; data_id=1; achievement_id=50; skill_1=1; transcendence_level=4; available=y"},
          {ACHIEVEMENT, "id=50; repeat_type=ACHIEVEMENT_SKILL_COLLECTION; repeat_count=1; available=y"}});
+  EXPECT_FALSE(player().EnhanceSkill(SkillType::ACTIVE, knight, 1, 1, 1)) << "he hasn't got it";
   player().UpdateSkillCount(SkillType::ACTIVE, knight, 1, 19);
   EXPECT_TRUE(player().EnhanceSkill(SkillType::ACTIVE, knight, 1, 1, 9));
   EXPECT_EQ(skill(1).Level, 5);

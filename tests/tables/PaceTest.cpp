@@ -28,8 +28,24 @@ TEST(Pace, LeadsFromOneGoalToTheNext) {
       EXPECT_GT(player.seconds, 20 * minute);
       EXPECT_LT(player.seconds, hour);
     }
+    if (player.stage % 50 == 0) {
+      EXPECT_GT(player.skillsToSword(), 1 / 3.) << player.stage;
+      EXPECT_LT(player.skillsToSword(), 3) << player.stage;
+    }
     auto canGrow = [](const Growth& one) { return one.next() < never; };
     EXPECT_GT(std::ranges::count_if(player.growth, canGrow), 50) << player.stage;
   }
   EXPECT_GT(player.seconds, 300 * hour);
+
+  // The best of the draws were within his reach, and so was the powder for all passive skills.
+  constexpr int32 bestWeapon = 1024, bestSkill = 24;
+  EXPECT_TRUE(player.pieces.contains(bestWeapon) && player.skills.contains(bestSkill));
+  double powder = 0;
+  for (const ShopData& passive : tables->GetShopDatas(ShopType::SHOP_PASSIVE_SKILL)) {
+    powder += passive.PriceValue;
+    for (int32 level = 2; level <= 20; ++level)
+      powder +=
+          tables->GetSkillTranscendenceData(SkillType::PASSIVE, passive.DataId, level)->RequiredSkillCount;
+  }
+  EXPECT_GT(player.earned[tables->GetGroceryData("ITEM_ADVANCED_SOUL_POWDER")->Id], powder);
 }

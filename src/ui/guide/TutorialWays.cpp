@@ -4,7 +4,8 @@
 #include <span>
 
 #include "battle/Battle.h"
-#include "player/Rules.h"
+#include "player/equipment/Pieces.h"
+#include "player/equipment/SkillGrowth.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
 #include "widgets/TabStrip.h"
@@ -80,25 +81,43 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
 }
 
+// The first of the panel's rows whose thing passes the test.
+Node* detailOf(const Node* panel, const auto& things, auto&& test) {
+  int row = 0;
+  for (const auto& thing : things) {
+    if (test(thing)) return partOf(rowOf(panel, row), "detailBtn");
+    ++row;
+  }
+  return nullptr;
+}
+
+// Tries on accessories count for the guide only when they are made all at once.
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
-  if (isOneOf(quest, wearWhatWasDrawn)) return nullptr;
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
+  if (isOneOf(quest, wearWhatWasDrawn)) return partOf(panel, "btnEquipBest");
+  if (quest.QuestType > ARMOR) return partOf(panel, "btnEnhancementAll");
   if (const Node* detail = window("EquipmentDetailPopup")) return partOf(detail, "enhanceBtn");
-  return partOf(rowOf(panel, 0), "detailBtn");
+  const auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + place.tab);
+  return detailOf(panel, tables().GetEquipmentData(type, CreatureType::KNIGHT), [](const EquipmentData& row) {
+    const Ref<EquipmentProperty> piece = ownedPiece(row);
+    return piece && canEnhance(*piece);
+  });
 }
 
 Node* transcend(const AchievementData&, const Node* panel, const Place&) {
   if (const Node* detail = window("SkillDetailPopup")) return partOf(detail, "transcendenceBtn");
-  return partOf(rowOf(panel, 0), "detailBtn");
+  return detailOf(panel, heroSkills(SkillType::ACTIVE),
+                  [](const SkillData* skill) { return canTranscend(*skill); });
 }
 
 // Only the first time is the skill chosen for him.
 Node* equipSkill(const AchievementData& quest, const Node* panel, const Place&) {
   const int slot = quest.Id == fillFourthSkillSlot ? 3 : quest.Id == fillSecondSkillSlot ? 1 : 0;
-  const Node* detail = window("SkillDetailPopup");
-  if (!detail) return slot == 0 ? partOf(rowOf(panel, 1), "detailBtn") : nullptr;
-  const Node* slots = window("EquipSkillPopup");
-  return slots ? rowOf(slots, slot) : partOf(detail, "equipBtn");
+  if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, slot);
+  if (const Node* detail = window("SkillDetailPopup")) return partOf(detail, "equipBtn");
+  if (slot > 0) return nullptr;
+  return detailOf(panel, heroSkills(SkillType::ACTIVE),
+                  [](const SkillData* skill) { return isWithinReach(*skill) && needsDeckSlot(*skill); });
 }
 
 // The first quest of each kind takes the small draw.

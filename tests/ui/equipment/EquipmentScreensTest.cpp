@@ -1,0 +1,85 @@
+#include "player/equipment/Pieces.h"
+#include "support/RunningGame.h"
+
+namespace {
+
+constexpr auto knight = CreatureType::KNIGHT;
+
+EquipmentProperty& piece(int32 id) { return *ownedPiece(*tables().GetEquipmentData(id)); }
+int32 wornCostume() { return store().GetEquippedCostumeId(CostumeType::COSTUME); }
+
+}  // namespace
+
+TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
+  RunningGame game("--account new");
+  game->play("server quest new 12; arrive");
+  game->give("DIAMOND", 600);  // the quests before have paid more
+  auto quest = [] { return static_cast<int32>(player().GetCurrentTutorialQuestId()); };
+  auto followTo = [&](int32 goal) {
+    for (int taps = 0; taps < 1200 && quest() < goal; ++taps) {
+      if (game->find(Script::guidePointer)) game->play("follow");
+      game->wait(0.5);
+    }
+    return quest();
+  };
+
+  ASSERT_EQ(followTo(2015), 2015);
+  EXPECT_TRUE(player().IsEquippedSkill(SkillType::ACTIVE, 3));
+  EXPECT_GE(player().GetTotalSkillLevel(), 1);
+
+  ASSERT_EQ(followTo(2021), 2021);
+  int worn = 0, steps = 0;
+  for (const auto& [id, weapon] : *store().GetEquipmentDict(EquipmentType::MAIN_WEAPON, knight)) {
+    worn += weapon->EquipState;
+    steps += weapon->EnhancementStep;
+  }
+  EXPECT_EQ(worn, 1);
+  EXPECT_GE(steps, 1);
+}
+
+TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
+  RunningGame game;
+  game->play("arrive; give EQUIPMENT 1001 11; give EQUIPMENT 1004 1");
+  game->play("tap btnMainMenu; tap menuObjList/EQUIPMENT");
+
+  // Merging would take copies that can still enhance: he is asked.
+  game->play("tap btnSynthesizeAll; await CommonPopup; back");
+  EXPECT_EQ(piece(1001).Count, 11);
+  game->play("tap itemList/row/detailBtn; tap synthesisBtn");
+  EXPECT_EQ(piece(1001).Count, 1);
+  EXPECT_EQ(piece(1002).Count, 2);
+
+  // The arrows pass over what he hasn't got.
+  game->play("tap rightArrowBtn; tap rightArrowBtn; tap equipBtn; wait 0.1");
+  EXPECT_TRUE(piece(1004).EquipState);
+  EXPECT_FALSE(game->find("rightArrowBtn"));
+  game->play("tap leftArrowBtn");
+
+  // A single try completes the second collection, whose reward is a rider.
+  const EquipmentCollectionData& collection =
+      *tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, 2);
+  for (int32 id : collection.EquipmentIdList) {
+    player().UpdateEquipmentCount(tables().GetEquipmentData(id)->EquipmentType, knight, id, 40, true);
+    piece(id).EnhancementStep = collection.EnhancementStep - (id == 1002);
+  }
+  while (piece(1002).EnhancementStep < collection.EnhancementStep && piece(1002).Count > 0)
+    game->tap("enhanceBtn");
+  game->play("back; tap EQUIPMENT_COLLECTION; wait 0.2; tap row#1/rewardBtn; tap row#1/Button_Equip");
+  EXPECT_EQ(wornCostume(), collection.CostumeId);
+
+  EXPECT_FALSE(game.isOn("row#1/levelUpBtn"));
+  game->give("ITEM_REFINING_STONE", collection.BaseCost);
+  game->play("wait 0.1; tap row#1/levelUpBtn; wait 0.1");
+  EXPECT_EQ(game->text("row#1/level"), "Lv.1");
+
+  // A league's costume is for sale once that league is reached.
+  game->play("tap EQUIPMENT_COSTUME; wait 0.1");
+  EXPECT_FALSE(game->find("UIEquipmentCostumeLeague/row#1/Button_InGamePurchase"));
+  game->play("back; stage 50; arrive; give DIAMOND 3000; tap btnMainMenu; tap EQUIPMENT_COSTUME");
+  const int64 before = account().Diamond;
+  game->play("tap row#1/Button_InGamePurchase; tap btnConfrim; tap row#1/Button_Equip");
+  EXPECT_EQ(account().Diamond, before - 3000);
+  EXPECT_EQ(wornCostume(), 2);
+  game->play("tap SPECIAL; wait 0.1");
+  EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
+}

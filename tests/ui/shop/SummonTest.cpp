@@ -1,0 +1,93 @@
+#include "player/equipment/Pieces.h"
+#include "player/shop/DrawKinds.h"
+#include "player/shop/Summons.h"
+#include "support/RunningGame.h"
+
+namespace {
+
+constexpr DrawType weapons = DrawType::DRAW_WEAPON;
+
+int64 spareWeapons() {
+  int64 count = 0;
+  for (const EquipmentData& row : tables().GetEquipmentData(EquipmentType::MAIN_WEAPON))
+    if (auto piece = ownedPiece(row)) count += piece->Count;
+  return count;
+}
+
+void haveDiamonds(int64 count) { player().UpdateMoney(0, count - account().Diamond); }
+
+}  // namespace
+
+TEST(Summon, drawsUntilTheDiamondsRunOut) {
+  RunningGame game;
+  game->play("arrive; tap btnShop");
+  for (int line = 0; line < 3; ++line) game->tap("SummonerDialoguePopup/btnAction");
+  EXPECT_FALSE(game->find("SummonerDialoguePopup"));
+
+  game->play("tap menuList/ACCESSORY; tap menuList/EQUIPMENT; tap menuList/ACCESSORY; wait 0.1");
+  EXPECT_EQ(game->text("UIShopDraw/row/title"), "Weapons") << "jewellery isn't open yet";
+  haveDiamonds(299);
+  game->tap("drawBtn1");
+  EXPECT_FALSE(game->find("EquipmentDrawResult"));
+
+  // One draw by hand, then the chain, which has money for two.
+  haveDiamonds(3 * 900 + 50);
+  game->play("tap drawBtn2; wait 3");
+  EXPECT_EQ(spareWeapons(), 30);
+  int64 shown = 0;
+  for (const Node* card : game->await("EquipmentDrawResult/itemList").children())
+    if (card->active()) shown += std::stoi(card->find("Count")->get<Label>()->text().substr(1));
+  EXPECT_EQ(shown, 30);
+  game->play("tap toggleAutoDraw; tap btnDraw; wait 3");
+  EXPECT_EQ(spareWeapons(), 90);
+  EXPECT_EQ(account().Diamond, 50);
+  EXPECT_EQ(game->text("textAutoDrawCount"), "Draws: 2");
+  EXPECT_TRUE(game.isOn("btnDraw"));
+
+  // Who leaves in the pause keeps what was drawn, and nothing more is.
+  haveDiamonds(9000);
+  game->play("tap btnDraw; wait 0.2; back; wait 3");
+  EXPECT_EQ(account().Diamond, 9000 - 2 * 900);
+  EXPECT_EQ(spareWeapons(), 150);
+
+  // The level has risen: its gift is claimed once.
+  EXPECT_EQ(game->text("drawLevel"), "Lv.2");
+  haveDiamonds(0);
+  game->play("tap rewardBtn; tap Button_Reward; tap Button_Reward");
+  EXPECT_EQ(account().Diamond, drawLevelStep(weapons, 1)->Reward.Value);
+  EXPECT_FALSE(isGiftWaiting(weapons));
+  game->play("back");
+
+  // Two more levels open the second gown.
+  game->tap("costumeBtnList/gown#1");
+  EXPECT_NE(account().GoddessNo, 2);
+  haveDiamonds(1800);
+  game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
+  EXPECT_EQ(account().GoddessNo, 2);
+}
+
+TEST(Summon, showsTheOddsThatAreRolled) {
+  RunningGame game;
+  game->arrive();
+  for (const DrawKind& kind : drawKinds)
+    for (int32 level = 0; level <= lastDrawLevelOf(kind.type); ++level) {
+      double sum = 0;
+      for (int32 grade = 0; grade < 24; ++grade)
+        sum += oddsOf(kind.type, level, static_cast<ItemGrade>(grade));
+      EXPECT_NEAR(sum, 100, 1e-6) << nameOf(kind.type) << " " << level;
+    }
+
+  // At the last level every grade can be had, and the best is rare.
+  constexpr int draws = 200, each = 30;
+  const int32 last = lastDrawLevelOf(weapons);
+  const SummonData& summon = *summonOf(weapons);
+  haveDiamonds(draws * 900);
+  for (int i = 0; i < draws; ++i) player().DrawEquipment(summon.ShopType, summon.ShopDataId2 + last);
+  for (const EquipmentData& row : tables().GetEquipmentData(EquipmentType::MAIN_WEAPON)) {
+    const double expected = oddsOf(weapons, last, row.Grade) / 100 * draws * each;
+    ASSERT_TRUE(ownedPiece(row)) << row.Id;
+    EXPECT_NEAR(ownedPiece(row)->Count, expected, 5 * std::sqrt(expected)) << row.Id;
+  }
+  EXPECT_TRUE(isRareAt(weapons, last, ItemGrade::GRADE_24));
+  EXPECT_FALSE(isRareAt(weapons, last, ItemGrade::GRADE_1));
+}

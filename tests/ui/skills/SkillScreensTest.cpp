@@ -1,0 +1,50 @@
+#include "player/Rules.h"
+#include "support/RunningGame.h"
+#include "ui/skills/DeckView.h"
+
+namespace {
+
+int32 inSlot(int slot, SkillType type = SkillType::ACTIVE) {
+  return skillInSlot(store(), type, chosenDeck(store(), type), slot);
+}
+
+}  // namespace
+
+TEST(SkillScreens, buildADeckAndAPreset) {
+  RunningGame game;
+  game->play(
+      "arrive; give SKILL 1 4; give SKILL 3 1; give SKILL 6 1; tap btnMainMenu; tap menuObjList/SKILL");
+
+  // Four copies take two steps; an attack needs no slot.
+  game->play("tap transcendAll");
+  EXPECT_NE(game->text("SkillTranscendResultsPopup/line").find("Transcendence 3"), std::string::npos);
+  game->play("back; tap itemList/row/detailBtn; await damageSkillDesc");
+  EXPECT_FALSE(game->find("equipBtn"));
+  EXPECT_EQ(game->text("descText").find("(0 a second)"), std::string::npos);
+
+  // A locked slot takes nothing, and one that is taken is emptied first.
+  game->play("tap rightArrowBtn; tap equipBtn; tap EquipSkillPopup/slot#1; tap EquipSkillPopup/slot");
+  EXPECT_EQ(inSlot(0), 3);
+  EXPECT_EQ(inSlot(1), 0);
+  game->play("tap rightArrowBtn; tap equipBtn; tap EquipSkillPopup/slot");
+  EXPECT_EQ(inSlot(0), 0);
+  game->play("tap EquipSkillPopup/slot; await unequipBtn; back");
+  EXPECT_EQ(inSlot(0), 6);
+
+  // A preset remembers the deck.
+  game->play("tap btnDecks; tap SkillChangePopup/row#2/Button_Equip; back; back");
+  game->play("tap presetShortCut; tap presetBtns/preset2");
+  EXPECT_EQ(account().ActionSkillDeckIndex, 0);
+  game->play("tap presetBtns/preset1; back");
+  EXPECT_EQ(account().ActionSkillDeckIndex, 2);
+
+  // Passive skills are bought with powder, from their league on.
+  game->play(
+      "stage 160; arrive; give ITEM_ADVANCED_SOUL_POWDER 22; tap btnMainMenu; tap SKILL_PASSIVE_SKILL");
+  EXPECT_FALSE(game.isOn("UISkillPassiveSkill/row#2/detailBtn"));
+  game->play("tap UISkillPassiveSkill/row/detailBtn; tap purchaseBtn; tap transcendenceBtn");
+  game->play("tap equipBtn; tap EquipSkillPopup/slot#4");
+  EXPECT_EQ(inSlot(4, SkillType::PASSIVE), 1);
+  EXPECT_EQ(store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, 1)->TranscendenceLevel, 2);
+  EXPECT_EQ(groceries("ITEM_ADVANCED_SOUL_POWDER", 0).owned(), 0);
+}
