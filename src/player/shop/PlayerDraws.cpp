@@ -185,7 +185,7 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
     const DrawKind& kind = *kindOf(DrawType::DRAW_SKILL);
     countQuests(change, kind, whole(shop->Reward.Value));
     raiseDrawLevel(kind, whole(shop->Reward.Value));
-    change.dots({Dot::EQUIPMENT_DRAW_SKILL_REWARD, Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE});
+    change.dots({Dot::EQUIPMENT_DRAW_SKILL_REWARD});
   }
   change.raise(Player::OnSkillCountChanged, 0);
   return drawn;

@@ -1,6 +1,7 @@
 #include "ui/guide/QuestWidget.h"
 
 #include "app/Amounts.h"
+#include "app/Items.h"
 #include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "ui/main/Navigation.h"
@@ -50,6 +51,7 @@ void QuestWidget::draw(const AchievementData& quest) {
   if (name.empty()) return;
   nameText->setText(counts ? formatText("{0} ({1}/{2})", name, count, quest.RepeatCount)
                            : formatText("{0} <color=#00FFF4>({1})</color>", name, GetText("TEXT_COMPLETED")));
+  rewardIcon->setSprite(GetItemIconSprite(quest.Reward.ItemType, quest.Reward.DataId));
   valueText->setText("x" + ToMoneyString(quest.Reward.Value));
 }
 

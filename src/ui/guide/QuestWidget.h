@@ -6,6 +6,7 @@
 
 #include "engine/View.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "records/GameEnums.h"
@@ -30,7 +31,7 @@ class QuestWidget : public View {
 
  private:
   PARTS((Button, getBtn), (Node, frameProgress), (Node, frameCompleted), (Label, nameText),
-        (Label, valueText), (Slider, progress), (Node, completedEffectPos))
+        (Image, rewardIcon), (Label, valueText), (Slider, progress), (Node, completedEffectPos))
 
   // What the panel is drawn from. The chain is searched only when this has changed.
   struct Standing {

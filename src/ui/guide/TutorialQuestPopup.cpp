@@ -105,6 +105,7 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
 // The hand comes from the lower right, or from where the screen has room for it. At a lesson's button that
 // can't be pressed yet, a word stands in its place.
 void TutorialQuestPopup::pointAt(const Node& target) {
+  if (target.above<NonStackPopup>()) node().toFront();  // it may share the top canvas with the hand
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);

@@ -10,7 +10,7 @@ struct AchievementData;
 class TutorialQuestPopup : public View {
  public:
   // Up to this quest the guide also shows the way back to the reward, and says when to wait.
-  static constexpr int32 lastLesson = static_cast<int32>(AchievementDataId::TUTORIAL_ADS_BUFF_ITEM);
+  static constexpr int32 lastLesson = 2020;  // his first weapon is drawn, worn and enhanced
 
   // Guides until the quest is reached. `tracker` is where it is claimed.
   void Show(AchievementDataId id, Node& tracker);

@@ -27,6 +27,9 @@ TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
   EXPECT_TRUE(player().IsEquippedSkill(SkillType::ACTIVE, 3));
   EXPECT_GE(player().GetTotalSkillLevel(), 1);
 
+  // He hasn't got the strength of the quests that were passed over: the stages between are given to him.
+  ASSERT_EQ(followTo(2017), 2017);
+  game->reachStage(static_cast<int32>(tables().GetAchievementData(2017, 0)->TargetCount));
   ASSERT_EQ(followTo(2021), 2021);
   int worn = 0, steps = 0;
   for (const auto& [id, weapon] : *store().GetEquipmentDict(EquipmentType::MAIN_WEAPON, knight)) {
@@ -78,7 +81,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("back; stage 50; arrive; give DIAMOND 3000; tap btnMainMenu; tap EQUIPMENT_COSTUME");
   const int64 before = account().Diamond;
   game->play("tap row#1/Button_InGamePurchase; tap btnConfrim; tap row#1/Button_Equip");
-  EXPECT_EQ(account().Diamond, before - 3000);
+  EXPECT_NEAR(before - account().Diamond, 3000, 50) << "but for what monsters drop";
   EXPECT_EQ(wornCostume(), 2);
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));

@@ -158,14 +158,14 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
 
-  // The shop opens on the tab of the quest.
+  // Through the shop: its button, the tab, and the small draw of the last row.
   standAt(2037);
-  game->play("follow; wait 0.5");
+  game->play("follow; wait 0.5; follow; wait 0.5");
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
   // After the first lessons he knows where rewards are taken.
-  standAt(2017, COMPLETED);
+  standAt(2023, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
 }
 

@@ -26,12 +26,17 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
 
   game->play("tap menuList/ACCESSORY; tap menuList/EQUIPMENT; tap menuList/ACCESSORY; wait 0.1");
   EXPECT_EQ(game->text("UIShopDraw/row/title"), "Weapons") << "jewellery isn't open yet";
-  haveDiamonds(299);
+  haveDiamonds(200);
   game->tap("drawBtn1");
   EXPECT_FALSE(game->find("EquipmentDrawResult"));
 
+  const int64 price =
+      whole(player().GetDrawPrice(*summonEntry(weapons, summonOf(weapons)->ShopDataId2)).amount);
+  // Monsters drop a diamond now and then.
+  auto drawsLeft = [&] { return account().Diamond / price; };
+
   // One draw by hand, then the chain, which has money for two.
-  haveDiamonds(3 * 900 + 50);
+  haveDiamonds(3 * price);
   game->play("tap drawBtn2; wait 3");
   EXPECT_EQ(spareWeapons(), 30);
   int64 shown = 0;
@@ -40,28 +45,28 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   EXPECT_EQ(shown, 30);
   game->play("tap toggleAutoDraw; tap btnDraw; wait 3");
   EXPECT_EQ(spareWeapons(), 90);
-  EXPECT_EQ(account().Diamond, 50);
+  EXPECT_EQ(drawsLeft(), 0);
   EXPECT_EQ(game->text("textAutoDrawCount"), "Draws: 2");
   EXPECT_TRUE(game.isOn("btnDraw"));
 
   // Who leaves in the pause keeps what was drawn, and nothing more is.
-  haveDiamonds(9000);
+  haveDiamonds(10 * price);
   game->play("tap btnDraw; wait 0.2; back; wait 3");
-  EXPECT_EQ(account().Diamond, 9000 - 2 * 900);
+  EXPECT_EQ(drawsLeft(), 8);
   EXPECT_EQ(spareWeapons(), 150);
 
   // The level has risen: its gift is claimed once.
   EXPECT_EQ(game->text("drawLevel"), "Lv.2");
   haveDiamonds(0);
   game->play("tap rewardBtn; tap Button_Reward; tap Button_Reward");
-  EXPECT_EQ(account().Diamond, drawLevelStep(weapons, 1)->Reward.Value);
+  EXPECT_EQ(account().Diamond / whole(drawLevelStep(weapons, 1)->Reward.Value), 1);
   EXPECT_FALSE(isGiftWaiting(weapons));
   game->play("back");
 
-  // Two more levels open the second gown.
+  // One more level opens the second gown.
   game->tap("costumeBtnList/gown#1");
   EXPECT_NE(account().GoddessNo, 2);
-  haveDiamonds(1800);
+  haveDiamonds(2 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
   EXPECT_EQ(account().GoddessNo, 2);
 }
