@@ -8,6 +8,7 @@
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/LevelRow.h"
 #include "ui/shared/OpenCondition.h"
+#include "widgets/Counter.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {
@@ -41,12 +42,13 @@ class TerritorySoldierPopup : public StackPopup {
       (LevelButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
       (Label, levelupOpenCondition, "Button_Disabled/Condition"), (LockCover, locked, "Locked"))
   ROWS((ItemWiget, itemList))
-  PARTS((Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
+  PARTS((Counter, textGold), (Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
 
   void created() override {
     redrawOn(Player::OnHeroChanged);
     redrawOn(Player::OnSoldierLevelChanged);
     redrawOn(Player::OnLeagueChanged);
+    textGold->value = [] { return account().Gold; };
     btnMastery->clicked = [] { openPopup("TerritorySoldierMasteryPopup"); };
     itemList.fill(tables().GetTerritorySoldierDatas(), setUp);
   }

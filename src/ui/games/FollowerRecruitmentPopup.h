@@ -1,0 +1,32 @@
+// The candidates of a recruitment that has been paid for. The player hires one; if he leaves without a
+// choice, the best one stays with him.
+#pragma once
+
+#include <vector>
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "player/territory/Stake.h"
+#include "records/GameEnums.h"
+
+class FollowerRecruitmentPopup : public StackPopup {
+ public:
+  void Show(bool free);
+
+ protected:
+  void OnDeactivated() override { hiring_.settle(); }
+
+ private:
+  ROW(ItemWiget, (Image, frame, "IconFrame"), (Image, icon, "IconFrame/Icon"), (Label, grade, "Grade"),
+      (Button, btnRecruitment, "Button_Hire"))
+  ROWS((ItemWiget, objList))
+  PARTS((Label, leftQuota))
+
+  void drawCandidate(ItemWiget& slot, ItemGrade grade, int32 portrait);
+  void hireFollower();
+
+  Stake hiring_;
+  ItemGrade chosen_{};
+};

@@ -1,0 +1,46 @@
+// The monster race as it is watched. Its prize is paid when the window closes, at whatever point of the race.
+//
+//   if (MonsterRace::enter()) ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace();
+#pragma once
+
+#include <optional>
+
+#include "app/PopupManager.h"
+#include "engine/motion/Figure.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "player/territory/MonsterRace.h"
+#include "player/territory/Stake.h"
+
+// Mount and jockey of a runner, standing.
+void dressRunner(Figure& figure, const MonsterRaceData& runner);
+
+class MonsterRacePopup : public StackPopup {
+ public:
+  void ReadyToRace();
+
+  void created() override;
+
+ protected:
+  void OnDeactivated() override { prize_.settle(); }
+
+ private:
+  ROW(Lane, (Figure, horse), (Node, breakdown), (Node, backed))
+  ROW(Place, (Figure, figure), (Label, rankText), (Node, backed))
+  ROWS((Lane, horses), (Place, places))
+  PARTS((Figure, backgroundGraphic), (Node, startLine), (Node, finishLine), (Node, startText),
+        (Label, remainingDistanceText), (Node, resultFrame), (Label, rewardValue), (Button, confirmBtn))
+
+  Routine run();
+  float leadingDistance() const;
+  void followLeader();
+  void placeRunners();
+  void UpdateRemainingDistanceText();
+  void finishRace();
+  void showResult();
+
+  std::optional<MonsterRace> race_;
+  Stake prize_;
+  float _cameraX = 0;  // how much of the track has passed by
+  bool _centerUnlocked = false;
+};

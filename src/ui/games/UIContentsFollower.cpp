@@ -1,0 +1,141 @@
+// The followers: how many are at home, new ones to recruit, and the errands that they can be sent on.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Slider.h"
+#include "player/Rules.h"
+#include "player/account/Quota.h"
+#include "ui/games/FollowerRecruitmentPopup.h"
+#include "ui/shared/RewardFlight.h"
+#include "widgets/Countdown.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+using Progress = FollowerQuestProgressState;
+
+constexpr Quota freeRecruitments{ContentQuotaType::FOLLOWER_RECRUITMENT, Player::freeRecruitment};
+constexpr Quota paidRecruitments{ContentQuotaType::FOLLOWER_RECRUITMENT, Player::paidRecruitment};
+constexpr Quota errands{ContentQuotaType::FOLLOWER_QUEST};
+constexpr int32 gradesOfAClass = 4;
+constexpr uint32 enoughColor = 0x7dffa0, tooFewColor = 0xff7a80, plainColor = 0xaeb8e8;
+
+std::string durationText(double seconds) {
+  constexpr int64 day = 24 * 3600;
+  const int64 all = whole(seconds);
+  return all < day ? timeText(seconds)
+                   : formatText("{0}d {1}", all / day, timeText(static_cast<double>(all % day)));
+}
+
+FollowerProperty followersOf(ItemGrade grade) {
+  auto own = store().GetFollower(static_cast<int32>(grade));
+  return own ? *own : FollowerProperty{};
+}
+
+class UIContentsFollower : public View {
+  ROW(Stock, (Label, count))
+  ROW(ItemWiget, (Label, textTitle, "Title"), (Label, textRequiredFollower, "Frame1/Required"),
+      (Image, rewardIcon, "Frame2/RewardIcon"), (Label, textRewardValue, "Frame2/RewardValue"),
+      (Slider, sliderTime, "Slider"), (Label, textLeftTime, "Slider/Text"),
+      (Button, btnAceeptQuest, "Button_Accept"), (Label, textProgress, "Button_Accept/Text"),
+      (Button, btnGetReward, "Button_GetReward"), (Node, ready))
+  ROWS((Stock, followerCount), (ItemWiget, itemList))
+  PARTS((PriceButton, btnRecruitmentFree), (PriceButton, btnRecruitmentPaid), (Label, freeRecruitmentQuota),
+        (Label, nextQuestRefreshTime), (Label, leftQuota))
+
+  void created() override {
+    redrawOn(Player::OnFollowerQuestChanged);
+    redrawOn(Player::OnFollowerQuestCompleted);
+    btnRecruitmentFree->button->clicked = [] { recruit(true); };
+    btnRecruitmentPaid->button->clicked = [] { recruit(false); };
+  }
+
+  void shown() override { start(followTheClock()); }
+
+  Routine followTheClock() {
+    for (;;) {
+      co_await seconds(1);
+      updateLeftTime();
+    }
+  }
+
+  static void recruit(bool free) {
+    if (player().RequestFollowerRecruitment(free))
+      PopupManager::Instance->ShowPopup<FollowerRecruitmentPopup>("FollowerRecruitmentPopup")->Show(free);
+  }
+
+  void redraw() override {
+    for (Stock& stock : followerCount) {
+      const auto grade = static_cast<ItemGrade>(stock.node().sibling() * gradesOfAClass);
+      const FollowerProperty own = followersOf(grade);
+      stock.count->setText(formatText("{0}: {1}/{2}", GetItemClassText(grade), own.Count, own.MaxCount));
+      stock.count->color = GetGradeColor(grade);
+      stock.node().opacity = own.MaxCount > 0 ? 1 : 0.55f;
+    }
+
+    const bool free = freeRecruitments.left() > 0;
+    btnRecruitmentFree->node().setActive(free);
+    btnRecruitmentFree->setPrice(Price{});
+    btnRecruitmentPaid->node().setActive(!free);
+    btnRecruitmentPaid->setPrice(player().GetRecruitmentPrice());
+    btnRecruitmentPaid->button->setInteractable(paidRecruitments.left() > 0);
+    freeRecruitmentQuota->setText(free ? freeRecruitments.text("TEXT_FREE_RECRUIT_LEFT_QUOTA")
+                                       : paidRecruitments.text("TEXT_PAID_RECRUIT_LEFT_QUOTA"));
+    leftQuota->setText(errands.text("TEXT_FOLLOWER_QUEST_LEFT_QUOTA"));
+
+    itemList.fill(store().GetFollowerQuestCount(), [](ItemWiget& row, int slot) { drawQuest(row, slot); });
+    updateLeftTime();
+  }
+
+  static void drawQuest(ItemWiget& row, int32 slot) {
+    const auto own = store().GetFollowerQuest(slot);
+    const FollowerQuestData* quest = tables().GetFollowerQuestData(own->DataId);
+    if (!quest) return;
+    const auto progress = static_cast<Progress>(own->Progress);
+    const bool offered = progress == Progress::NOT_CONFIRM, back = progress == Progress::GET_REWARD;
+    const bool enough = followersOf(quest->FellowerGrade).Count >= quest->RequiredFellower;
+
+    row.textTitle->setText(formatText("<color=#DAFF00>[{0} Lv.{1}]</color> {2}",
+                                      GetText("TEXT_QUEST_GRADE_" + nameOf(quest->QuestGrade)), quest->Level,
+                                      GetText(quest->NameAlias)));
+    row.textRequiredFollower->setText(GetText(
+        "TEXT_REQUIRED_FELLOWER_INFO", GetItemClassText(quest->FellowerGrade), quest->RequiredFellower));
+    row.textRequiredFollower->color = Color::rgb(!offered ? plainColor : enough ? enoughColor : tooFewColor);
+    row.rewardIcon->setSprite(GetItemIconSprite(quest->Reward.ItemType, quest->Reward.DataId));
+    row.textRewardValue->setText(ToMoneyString(quest->Reward.Value));
+
+    row.ready->setActive(back);
+    row.btnAceeptQuest->node().setActive(!back);
+    row.btnAceeptQuest->node().opacity = offered && !enough ? 0.45f : 1;
+    row.btnAceeptQuest->setInteractable(offered);
+    row.btnAceeptQuest->clicked = [slot] { player().AcceptFollowerQuest(slot); };
+    row.textProgress->setAlias(offered                          ? "TEXT_FOLLOWER_QUEST_ACCETP"
+                               : progress == Progress::ON_GOING ? "TEXT_ON_GOING"
+                                                                : "TEXT_COMPLETED");
+    row.btnGetReward->node().setActive(back);
+    row.btnGetReward->clicked = [&row, slot, reward = quest->Reward] {
+      player().GetFollowerQuestReward(slot);
+      showRewardFlight(reward, row.rewardIcon->node().canvasPosition());
+    };
+  }
+
+  void updateLeftTime() {
+    const DateTime now = serverTime(), nextHour = now.date().addHours(now.hour() + 1);
+    nextQuestRefreshTime->setText(
+        GetText("TEXT_NEXT_QUEST_REFRESH_TIME", timeText(nextHour.secondsSince(now))));
+    itemList.fill(store().GetFollowerQuestCount(), [now](ItemWiget& row, int slot) {
+      const auto own = store().GetFollowerQuest(slot);
+      const FollowerQuestData* quest = tables().GetFollowerQuestData(own->DataId);
+      const auto progress = static_cast<Progress>(own->Progress);
+      const double all = quest ? quest->RequiredTime * 60.0 : 0;
+      const double left =
+          progress == Progress::ON_GOING ? std::max(own->Finished.secondsSince(now), 0.0) : all;
+      const bool back = progress == Progress::GET_REWARD;
+      row.sliderTime->setValue(back ? 1 : left < all ? static_cast<float>(1 - left / all) : 0);
+      row.textLeftTime->setText(back ? GetText("TEXT_QUEST_FINISHED") : durationText(left));
+    });
+  }
+};
+
+COMPONENT(UIContentsFollower)
+
+}  // namespace

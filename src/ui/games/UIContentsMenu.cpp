@@ -1,0 +1,18 @@
+// The menu of the mini-games. Lottery and race can be switched off by their quotas.
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/shared/Hub.h"
+
+namespace {
+
+class UIContentsMenu : public Hub {
+  bool offers(std::string_view tab) const override {
+    if (tab == "CONTENTS_LOTTERY_TICKET") return player().IsContentQuotaOpen(ContentQuotaType::LOTTERY, 1);
+    if (tab == "CONTENTS_MONSTER_RACE") return player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1);
+    return true;
+  }
+};
+
+COMPONENT(UIContentsMenu)
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "app/Amounts.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "player/Rules.h"
+#include "player/territory/Lottery.h"
+#include "player/territory/MonsterRace.h"
+#include "player/territory/Roulette.h"
+#include "support/RunningGame.h"
+
+namespace {
+
+int32 followersOwned() {
+  int32 count = 0;
+  for (const auto& [grade, followers] : store().FollowerList) count += followers->MaxCount;
+  return count;
+}
+
+// The slot that is drawn nearest to the pointer.
+Node& slotUnderPointer(RunningGame& game) {
+  const auto height = [](const Node* slot) { return slot->child("ItemIcon")->canvasPosition().y; };
+  return *std::ranges::max(game->await("wheel/objList").children(), {}, height);
+}
+
+}  // namespace
+
+TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
+  RunningGame game("--account mid");
+  game->play("arrive; tap btnContents");
+  for (int spin = 0; spin < 2; ++spin) {
+    game->play("tap btnRolling; await winnerLight; wait 0.4");
+    EXPECT_EQ(slotUnderPointer(game).child("Text")->get<Label>()->text(), game->text("lastPrize/lastCount"));
+    EXPECT_EQ(slotUnderPointer(game).child("ItemIcon")->get<Image>()->sprite(),
+              game->await("lastIcon").get<Image>()->sprite());
+    game->play("wait 1");
+  }
+  game->play("tap btnRolling; wait 0.1; back; tap btnContents; await lastPrize; await btnRollingAd");
+  EXPECT_EQ(Roulette::spins.left(), Roulette::spins.full() - 3);
+  EXPECT_TRUE(game.isOn("btnRollingAd"));
+
+  game->play("tap CONTENTS_LOTTERY_TICKET; tap objList1/ball#6");
+  game->play("server refuse BUY_LOTTERY_TICKETS_REQ DB_ERROR; tap btnConfirm");
+  ASSERT_TRUE(game->comes([] { return lotteryTickets.left() == 1; })) << "a refusal costs nothing";
+  game->play("server refuse; arrive; tap btnContents; tap objList1/ball#6");
+  game->play("tap btnConfirm; await lotteryDrawDesc");
+  EXPECT_EQ(lotteryTicket(), 7);
+
+  game.restartAfter(24);
+  game->play("arrive; tap btnContents; tap CONTENTS_LOTTERY_TICKET; await btnConfirm");
+  EXPECT_EQ(lotteryTicket(), 0);
+  EXPECT_EQ(lotteryTickets.left(), 1);
+}
+
+TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
+  RunningGame game("--account mid");
+  int prizes = 0;
+  const Subscription counting = Player::OnMonsterRaceChanged.subscribe(
+      [&] { prizes += player().MonsterRaceInfo.MonsterIdList.empty(); });
+  game->play("arrive; tap btnContents; tap CONTENTS_MONSTER_RACE; wait 0.2");
+  EXPECT_FALSE(game.isOn("startBtn"));
+
+  game->play("tap Button_Select; tap startBtn; await resultFrame; wait 0.5");
+  const int64 before = account().Diamond;
+  const std::string shown = game->text("rewardValue");
+  game->await("confirmBtn").get<Button>()->click();
+  EXPECT_EQ(ToMoneyString(account().Diamond - before), shown);
+
+  game->play("wait 0.2; tap Button_Select; tap startBtn; wait 2; back; wait 0.2");
+  game->play("tap toggleRaceOff; tap Button_Select; tap startBtn; wait 0.2");
+  EXPECT_EQ(prizes, 3);
+
+  game->play("tap toggleRaceOff; tap Button_Select; tap startBtn; wait 2");
+  const int64 running = account().Diamond;
+  game.restart();
+  game.arrive();
+  EXPECT_EQ(prizes, 4);
+  EXPECT_GE(account().Diamond, running + MonsterRace::prizeOf(3).Value);
+  EXPECT_EQ(MonsterRace::races.left(), MonsterRace::races.full() - 4);
+}
+
+TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
+  RunningGame game("--account new");
+  game->play("arrive; stage 60; give DIAMOND 3000; arrive; tap btnContents; tap CONTENTS_FOLLOWER");
+  game->play("tap btnRecruitmentFree; back; wait 0.2");
+  EXPECT_EQ(followersOwned(), 1) << "he has paid for him";
+  for (int more = 0; more < 9; ++more)
+    game->play(more < 2 ? "tap btnRecruitmentFree; tap Button_Hire"
+                        : "tap btnRecruitmentPaid; tap Button_Hire");
+  EXPECT_EQ(followersOwned(), 10);
+  for (const auto& [grade, followers] : store().FollowerList)
+    EXPECT_TRUE(tables().GetFollowerQuestDatas().first([wanted =
+                                                            ItemGrade(grade)](const FollowerQuestData& row) {
+      return row.FellowerGrade == wanted;
+    })) << "no errand takes grade "
+        << grade;
+
+  for (int more = 0; more < 3; ++more)  // enough for any errand of his league
+    for (ItemGrade grade : {ItemGrade::GRADE_1, ItemGrade::GRADE_5}) player().HireFollower(grade);
+  for (Node* row : game->await("UIContentsFollower/itemList").children())
+    row->child("Button_Accept")->get<Button>()->click();
+  game.restartAfter(8);
+  game->play("arrive; tap btnContents; tap CONTENTS_FOLLOWER");
+  Button& claim = *game->await("Button_GetReward").get<Button>();
+  EXPECT_TRUE(
+      ContentsNotification::Instance->IsContentsAvailable(NotificationType::FOLLOWER_CONTENT_REMAINING));
+  claim.click();
+  game->play("wait 0.2");
+  EXPECT_FALSE(claim.isShown());
+
+  game->play("tap CONTENTS_RADOMCARD; wait 1; tap Button_Select; tap Button_Card#1; tap Button_Select#2");
+  game->play("await buffDescList/row");
+  EXPECT_FALSE(game.isOn("Button_Select"));
+}

@@ -1,0 +1,51 @@
+#include "battle/Battle.h"
+#include "player/Rules.h"
+#include "player/territory/Buildings.h"
+#include "support/RunningGame.h"
+
+TEST(Territory, theGuideLeadsToTheFarmWhoseTaxGrowsWhileTheGameIsClosed) {
+  RunningGame game("--account new");
+  game->play(
+      "server quest new TUTORIAL_CONSTRUCT_FARM; arrive; give DIAMOND 1000; follow; await "
+      "DialoguePopup/next");
+  while (game->find("DialoguePopup")) game->play("tap DialoguePopup/btnAction; wait 0.5");
+  game->play("follow; await TerritoryConstructionPopup");
+  game->play("tap itemList/row#2; wait 0.2");
+  EXPECT_FALSE(game->find("TerritoryBuildingPopup")) << "the market waits for the farm";
+
+  game->play("follow; await TerritoryBuildingPopup; follow; wait 0.2");
+  EXPECT_EQ(buildingLevel(farmBuilding), 1);
+  EXPECT_FALSE(game->find("TerritoryBuildingPopup") || game->find("TerritoryConstructionPopup"));
+  EXPECT_TRUE(player().NewlyBuildingList.empty()) << "it was shown on the map";
+  EXPECT_TRUE(player().GetTutorialQuestReward());
+
+  game.restartAfter(3);
+  game.arrive();
+  const int64 poor = account().Diamond;
+  game->play("tap btnTerritory; tap taxBtn; tap btnGetAll; wait 0.2");
+  EXPECT_GE(account().Diamond - poor, 3 * 60);
+  EXPECT_FALSE(game.isOn("TerritoryTaxPopup/btnGetAll"));
+}
+
+TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
+  RunningGame game("--account mid");
+  game->play("arrive; battle HUNTING; give DIAMOND 1000000; give GOLD 1e9; tap btnTerritory");
+  game->play("tap objList/farm/Button; wait 0.2");
+  const int32 level = buildingLevel(castleBuilding);
+  EXPECT_FALSE(game.isOn("levelUpBtn")) << "no building grows beyond the castle";
+  game->play("tap leftArrowBtn; wait 0.2");
+  EXPECT_FALSE(game->find("leftArrowBtn") || game.isOn("levelUpBtn"));
+
+  game->play("back; stage 880; tap objList/castle/Button; wait 0.2");
+  const double power = account().BattlePower;
+  game->play("tap levelUpBtn; wait 0.2; tap rightArrowBtn; tap levelUpBtn; wait 0.2; back");
+  EXPECT_EQ(buildingLevel(castleBuilding), level + 1);
+  EXPECT_EQ(buildingLevel(farmBuilding), level + 1);
+  EXPECT_GT(account().BattlePower, power);
+
+  game->play("tap soldierBtn; tap Button_Purchase; tap Button_Equip; hold Button_LevelUp 1.5");
+  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 1);
+  EXPECT_GT(player().GetTerritorySoldierLevelSum(), 1);
+  game->play("tap Button_UnEquip; wait 0.2");
+  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 0);
+}
