@@ -12,7 +12,7 @@ Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& le
   auto mail = std::make_shared<MailProperty>(letter);
   mail->InstanceId = world.database.next("mail");
   mail->UserNo = account.no();
-  mail->ReceiveTime = world.now();
+  if (mail->ReceiveTime == DateTime()) mail->ReceiveTime = world.now();
   account.state.AddMail(mail);
   world.save(account, {"MailList"});
   return mail;
@@ -26,15 +26,25 @@ void sendMail(World& world, Account& account, const MailProperty& letter) {
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {
+    // Games ask again when an answer hasn't reached them: by these the server knows what it has done before.
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS mail_posted"
+        " (account INTEGER, stamp INTEGER, mail INTEGER, PRIMARY KEY (account, stamp)) WITHOUT ROWID");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS mail_released"
+        " (mail INTEGER PRIMARY KEY, account INTEGER, time INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
+      world_.database.run("DELETE FROM mail_released WHERE time < ?",
+                          world_.now().addDays(-daysToAskAgain).ticks());
     });
   }
 
  private:
   static constexpr int32 mostMails = 1000;
+  static constexpr double daysToAskAgain = 30;
 
   void dropExpired(Account& account) {
     const int32 before = account.state.GetMailCount();
@@ -52,18 +62,44 @@ class MailArea : public Area {
     });
   }
 
-  // Games put rewards into their player's own mailbox.
+  // Games put rewards into their player's own mailbox. A letter is known by its ReceiveTime, and goes in
+  // once.
   InsertMailSuccessRes insert(Account& player, const InsertMailReq& request) {
     constexpr int64 longestText = 300;
     const MailProperty* mail = request.MailProp.get();
     bool sound = mail && std::isfinite(mail->Value) && mail->Value >= 0 &&
                  utf16Length(mail->Title) <= longestText && utf16Length(mail->Content) <= longestText;
-    if (!sound || player.state.GetMailCount() >= mostMails) throw Refusal{INVALID_PARAMETER};
-    return {putMail(world_, player, *mail)};
+    if (!sound) throw Refusal{INVALID_PARAMETER};
+    if (Ref<MailProperty> known = postedBefore(player, *mail)) return {known};
+    if (player.state.GetMailCount() >= mostMails) throw Refusal{ERROR};  // the game tries again later
+
+    Ref<MailProperty> put = putMail(world_, player, *mail);
+    if (mail->ReceiveTime != DateTime())
+      world_.database.run("INSERT INTO mail_posted VALUES (?, ?, ?)", player.no(), mail->ReceiveTime.ticks(),
+                          put->InstanceId);
+    return {put};
   }
 
-  // Gives out what lies in the mailbox, whatever the player says that his mails hold. Each mail goes once:
-  // one that is gone or too old is taken away from the player, too.
+  // The mail that the letter has become. If that has left the mailbox since, the player hears that, too.
+  Ref<MailProperty> postedBefore(Account& player, const MailProperty& letter) {
+    int64 number = 0;
+    world_.database.each(
+        "SELECT mail FROM mail_posted WHERE account = ? AND stamp = ?", [&](int64 mail) { number = mail; },
+        player.no(), letter.ReceiveTime.ticks());
+    if (number == 0) return nullptr;
+    if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) return *waiting;
+
+    auto gone = std::make_shared<MailProperty>(letter);
+    gone->InstanceId = number;
+    gone->UserNo = player.no();
+    player.session->afterReply = [session = player.session, gone] {
+      session->send(DeleteMailNotifyPacket{gone});
+    };
+    return gone;
+  }
+
+  // Gives out what lies in the mailbox, whatever the player says that his mails hold. One that is gone or
+  // too old is taken away from the player, too.
   ReceiveMailItemSuccessRes receive(Account& player, const ReceiveMailItemReq& request) {
     if (std::ssize(request.MailPropList) > mostMails) throw Refusal{INVALID_PARAMETER};
     for (const auto& wanted : request.MailPropList)
@@ -72,16 +108,34 @@ class MailArea : public Area {
     ReceiveMailItemSuccessRes reply;
     reply.MailPropList.makePresent();
     for (const auto& wanted : request.MailPropList) {
-      const Ref<MailProperty>* found = player.state.MailList.find(wanted->InstanceId);
-      Ref<MailProperty> mail = found ? *found : nullptr;
-      if (mail) player.state.RemoveMail(*mail);
-      if (mail && mail->ExpiredTime >= world_.now())
+      if (Ref<MailProperty> mail = release(player, wanted->InstanceId))
         reply.MailPropList.push_back(mail);
       else
         player.session->send(DeleteMailNotifyPacket{wanted});
     }
     world_.save(player, {"MailList"});
     return reply;
+  }
+
+  // A mail goes out once over a connection. Who asks for it again over another one has never got the answer.
+  Ref<MailProperty> release(Account& player, int64 number) {
+    Ref<MailProperty> mail;
+    if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
+      mail = *waiting;
+      player.state.RemoveMail(*mail);
+      if (mail->ExpiredTime < world_.now()) return nullptr;
+      world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
+                          world_.now().ticks(), writePayload(InsertMailSuccessRes{mail}));
+    } else {
+      world_.database.each(
+          "SELECT content FROM mail_released WHERE mail = ? AND account = ?",
+          [&](std::string_view content) {
+            InsertMailSuccessRes kept;
+            if (readPayload(content, kept)) mail = kept.MailProp;
+          },
+          number, player.no());
+    }
+    return mail && player.session->releasedMails.insert(number).second ? mail : nullptr;
   }
 
   World& world_;

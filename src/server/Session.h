@@ -5,6 +5,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <set>
 
 #include "codec/Network.h"
 #include "codec/PacketQueue.h"
@@ -20,6 +21,7 @@ class Session {
   Account* account = nullptr;  // null before the login
   bool created = false;        // one: a connection makes one account
   int faults = 0;              // messages that no client of ours sends
+  std::set<int64> releasedMails;
 
   // Set by a handler: what it has to say behind its reply.
   std::function<void()> afterReply;

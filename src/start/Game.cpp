@@ -24,6 +24,7 @@
 #include "net/NetworkManager.h"
 #include "player/ContentsNotification.h"
 #include "player/Player.h"
+#include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/social/Guild.h"
 #include "workshop/Autoplayer.h"
@@ -119,6 +120,7 @@ void Game::addManagers(const Options& options) {
   add<Guild>("Guild");
   add<Player>("Player");
   add<IAPManager>("IAPManager");
+  add<PostOffice>("PostOffice");
   // What is seen, from below to above.
   add<PopupManager>("PopupManager");
   add<Popup>("Popup");

@@ -31,6 +31,7 @@
 #include "net/NetworkManager.h"
 #include "net/Peer.h"
 #include "player/Rules.h"
+#include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/social/Guild.h"
 #include "support/TableFixture.h"
@@ -72,6 +73,7 @@ class PlayerFixture : public testing::Test {
     add<Guild>();
     add<IAPManager>();
     add<Player>();
+    add<PostOffice>();
     frames();
     ObjectPool::Instance->CreatePool("Notify", 8);
     frames(9);

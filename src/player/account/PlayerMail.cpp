@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "net/Messages.h"
 #include "player/Rules.h"
-#include "records/messages/Account.h"
+#include "player/account/PostOffice.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -22,8 +21,8 @@ void PlayerMail::InsertMail(std::string title, ItemType type, int32 itemId, doub
 }
 
 void PlayerMail::InsertMail(std::string title, ItemType type, int32 itemId, double value, DateTime expires) {
-  send(InsertMailReq{std::make_shared<MailProperty>(
-      MailProperty{0, player().UserNo(), std::move(title), "", type, itemId, value, serverTime(), expires})});
+  PostOffice::Instance->post(
+      {0, player().UserNo(), std::move(title), "", type, itemId, value, serverTime(), expires});
 }
 
 void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {

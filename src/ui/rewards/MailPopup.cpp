@@ -7,6 +7,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
+#include "player/account/PostOffice.h"
 #include "player/quests/QuestState.h"
 #include "ui/shared/RewardFlight.h"
 
@@ -58,7 +59,7 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.btnGet->setInteractable(true);
   row.btnGet->clicked = [this, &row, mail] {
     claimedAt_ = row.icon->node().canvasPosition();
-    send(ReceiveMailItemReq{{mail}});
+    PostOffice::Instance->claim({mail});
     row.node().setActive(false);  // until the list is drawn anew
   };
 }
@@ -88,8 +89,7 @@ void MailPopup::getItemAll() {
   for (const AchievementData* level : levelRewards())
     if (isReached(level->Id)) getLevelReward(*level);
   // A buff begins to run when it is taken: the player chooses that moment himself.
-  const List<Ref<MailProperty>> mails = store().GetAllMailExcept(ItemType::PRIVATE_BUFF);
-  if (!mails.empty()) send(ReceiveMailItemReq{mails});
+  PostOffice::Instance->claim(store().GetAllMailExcept(ItemType::PRIVATE_BUFF));
   dirty();
 }
 
