@@ -14,6 +14,7 @@
 #include "records/messages/Connection.h"
 #include "server/GameServer.h"
 #include "server/Mail.h"
+#include "server/RuleChange.h"
 #include "tables/CommonData.h"
 
 namespace {
@@ -173,6 +174,12 @@ string table(World& world, Words& words) {
                      world.tableStore.version(table));
 }
 
+string rule(World& world, Words& words) {
+  string name = words.word();
+  if (!changeRule(world, name, words.number<double>())) throw Mistake("There is no rule " + name + ".");
+  return "Games have it from their next login on.";
+}
+
 string premium(World& world, Words& words) {
   DateTime until = words.hoursFrom(world.now(), 1);
   int32 buff = words.more() ? words.number<int32>() : 0;
@@ -221,6 +228,7 @@ constexpr Command commands[] = {
     {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
     {"cut", "PLAYER", "breaks a player's connection", cut},
     {"table", "TABLE FILE", "takes an XML file for a design table, such as RULE_SERVER", table},
+    {"rule", "NAME VALUE", "changes one rule: rule ENABLE_EVENT_JACKPOT_OR_PLAYTIME 2", rule},
     {"premium", "[HOURS] [BUFF]", "starts the premium buff for all", premium},
     {"maintenance", "on|off", "shuts the server for players", maintenance},
     {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "makes a coupon", coupon},

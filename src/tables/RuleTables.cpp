@@ -28,7 +28,7 @@ int32 RuleTables::ruleInt(std::string_view key) const {
 std::optional<DateTime> RuleTables::GetRuleServerDate(std::string_view key) const {
   using namespace std::chrono;
   int32 value = ruleInt(key);
-  int year = value / 10000 + (value < 300000 ? 2000 : 1900);
+  int year = value / 10000 + (value < 900000 ? 2000 : 1900);
   year_month_day date(std::chrono::year(year), month(value / 100 % 100), day(value % 100));
   if (value < 0 || value > 999999 || !date.ok()) return std::nullopt;
   return DateTime(year, value / 100 % 100, value % 100);

@@ -9,6 +9,7 @@ TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
                                  "id_alias=HUGE; value=3e9\n"
                                  "id_alias=END; value=250131\n"
                                  "id_alias=OLD; value=991231\n"
+                                 "id_alias=LATER; value=311231\n"
                                  "id_alias=NO_DAY; value=250230\n"
                                  "id_alias=UPPER_CRITICAL_DAMAGE_20; value=2.7"}});
   EXPECT_EQ(tables.GetRuleServer("COST"), -2.9);
@@ -17,6 +18,7 @@ TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
   EXPECT_EQ(tables.ruleInt("HUGE"), -2147483648);
   EXPECT_EQ(tables.GetRuleServerDate("END"), DateTime(2025, 1, 31));
   EXPECT_EQ(tables.GetRuleServerDate("OLD"), DateTime(1999, 12, 31));
+  EXPECT_EQ(tables.GetRuleServerDate("LATER"), DateTime(2031, 12, 31));
   for (const char* key : {"NO_DAY", "COST", "HUGE", "NONE"})
     EXPECT_FALSE(tables.GetRuleServerDate(key)) << key;
   EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21), 2);

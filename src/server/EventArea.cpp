@@ -1,0 +1,114 @@
+// The event never ends here, and has a prize draw for all players. Each day has three prizes with a number
+// each; an entry draws a number, and the first who draws that of a prize has won it.
+#include <algorithm>
+#include <array>
+
+#include "records/messages/Lottery.h"
+#include "server/Areas.h"
+#include "server/RuleChange.h"
+#include "server/World.h"
+#include "tables/CommonData.h"
+
+using enum PACKET_RESULT;
+
+class EventArea : public Area {
+ public:
+  explicit EventArea(World& world) : world_(world) {
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS prize (no INTEGER PRIMARY KEY, number INTEGER, winner TEXT)");
+    world.database.run("CREATE TABLE IF NOT EXISTS prize_entry (account INTEGER)");
+    world.requests.add(this, &EventArea::enter);
+    entering_ = world.entering.subscribe([this](Account& player) { player.session->send(info()); });
+    newDay_ = world.dayBegan.subscribe([this] {
+      keepEndAhead();
+      offerPrizes();
+    });
+  }
+
+ private:
+  static constexpr int32 prizesOfDay = 3;
+  static constexpr int32 highestNumber = 200;  // five entries win something about twice a month
+  static constexpr double daysOfNotice = 60;   // games learn of a new end only when they log in
+
+  struct Prize {
+    int32 number = 0;
+    Text winner = "";
+  };
+  using Prizes = std::array<Prize, prizesOfDay>;
+
+  // Dates in rules are written as yymmdd.
+  void keepEndAhead() {
+    constexpr const char* rule = "DAY_EVENT_END";
+    constexpr int32 year = 10000, lastDayOfYear = 1231;
+    const DateTime soon = world_.now().addDays(daysOfNotice);
+    const int32 thatYear = soon.year() % 100 * year;
+    const std::optional<double> end = readRule(world_, rule);
+    if (end && *end <= thatYear + soon.month() * 100 + soon.day())
+      changeRule(world_, rule, thatYear + year + lastDayOfYear);
+  }
+
+  // Days on which the server was off have no draw: the next prizes of the table follow the last ones.
+  void offerPrizes() {
+    const auto next = static_cast<int32>(world_.database.number("prize day")) + 1;
+    world_.database.setNumber("prize day", world_.tables().GetEventPrizeData(next, 1) ? next : 1);
+    world_.database.run("DELETE FROM prize_entry");
+
+    std::vector<int32> numbers;
+    while (std::ssize(numbers) < prizesOfDay)
+      if (const int32 number = drawNumber(); !std::ranges::count(numbers, number)) {
+        numbers.push_back(number);
+        world_.database.run("REPLACE INTO prize VALUES (?, ?, '')", int64{std::ssize(numbers)}, number);
+      }
+    world_.tellAll(info(), [](auto&) { return true; });
+  }
+
+  int32 drawNumber() { return world_.random.range(1, highestNumber + 1); }
+  int32 day() { return static_cast<int32>(world_.database.number("prize day")); }
+
+  Prizes prizes() {
+    Prizes all;
+    world_.database.each("SELECT no, number, winner FROM prize",
+                         [&](int32 no, int32 number, std::string_view winner) {
+                           all.at(static_cast<std::size_t>(no - 1)) = {number, Text(winner)};
+                         });
+    return all;
+  }
+
+  PrizeDrawInfoNotifyPacket info() {
+    const auto [first, second, third] = prizes();
+    return {day(), first.number, second.number, third.number, first.winner, second.winner, third.winner};
+  }
+
+  void countEntry(const Account& player) {
+    int64 entries = 0;
+    world_.database.each(
+        "SELECT count(*) FROM prize_entry WHERE account = ?", [&](int64 count) { entries = count; },
+        player.no());
+    const float allowed = world_.tables().GetContentQuotaData(ContentQuotaType::PRIZE_ENTRY, 1).ChargingValue;
+    if (static_cast<float>(entries) >= allowed) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
+    world_.database.run("INSERT INTO prize_entry VALUES (?)", player.no());
+  }
+
+  // The ticket is the client's business.
+  PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
+    if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
+    countEntry(player);
+
+    const int32 number = drawNumber();
+    const Prizes all = prizes();
+    const auto won = std::ranges::find(all, number, &Prize::number);
+    if (won == all.end() || !won->winner.empty()) return {number, 0};
+
+    const auto no = static_cast<int32>(won - all.begin()) + 1;
+    world_.database.run("UPDATE prize SET winner = ? WHERE no = ?", player.name(), no);
+    player.session->afterReply = [this, news = PrizeEntryResultsNotifyPacket{day(), no, player.name()}] {
+      world_.tellAll(news, [](auto&) { return true; });
+    };
+    return {number, no};
+  }
+
+  World& world_;
+  Subscription entering_, newDay_;
+};
+
+NewArea makeEventArea(World& world) { return std::make_unique<EventArea>(world); }

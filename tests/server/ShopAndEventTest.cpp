@@ -1,0 +1,86 @@
+#include "Client.h"
+#include "records/messages/Account.h"
+#include "records/messages/Lottery.h"
+
+namespace {
+
+using ShopAndEventTest = ServerTest;
+
+TEST_F(ShopAndEventTest, whatIsAskedAgainComesOnce) {
+  const std::string key = keyOf("new");
+  auto letter = std::make_shared<MailProperty>(MailProperty{.Title = "Pack",
+                                                            .Value = 3,
+                                                            .ReceiveTime = clock.localTime(),
+                                                            .ExpiredTime = clock.localTime().addDays(7)});
+  auto mail = Player(port(), key).ask<InsertMailSuccessRes>(InsertMailReq{letter}).MailProp;
+  EXPECT_EQ(mail->ReceiveTime, letter->ReceiveTime);
+
+  start();
+  {
+    Player player(port(), key);
+    EXPECT_EQ(player.ask<InsertMailSuccessRes>(InsertMailReq{letter}).MailProp->InstanceId, mail->InstanceId);
+    EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
+    player.ask<InsertMailSuccessRes>(InsertMailReq{letter});
+    EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
+  }
+
+  // His game never got the answer.
+  start();
+  Player player(port(), key), other(port(), keyOf("mid"));
+  EXPECT_TRUE(player.state.MailList.empty());
+  EXPECT_TRUE(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.empty());
+  EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail, mail}}).MailPropList.size(), 1);
+}
+
+TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
+  constexpr int32 entries = 20'000;
+  setTable(CONTENT_QUOTA, "available=y; type=PRIZE_ENTRY; sub_type=1; charging_value=20000");
+  setTable(EVENT_PRIZE, "day=1; reward_no=1\nday=2; reward_no=1");
+  start();
+  Player player(port(), keyOf("mid")), other(port(), keyOf("max"));
+  auto nextDay = [&](double days) {
+    clock.step(days * 86'400);
+    return other.hear<PrizeDrawInfoNotifyPacket>();
+  };
+  const PrizeDrawInfoNotifyPacket today = nextDay(1);
+  const int32 numbers[] = {today.PrizeWinningNumber1, today.PrizeWinningNumber2, today.PrizeWinningNumber3};
+
+  // Until the first prize's number has come twice.
+  int times = 0;
+  for (int32 entry = 0; entry < entries && times < 2; ++entry) {
+    const auto answer = player.ask<PrizeEntryResPacket>(PrizeEntryReqPacket{});
+    if (answer.DrawNumber == numbers[0]) EXPECT_EQ(answer.RewardNo, times++ == 0 ? 1 : 0);
+    if (answer.RewardNo == 0) continue;
+    EXPECT_EQ(answer.DrawNumber, numbers[answer.RewardNo - 1]);
+    const auto news = other.hear<PrizeEntryResultsNotifyPacket>();
+    EXPECT_EQ(news.RewardNo, answer.RewardNo);
+    EXPECT_EQ(news.Winner.str(), "mid");
+  }
+  ASSERT_EQ(times, 2);
+
+  start();
+  Client later(port());
+  later.send(ConnectReqPacket{Secret(keyOf("new"))});
+  const auto kept = later.hear<PrizeDrawInfoNotifyPacket>();
+  EXPECT_EQ(kept.PrizeWinningNumber1, numbers[0]);
+  EXPECT_EQ(kept.PrizeWinner1.str(), "mid");
+
+  clock.step(5 * 86'400);
+  const auto next = later.hear<PrizeDrawInfoNotifyPacket>();
+  EXPECT_EQ(next.PrizeDay, today.PrizeDay % 2 + 1) << "the table's days come round";
+  EXPECT_EQ(next.PrizeWinner1.str(), "");
+}
+
+TEST_F(ShopAndEventTest, entriesNeedANameAndAreCounted) {
+  setTable(CONTENT_QUOTA, "available=y; type=PRIZE_ENTRY; sub_type=1; charging_value=1");
+  start();
+  Player player(port(), keyOf("mid")), nameless(port(), newKey());
+  EXPECT_EQ(nameless.ask(PrizeEntryReqPacket{}), INVALID_PARAMETER);
+  EXPECT_EQ(player.ask(PrizeEntryReqPacket{}), SUCCESS);
+  EXPECT_EQ(player.ask(PrizeEntryReqPacket{}), NOT_ENOUGH_CONTENTQUOTA);
+  clock.step(86'400);
+  player.hear<PrizeDrawInfoNotifyPacket>();
+  EXPECT_EQ(player.ask(PrizeEntryReqPacket{}), SUCCESS);
+}
+
+}  // namespace
