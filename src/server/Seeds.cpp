@@ -40,6 +40,17 @@ Account& newPlayer(World& world, const std::string& name, double way) {
   return account;
 }
 
+// As if he had just reached his league.
+void openOffers(World& world, Account& account) {
+  const LeagueData* league = world.tables().GetLeague(account.user().MaxStageNo);
+  if (!league) return;
+  for (int32 id : {league->PackageId1, league->PackageId2})
+    if (const PackageData* package = world.tables().GetPackageData(id))
+      account.state.AddItem(std::make_shared<ItemProperty>(
+          ItemProperty{account.no(), ItemType::LEAGUE_PACKAGE, id, 1, world.now(),
+                       world.now().addMinutes(package->PopUpDuration)}));
+}
+
 // A few gifts that wait to be fetched.
 void fillMailbox(World& world, Account& account) {
   auto gift = [&](const char* title, ItemType type, double value, double days) {
@@ -73,7 +84,10 @@ void seedWorld(World& world) {
 
   seedGuilds(world, players);
   players.push_back(&world.create("new"));
-  for (const char* name : {"mid", "max"}) fillMailbox(world, *world.findName(name));
+  for (const char* name : {"mid", "max"}) {
+    fillMailbox(world, *world.findName(name));
+    openOffers(world, *world.findName(name));
+  }
   for (const char* name : {"new", "mid", "max"}) {
     Account& account = *world.findName(name);
     account.key = GameServer::seededKey(name);

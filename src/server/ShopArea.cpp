@@ -58,7 +58,18 @@ class ShopArea : public Area {
     if (request.PurchaseToken.str() != ticket.token || request.ProductId != ticket.product)
       throw Refusal{IAP_INVALID_RECEIPT};
     tickets_.erase(open);
+    if (const IapData* product = world_.tables().GetIapData(ticket.product)) startBuff(player, *product);
     return {ticket.type, ticket.product};
+  }
+
+  // Some products are a buff for all players. One that runs lasts so much longer.
+  void startBuff(const Account& buyer, const IapData& product) {
+    const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
+    if (!buff) return;
+    const DateTime until =
+        std::max(world_.now(), world_.server.PremiumBuffExpiredTime).addMinutes(buff->Duration);
+    world_.startPremiumBuff(until);
+    world_.tellAll(PremiumBuffNotifyPacket{product.DataId, buyer.name(), until}, [](auto&) { return true; });
   }
 
   struct Ticket {

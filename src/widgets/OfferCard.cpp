@@ -19,6 +19,8 @@ void OfferCard::show(const Offer& offer) {
   isNew->setActive(offer.mark == Mark::New);
   isFree->setActive(offer.mark == Mark::Free);
   isOnePlus->setActive(offer.mark == Mark::OnePlus);
+  vip->setActive(!offer.vipPoints.empty());
+  vipPoint->setText(offer.vipPoints);
 }
 
 COMPONENT(OfferCard)

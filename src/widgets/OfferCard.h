@@ -18,6 +18,7 @@ class OfferCard : public View {
     const Sprite* picture = nullptr;
     std::vector<RewardData> contents = {};  // as many as there is room for
     Mark mark = Mark::None;
+    std::string vipPoints = {};
   };
   void show(const Offer& offer);
 
@@ -27,6 +28,6 @@ class OfferCard : public View {
   ROW(Content, (Image, icon, "Icon"), (Label, amount, "Text"))
   PARTS((Label, title, "Title/Text"), (Label, desc, "Desc"), (Image, picture, "IconFrame/Box"),
         (Node, isNew, "IconFrame/New"), (Node, isFree, "IconFrame/Free"),
-        (Node, isOnePlus, "IconFrame/OnePlus"))
+        (Node, isOnePlus, "IconFrame/OnePlus"), (Node, vip, "Vip"), (Label, vipPoint, "Vip/Text"))
   ROWS((Content, contents, "IconFrame/ItemList"))
 };

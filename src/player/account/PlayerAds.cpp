@@ -5,6 +5,7 @@
 #include "app/Items.h"
 #include "net/ClientLogging.h"
 #include "player/Rules.h"
+#include "player/quests/QuestState.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -27,7 +28,9 @@ double PlayerAds::GetVipBenefits(AbilityType type) const {
 }
 
 void PlayerAds::GiveVipReward(int32 vipLevel) {
+  if (!isReached(vipAchievement(vipLevel))) return;
   Change change;
+  change.dots({ACHIEVEMENT_VIP_COMPLETED});
   if (const VipData* level = tables().GetVipData(vipLevel))
     for (const RewardData& reward : level->RewardList) {
       player().GiveReward(reward);

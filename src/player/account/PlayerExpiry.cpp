@@ -24,6 +24,8 @@ void expirePackages(DateTime now) {
     for (const IapData& product : tables().GetIapDatas(GetMarketType(), type))
       if (expire(ItemType::IAP, product.DataId, now))
         Change().dots({DAILY_FREE_PACKAGE, EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
+  for (const IapData& pass : tables().GetIapDatas(GetMarketType(), IapType::IAP_VIP))
+    if (expire(ItemType::IAP, pass.DataId, now)) Change().raise(Player::OnVipExpired);
 }
 
 void expireBuffs(DateTime now) {
@@ -31,6 +33,12 @@ void expireBuffs(DateTime now) {
     if (expire(ItemType::RANDOMCARD_BUFF, card.Id, now)) Change().recount();
   for (const PrivateBuffData& buff : tables().GetPrivateBuffDatas())
     if (expire(ItemType::PRIVATE_BUFF, buff.DataId, now)) Change().recount();
+
+  // The blessing of a league's package lasts as long as the record of its purchase.
+  for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
+    if (const PackageData* package = tables().GetPackageData(product.DataId);
+        package && !package->AbilityList.empty() && expire(ItemType::IAP, product.DataId, now))
+      Change().recount();
 
   if (!player().AdsRemoved())
     for (const AdBuffData& buff : tables().GetAdBuffDatas()) {

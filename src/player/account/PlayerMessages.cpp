@@ -3,6 +3,7 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/shop/PlayerEventGames.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "records/messages/Duel.h"
@@ -29,6 +30,7 @@ void take(const ChatNotifyPacket& message) { player().takeChat(message); }
 void take(const LotteryDrawResultsNotifyPacket& message) { player().takeLotteryDraw(message); }
 void take(const LotteryInfoNotifyPacket& message) { player().takeLotteryInfo(message); }
 void take(const PrizeEntryResultsNotifyPacket& message) { player().takePrizeEntry(message); }
+void take(const PrizeEntryResPacket& message) { takePrizeAnswer(message); }
 void take(const PrizeDrawInfoNotifyPacket& message) { player().takePrizeDraw(message); }
 void take(const BuyLotteryTicketsResPacket& message) { store().UpdateLotteryNumbers(message.LotteryNumbers); }
 
@@ -81,10 +83,11 @@ void hear(Component& owner) {
 void PlayerLogin::hearServer(Component& owner) {
   hear<UserBlockNotifyPakcet, ChangeNickNameSuccessResPacket, ChatNotifyPacket,
        LotteryDrawResultsNotifyPacket, LotteryInfoNotifyPacket, PrizeEntryResultsNotifyPacket,
-       PrizeDrawInfoNotifyPacket, BuyLotteryTicketsResPacket, InsertMailSuccessRes, ReceiveMailItemSuccessRes,
-       DeleteMailNotifyPacket, InstantCouponUseSuccessResPacket, SearchDuelTargetSuccessResPacket,
-       SearchDuelTargetFailResPacket, FinishDuelNotifyPacket, GetDuelRankingRewardSuccessResPacket,
-       GetRaidRankingRewardSuccessResPacket, WorldBossDamageNotifyPacket>(owner);
+       PrizeEntryResPacket, PrizeDrawInfoNotifyPacket, BuyLotteryTicketsResPacket, InsertMailSuccessRes,
+       ReceiveMailItemSuccessRes, DeleteMailNotifyPacket, InstantCouponUseSuccessResPacket,
+       SearchDuelTargetSuccessResPacket, SearchDuelTargetFailResPacket, FinishDuelNotifyPacket,
+       GetDuelRankingRewardSuccessResPacket, GetRaidRankingRewardSuccessResPacket,
+       WorldBossDamageNotifyPacket>(owner);
 }
 
 Price PlayerLogin::GetNicknamePrice() const {

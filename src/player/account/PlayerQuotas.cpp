@@ -4,6 +4,7 @@
 
 #include "player/Rules.h"
 #include "player/account/Quota.h"
+#include "player/shop/Products.h"
 #include "tables/CommonData.h"
 
 using enum ContentQuotaType;
@@ -48,6 +49,7 @@ void refilled(const ContentQuotaData& row, DateTime now) {
     case DAILY_ATTENDANCE:
       if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
         change.raise(Player::OnAttendanceAvailable);
+      mailPassRewards();
       return countAttendance();
     case DAILY_GIFT:
       return mailDailyGift(row.SubType, now);

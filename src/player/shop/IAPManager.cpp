@@ -12,7 +12,7 @@ void IAPManager::PreInit() {
          });
   listen(received<VerifyGoogleReceiptSuccessResPacket>(),
          [this](const VerifyGoogleReceiptSuccessResPacket& answer) {
-           FinishPurchase(true, answer.ProductId, answer.PurchaseType);
+           if (busy_) FinishPurchase(true, answer.ProductId, answer.PurchaseType);
          });
 }
 

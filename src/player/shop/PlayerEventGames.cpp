@@ -1,4 +1,5 @@
-// The games of events: all are played for the event's own currency.
+#include "player/shop/PlayerEventGames.h"
+
 #include <algorithm>
 
 #include "app/Items.h"
@@ -45,14 +46,18 @@ bool isOwned(const RewardData& prize) {
 
 }  // namespace
 
+int32 eventCurrency() {
+  const ShopData* first = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
+  return first ? first->PriceDataId : 0;
+}
+
 std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex) {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_DRAW, shopId);
   if (!shop || shop->PriceType != ItemType::GROCERY) return std::nullopt;
   Change change;
   if (!change.pay(GetShopPrice(*shop))) return std::nullopt;
 
-  constexpr int32 board = 5001;  // its rewards stand on the popup in the order of the table
-  auto places = tables().GetRandomRewardDatas(board);
+  auto places = tables().GetRandomRewardDatas(eventBoard);
   std::optional<RewardData> last;
   for (const RandomRewardData& drawn : CalcRandombox(tables(), shop->Reward.DataId, chance())) {
     if (auto* place = places.first([&](const RandomRewardData& row) {
@@ -74,23 +79,31 @@ std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex
 // The server draws, and answers with what was won.
 bool PlayerShop::PrizeEntry() {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
+  if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_PRIZE")) return false;
+  if (player().UserName() == Player::defaultName) return toast("TEXT_PLEASE_CHANGE_USER_NAME"), false;
+  if (!isConnected()) return toast("TEXT_PURCHASE_NO_CONNECTION"), false;
   Change change;
-  if (!shop || !isConnected() ||
-      !enter(change, *shop, "CG, EVP, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}"))
-    return false;
+  if (!enter(change, *shop, "CG, EVP, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}")) return false;
   auditUse(shop->ContentQuotaType, shop->ContentQuotaSubType,
            formatText("UQ, EVP, cur:{0}",
                       player().GetQuotaLeft(shop->ContentQuotaType, shop->ContentQuotaSubType)));
   change.dots({NotificationType::EVENT_PRIZE_ENTRY});
-  Receipt receipt = change.receipt();
-  if (shop->Reward.ItemType == ItemType::DIAMOND) {
+  send(PrizeEntryReqPacket{}, change.receipt());
+  return true;
+}
+
+// What every entry brings comes with the answer: a refused entry has nothing to take back.
+void takePrizeAnswer(const PrizeEntryResPacket& answer) {
+  Change change;
+  const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
+  if (shop && shop->Reward.ItemType == ItemType::DIAMOND) {
     player().GiveReward(shop->Reward);
     player().ShowItemAcquisitionNotification(shop->Reward);
     audit("AD, EVP, val:{0}, cur:{1}", whole(shop->Reward.Value), account().Diamond);
-    receipt.prices.push_back(diamonds(-whole(shop->Reward.Value)));  // no entry, no bonus
   }
-  send(PrizeEntryReqPacket{}, receipt);
-  return true;
+  if (answer.RewardNo == 0) return toast("TEXT_NOTIFICATION_EVENT_PRIZE_MISS");
+  player().GetEventPrize(answer.RewardNo);
+  change.upload();
 }
 
 void PlayerShop::GetEventPrize(int32 rewardNo) {
@@ -115,7 +128,9 @@ void PlayerShop::GetEventPrize(int32 rewardNo) {
 bool PlayerShop::GetJackpotReward(int32 ratio) {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_JACKPOT, 1);
   Change change;
-  if (!shop || !enter(change, *shop, "CG, EJ, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}")) return false;
+  if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") ||
+      !enter(change, *shop, "CG, EJ, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}"))
+    return false;
   change.dots({NotificationType::EVENT_JACKPOT});
 
   double prob = tables().GetEventJackpotRatio(ratio);

@@ -1,12 +1,10 @@
 #include "player/shop/PlayerShop.h"
 
-#include <algorithm>
-
 #include "app/FirebaseCrashInit.h"
-#include "app/Items.h"
 #include "net/ClientLogging.h"
 #include "player/Rules.h"
 #include "player/shop/IAPManager.h"
+#include "player/shop/Products.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -40,11 +38,13 @@ bool canSell(const ShopData& shop) {
       DrawType draw = tables().GetRandomBoxData(shop.Reward.DataId).DrawType;
       return player().IsAvailableEquipemntDraw(draw) && player().IsAvailableAccessoryDraw(draw);
     }
+    case ItemType::COSTUME:
+      return !store().GetCostume(CostumeType::COSTUME, shop.Reward.DataId);
+    case ItemType::COSTUME_FRAME:
+      return !store().GetCostume(CostumeType::COSTUME_FRAME, shop.Reward.DataId);
     case ItemType::DIAMOND:
     case ItemType::GROCERY:
-    case ItemType::COSTUME:
     case ItemType::PASSIVE_SKILL:
-    case ItemType::COSTUME_FRAME:
       return true;
     default:
       return false;
@@ -102,7 +102,11 @@ bool canPayProduct(const Price& price, IapPurchaseType currency) {
 
 bool buyProduct(const std::string& productId, IapPurchaseType currency) {
   const IapData* product = tables().GetIapData(productId);
-  if (!product || !canPayProduct(player().GetProductPrice(*product, currency), currency)) return false;
+  if (!product || isSoldOut(*product) || !isOffered(*product) || IAPManager::Instance->isBusy()) return false;
+  const bool ofEvent =
+      product->IapType == IapType::IAP_EVENT_PACKAGE || product->IapType == IapType::IAP_EVENT_PASS_PACKAGE;
+  if (ofEvent && hasEventEnded()) return toast("TEXT_EVENT_ENDED_NO_PURCHASE"), false;
+  if (!canPayProduct(player().GetProductPrice(*product, currency), currency)) return false;
   IAPManager::Instance->PurchaseRequest(productId, currency);
   return true;
 }
@@ -118,77 +122,6 @@ bool payProduct(const std::string& productId, IapPurchaseType currency, std::str
   change.dots({TERRITORY_VORN_SHOP_AVAILABLE});
   audit(line, price.itemId, -price.amount, price.owned(), productId, before);
   return true;
-}
-
-// What was bought comes by mail, named after the product.
-void mail(const IapData& product, const RewardData& reward) {
-  player().InsertMail(GetText(product.NameAlias) + " - " + GetItemName(reward.ItemType, reward.DataId),
-                      reward.ItemType, reward.DataId, reward.Value);
-}
-
-// The more often it was bought, the more is in it.
-void deliverDiamonds(const IapData& product) {
-  auto owned = store().GetItem(ItemType::IAP, product.DataId);
-  double earlier = owned ? static_cast<double>(owned->Count - 1) : 0;
-  double bonus = std::min(tables().GetRuleServer("IAP_DIAMOND_PURCHASE_BONUS_MAX_VALUE"),
-                          tables().GetRuleServer("IAP_DIAMOND_PURCHASE_BONUS_VALUE") * earlier);
-  auto amount = static_cast<double>(whole(product.Value * (1 + bonus * 0.01)));
-  std::string title = GetItemName(ItemType::DIAMOND, 0);
-  player().InsertMail(title, ItemType::DIAMOND, 0, amount);
-  constexpr int32 firstDiamonds = 10;  // the products before the first one that has a bonus quota
-  if (Change().use(ContentQuotaType::SHOP_DIAMOND_BONUS, product.DataId - firstDiamonds))
-    player().InsertMail(title, ItemType::DIAMOND, 0, amount);
-}
-
-// When it can be bought again.
-void renewPeriod(const IapData& product, ChargingIntervalType interval) {
-  auto owned = store().GetItem(ItemType::IAP, product.DataId);
-  if (!owned) return;
-  DateTime now = serverTime(), expires = owned->Expired;
-  switch (interval) {
-    case ChargingIntervalType::CHARGING_INTERVAL_NONE:
-      return;
-    case ChargingIntervalType::CHARGING_INTERVAL_PERMENANT:
-      expires = now.date().addDays(365);
-      break;
-    case ChargingIntervalType::CHARGING_INTERVAL_DAILY:
-      expires = now.date().addDays(1);
-      break;
-    case ChargingIntervalType::CHARGING_INTERVAL_HOURLY:
-      expires = expires.addTicks(
-          -(now.minute() * DateTime::ticksPerMinute + now.second() * DateTime::ticksPerSecond));
-      break;
-    default:  // weeks and months end when their quotas are counted anew
-      expires = GetChargingTime(interval, 0, now);
-  }
-  store().UpdateItemExpiredTime(ItemType::IAP, product.DataId, expires);
-}
-
-void deliverPackage(Change& change, const IapData& product, const PackageData& package) {
-  for (int pass = product.IsOnePlus ? 2 : 1; pass > 0; --pass) {
-    if (product.Value > 0) mail(product, {ItemType::DIAMOND, 0, static_cast<double>(product.Value)});
-    for (const RewardData& reward : package.RewardList) {
-      if (reward.ItemType == ItemType::NONE || reward.Value < 1) break;
-      mail(product, reward);
-    }
-  }
-  renewPeriod(product, package.ChargingIntervalType);
-  if (product.IapType == IapType::IAP_DAILY_FREE_PACKAGE ||
-      product.IapType == IapType::IAP_EVENT_DAILY_FREE_PACKAGE)
-    change.dots({DAILY_FREE_PACKAGE, EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
-  if (product.IapType == IapType::IAP_LEAGUE_PACKAGE) {
-    change.recount();
-    store().RemoveItem(ItemType::LEAGUE_PACKAGE, product.DataId);
-  }
-  toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
-}
-
-void removeAds(Change& change) {
-  if (auto* quest =
-          tables().GetAchievementData(static_cast<int32>(AchievementDataId::TUTORIAL_ADS_BUFF_ITEM), 0))
-    change.tutorial(TutorialQuestType::AD_BUFF, quest->RepeatCount);
-  player().activatedAdBuffs.fill(true);
-  change.recount().raise(Player::OnAdsBuffChanged);
 }
 
 }  // namespace
@@ -234,43 +167,7 @@ bool PlayerShop::ProcessVornPointProduct(const std::string& productId) {
 void PlayerShop::FinishPurchase(bool success, const std::string& productId, IapPurchaseType purchaseType) {
   const IapData* product = success ? tables().GetIapData(productId) : nullptr;
   if (!product) return;
-  Change change;
-  player().UpdateItem(ItemType::IAP, product->DataId, 1, product->Duration * 24 * 60);
+  deliver(*product);
   if (purchaseType == IapPurchaseType::IN_APP)
     FirebaseEvent::FireBaseEventLog(formatText("product{0}", product->DataId));
-
-  const PackageData* package = tables().GetPackageData(product->DataId);
-  switch (product->IapType) {
-    case IapType::IAP_DIAMOND:
-      deliverDiamonds(*product);
-      toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
-      break;
-    case IapType::IAP_REMOVE_ADS:
-      removeAds(change);
-      toast("TEXT_PURCHASE_SUCCESS");
-      break;
-    case IapType::IAP_PASS_PACKAGE:
-      change.dots({ACHIEVEMENT_PASS_COMPLETED});
-      toast("TEXT_PURCHASE_SUCCESS");
-      break;
-    case IapType::IAP_EVENT_PASS_PACKAGE:
-      change.dots({ACHIEVEMENT_EVENT_PASS_COMPLETED});
-      toast("TEXT_PURCHASE_SUCCESS");
-      break;
-    case IapType::IAP_COSTUME:
-      if (package && !package->RewardList.empty()) {
-        player().GiveReward(package->RewardList.front());
-        change.raise(Player::OnCostumeChanged);
-      }
-      toast("TEXT_PURCHASE_SUCCESS");
-      break;
-    case IapType::IAP_ADS:
-    case IapType::IAP_EVENT_ADS:
-    case IapType::IAP_VIP:
-    case IapType::IAP_CASH:
-      break;
-    default:
-      if (package) deliverPackage(change, *product, *package);
-  }
-  change.upload();
 }

@@ -82,7 +82,7 @@ void CostumeList::draw(ItemWiget& row, const ShopData& offer) {
     row.Locked->open();
   else if (offer.ShopType == ShopType::SHOP_COSTUME_EVENT)
     showEvent(*row.Locked, offer);
-  else if (!meetsCondition(offer))
+  else if (!sellsEarly && !meetsCondition(offer))
     showCondition(*row.Locked, offer);
   else
     drawOffer(row, offer);
@@ -90,7 +90,7 @@ void CostumeList::draw(ItemWiget& row, const ShopData& offer) {
 
 void CostumeList::drawOffer(ItemWiget& row, const ShopData& offer) {
   row.Locked->open();
-  row.Button_InGamePurchase->node().setActive(true);
+  row.Button_InGamePurchase->node().setActive(meetsCondition(offer));
   row.Button_InGamePurchase->setPrice(player().GetShopPrice(offer));
   row.Button_InGamePurchase->button->clicked = [offer] { Purchase(offer); };
   const IapData* product = tables().GetIapDataByDataId(GetMarketType(), offer.IapType, offer.IapId);

@@ -19,9 +19,14 @@ struct ShopData;
 class CostumeList : public View {
  public:
   std::function<bool(const ShopData&)> lists = {};  // which of the shops' rows; all, unless it is set
+  bool sellsEarly = false;  // the product is sold before the condition of the shop's row is met
 
   void created() override;
   bool set(std::string_view attribute, std::string_view value) override;
+
+ protected:
+  void redraw() override;
+  bool isEmpty() { return !itemList[0].node().active(); }
 
  private:
   struct ItemWiget : CostumeRow {
@@ -30,7 +35,6 @@ class CostumeList : public View {
   };
   ROWS((ItemWiget, itemList))
 
-  void redraw() override;
   void draw(ItemWiget& row, const ShopData& offer);
   void drawOffer(ItemWiget& row, const ShopData& offer);
 

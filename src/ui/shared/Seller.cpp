@@ -6,15 +6,16 @@
 #include "tables/CommonData.h"
 #include "widgets/PriceButton.h"
 
-Seller::Seller(View& screen, IapPurchaseType currency) : screen_(screen), currency_(currency) {
+Seller::Seller(View& screen, IapPurchaseType currency) : currency(currency), screen_(screen) {
   screen.redrawOn(IAPManager::PurchaseCompletedEvent);
   screen.redrawOn(Player::OnPackageExpired);
 }
 
 void Seller::offer(PriceButton& button, const IapData& product) {
-  const Price price = isGift(product) ? Price{} : player().GetProductPrice(product, currency_);
+  const Price price = isGift(product) ? Price{} : player().GetProductPrice(product, currency);
   button.setPrice(price);
-  button.button->setInteractable(!isSoldOut(product) && !IAPManager::Instance->isBusy());
+  button.button->setInteractable(isOffered(product) && !isSoldOut(product) &&
+                                 !IAPManager::Instance->isBusy());
   button.button->clicked = [this, id = product.ProductId] { buy(id); };
 }
 
@@ -23,7 +24,7 @@ void Seller::buy(const std::string& productId) {
   if (!product) return;
   if (isGift(*product))
     claimGift(*product);
-  else if (currency_ == IapPurchaseType::CASH)
+  else if (currency == IapPurchaseType::CASH)
     player().BuyIapProdcutByCash(productId);
   else
     player().BuyIapProdcutByVornPoint(productId);

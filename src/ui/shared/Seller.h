@@ -21,11 +21,12 @@ class Seller {
  public:
   explicit Seller(View& screen, IapPurchaseType currency = IapPurchaseType::CASH);
 
+  IapPurchaseType currency;
+
   void offer(PriceButton& button, const IapData& product);
 
  private:
   void buy(const std::string& productId);
 
   View& screen_;
-  IapPurchaseType currency_;
 };

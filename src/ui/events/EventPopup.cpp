@@ -1,0 +1,65 @@
+// The window of the running event. The rules say which of its tabs this event has.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/shop/PlayerEventGames.h"
+#include "player/shop/Products.h"
+#include "ui/main/Navigation.h"
+#include "ui/shared/Hub.h"
+#include "widgets/ItemInfoWidget.h"
+
+namespace {
+
+// The second and the third time that the player is asked for a rating.
+void askForRating() {
+  constexpr int32 stagesBetween = 100;
+  ClientStoredData& saved = DataGame::Instance->clientStoredData;
+  const int32 asked = saved.ReviewShowingCount;
+  if (saved.ReviewOk || asked < 1 || asked > ClientStoredData::MAX_REVIEW_SHOWING_COUNT) return;
+  if (account().MaxStageNo < asked * stagesBetween) return;
+  ++saved.ReviewShowingCount;
+  DataGame::Instance->SaveClientStoredData();
+  openPopup("RatingPopup");
+}
+
+// How much the player has of the event's currency.
+class EventCurrency : public ItemInfoWidget {
+  void created() override { SetGrocery(eventCurrency()); }
+};
+
+class EventPopup : public Hub {
+  PARTS((Label, eventDate), (Label, eventItemName), (Node, eventExchangeOnePlus), (Node, eventPackageOnePlus),
+        (Node, eventDrawOnePlus))
+
+  bool offers(std::string_view tab) const override {
+    const int32 game = tables().ruleInt("ENABLE_EVENT_JACKPOT_OR_PLAYTIME");
+    if (tab == "JACKPOT") return game == 1;
+    if (tab == "PLAYTIME") return game >= 2;
+    if (tab == "MASTERY") return isSwitchedOn("ENABLE_EVENT_MASTERY");
+    if (tab == "COSTUME") return isSwitchedOn("EVENT_COSTUME_SHOP_ID");
+    return true;
+  }
+
+  void redraw() override {
+    const std::optional<DateTime> end = tables().GetRuleServerDate("DAY_EVENT_END");
+    eventDate->setText(end ? GetText("EVENT_EXPIRED_DATE", end->month(), end->day()) : "");
+    eventItemName->setText(GetItemName(ItemType::GROCERY, eventCurrency()));
+
+    const IapData* package = productsOf(IapType::IAP_EVENT_PACKAGE).row(0);
+    eventPackageOnePlus->setActive(package && package->IsOnePlus);
+    eventExchangeOnePlus->setActive(isSwitchedOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS"));
+    eventDrawOnePlus->setActive(isSwitchedOn("ENABLE_EVENT_DRAW_ONE_PLUS"));
+  }
+
+  // Not when a challenge closes it.
+  void Hide() override {
+    const bool byPlayer = node().active() && allowsMenus(player().Fight.mode);
+    Hub::Hide();
+    if (byPlayer) askForRating();
+  }
+};
+
+}  // namespace
+
+COMPONENT(EventCurrency)
+COMPONENT(EventPopup)

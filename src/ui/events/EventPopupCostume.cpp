@@ -1,0 +1,49 @@
+// The costume that only this event sells.
+#include "app/Items.h"
+#include "app/Popup.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/shared/AbilityText.h"
+#include "widgets/PriceButton.h"
+#include "widgets/UICharacterWidget.h"
+
+namespace {
+
+class EventPopupCostume : public View {
+  ROW(Ability, (Label, text, ""))
+  PARTS((Label, name, "Name"), (Node, soldOut, "SoldOut"), (UICharacterWidget, uiChar),
+        (PriceButton, btnPurchase), (Node, purchased))
+  ROWS((Ability, abilityList))
+
+  void created() override { redrawOn(Player::OnCostumeChanged); }
+
+  void redraw() override {
+    const ShopData* shop =
+        tables().GetShopData(ShopType::SHOP_COSTUME_EVENT, tables().ruleInt("EVENT_COSTUME_SHOP_ID"));
+    const CostumeData* costume = shop ? tables().GetCostumeData(shop->Reward.DataId) : nullptr;
+    if (!costume) return;
+
+    name->setText(GetText(costume->NameAlias));
+    uiChar->ChangeSkin(costume->Id, UICharacterWidget::Facing::Right, true);
+    abilityList.fill(costume->AbilityList, [](Ability& line, const AbilityInfo& ability) {
+      line.text->setText(abilityText(ability));
+    });
+
+    const bool owned = store().GetCostume(costume->Type, costume->Id) != nullptr;
+    soldOut->setActive(owned);
+    purchased->setActive(owned);
+    btnPurchase->node().setActive(!owned);
+    btnPurchase->setPrice(player().GetShopPrice(*shop));
+    btnPurchase->button->clicked = [this, row = *shop] { purchase(row); };
+  }
+
+  void purchase(const ShopData& shop) {
+    Popup::Confirm(GetText("TEXT_PURCHASE_CONFIRM", name->text(), ToMoneyString(shop.PriceValue),
+                           GetItemName(shop.PriceType, shop.PriceDataId)),
+                   [type = shop.ShopType, id = shop.DataId] { player().BuyShopItem(type, id); });
+  }
+};
+
+}  // namespace
+
+COMPONENT(EventPopupCostume)

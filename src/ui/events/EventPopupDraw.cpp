@@ -1,0 +1,50 @@
+// The event's draw: all that can come out of it, with its chance.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/shop/PlayerEventGames.h"
+#include "ui/shared/RewardFlight.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+constexpr int32 shopId = 1;
+
+class EventPopupDraw : public View {
+  ROW(ItemWiget, (Image, icon, "ItemIcon"), (Label, prob, "Text_Prob"), (Label, value, "Text_Value"),
+      (Node, drawn, "Drawn"))
+  PARTS((PriceButton, btnDraw), (Node, onePlus))
+  ROWS((ItemWiget, itemList))
+
+  void created() override {
+    btnDraw->button->clicked = [this] { draw(); };
+  }
+
+  void redraw() override {
+    itemList.fill(tables().GetRandomRewardDatas(eventBoard),
+                  [](ItemWiget& row, const RandomRewardData& reward) {
+                    row.icon->setSprite(GetItemIconSprite(reward.RewardType, reward.Id));
+                    row.prob->setText(formatText("{0:N2}%", reward.Prob / 100.0));
+                    row.value->setText(ToMoneyString(reward.ValueMin));
+                    row.drawn->setActive(false);
+                  });
+    if (const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_DRAW, shopId))
+      btnDraw->setPrice(player().GetShopPrice(*shop));
+    onePlus->setActive(isSwitchedOn("ENABLE_EVENT_DRAW_ONE_PLUS"));
+  }
+
+  void draw() {
+    int32 place = 0;
+    const std::optional<RewardData> reward = player().EventDraw(shopId, place);
+    if (!reward) return;
+    ItemWiget& won = itemList[static_cast<std::size_t>(place)];
+    for (ItemWiget& row : itemList) row.drawn->setActive(&row == &won);
+    CreateEffectFromObjectPool(won.node(), "UIEffect/MagicEnchantYellow", 1.5);
+    showRewardFlight(*reward, won.icon->node().canvasPosition());
+  }
+};
+
+}  // namespace
+
+COMPONENT(EventPopupDraw)

@@ -1,0 +1,44 @@
+// A quest for each day of the event. Only today's counts the time of play.
+#include "engine/Templates.h"
+#include "player/quests/QuestState.h"
+#include "ui/rewards/QuestList.h"
+
+namespace {
+
+constexpr auto firstDay = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_PLAY_TIME);
+
+// The counter of days stands one step ahead of today.
+int32 today() {
+  auto days = store().GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
+  return days ? days->SubId - 1 : 0;
+}
+
+class PlayTimeList : public QuestList {
+  void drawRow(ItemWiget& row, const Quest& quest) override {
+    QuestList::drawRow(row, quest);
+    const int32 day = quest.data->Id - firstDay + 1;
+    const bool rewarded = quest.state == REWARD_STATE::FINISHED;
+    row.name->setText(GetText("TEXT_DAY", day) + ": " + row.name->text());
+    row.mask->setActive(rewarded || (quest.state == REWARD_STATE::NOT_YET && day != today()));
+    row.check->setActive(rewarded);
+    row.completedText->color = Color::rgb(rewarded ? 0x7dffa0 : 0xff7a80);
+    row.completedText->setText(rewarded        ? GetText("TEXT_QUEST_FINISHED")
+                               : day < today() ? GetText("TEXT_ACHIEVEMENT_FAILED")
+                                               : "");
+  }
+};
+
+class EventPopupPlayTime : public View {
+  PARTS((Label, dayText), (PlayTimeList, itemList))
+
+  void created() override { redrawOn(Player::OnDailyAchievementReset); }
+  void redraw() override {
+    dayText->setText(GetText("TEXT_DAY", today()));
+    itemList->dirty();
+  }
+};
+
+}  // namespace
+
+COMPONENT(PlayTimeList)
+COMPONENT(EventPopupPlayTime)

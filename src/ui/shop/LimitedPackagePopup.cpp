@@ -1,0 +1,80 @@
+// The offers that a new league opens for a while, one at a time and large.
+#include <algorithm>
+
+#include "app/PopupManager.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/shop/Products.h"
+#include "ui/shared/Seller.h"
+#include "ui/shop/ProductCard.h"
+
+namespace {
+
+std::vector<const IapData*> openOffers() {
+  std::vector<const IapData*> offers;
+  for (const IapData& product : productsOf(IapType::IAP_LEAGUE_PACKAGE))
+    if (store().GetItem(ItemType::LEAGUE_PACKAGE, product.DataId) && !isSoldOut(product))
+      offers.push_back(&product);
+  return offers;
+}
+
+class LimitedPackagePopup : public StackPopup {
+  ROW(MenuItemWidget, (Button, button, ""), (Label, title, "Text"), (Node, chosen, "On"),
+      (Node, bestIcon, "Best"), (Node, newIcon, "New"))
+  PARTS((OfferCard, detail), (Label, promotionText), (Node, skeletonFrame))
+  ROWS((MenuItemWidget, menuItemList))
+
+  void created() override {
+    redrawOn(Player::OnLeaguePackageExpired);
+    redrawOn(Player::OnLeagueChanged);
+  }
+
+  void frame() override {
+    if (const int second = serverTime().second(); std::exchange(second_, second) != second) dirty();
+  }
+
+  void redraw() override {
+    const std::vector<const IapData*> offers = openOffers();
+    if (offers.empty()) return Hide();
+    auto chosen = std::ranges::find(offers, currentId_, &IapData::ProductId);
+    const IapData& offer = chosen == offers.end() ? *offers.front() : **chosen;
+    if (offer.ProductId != currentId_) ChangeMenu(offer);
+
+    menuItemList.fill(offers,
+                      [this](MenuItemWidget& entry, const IapData* product) { draw(entry, *product); });
+    detail->show(offerOf(offer));
+    promotionText->setText(GetText(offer.PromotionText));
+    seller_.offer(*detail->buyBtn, offer);
+  }
+
+  void draw(MenuItemWidget& entry, const IapData& product) {
+    const bool chosen = product.ProductId == currentId_;
+    entry.title->setText(GetText(product.NameAlias));
+    entry.title->color = Color::rgb(chosen ? 0xE7CD2F : 0xc9d1f5);
+    entry.chosen->setActive(chosen);
+    entry.bestIcon->setActive(product.IsBest);
+    entry.newIcon->setActive(product.IsNew && !product.IsBest);
+    entry.button->clicked = [this, product] {
+      ChangeMenu(product);
+      dirty();
+    };
+  }
+
+  // Its background begins to move anew.
+  void ChangeMenu(const IapData& offer) {
+    currentId_ = offer.ProductId;
+    if (background_) background_->destroy();
+    const std::string& name = packageOf(offer).BackgroundTemplate;
+    if (engine().templates->has(name)) background_ = engine().templates->make(name, *skeletonFrame);
+  }
+
+  Seller seller_{*this};
+  std::string currentId_;
+  Weak<Node> background_;
+  int second_ = -1;
+};
+
+}  // namespace
+
+COMPONENT(LimitedPackagePopup)

@@ -1,0 +1,40 @@
+// The game's passes, a tab for each type.
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/shop/PassTracks.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+class PassPackagePopup : public StackPopup {
+  ROW(Tab, (Node, notify, "Notify"))
+  PARTS((TabStrip, menuList), (PassTracks, tracks), (Label, title, "Window/Title"))
+  ROWS((Tab, notificationList, "Window/Content/menuList"))
+
+  void created() override {
+    menuList->chosen = [this](int tab) {
+      tracks->show(static_cast<PassType>(tab));
+      dirty();
+    };
+  }
+
+  void redraw() override {
+    const auto accessories = static_cast<std::size_t>(PassType::PASS_DRAW_ACCESSORY);
+    menuList->tabs[accessories].node().setActive(isOpen("CONTENTS_LIMIT_FOR_ACCESSORY"));
+    title->setAlias("TEXT_" + nameOf(static_cast<PassType>(menuList->current())));
+  }
+
+  void frame() override {
+    int type = 0;
+    for (Tab& tab : notificationList)
+      tab.notify->setActive(
+          tables().GetPassData(static_cast<PassType>(type++)).first([](const PassData& pass) {
+            return PassTrack::freeOf(pass).hasReward();
+          }));
+  }
+};
+
+}  // namespace
+
+COMPONENT(PassPackagePopup)

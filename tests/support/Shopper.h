@@ -1,0 +1,39 @@
+// What tests of shops and events ask of the running game.
+#pragma once
+
+#include "net/Messages.h"
+#include "net/NetworkManager.h"
+#include "player/Rules.h"
+#include "player/account/PostOffice.h"
+#include "player/shop/IAPManager.h"
+#include "player/shop/Products.h"
+#include "support/RunningGame.h"
+
+inline int64 countOf(std::string_view grocery) { return whole(groceries(grocery, 0).owned()); }
+
+// Until the server has answered all that was asked, and what that led to.
+inline void settle(RunningGame& game) {
+  constexpr int quietFrames = 3;
+  int quiet = 0;
+  ASSERT_TRUE(game->comes(
+      [&] {
+        quiet = isConnected() && !NetworkManager::Instance->IsWaiting() ? quiet + 1 : 0;
+        return quiet > quietFrames;
+      },
+      600));
+}
+
+inline void emptyMailbox(RunningGame& game) {
+  settle(game);
+  PostOffice::Instance->claim(store().GetAllMail());
+  settle(game);
+  ASSERT_EQ(store().GetMailCount(), 0);
+}
+
+// How much of a thing waits in the mailbox.
+inline double inMailbox(ItemType type, int32 id = 0) {
+  double sum = 0;
+  for (const auto& mail : store().GetAllMail())
+    if (mail->AttachItemType == type && mail->AttachItemId == id) sum += mail->Value;
+  return sum;
+}

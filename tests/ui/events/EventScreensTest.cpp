@@ -1,0 +1,138 @@
+#include "engine/widgets/Slider.h"
+#include "player/quests/QuestState.h"
+#include "server/GameServer.h"
+#include "support/Shopper.h"
+
+namespace {
+
+void openTab(RunningGame& game, const std::string& tab) {
+  game->play("tap subMenuObjList/" + tab + "; wait 0.1");
+}
+
+// Without a frame in between, in which a monster could drop something.
+void press(RunningGame& game, std::string_view button) { game->await(button).get<Button>()->click(); }
+
+TEST(EventScreens, everyTabTakesItsPriceAndPays) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("tap btnEvent; wait 0.5");
+  EXPECT_FALSE(game->find("subMenuObjList/PLAYTIME"));
+  EXPECT_FALSE(game->find("EventPopup/CashInfo"));
+
+  int64 coins = countOf("ITEM_EVENT_COIN"), diamonds = account().Diamond;
+  press(game, "EventPopupExchange/itemList/row/Button_Purchase");
+  EXPECT_EQ(countOf("ITEM_EVENT_COIN"), coins - 50);
+  EXPECT_EQ(account().Diamond, diamonds + 500);
+
+  openTab(game, "DRAW");
+  coins = countOf("ITEM_EVENT_COIN");
+  chance().script({0.9999});
+  press(game, "btnDraw");
+  EXPECT_EQ(countOf("ITEM_EVENT_COIN"), coins - 20);
+  EXPECT_EQ(game->text("EventPopupDraw/row#8/Text_Prob"), "1.00%");
+  EXPECT_TRUE(game->find("EventPopupDraw/row#8/Drawn"));
+
+  openTab(game, "JACKPOT");
+  game->await("jackpotSlider").get<Slider>()->setValue(10);
+  game->wait(0.1);
+  EXPECT_EQ(game->text("jackpotReward"), "2,400");
+  diamonds = account().Diamond;
+  chance().script({0});
+  press(game, "btnDraw");
+  EXPECT_EQ(account().Diamond, diamonds + 2400);
+  game->play("await JackpotResultPopup; wait 3");
+
+  openTab(game, "MASTERY");
+  diamonds = account().Diamond;
+  press(game, "btnReward");
+  EXPECT_EQ(account().Diamond, diamonds + 3000);
+  EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(NotificationType::EVENT_MASTERY));
+
+  // A quest that is reached while the player looks moves to the top.
+  openTab(game, "QUEST");
+  player().DoQuest(20004, 100);
+  game->wait(0.1);
+  game->tap("EventPopupQuest/row/rewardBtn");
+  EXPECT_TRUE(isRewarded(20004));
+
+  openTab(game, "PASS");
+  player().DoQuest(20111, 3600);
+  game->play("tap subMenuList/entry#1; wait 0.1");
+  EXPECT_EQ(game->text("rewardList/row/Name"), "60 minutes");
+  EXPECT_TRUE(game.isOn("rewardList/row/Button_FreeReward"));
+
+  openTab(game, "COSTUME");
+  game->play("tap btnPurchase; tap ConfirmPanel/btnConfrim; await EventPopupCostume/SoldOut");
+  EXPECT_FALSE(game->find("EventPopupCostume/btnPurchase"));
+}
+
+TEST(EventScreens, theJackpotPaysAboutAsMuchAsTheExchangeAtEveryRatio) {
+  RunningGame game("--account new");
+  game->logIn();
+  const ShopData& exchange = *tables().GetShopData(ShopType::SHOP_EVENT_ITEM, 1);
+  const ShopData& bet = *tables().GetShopData(ShopType::SHOP_EVENT_JACKPOT, 1);
+  for (int32 ratio = 1; ratio <= 20; ++ratio) {
+    const double expected = bet.Reward.Value * ratio * std::floor(tables().GetEventJackpotRatio(ratio)) / 99;
+    EXPECT_NEAR(expected / bet.PriceValue / (exchange.Reward.Value / exchange.PriceValue), 1.15, 0.15)
+        << ratio;
+  }
+}
+
+TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("tap btnEvent");
+  openTab(game, "PRIZE");
+  const int64 tickets = countOf("ITEM_PRIZE_TICKET");
+
+  game->server().command("refuse PRIZE_ENTRY_REQ");
+  press(game, "btnDraw");
+  player().UpdateMoney(0, -account().Diamond);  // spent while the answer is on its way
+  settle(game);
+  EXPECT_GE(account().Diamond, 0);
+  EXPECT_EQ(countOf("ITEM_PRIZE_TICKET"), tickets);
+  EXPECT_EQ(game->text("leftQuota"), "Turns: 5/5");
+
+  game->server().command("refuse");
+  game->tap("btnDraw");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_PRIZE_TICKET"), tickets - 1);
+  EXPECT_GE(account().Diamond, 100);
+  EXPECT_NE(game->text("drawNumber"), "000");
+
+  const int32 day = player().EventPrizeInfo.PrizeDay;
+  game->away(24);
+  ASSERT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 6000));
+}
+
+TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
+  RunningGame game("--account new");
+  game->server().command("rule ENABLE_EVENT_JACKPOT_OR_PLAYTIME 2");
+  game->server().command("rule DAY_EVENT_END 260314");  // today
+  game.arrive();
+  game->give("ITEM_CASH", 100);
+  game->play("tap btnEvent");
+  openTab(game, "PACKAGE");
+  game->play("tap EventPopupPackage/row#1/Button_Purchase; tap EventPopupPackage/row/Button_Purchase");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), 100);
+  EXPECT_EQ(inMailbox(ItemType::GROCERY, groceries("ITEM_EVENT_COIN", 0).itemId), 10) << "the gift goes on";
+
+  EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));
+  openTab(game, "PLAYTIME");
+  EXPECT_EQ(game->text("dayText"), "Day 1");
+  game->play("away 24; wait 11");
+  EXPECT_EQ(game->text("dayText"), "Day 2");
+  EXPECT_EQ(game->text("EventPopupPlayTime/row/completedText"), "Missed");
+  player().DoQuest(20302, 3595);
+  game->wait(6);
+  game->tap("EventPopupPlayTime/row/rewardBtn");
+  EXPECT_TRUE(isRewarded(20302));
+
+  // The server has moved the end with the new day.
+  game.restart();
+  game.arrive();
+  EXPECT_FALSE(hasEventEnded());
+}
+
+}  // namespace

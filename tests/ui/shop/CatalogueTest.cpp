@@ -1,0 +1,196 @@
+// All that the game's own tables sell.
+#include <set>
+
+#include "server/GameServer.h"
+#include "support/Shopper.h"
+#include "ui/shop/ProductCard.h"
+
+using enum IapType;
+
+namespace {
+
+constexpr double plenty = 1e7;
+
+std::vector<RewardData> summed(const std::vector<RewardData>& rewards, int times = 1) {
+  std::vector<RewardData> sums;
+  for (const RewardData& reward : rewards)
+    addReward(sums, {reward.ItemType, reward.DataId, reward.Value * times});
+  return sums;
+}
+
+void expectMailed(const std::vector<RewardData>& promised) {
+  std::set<std::pair<ItemType, int32>> kinds;
+  for (const auto& mail : store().GetAllMail()) kinds.emplace(mail->AttachItemType, mail->AttachItemId);
+  EXPECT_EQ(kinds.size(), promised.size());
+  for (const RewardData& reward : promised)
+    EXPECT_EQ(inMailbox(reward.ItemType, reward.DataId), reward.Value);
+}
+
+void buy(const IapData& product, IapPurchaseType currency) {
+  if (isGift(product))
+    claimGift(product);
+  else if (currency == IapPurchaseType::CASH)
+    player().BuyIapProdcutByCash(product.ProductId);
+  else
+    player().BuyIapProdcutByVornPoint(product.ProductId);
+}
+
+void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType currency) {
+  SCOPED_TRACE(product.ProductId);
+  if (product.IapType == IAP_LEAGUE_PACKAGE)
+    player().UpdateItem(ItemType::LEAGUE_PACKAGE, product.DataId, 1, 60);
+  const OfferCard::Offer card = offerOf(product);
+  if (product.IapType != IAP_DIAMOND) EXPECT_NE(card.desc, product.DescAlias);
+  const Price price = player().GetProductPrice(product, currency);
+  const double money = price.owned();
+  const int32 vipPoints = player().GetVipPoint();
+  const bool doubled = product.IapType == IAP_DIAMOND && isDoubled(product);
+  const int64 bonus = product.IapType == IAP_DIAMOND ? bonusDiamonds(product) : 0;
+  const int32 bought = timesBought(product);
+
+  buy(product, currency);
+  buy(product, currency);  // a double tap
+  settle(game);
+  EXPECT_EQ(price.owned(), money - price.amount);
+  EXPECT_EQ(timesBought(product), bought + 1);
+  EXPECT_EQ(player().GetVipPoint(), vipPoints + product.ExtraRuby);
+
+  if (product.IapType == IAP_COSTUME) {
+    EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, card.contents.at(0).DataId));
+    EXPECT_FALSE(player().BuyIapProdcutByCash(product.ProductId));
+  } else {
+    std::vector<RewardData> promised = card.contents;
+    if (bonus > 0) promised.push_back({ItemType::DIAMOND, 0, static_cast<double>(bonus)});
+    expectMailed(summed(promised, doubled || product.IsOnePlus ? 2 : 1));
+  }
+  if (store().GetMailCount() > 0) emptyMailbox(game);
+}
+
+TEST(Catalogue, everyProductIsPaidOnceAndArrivesOnce) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->reachStage(tables().MaxStageNo() - 1);
+  game->give("ITEM_CASH", plenty);
+  game->give("ITEM_VORN_POINT", plenty);
+  emptyMailbox(game);
+
+  for (auto [kind, name] : members<IapType>()) {
+    if (kind == IAP_ADS || kind == IAP_EVENT_ADS) continue;
+    for (const IapData& product : productsOf(kind))
+      checkProduct(game, product,
+                   kind == IAP_GROWING_PACKAGE_VORN ? IapPurchaseType::VORN_POINT : IapPurchaseType::CASH);
+  }
+  for (const IapData& product : productsOf(IAP_DIAMOND))
+    checkProduct(game, product, IapPurchaseType::VORN_POINT);
+  EXPECT_TRUE(player().AdsRemoved());
+  for (const ShopType shop : {ShopType::SHOP_COSTUME, ShopType::SHOP_COSTUME_SPECIAL})
+    for (const ShopData& row : tables().GetShopDatas(shop))
+      EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, row.Reward.DataId)) << row.DataId;
+}
+
+double weapons() {
+  double count = 0;
+  for (const EquipmentData& piece : tables().GetEquipmentData(EquipmentType::MAIN_WEAPON))
+    if (auto own = store().GetEquipment(piece.EquipmentType, piece.CreatureType, piece.Id))
+      count += own->Count;
+  return count;
+}
+
+double owned(const RewardData& reward) {
+  switch (reward.ItemType) {
+    case ItemType::COSTUME:
+      return store().GetCostume(CostumeType::COSTUME, reward.DataId) != nullptr;
+    case ItemType::COSTUME_FRAME:
+      return store().GetCostume(CostumeType::COSTUME_FRAME, reward.DataId) != nullptr;
+    case ItemType::RANDOM_BOX:
+      return weapons();
+    default:
+      return Price{reward.ItemType, reward.DataId}.owned();
+  }
+}
+
+TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
+  using enum ShopType;
+  RunningGame game("--account new");
+  game.arrive();
+  game->reachStage(tables().MaxStageNo() - 1);
+  player().SetAutoSynthesis(false);
+  player().SetAutoEnhancement(false);
+  for (const char* money : {"DIAMOND", "ITEM_VORN_POINT", "ITEM_EVENT_COIN"}) game->give(money, plenty);
+
+  for (ShopType shop : {SHOP_RUBY, SHOP_EVENT_ITEM, SHOP_COSTUME, SHOP_COSTUME_SPECIAL, SHOP_COSTUME_EVENT,
+                        SHOP_COSTUME_FRAME})
+    for (const ShopData& row : tables().GetShopDatas(shop)) {
+      const Price price = player().GetShopPrice(row);
+      if (price.isFree()) continue;
+      SCOPED_TRACE(nameOf(shop) + " " + std::to_string(row.DataId));
+      const int32 limit = std::max(player().GetQuotaLeft(row.ContentQuotaType, row.ContentQuotaSubType), 1);
+      const double money = price.owned(), before = owned(row.Reward);
+      for (int32 times = 0; times <= limit; ++times) player().BuyShopItem(shop, row.DataId);
+      EXPECT_EQ(price.owned(), money - price.amount * limit);
+      EXPECT_EQ(owned(row.Reward), before + row.Reward.Value * limit);
+    }
+
+  for (auto [kind, quota] : {std::pair{IAP_ADS, ContentQuotaType::ADS_ITEM},
+                             std::pair{IAP_EVENT_ADS, ContentQuotaType::ADS_EVENT_ITEM}})
+    for (int32 place = 1; const IapData& product : productsOf(kind)) {
+      const RewardData reward = contentsOf(product).at(0);
+      const double before = owned(reward);
+      player().GetAdsReward(kind, quota, place++);
+      EXPECT_EQ(owned(reward), before + reward.Value) << product.ProductId;
+    }
+}
+
+// A frame is one step of the route: ticket, confirmation, letter, claim.
+TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
+  constexpr int32 soulStones = 4;
+  constexpr const char* product = "GROWING_PACKAGE_405";
+  RunningGame game("--account mid");
+  game.arrive();
+  const double amount = contentsOf(*tables().GetIapData(product)).at(1).Value;
+  int paid = 0, unpaid = 0;
+
+  for (const bool restart : {false, true}) {
+    auto interrupt = [&](int frames) {
+      game->comes([&] { return frames-- == 0; });
+      if (restart) {
+        game.restart();
+        game->logIn();
+      } else {
+        game->server().command("cut mid");
+        bool lost = false;
+        Subscription hear = NetworkManager::ConnectionLostEvent.subscribe([&] { lost = true; });
+        ASSERT_TRUE(game->comes([&] { return lost; }, 600));
+      }
+      settle(game);
+    };
+    for (int frames = 0; frames < 5; ++frames) {
+      SCOPED_TRACE(formatText("{0} after {1} frames", restart ? "restart" : "cut", frames));
+      store().RemoveItem(ItemType::IAP, tables().GetIapData(product)->DataId);
+      const int64 cash = countOf("ITEM_CASH");
+      const double waiting = inMailbox(ItemType::GROCERY, soulStones);
+      ASSERT_TRUE(player().BuyIapProdcutByCash(product));
+      interrupt(frames);
+      const int64 spent = cash - countOf("ITEM_CASH");
+      EXPECT_TRUE(spent == 0 || spent == tables().GetIapData(product)->CashPrice) << spent;
+      EXPECT_EQ(inMailbox(ItemType::GROCERY, soulStones), waiting + (spent ? amount : 0));
+      EXPECT_FALSE(IAPManager::Instance->isBusy());
+      ++(spent ? paid : unpaid);
+    }
+    // No monster drops cash.
+    for (int frames = 1; frames < 4; ++frames) {
+      emptyMailbox(game);
+      player().InsertMail("Change", ItemType::GROCERY, groceries("ITEM_CASH", 0).itemId, 7);
+      settle(game);
+      const int64 cash = countOf("ITEM_CASH");
+      PostOffice::Instance->claim(store().GetAllMail());
+      interrupt(frames);
+      EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << frames;
+      EXPECT_EQ(store().GetMailCount(), 0) << frames;
+    }
+  }
+  EXPECT_GT(paid, 0);
+  EXPECT_GT(unpaid, 0);
+}
+
+}  // namespace

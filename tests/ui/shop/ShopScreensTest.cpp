@@ -1,0 +1,176 @@
+#include "player/quests/QuestState.h"
+#include "server/GameServer.h"
+#include "support/Shopper.h"
+
+namespace {
+
+void openShop(RunningGame& game, const std::string& tab) {
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
+  PopupManager::Instance->HideAllPopups();
+  game->play("tap btnShop; tap " + tab);
+}
+
+TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
+  RunningGame game("--account new");
+  game.arrive();
+  emptyMailbox(game);
+
+  // The gift of the day waits on the device while the server refuses mail.
+  game->server().command("refuse INSERT_MAIL_REQ");
+  openShop(game, "SHOP_PACKAGE");
+  EXPECT_FALSE(game->find("UIShopPackage/row#5")) << "the others wait for higher leagues";
+  game->play("tap UIShopPackage/row/Button_Purchase");
+  settle(game);
+  EXPECT_EQ(game->text("UIShopPackage/row/Mask/Applied"), "Come back tomorrow");
+  EXPECT_EQ(store().GetMailCount(), 0);
+  game->server().command("refuse");
+  game.restart();
+  game.arrive();
+  settle(game);
+  game->play("tap btnMailbox; tap btnGetAll");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), 20);
+
+  // Too poor by ten, which three adverts bring.
+  openShop(game, "SHOP_PACKAGE");
+  game->play("tap UIShopPackage/row#1/Button_Purchase");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), 20);
+  game->tap("SHOP_GOODS");
+  for (int64 cash : {24, 28, 32}) {
+    game->tap("adsList/row#1/Button_Purchase");
+    ASSERT_TRUE(game->comes([&] { return countOf("ITEM_CASH") == cash; }));
+  }
+  EXPECT_EQ(game->text("adsList/row#1/Text_Value"), "(2/5)");
+
+  // A refusal costs nothing, and the button works again.
+  game->server().command("refuse VERIFY_GOOGLE_RECEIPT_REQ");
+  game->play("tap SHOP_PACKAGE; tap UIShopPackage/row#1/Button_Purchase");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), 32);
+  game->server().command("refuse");
+  game->tap("UIShopPackage/row#1/Button_Purchase");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), 2);
+  EXPECT_EQ(game->text("UIShopPackage/row#1/Mask/Applied"), "Sold out");
+
+  // Forty points are the second level. Each gift is given once.
+  game->play(
+      "tap SHOP_PASS; tap btnVipLevels; tap btnGetReward; tap vipMenuItemList/level#1; tap btnGetReward");
+  player().GiveVipReward(2);
+  EXPECT_EQ(countOf("ITEM_CASH"), 2 + 20 + 40);
+  game->play("tap vipMenuItemList/level#2; wait 0.1");
+  EXPECT_EQ(game->text("vipPointSlider"), "10/90");
+  EXPECT_FALSE(game.isOn("btnGetReward"));
+
+  // The free draw of a week's presence is no row of the shop.
+  openShop(game, "SHOP_MILEAGE");
+  const int64 points = countOf("ITEM_VORN_POINT");
+  game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");
+  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 100);
+  EXPECT_FALSE(game->find("UIShopMileage/row#8"));
+}
+
+TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
+  RunningGame game("--account mid");  // on a Saturday at noon
+  game.arrive();
+  emptyMailbox(game);
+  const IapData weekly = *tables().GetIapData("GROWING_PACKAGE_401");
+  for (int times = 0; times < 4; ++times) {
+    player().BuyIapProdcutByCash(weekly.ProductId);
+    settle(game);
+  }
+  EXPECT_EQ(timesBought(weekly), 3);
+
+  openShop(game, "SHOP_PASS");
+  const double gold = player().AbilityOpt().GoldRewardUp;
+  game->tap("UIShopPass/row#1/Button_Purchase");
+  settle(game);
+  EXPECT_GT(player().AbilityOpt().GoldRewardUp, gold) << "the fever";
+  game->tap("UIShopPass/row/Button_Purchase");
+  emptyMailbox(game);
+  game->wait(2);
+  EXPECT_EQ(game->text("UIShopPass/row/Mask/Applied"), "Diamond Pass: 29 d 23 h left");
+
+  auto passMails = [] {
+    return std::ranges::count_if(store().GetAllMail(),
+                                 [](auto& mail) { return mail->Title.str().starts_with("Diamond Pass"); });
+  };
+  game->play("away 25; wait 11");
+  settle(game);
+  EXPECT_EQ(passMails(), 1);
+  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, gold);
+  EXPECT_FALSE(game->find("UIShopPass/row#1/Mask"));
+  EXPECT_TRUE(isSoldOut(weekly));
+
+  game.restartAfter(30 * 24);
+  game.arrive();
+  settle(game);
+  EXPECT_EQ(passMails(), 0);
+  EXPECT_EQ(timesBought(weekly), 0);
+  EXPECT_FALSE(isSoldOut(*tables().GetIapData("VIP_101")));
+}
+
+TEST(ShopScreens, aPassOpensItsSecondTrackAndThenTheNextPass) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("tap btnPassPackage; tap PASS_LEVEL; wait 0.1");
+  EXPECT_FALSE(game.isOn("rewardList/row/Button_PaidReward"));
+  EXPECT_FALSE(game->find("subMenuList/entry#1"));
+  game->play("tap rewardList/row/Button_FreeReward; wait 0.1");
+  EXPECT_TRUE(game->find("rewardList/row/Button_FreeReward/GetReward"));
+  EXPECT_TRUE(game.isOn("rewardList/row#1/Button_FreeReward"));
+
+  game->play("tap btnAllReceived; wait 0.1");
+  EXPECT_TRUE(game->find("subMenuList/entry#1"));
+  EXPECT_TRUE(isReached(31002)) << "the paid track waits";
+  EXPECT_FALSE(game.isOn("btnAllReceived"));
+
+  const int64 cash = countOf("ITEM_CASH");
+  game->tap("btnIapPurchase");
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), cash - 100);
+  EXPECT_EQ(game->text("totalRewardText"), "11,000 diamonds in all");
+  const int64 diamonds = account().Diamond;
+  game->find("btnAllReceived")->get<Button>()->click();
+  EXPECT_EQ(account().Diamond, diamonds + 11'000);
+}
+
+TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->give("ITEM_CASH", 100);
+  const LeagueData& second = *tables().GetLeague(60);
+  for (int32 id : {second.PackageId1, second.PackageId2})
+    player().UpdateItem(ItemType::LEAGUE_PACKAGE, id, 1, 25 * 60);
+  const double gold = player().AbilityOpt().GoldRewardUp;
+
+  game->play("open LimitedPackagePopup; tap menuItemList/entry#1; wait 0.1");
+  EXPECT_EQ(game->text("detail/Title"), "Golden Chalice");
+  EXPECT_NE(game->text("detail/Desc").find("24:59:5"), std::string::npos) << game->text("detail/Desc");
+  game->tap("detail/Button_Purchase");
+  settle(game);
+  EXPECT_NEAR(player().AbilityOpt().GoldRewardUp / gold, 1.5, 0.001);
+  EXPECT_FALSE(game->find("menuItemList/entry#1"));
+
+  game->play("away 25; wait 11");
+  EXPECT_FALSE(PopupManager::Instance->IsPopupOpen("LimitedPackagePopup"));
+  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, gold);
+}
+
+TEST(ShopScreens, theVornShopSellsCostumesOfAnyLeagueOnce) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->give("ITEM_VORN_POINT", 1000);
+  game->play("open VornShopPopup; wait 0.5");
+  EXPECT_FALSE(game->find("VORN_SHOP_PACKAGE"));
+  game->play("tap VORN_SHOP_COSTUME; wait 0.1");
+  const std::string name = game->text("UIVornShopCostumeLeague/row#2/Title");
+  EXPECT_FALSE(game->find("UIVornShopCostumeLeague/row#2/Button_InGamePurchase"));
+  game->tap("UIVornShopCostumeLeague/row#2/Button_InAppPurchase");
+  settle(game);
+  EXPECT_LT(countOf("ITEM_VORN_POINT"), 1000);
+  EXPECT_NE(game->text("UIVornShopCostumeLeague/row#2/Title"), name);
+}
+
+}  // namespace
