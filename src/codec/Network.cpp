@@ -255,12 +255,15 @@ class Question : public Open, public std::enable_shared_from_this<Question> {
   Question(std::shared_ptr<Network::Inside> network, std::string host, std::string text, Answered answered)
       : network_(std::move(network)),
         socket_(network_->io),
+        timer_(network_->io),
         host_(std::move(host)),
         text_(std::move(text)),
         answered_(std::move(answered)) {}
 
   void connect(const tcp::resolver::results_type& addresses) {
     socket_.read_message_max(longestAnswer);
+    timer_.expires_after(patience);
+    timer_.async_wait([self = shared_from_this()](Error) { self->finish(); });
     asio::async_connect(socket_.next_layer(), addresses, then([this](auto...) {
                           socket_.async_handshake(
                               host_, "/", then([this](auto...) {
@@ -277,6 +280,7 @@ class Question : public Open, public std::enable_shared_from_this<Question> {
 
   void finish(std::optional<std::string> answer = {}) {
     Error ignored;
+    timer_.cancel();
     socket_.next_layer().close(ignored);
     if (auto answered = std::exchange(answered_, nullptr)) answered(std::move(answer));
   }
@@ -288,9 +292,11 @@ class Question : public Open, public std::enable_shared_from_this<Question> {
 
  private:
   static constexpr std::size_t longestAnswer = 64 << 10;
+  static constexpr std::chrono::seconds patience{60};  // then a silent service costs no socket any more
 
   std::shared_ptr<Network::Inside> network_;
   boost::beast::websocket::stream<tcp::socket> socket_;
+  asio::steady_timer timer_;
   std::string host_, text_;
   boost::beast::flat_buffer answer_;
   Answered answered_;

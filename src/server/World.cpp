@@ -39,6 +39,8 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   zone_ = database.number("zone");
   server.ServerLevel = serverLevel;
   server.ServerNo = serverNo;
+  if (!database.number("founded")) database.setNumber("founded", now().ticks());
+  server.Created = DateTime(database.number("founded"));
   server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
   load();
 }

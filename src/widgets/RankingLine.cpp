@@ -36,6 +36,7 @@ void RankingLine::show(const Entry& entry) {
   };
   line(*flag, entry.flag, *name, entry.name, alone ? 4 : 24);
   line(*guildMark, entry.guildMark, *guildName, entry.guild, -20);
+  guildName->color = entry.guildColor;
   score->setText(entry.score);
   own->setActive(entry.mine);
 }

@@ -19,6 +19,7 @@ class RankingLine : public View {
     std::string name = {}, score = {}, guild = {};  // names as their owners wrote them
     const Sprite *face = nullptr, *frame = nullptr, *flag = nullptr, *guildMark = nullptr;
     bool mine = false;
+    Color guildColor = Color::rgb(0xaeb8e8);
   };
   // What an entry hasn't got leaves no gap.
   void show(const Entry& entry);

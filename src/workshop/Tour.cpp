@@ -12,6 +12,7 @@
 #include "battle/Battle.h"
 #include "engine/window/Shell.h"
 #include "player/Rules.h"
+#include "player/social/Guild.h"
 #include "widgets/TabStrip.h"
 #include "workshop/Inspection.h"
 
@@ -30,6 +31,8 @@ double workedMilliseconds() {
 
 bool isMet(const std::string& need) {
   if (need == "guild" || need == "no guild") return (account().GuildNo > 0) == (need == "guild");
+  if (need == "guild leader" || need == "guild follower")
+    return account().GuildNo > 0 && Guild::Instance->IsLeader(player().UserNo()) == (need == "guild leader");
   if (need == "adverts") return !player().AdsRemoved();
   if (std::isdigit(static_cast<unsigned char>(need.front()))) return account().MaxStageNo >= std::stoi(need);
   return need.starts_with("ENABLE_") ? isSwitchedOn(need) : isOpen(need);

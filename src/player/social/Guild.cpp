@@ -4,12 +4,19 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "records/GuildRules.h"
 #include "tables/CommonData.h"
 
 namespace {
 
-GuildMemberGrade gradeOf(const Guild::Member& member) {
-  return static_cast<GuildMemberGrade>(member.MemberProp->Grade);
+GuildMemberGrade gradeOf(const Guild::Member& member) { return GuildRules::gradeOf(*member.MemberProp); }
+
+// Dots and bonuses depend on the guild, on its level and on the player's grade.
+void followGuild() {
+  using enum NotificationType;
+  if (!player().ConnectSuccessReceived()) return;
+  Change().recount().dots({GUILD_ATTENDANCE_REWARD, GUILD_ASSAULT_QUOTA_REMAINED,
+                           GUILD_ASSAULT_REVENGE_QUOTA_REMAINED, GUILD_SHOP_AVAILABLE, RELIC_WAR_AVAILABLE});
 }
 
 // Lists from outside may hold nothing in a place.
@@ -78,8 +85,7 @@ bool Guild::IsLeader(int64 userNo) const {
 }
 bool Guild::IsManager(int64 userNo) const {
   const Member* member = GetMember(userNo);
-  return member &&
-         (gradeOf(*member) == GuildMemberGrade::LEADER || gradeOf(*member) == GuildMemberGrade::CO_LEADER);
+  return member && GuildRules::isOfficer(*member->MemberProp);
 }
 int32 Guild::GetMemberGradeCount(GuildMemberGrade grade) const {
   return static_cast<int32>(
@@ -100,8 +106,7 @@ void Guild::take(const CreateGuildResPacket& message) {
 }
 
 void Guild::take(const ApplyGuildResPacket& message) {
-  constexpr uint8 joined = 2;
-  if (message.State != joined) return;
+  if (message.State != GuildRules::Joins) return;
   removeInvitation(message.GuildNo);
   store().UpdateGuildNo(message.GuildNo);
   Change().tutorial(TutorialQuestType::GUILD);
@@ -113,14 +118,16 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   guild.ServerLevel = GuildProp.ServerLevel;
   guild.RelicWarCount = GuildProp.RelicWarCount;
   guild.Created = GuildProp.Created;
+  const bool grown = guild.GuildLevel != GuildProp.GuildLevel;
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
+  if (grown) followGuild();
 }
 
 void Guild::take(const GuildMemberListNotifyPacket& message) {
-  enum Reason { All = 1, Joined, Left, Changed };
-  if (message.NotifyReason == All) MemberList.clear();
-  if (message.NotifyReason == All || message.NotifyReason == Joined)
+  using enum GuildRules::MemberNews;
+  if (message.NotifyReason == WholeList) MemberList.clear();
+  if (message.NotifyReason == WholeList || message.NotifyReason == Joined)
     append(MemberList, message.MemberList, &Member::MemberProp);
   for (const auto& entry : message.MemberList) {
     if (!entry || !entry->MemberProp) continue;
@@ -131,6 +138,10 @@ void Guild::take(const GuildMemberListNotifyPacket& message) {
   }
   if (message.NotifyReason == Changed) Change().dots({NotificationType::GUILD_SHOP_AVAILABLE});
   std::ranges::stable_sort(MemberList, {}, [](const auto& member) { return member->MemberProp->Grade; });
+  const bool concernsHim = std::ranges::any_of(message.MemberList, [](const auto& entry) {
+    return entry && entry->MemberProp && entry->MemberProp->UserNo == player().UserNo();
+  });
+  if (concernsHim) followGuild();
 }
 
 void Guild::take(const GuildAdmissionWaitingListNotifyPacket& message) {
@@ -151,7 +162,11 @@ void Guild::take(const SearchGuildResPacket& message) {
 void Guild::take(const GuildAccountBookNotifyPacket& message) {
   AccountBookList = withoutGaps(message.AccountBookList);
 }
-void Guild::take(const GuildAssaultNotifyPacket& message) { AssaultList = withoutGaps(message.PropList); }
+void Guild::take(const GuildAssaultNotifyPacket& message) {
+  AssaultList = withoutGaps(message.PropList);
+  if (player().ConnectSuccessReceived())
+    Change().dots({NotificationType::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED});
+}
 void Guild::take(const GuildBuffNotifyPacket& message) {
   BuffList = withoutGaps(message.BuffList);
   GuildBuffChangedEvent();
@@ -177,6 +192,7 @@ void Guild::leave() {
   BuffList.clear();
   AccountBookList.clear();
   AssaultList.clear();
+  followGuild();
 }
 
 void Guild::removeMember(int64 userNo) {
@@ -209,6 +225,11 @@ double Guild::GetGuildBuffValue(int32 dataId) const {
   return std::max(value, 0.0);
 }
 
+double Guild::GetBuffSecondsLeft(int32 dataId) const {
+  const GuildBuffProperty* buff = GetGuildBuff(dataId);
+  return buff ? std::max(buff->BuffExpiredTime.secondsSince(serverTime()), 0.0) : 0;
+}
+
 void Guild::CheckGuildBuffExpired(DateTime now) {
   auto expired =
       std::ranges::find_if(BuffList, [&](const auto& buff) { return buff->BuffExpiredTime <= now; });
@@ -225,7 +246,8 @@ void Guild::PurchaseGuildBuffByGuildPoint(int32 dataId) {
   const GuildBuffData* buff = tables().GetGuildBuffData(dataId);
   if (!buff) return;
   const Member* member = GetMember(player().UserNo());
-  if (!member || gradeOf(*member) >= GuildMemberGrade::MEMBER) return toast("COMMON_GUILD_FAIL_NO_AUTHORITY");
+  if (!member || !GuildRules::maySpendFunds(*member->MemberProp))
+    return toast("COMMON_GUILD_FAIL_NO_AUTHORITY");
   if (GuildProp.GuildFunds < buff->GuildPointCost) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_ITEM");
   send(PurchaseGuildBuffReqPacket{static_cast<int16>(dataId), true});
 }

@@ -42,6 +42,7 @@ class Guild : public SingletonObject<Guild> {
 
   const GuildBuffProperty* GetGuildBuff(int32 dataId) const;  // it may have run out
   double GetGuildBuffValue(int32 dataId) const;               // for this player, in percent
+  double GetBuffSecondsLeft(int32 dataId) const;
   void CheckGuildBuffExpired(DateTime now);
 
   Price GetCreationPrice() const;

@@ -1,0 +1,55 @@
+// The newest line of the chat, on the main screen. What doesn't fit is cut off.
+#include "base/PlainText.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "player/Rules.h"
+#include "player/social/ChatRules.h"
+#include "ui/chat/ChatView.h"
+
+namespace {
+
+class ChatTicker : public View {
+ public:
+  void created() override {
+    listen(Player::OnChatChanged, &ChatTicker::findNewest);
+    findNewest();
+  }
+
+ protected:
+  void redraw() override {
+    if (!newest_) return;
+    constexpr int64 longestName = 12;
+    const bool news = newest_->Type == ChatType::SYSTEM_BROADCAST;
+    const std::string name =
+        news ? "" : "<color=yellow>" + literal(plainText(newest_->Name, longestName)) + "</color> ";
+    const std::string words = Markup(chatText(*newest_)).text;
+    const float room = lastChat->node().size().x;
+
+    lastChat->setText(name + literal(words));
+    int64 length = utf16Length(words);
+    for (float width; length > 0 && (width = lastChat->preferredSize().x) > room;) {
+      length = std::min(length - 1, static_cast<int64>(static_cast<float>(length) * room / width));
+      lastChat->setText(name + literal(plainText(words, length)) + "…");
+    }
+  }
+
+ private:
+  PARTS((Label, lastChat, ""))
+
+  void findNewest() {
+    auto age = [](const Chat& line) { return std::pair(line.ChatTime, line.Index); };
+    for (const auto& [type, name] : members<ChatType>()) {
+      const std::vector<Chat>* lines = player().GetChatList(static_cast<ChatType>(type));
+      if (!lines || lines->empty() || !isChannelOpen(lines->back().Type) || !isWelcome(lines->back()))
+        continue;
+      if (!newest_ || age(lines->back()) >= age(*newest_)) newest_ = lines->back();
+    }
+    dirty();
+  }
+
+  std::optional<Chat> newest_;
+};
+
+}  // namespace
+
+COMPONENT(ChatTicker)

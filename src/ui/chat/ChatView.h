@@ -1,0 +1,34 @@
+// The lines of one tab of the chat, the newest at the bottom. It follows them as long as the reader is there.
+#pragma once
+
+#include <deque>
+
+#include "engine/View.h"
+#include "engine/widgets/ScrollView.h"
+#include "records/messages/Chat.h"
+
+class AreaScript;
+
+class ChatView : public View {
+ public:
+  static constexpr std::size_t mostLines = 15;
+  inline static Event<const Chat&> ChatReportEvent;
+
+  void AddMessage(const Chat& chat);
+  void AddSystemMessage(const Chat& chat);
+
+  void frame() override;
+
+ private:
+  PARTS((ScrollView, scroll), (Node, empty))
+
+  Node* addArea(const char* name);
+  void makeRoom();
+
+  std::deque<Node*> areas_;  // without the dates between them
+  Weak<AreaScript> lastArea_;
+  bool following_ = false;
+};
+
+// What the line says, ready to be shown.
+std::string chatText(const Chat& chat);

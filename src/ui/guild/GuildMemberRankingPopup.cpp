@@ -1,0 +1,72 @@
+// The members of the player's guild by what they have done in raids, assaults, the tower and the relic war.
+#include "app/Amounts.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/GuildActions.h"
+#include "records/messages/Ranking.h"
+#include "ui/guild/GuildTexts.h"
+#include "widgets/RankerWidget.h"
+#include "widgets/RankingList.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+class GuildMemberRankingPopup : public StackPopup {
+ public:
+  void created() override {
+    menuList->chosen = [this](int) { request(); };
+    list->tapped = [this](int place) { showRankerInfo(static_cast<std::size_t>(place)); };
+    listen(reply<GuildMemberRankingResPacket>(), [this](const GuildMemberRankingResPacket& answer) {
+      if (answer.RankingType != menuList->current()) return;
+      rankingList_ = answer.RankingList;
+      std::erase(rankingList_, nullptr);
+      dirty();
+    });
+  }
+
+  void OnActivated() override { request(); }
+
+ protected:
+  void redraw() override {
+    std::vector<RankingLine::Entry> entries;
+    for (const auto& member : rankingList_)
+      entries.push_back({.name = member->UserName,
+                         .score = ToDamageString(member->Score),
+                         .guild = formatText("[{0}]", gradeText(member->Grade)),
+                         .face = faceOf(*this, member->CostumeId),
+                         .frame = faceFrameOf(*this, member->CostumeFrameId),
+                         .flag = flagOf(*this, member->CountryCode),
+                         .mine = member->UserNo == player().UserNo(),
+                         .guildColor = gradeColor(member->Grade)});
+    list->show(std::move(entries));
+
+    const int best = static_cast<int>(std::min(rankingList_.size(), rankerList.size()));
+    rankerList.fill(best, [this](Ranker& ranker, int place) {
+      const Info& member = *rankingList_[static_cast<std::size_t>(place)];
+      ranker.widget->UpdateInfo(member.UserName, "", member.PetId, member.CostumeId);
+    });
+  }
+
+ private:
+  using Info = GuildMemberRankingResPacket::GuildMemberRankingInfo;
+  PARTS((TabStrip, menuList), (RankingList, list))
+  ROW(Ranker, (RankerWidget, widget))
+  ROWS((Ranker, rankerList))
+
+  void request() { send(GuildMemberRankingReqPacket{static_cast<uint8>(menuList->current())}); }
+
+  void showRankerInfo(std::size_t place) {
+    if (place >= rankingList_.size()) return;
+    const int64 userNo = rankingList_[place]->UserNo;
+    if (userNo < 1) return toast("TEXT_TARGET_NOT_FOUND");
+    send(GetRankerInfoReqPacket{userNo});
+  }
+
+  List<Ref<Info>> rankingList_;
+};
+
+}  // namespace
+
+COMPONENT(GuildMemberRankingPopup)

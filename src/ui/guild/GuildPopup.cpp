@@ -1,0 +1,189 @@
+// The guild's front door: the way into a guild, and for a member its state, its people and its other windows.
+#include "app/HelpPopup.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "player/social/GuildRequests.h"
+#include "records/messages/Duel.h"
+#include "ui/guild/GuildMemberManagementPopup.h"
+#include "ui/guild/GuildTexts.h"
+#include "ui/main/Navigation.h"
+#include "ui/relic/WorldMapPopup.h"
+#include "ui/shared/OpenCondition.h"
+#include "widgets/Counter.h"
+#include "widgets/RankingList.h"
+
+namespace {
+
+constexpr const char* relicWarRule = "CONTENTS_LIMIT_FOR_RELIC_WAR";
+
+class GuildPopup : public StackPopup {
+ public:
+  void created() override {
+    redrawOn(reply<CreateGuildResPacket>());
+    redrawOn(reply<ApplyGuildResPacket>());
+    redrawOn(reply<GuildInfoNotifyPacket>());
+    redrawOn(reply<GuildMemberListNotifyPacket>());
+    redrawOn(reply<ChangeGuildNoticeResPacket>());
+    redrawOn(reply<PROTOCOL::DISBAND_GUILD_RES>());
+    redrawOn(Guild::GuildBuffChangedEvent);
+    redrawOn(Player::OnGuildAttendanceRewardChanged);
+    listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), [this] { tellParting("TEXT_GUILD_LEAVE_OK"); });
+    listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), [this] { tellParting("TEXT_GUILD_BANISHED"); });
+    listen(reply<WorldMapInfoResPacket>(), [](const WorldMapInfoResPacket& map) {
+      if (auto* popup = PopupManager::Instance->ShowPopup<WorldMapPopup>("WorldMapPopup"))
+        popup->SetData(map.MarkerInfoList);
+    });
+    listen(reply<RequestDuelSuccessResPacket>(), &GuildPopup::Hide);
+    listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
+      if (mode == BattleContentsType::RELIC_WAR) Hide();
+    });
+    bindButtons();
+    guildPoints->value = [] { return static_cast<double>(Guild::Instance->GuildProp.GuildFunds); };
+    memberPoints->value = [] {
+      return ownMembership() ? static_cast<double>(ownMembership()->GuildFunds) : 0;
+    };
+    Change().dots({NotificationType::GUILD_SHOP_AVAILABLE});
+  }
+
+  void OnActivated() override {
+    findOwnRow_ = true;
+    if (Battle::Instance->BattleContentsType() == BattleContentsType::RELIC_WAR) ShowWorldMap(true);
+  }
+
+  void frame() override {
+    const Guild& guild = *Guild::Instance;
+    invitationDot->setActive(!guild.InvitationList.empty());
+    applicantDot->setActive(!guild.AdmissionWaitingList.empty());
+    relicLock->setActive(!isOpen(relicWarRule));
+  }
+
+ protected:
+  void redraw() override {
+    const bool member = account().GuildNo >= 1;
+    memberPage->setActive(member);
+    nonMemberPage->setActive(!member);
+    if (!member)
+      return speech->below<Label>()->setText(
+          GetText("TEXT_GUILD_MANAGER_INTRODUCTION", foreignText(player().UserName())));
+    updateGuildInfo();
+    updateBuffs();
+    updateMemberList();
+  }
+
+ private:
+  PARTS((Node, nonMemberPage), (Node, speech), (Button, btnCreate), (Button, btnJoin),
+        (Button, btnInvitations), (Node, invitationDot), (Button, btnHelp))
+  PARTS((Node, memberPage), (Image, mark), (Label, guildName), (Label, level), (Label, memberCount),
+        (Slider, expBar), (Label, notice), (Counter, guildPoints), (Counter, memberPoints), (Node, buffHint),
+        (ScrollView, memberScroll))
+  PARTS((Button, btnRelicWar), (Node, relicLock), (Button, btnAssault), (Button, btnBuff), (Button, btnShop),
+        (Button, btnAccountBook), (Button, btnMemberRanking), (Button, btnManagement), (Node, applicantDot))
+  ROW(BuffIcon, (Image, icon, ""))
+  ROW(ItemWidget, (Node, own, "Mine"), (Image, leagueIcon), (Label, grade), (Label, userName),
+      (Label, league), (Label, attendance), (Button, btnAttendance), (Button, btnManage))
+  ROWS((BuffIcon, buffIcons), (ItemWidget, itemList))
+
+  void bindButtons() {
+    const std::pair<Button*, const char*> doors[] = {
+        {btnCreate.get(), "GuildCreationPopup"},
+        {btnJoin.get(), "GuildListPopup"},
+        {btnInvitations.get(), "GuildInvitationPopup"},
+        {btnBuff.get(), "GuildBuffPopup"},
+        {btnShop.get(), "GuildShopPopup"},
+        {btnAccountBook.get(), "GuildAccountBookPopup"},
+        {btnAssault.get(), "GuildAssaultRevengePopup"},
+        {btnMemberRanking.get(), "GuildMemberRankingPopup"},
+    };
+    for (const auto& door : doors) door.first->clicked = [popup = door.second] { openPopup(popup); };
+    btnRelicWar->clicked = [] { ShowWorldMap(false); };
+    btnHelp->clicked = [] { showHelp("guild"); };
+    btnManagement->clicked = [] {
+      const GuildMemberProperty* member = ownMembership();
+      if (!member) return;
+      GuildRules::isOfficer(*member) ? openPopup("GuildManagementPopup") : confirmLeaving();
+    };
+  }
+
+  // The map opens when the server's answer comes.
+  static void ShowWorldMap(bool force) {
+    if (stageAdmits(relicWarRule) && (force || mayOpenMenu())) send(WorldMapInfoReqPacket{});
+  }
+
+  void tellParting(std::string_view alias) {
+    if (memberPage->active()) toast(alias);
+    dirty();
+  }
+
+  void updateGuildInfo() {
+    const GuildProperty& guild = Guild::Instance->GuildProp;
+    mark->setSprite(guildMarkOf(*this, guild.EmblemId));
+    guildName->setText(foreignText(guild.GuildName));
+    notice->setText(guild.Notice.empty() ? GetText("TEXT_GUILD_NO_NOTICE") : foreignText(guild.Notice));
+    memberCount->setText(memberCountText(Guild::Instance->MemberList.size(), guild.GuildLevel));
+    level->setText(formatText("{0} : Lv.{1}", GetText("TEXT_GUILD_LEVEL"), guild.GuildLevel));
+
+    const bool highest = !tables().GetGuildLevelData(guild.GuildLevel + 1);
+    const int64 current = tables().GetCurrentGuildExp(guild.GuildContribution);
+    const int32 next = highest ? 0 : tables().GetNextGuildExp(guild.GuildContribution);
+    expBar->node().below<Label>()->setText(formatText("{0}/{1}", current, next));
+    expBar->setValueSilently(next > 0 ? static_cast<float>(current) / static_cast<float>(next) : 1);
+    btnManagement->node().below<Label>()->setAlias(
+        Guild::Instance->IsManager(player().UserNo()) ? "TEXT_GUILD_MANAGE" : "TEXT_GUILD_LEAVE");
+  }
+
+  void updateBuffs() {
+    std::vector<AbilityType> running;
+    for (const GuildBuffData& buff : tables().GetGuildBuffDatas())
+      if (Guild::Instance->GetBuffSecondsLeft(buff.Id) > 0) running.push_back(buff.BuffAbility);
+    buffIcons.fill(running, [](BuffIcon& row, AbilityType ability) {
+      row.icon->setSprite("UI_Guild", "buff_" + nameOf(ability));
+    });
+    buffHint->setActive(running.empty());
+  }
+
+  void updateMemberList() {
+    const Node* ownRow = nullptr;
+    itemList.fill(Guild::Instance->MemberList, [&](ItemWidget& row, const Ref<Guild::Member>& member) {
+      drawMember(row, *member);
+      if (row.own->active()) ownRow = &row.node();
+    });
+    if (ownRow && std::exchange(findOwnRow_, false)) memberScroll->show(*ownRow);
+  }
+
+  static void drawMember(ItemWidget& row, const Guild::Member& member) {
+    const GuildMemberProperty& record = *member.MemberProp;
+    row.grade->setText(gradeText(record.Grade));
+    row.grade->color = gradeColor(record.Grade);
+    row.userName->setText(foreignText(member.UserName));
+    row.league->setText(leagueRankText(member.StageNo));
+    if (const LeagueData* league = tables().GetLeague(member.StageNo))
+      row.leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
+    const bool attended = record.AttendanceDate != DateTime();
+    row.attendance->setText(
+        namedText("TEXT_GUILD_MEMBER_ATTENDANCE", attended ? record.AttendanceDate.text() : "-"));
+
+    const bool own = record.UserNo == player().UserNo();
+    row.own->setActive(own);
+    row.btnAttendance->node().setActive(own);
+    row.btnAttendance->setInteractable(guildAttendances.left() > 0);
+    row.btnAttendance->clicked = [] {
+      if (isConnected()) player().GiveGuildAttendanceReward();
+    };
+    row.btnManage->node().setActive(!own && Guild::Instance->IsLeader(player().UserNo()));
+    row.btnManage->clicked = [userNo = record.UserNo, grade = record.Grade] {
+      if (auto* popup =
+              PopupManager::Instance->ShowPopup<GuildMemberManagementPopup>("GuildMemberManagementPopup"))
+        popup->SetData(userNo, grade);
+    };
+  }
+
+  bool findOwnRow_ = false;  // it has the button that he comes for
+};
+
+}  // namespace
+
+COMPONENT(GuildPopup)

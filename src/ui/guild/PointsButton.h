@@ -1,0 +1,16 @@
+// A button whose price is in points that the server keeps: red as long as there are too few.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+
+class PointsButton : public View {
+ public:
+  PARTS((Button, button, ""), (Label, name, "Text_Name"))
+
+  void setPrice(int64 points, int64 owned);
+
+ private:
+  PARTS((Label, value, "Text_Value"))
+};

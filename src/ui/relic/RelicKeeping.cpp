@@ -1,0 +1,32 @@
+// Windows about keeping a relic. No server offers what they are for, so nothing leads to them.
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "widgets/Counter.h"
+
+namespace {
+
+class RelicBossManagementPopup : public StackPopup {
+  PARTS((Counter, ownDiamonds))
+  void created() override {
+    ownDiamonds->value = [] { return static_cast<double>(account().Diamond); };
+  }
+};
+
+class RelicGuardianPopup : public StackPopup {
+  PARTS((Label, descText))
+  void redraw() override {
+    descText->setText(
+        GetText("TEXT_RELIC_GUARDIAN_DESC", tables().GetRuleServer("RELIC_WAR_GUARDIAN_BUFF_BONUS")));
+  }
+};
+
+class RelicProtectionTimePurchasePopup : public StackPopup {};
+class RelicWithdrawalPopup : public StackPopup {};
+
+}  // namespace
+
+COMPONENT(RelicBossManagementPopup)
+COMPONENT(RelicGuardianPopup)
+COMPONENT(RelicProtectionTimePurchasePopup)
+COMPONENT(RelicWithdrawalPopup)
