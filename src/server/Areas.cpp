@@ -4,7 +4,7 @@ std::vector<std::unique_ptr<Area>> makeAreas(World& world) {
   std::vector<std::unique_ptr<Area>> areas;
   for (auto make : {makeAccountArea, makeShopArea, makeMailArea, makeChatArea, makeRankingArea, makeDuelArea,
                     makeChallengeArea, makeGuildArea, makeGuildListArea, makeAssaultArea, makeRelicWarArea,
-                    makeResidentArea, makeLotteryArea, makeEventArea})
+                    makeExtrasArea, makeLotteryArea, makeEventArea})
     areas.push_back(make(world));
   return areas;
 }

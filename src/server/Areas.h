@@ -28,4 +28,4 @@ NewArea makeGuildArea(World& world);      // founding, joining and running a gui
 NewArea makeGuildListArea(World& world);  // finding guilds, and their rankings
 NewArea makeAssaultArea(World& world);    // duels between guilds
 NewArea makeRelicWarArea(World& world);   // who holds which relic
-NewArea makeResidentArea(World& world);   // what the seeded players do in their guilds
+NewArea makeExtrasArea(World& world);     // what the seeded players do in their guilds

@@ -58,7 +58,11 @@ void Game::playAs(const std::string& account) {
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Guid = *key;
   // Who has come far knows the story.
-  if (account != "new") stored.FirstOpen = stored.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  if (account != "new") {
+    stored.FirstOpen = true;
+    for (auto talk : {Reserved::PrologueTalkOver, Reserved::HuntingGroundTalkOver})
+      stored.ReservedBoolValues[talk] = true;
+  }
 }
 
 // A fast run ends ahead of the real time. The next one with its files goes on from there.

@@ -82,7 +82,8 @@ class GuildArea : public Area {
 
   void checkFree(const Account& player, PACKET_RESULT member, PACKET_RESULT tooSoon) {
     if (world_.guildOf(player)) throw Refusal{member};
-    if (world_.now() < mayJoinFrom(player)) throw Refusal{tooSoon};
+    const DateTime now = world_.now(), from = mayJoinFrom(player).value_or(now);
+    if (now < from && from <= now.addHours(hoursBetweenGuilds)) throw Refusal{tooSoon};
   }
 
   bool has(Proposal::Kind kind, const Guild& guild, int64 userNo) {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "server/GameServer.h"
-
 using namespace GuildRules;
 
 namespace {
@@ -104,13 +102,6 @@ uint8 levelAt(const CommonData& tables, int64 contribution) {
 }
 
 }  // namespace
-
-bool isResident(const Account& account) {
-  const bool wasPlayed = !account.token.empty();
-  const bool wasSeeded =
-      account.user().LastLogin != DateTime();  // who has just been made has never been here
-  return wasSeeded && !wasPlayed && !account.key.starts_with(GameServer::seededKey(""));
-}
 
 Seat seatOf(World& world, Account& account, PACKET_RESULT stranger) {
   Guild* guild = world.guildOf(account);

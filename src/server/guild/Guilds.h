@@ -15,9 +15,6 @@
 
 struct RequestDuelReqPacket;
 
-// Whether the server plays him: he was seeded, and nobody has his key.
-bool isResident(const Account& account);
-
 // The news of a request follows its reply.
 inline void afterReply(Account& player, std::function<void()> deed) {
   player.session->afterReply = std::move(deed);

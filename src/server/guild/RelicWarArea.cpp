@@ -4,6 +4,7 @@
 #include "records/messages/GuildActions.h"
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
+#include "server/Seeds.h"
 #include "server/guild/Guilds.h"
 #include "tables/GuildLookups.h"
 
@@ -155,8 +156,8 @@ class RelicWarArea : public Area {
     if (today <= lastDay) return;
     world_.database.setNumber("relic day", today);
     for (auto& [no, account] : world_.accounts)
-      if (isResident(*account) && world_.guildOf(*account))
-        fightAsResident(seatOf(world_, *account), season, today - lastDay);
+      if (isExtra(world_, *account) && world_.guildOf(*account))
+        fightAsExtra(seatOf(world_, *account), season, today - lastDay);
     tellEverybodysRanks(world_);
   }
 
@@ -172,9 +173,9 @@ class RelicWarArea : public Area {
     }
   }
 
-  // A resident fights for one relic of each group, once a day, and no harder than the relic is worth: the
+  // An extra fights for one relic of each group, once a day, and no harder than the relic is worth: the
   // first ones can be won soon after they open, the last one at the end of the leagues.
-  void fightAsResident(const Seat& seat, int64 season, int64 days) {
+  void fightAsExtra(const Seat& seat, int64 season, int64 days) {
     const CommonData& tables = world_.tables();
     const int32 ownStage = seat.account.user().MaxStageNo;
     for (const RelicWarData& relic : allRelics(tables)) {

@@ -1,22 +1,23 @@
 #include <algorithm>
 
 #include "server/Areas.h"
+#include "server/Seeds.h"
 #include "server/guild/Guilds.h"
 
 using namespace GuildRules;
 
 // What the seeded players do in their guilds, so that somebody who plays alone has company. All of it follows
 // from stored times: what was due while the server was off happens when it starts.
-class ResidentArea : public Area {
+class ExtrasArea : public Area {
  public:
-  explicit ResidentArea(World& world) : world_(world) {
+  explicit ExtrasArea(World& world) : world_(world) {
     newDay_ = world.dayBegan.subscribe([this] { beginDay(); });
     time_ = world.timePassed.subscribe([this] { lookAround(); });
   }
 
  private:
   static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
-  static constexpr double hoursADeputyWaits = 24;  // for a leader who is a player
+  static constexpr double secondsADeputyWaits = 24 * 3600;  // for a leader who is a player
   static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
   static constexpr int64 mostMissed = 3;  // guests and assaults that are made up for
   static constexpr int64 mostMissedDays = 7;
@@ -38,21 +39,21 @@ class ResidentArea : public Area {
 
   std::vector<Account*> playersOf(const Guild& guild) const {
     std::vector<Account*> players = membersOf(world_, guild);
-    std::erase_if(players, [](const Account* account) { return isResident(*account); });
+    std::erase_if(players, [&](const Account* account) { return isExtra(world_, *account); });
     return players;
   }
 
-  Account* residentOfGrade(const Guild& guild, GuildMemberGrade grade) const {
+  Account* extraOfGrade(const Guild& guild, GuildMemberGrade grade) const {
     for (Account* account : membersOf(world_, guild))
-      if (isResident(*account) && gradeOf(*guild.members.at(account->no())) == grade) return account;
+      if (isExtra(world_, *account) && gradeOf(*guild.members.at(account->no())) == grade) return account;
     return nullptr;
   }
 
   template <class Test>
-  std::vector<Account*> residents(Test test) const {
+  std::vector<Account*> extras(Test test) const {
     std::vector<Account*> found;
     for (auto& [no, account] : world_.accounts)
-      if (isResident(*account) && test(*account)) found.push_back(account.get());
+      if (isExtra(world_, *account) && test(*account)) found.push_back(account.get());
     return found;
   }
 
@@ -64,9 +65,15 @@ class ResidentArea : public Area {
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
     const DateTime next = stored ? DateTime(stored) : first;
-    if (world_.now() < next) return 0;
+    const bool clockWentBack = next > world_.now().addHours(hours);
+    if (world_.now() < next && !clockWentBack) return 0;
     world_.database.setNumber(name, world_.now().addHours(hours).ticks());
-    return std::min(1 + static_cast<int64>(world_.now().secondsSince(next) / 3600 / hours), mostMissed);
+    const auto missed = static_cast<int64>(world_.now().secondsSince(next) / 3600 / hours);
+    return std::clamp<int64>(1 + missed, 1, mostMissed);
+  }
+
+  bool hasWaited(const Proposal& proposal, double seconds) const {
+    return std::abs(world_.now().secondsSince(proposal.made)) >= seconds;
   }
 
   void answerApplication(const Proposal& application) {
@@ -74,11 +81,9 @@ class ResidentArea : public Area {
     Account* applicant = world_.find(application.userNo);
     // An earlier answer has taken the other applications of the same player away.
     if (!guild || !applicant || world_.guildOf(*applicant)) return;
-    const DateTime now = world_.now();
-    const bool answered = (residentOfGrade(*guild, GuildMemberGrade::LEADER) &&
-                           now >= application.made.addSeconds(secondsToAnswer)) ||
-                          (residentOfGrade(*guild, GuildMemberGrade::CO_LEADER) &&
-                           now >= application.made.addHours(hoursADeputyWaits));
+    const bool answered =
+        (extraOfGrade(*guild, GuildMemberGrade::LEADER) && hasWaited(application, secondsToAnswer)) ||
+        (extraOfGrade(*guild, GuildMemberGrade::CO_LEADER) && hasWaited(application, secondsADeputyWaits));
     if (!answered) return;
     if (isFull(world_, *guild))
       closeApplication(world_, *guild, applicant->no(), false);
@@ -89,15 +94,14 @@ class ResidentArea : public Area {
   void answerInvitation(const Proposal& invitation) {
     Guild* guild = findGuild(world_, invitation.guildNo);
     Account* guest = world_.find(invitation.userNo);
-    if (!guild || !guest || !isResident(*guest) || world_.now() < invitation.made.addSeconds(secondsToAnswer))
-      return;
+    if (!guild || !guest || !isExtra(world_, *guest) || !hasWaited(invitation, secondsToAnswer)) return;
     if (world_.guildOf(*guest) || isFull(world_, *guild))
       closeInvitation(world_, invitation.guildNo, guest->no());
     else
       admit(world_, *guild, *guest);
   }
 
-  // Residents without a guild come to the public ones that players have founded, and leave a seat for a
+  // Extras without a guild come to the public ones that players have founded, and leave a seat for a
   // friend.
   void drawGuests(Guild& guild) {
     const GuildProperty& record = *guild.record;
@@ -109,9 +113,9 @@ class ResidentArea : public Area {
     for (int64 i = 0; i < due; ++i) {
       const GuildLevelData* level = world_.tables().GetGuildLevelData(record.GuildLevel);
       const auto waiting = std::ssize(proposals(world_, Proposal::Application, record.GuildNo, anybody));
-      const std::vector<Account*> free = residents([&](const Account& resident) {
-        return !world_.guildOf(resident) &&
-               proposals(world_, Proposal::Application, anybody, resident.no()).empty();
+      const std::vector<Account*> free = extras([&](const Account& extra) {
+        return !world_.guildOf(extra) &&
+               proposals(world_, Proposal::Application, anybody, extra.no()).empty();
       });
       if (!level || free.empty() || std::ssize(guild.members) + waiting + 1 >= level->MaxMember) return;
       if (record.JoinType == static_cast<uint8>(GuildJoinType::JOIN_FREE))
@@ -131,9 +135,8 @@ class ResidentArea : public Area {
     const std::vector<Account*> players = playersOf(guild);
     for (int64 ago = due - 1; ago >= 0; --ago) {
       Account& target = *players[static_cast<std::size_t>(ago) % players.size()];
-      std::vector<Account*> rivals = residents([&](const Account& resident) {
-        return world_.guildOf(resident) && world_.guildOf(resident) != &guild;
-      });
+      std::vector<Account*> rivals = extras(
+          [&](const Account& extra) { return world_.guildOf(extra) && world_.guildOf(extra) != &guild; });
       if (rivals.empty()) return;
       std::ranges::stable_sort(rivals, {}, [&](const Account* rival) {
         return std::abs(target.user().MaxStageNo - stagesBelow - rival->user().MaxStageNo);
@@ -146,14 +149,14 @@ class ResidentArea : public Area {
   }
 
   void beginDay() {
-    for (Account* resident : residents([&](const Account& account) { return world_.guildOf(account); })) {
-      const Seat seat = seatOf(world_, *resident);
+    for (Account* extra : extras([&](const Account& account) { return world_.guildOf(account); })) {
+      const Seat seat = seatOf(world_, *extra);
       const DateTime last = std::max(seat.member.AttendanceDate, seat.member.RegistrationDate);
       const int64 days = (world_.now().date().ticks() - last.date().ticks()) / DateTime::ticksPerDay;
       if (days > 0) attend(world_, seat, std::min(days, mostMissedDays));
     }
     for (auto& [no, guild] : world_.guilds) {
-      Account* leader = residentOfGrade(guild, GuildMemberGrade::LEADER);
+      Account* leader = extraOfGrade(guild, GuildMemberGrade::LEADER);
       if (!leader || playersOf(guild).empty()) continue;
       buyBuff(seatOf(world_, *leader));
       for (Account* player : playersOf(guild)) promote(seatOf(world_, *player));
@@ -181,4 +184,4 @@ class ResidentArea : public Area {
   Subscription newDay_, time_;
 };
 
-NewArea makeResidentArea(World& world) { return std::make_unique<ResidentArea>(world); }
+NewArea makeExtrasArea(World& world) { return std::make_unique<ExtrasArea>(world); }

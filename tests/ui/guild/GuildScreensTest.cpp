@@ -1,0 +1,111 @@
+#include "battle/Battle.h"
+#include "player/Rules.h"
+#include "player/social/GuildRequests.h"
+#include "records/GuildRules.h"
+#include "support/OtherPlayer.h"
+
+namespace {
+
+constexpr auto onApproval = static_cast<uint8>(GuildJoinType::JOIN_PERMISSION);
+
+bool isDotUp(NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); }
+
+}  // namespace
+
+TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
+  RunningGame game("--account new");
+  game->play("arrive; stage 22; arrive; tap btnGuild; tap btnCreate; type guildNameInputField <b>Owls");
+  game->play("tap selectMarkBtn; tap GuildMarkSelectionPopup/mark#3; tap btnSelect; tap joinType/Tab#1");
+  game->play("tap GuildCreationPopup/confirmBtn; wait 1");
+  EXPECT_EQ(account().GuildNo, 0) << "too poor";
+  game->give("DIAMOND", Guild::Instance->GetCreationPrice().amount);
+  const int64 left = account().Diamond - whole(Guild::Instance->GetCreationPrice().amount);
+  game->tap("GuildCreationPopup/confirmBtn");
+  ASSERT_TRUE(shows(game, "memberPage/guildName", "<b>Owls"));
+  EXPECT_EQ(account().Diamond, left);
+
+  EXPECT_TRUE(isDotUp(NotificationType::GUILD_ATTENDANCE_REWARD));
+  game->tap("btnAttendance");
+  EXPECT_TRUE(shows(game, "memberPoints", "100"));
+  EXPECT_FALSE(isDotUp(NotificationType::GUILD_ATTENDANCE_REWARD));
+  game->play("tap GuildPopup/btnShop; tap GuildShopPopup/Button_Purchase");
+  EXPECT_TRUE(happens(game, [] { return store().GetMailCount() == 1; }));
+  game->play("back; tap btnAccountBook");
+  EXPECT_TRUE(shows(game, "GuildAccountBookPopup", "Shop:"));
+  game->play("back");
+
+  OtherPlayer kim("Kim");
+  const auto found = kim.ask<SearchGuildResPacket>(SearchGuildReqPacket{"<b>Owls"}).GuildInfo->Prop;
+  EXPECT_EQ(found->EmblemId, 4);
+  EXPECT_EQ(kim.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{found->GuildNo, 0}).State, GuildRules::Waits);
+  game->play("tap btnManagement; tap tabApplicants");
+  ASSERT_TRUE(shows(game, "AcceptGuildAdmission", "Kim"));
+  game->play(
+      "tap Button_Accept; tap tabNotice; type ModifyGuildNotice/inputField Hoot; enter; tap "
+      "ModifyGuildNotice/confirmBtn; back");
+  ASSERT_TRUE(shows(game, "memberPage/notice", "Hoot"));
+  EXPECT_EQ(kim.hear<GuildMemberListNotifyPacket>().MemberList.size(), 2);
+
+  game->play("tap btnManage; tap elite; tap GuildMemberManagementPopup/confirmBtn");
+  ASSERT_TRUE(shows(game, "memberScroll", "Elite"));
+  game->play("tap btnManage; tap banish; tap GuildMemberManagementPopup/confirmBtn");
+  ASSERT_TRUE(shows(game, "memberCount", "1/"));
+  game->play("tap btnManagement; tap tabInfo; tap disbandBtn; tap OK");
+  game->await("nonMemberPage");
+}
+
+TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
+  RunningGame game("--account new");
+  game->play("arrive; stage 22; arrive; give DIAMOND 2000");
+  OtherPlayer leader("Lea"), rival("Rival");
+  ASSERT_EQ(leader.ask(CreateGuildReqPacket{"Owls", 1, 0, onApproval, "<size=999>Hi"}), SUCCESS);
+  ASSERT_EQ(rival.ask(CreateGuildReqPacket{"Crows", 2, 0, onApproval, ""}), SUCCESS);
+  ASSERT_EQ(rival.ask(InviteGuildReqPacket{"new"}), SUCCESS);
+
+  game->play("tap btnGuild; tap btnInvitations");
+  ASSERT_TRUE(shows(game, "GuildInvitationPopup", "Crows"));
+  game->play("tap Button_Refuse; back; tap btnJoin; type guildNameInputField Owls; tap searchBtn");
+  ASSERT_TRUE(shows(game, "GuildListPopup", "<size=999>Hi"));
+  EXPECT_TRUE(Guild::Instance->InvitationList.empty());
+  game->play("tap Button_Apply; wait 1");
+  EXPECT_EQ(leader.hear<GuildAdmissionWaitingListNotifyPacket>().MemberList.at(0)->UserName, "new");
+  ASSERT_EQ(leader.ask(AcceptGuildAdmissionReqPacket{player().UserNo()}), SUCCESS);
+  ASSERT_TRUE(shows(game, "memberScroll", "Lea\n"));
+  EXPECT_FALSE(game->find("btnManage"));
+
+  // A buff counts at once, by his grade, and no longer than he is in the guild.
+  auto gold = [] { return player().AbilityOpt().GoldRewardUp; };
+  const double alone = gold();
+  game->play("tap btnBuff; tap Button_Purchase2");
+  ASSERT_TRUE(happens(game, [&] { return gold() > alone; }));
+  const double asMember = gold();
+  ASSERT_EQ(leader.ask(ChangeGuildMemberGradeReqPacket{player().UserNo(), 2}), SUCCESS);
+  EXPECT_TRUE(happens(game, [&] { return gold() > asMember; }));
+  game->play("back");
+  ASSERT_EQ(leader.ask(BanishGuildMemberReqPacket{player().UserNo()}), SUCCESS);
+  ASSERT_TRUE(happens(game, [&] { return game->find("nonMemberPage"); }));
+  EXPECT_EQ(gold(), alone);
+}
+
+TEST(GuildScreens, RevengeAndARelic) {
+  RunningGame game("--account max");
+  game->play("arrive; tap btnGuild; tap btnAssault; tap GuildAssaultRevengePopup/row#1/Button_Attack");
+  const int64 points = ownMembership()->GuildFunds;
+  game->reachResult();
+  game->tap("btnOk");
+  EXPECT_GT(ownMembership()->GuildFunds, points);
+  EXPECT_EQ(Guild::Instance->AssaultList[1]->Revenge, GuildRules::RevengeWon);
+  EXPECT_EQ(guildRevenges.left(), guildRevenges.full() - 1);
+
+  ASSERT_TRUE(
+      happens(game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }));
+  const double before = player().AbilityOpt().TowerRewardUp;
+  game->play("tap btnGuild; tap btnRelicWar; tap relic2; tap attackBtn");
+  game->reachResult();
+  game->tap("btnOk");
+  EXPECT_TRUE(shows(game, "WorldMapPopup/relic2", "Iron Wolves")) << "the map opens again";
+  EXPECT_GT(player().AbilityOpt().TowerRewardUp, before);
+  game->play("tap relic1; tap attackBtn; wait 2");
+  EXPECT_TRUE(shows(game, "openCondition", "another relic"));
+  EXPECT_EQ(relicEntries.left(), relicEntries.full() - 1);
+}
