@@ -5,6 +5,7 @@
 
 #include "app/Items.h"
 #include "player/Rules.h"
+#include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
 #include "player/social/Guild.h"
@@ -91,20 +92,9 @@ bool isTitleUnlocked() {
 // Growth of the hero
 
 bool canEnhanceHero() {
-  std::vector<AbilityType> abilities = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_PROB};
-  for (auto type = static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
-       type <= static_cast<int32>(AbilityType::CRITICAL_DAMAGE_16); ++type)
-    abilities.push_back(static_cast<AbilityType>(type));
-  int32 step = DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::ReinforcementStep];
-  int32 levels = step == 1 ? 10 : step == 2 ? 100 : 1;  // that one press buys
-  return any(abilities, [&](AbilityType type) {
-    if (player().CheckHeroAbilityIsNotOpen(CreatureType::KNIGHT, type)) return false;
-    auto ability = store().GetHeroAbility(1, static_cast<uint8>(type));
-    int32 level = ability ? ability->AbilityValue : 0;
-    if (level >= tables().GetLevelAbilityMaxLevel(CreatureType::KNIGHT, type)) return false;
-    double cost = 0;
-    for (int32 next = 0; next < levels; ++next) cost += tables().GetLevelAbilityCost(type, level + next);
-    return cost <= account().Gold;
+  const int32 levels = levelsAtOnce[chosenScaleFactor(Reserved::ReinforcementStep)];
+  return any(reinforcedAbilities(), [&](AbilityType type) {
+    return type <= AbilityType::CRITICAL_DAMAGE_16 && reinforcementStep(type, levels).canTake();
   });
 }
 

@@ -13,6 +13,12 @@ LevelStep stepOf(int32 level, int32 highest, int32 count, auto&& valueAt) {
   return step;
 }
 
+LevelStep stepAlong(const std::vector<double>& values, int32 level, int32 highest, const Price& price) {
+  LevelStep step = stepOf(level, highest, 1, [&](int32 at) { return levelValue(values, at); });
+  step.price = price;
+  return step;
+}
+
 }  // namespace
 
 int32 chosenScaleFactor(int place) {
@@ -51,4 +57,65 @@ LevelStep reinforcementStep(AbilityType ability, int32 count) {
     step.price.amount += tables().GetLevelAbilityCost(ability, level);
   step.refused = player().CheckHeroAbilityIsNotOpen(knight, ability);
   return step;
+}
+
+LevelStep masteryStep(const MasteryData& node) {
+  const int32 level = levelOf(store().GetMastery(account().MasteryDeckIndex, node.GroupId, node.Id));
+  LevelStep step = stepAlong(node.LevelValueList, level, node.MaxLevel, {});
+  step.refused = !isMasteryOpen(node);
+  return step;
+}
+
+LevelStep medalStep(const MedalInfoData& medal) {
+  const AbilityType ability = medal.AbilityType;
+  const AbilityLevelData& values = medal.Type == MedalType::NORMAL
+                                       ? tables().GetMedalAbilityData(ability)
+                                       : tables().GetMedalAdvancedAbilityData(ability);
+  return stepAlong(values.LevelValues, levelOf(store().GetMedal(medal.Type, ability)), medal.MaxLevel,
+                   player().GetMedalPrice(medal.Type, ability));
+}
+
+LevelStep elixirStep(const ElixirInfoData& elixir) {
+  const AbilityType ability = elixir.AbilityType;
+  const AbilityLevelData& values = elixir.ElixirType == ElixirType::NORMAL
+                                       ? tables().GetElixirAbilityData(ability)
+                                       : tables().GetElixirAdvancedAbilityData(ability);
+  return stepAlong(values.LevelValues,
+                   levelOf(store().GetElixir(elixir.ElixirType, elixir.CreatureType, ability)),
+                   elixir.MaxLevel, player().GetElixirPrice(elixir.ElixirType, elixir.CreatureType, ability));
+}
+
+LevelStep passiveStep(int32 heroId, int32 place) {
+  const HeroPassiveData& passive = *tables().GetHeroPassiveData(heroId, place);
+  LevelStep step =
+      stepOf(levelOf(store().GetHeroPassive(passive.CreatureId, passive.PassiveId)), passive.MaxLevel, 1,
+             [&](int32 level) { return tables().GetHeroPassiveValue(passive, level); });
+  step.price = player().GetHeroPassivePrice(heroId, place);
+  step.refused = levelOf(store().GetHero(knight, passive.CreatureId)) < passive.OpenLevel;
+  return step;
+}
+
+LevelStep petStep(const PetData& pet) {
+  LevelStep step = stepOf(levelOf(store().GetPet(pet.Id)), pet.MaxLevel, 1,
+                          [&](int32 level) { return petBonuses(pet, level).equipped.Value; });
+  step.price = player().GetPetLevelUpPrice(pet.Id);
+  return step;
+}
+
+LevelStep swordStep(const DimensionSwordInfoData& sword) {
+  const DimensionSwordAbilityData* values = tables().GetDimensionSwordAbilityData(sword.Id);
+  LevelStep step = stepOf(
+      levelOf(store().GetDimensionSword(sword.Type, sword.Id)), sword.MaxLevel, 1,
+      [&](int32 level) { return values ? levelValue(values->LevelValues, level) * sword.AbilityRatio : 0; });
+  step.price = player().GetDimensionSwordPrice(sword.Type, sword.Id);
+  return step;
+}
+
+PetBonuses petBonuses(const PetData& pet, int32 level) {
+  PetBonuses bonuses{pet.EquipAbilityInfo,
+                     pet.HoldingAbilityInfo,
+                     {AbilityType::MOVE_SPEED, AbilityFormulaType::MULTIPLY, pet.MoveSpeed}};
+  bonuses.equipped.Value += pet.EquipLevelUpValue * level;
+  bonuses.owned.Value += pet.HoldingLevelUpValue * level;
+  return bonuses;
 }

@@ -8,6 +8,13 @@
 #include <vector>
 
 #include "player/Price.h"
+#include "tables/Table.h"
+
+struct DimensionSwordInfoData;
+struct ElixirInfoData;
+struct MasteryData;
+struct MedalInfoData;
+struct PetData;
 
 struct LevelStep {
   int32 level = 0, highest = 0;
@@ -18,6 +25,7 @@ struct LevelStep {
   bool refused = false;             // for another reason than its price
 
   bool isAtMaximum() const { return level >= highest; }
+  float partDone() const { return highest > 0 ? static_cast<float>(level) / static_cast<float>(highest) : 0; }
   bool canTake() const { return !isAtMaximum() && !refused && price.canPay(); }
 };
 
@@ -30,6 +38,19 @@ std::vector<AbilityType> reinforcedAbilities();
 // Of up to so many levels.
 LevelStep statStep(StatType stat, int32 count);
 LevelStep reinforcementStep(AbilityType ability, int32 count);
+
+// Of one level.
+LevelStep masteryStep(const MasteryData& node);  // refused until the group before it is far enough
+LevelStep medalStep(const MedalInfoData& medal);
+LevelStep elixirStep(const ElixirInfoData& elixir);
+LevelStep passiveStep(int32 heroId, int32 place);  // refused until the hero has its level
+LevelStep petStep(const PetData& pet);             // the value is that of the pet that comes along
+LevelStep swordStep(const DimensionSwordInfoData& sword);
+
+struct PetBonuses {
+  AbilityInfo equipped, owned, speed;
+};
+PetBonuses petBonuses(const PetData& pet, int32 level);
 
 int32 unspentStatPoints();
 // Stats come in tiers, numbered from 0. The hero spends his points in one of them and has passed those below.

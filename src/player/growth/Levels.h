@@ -22,6 +22,8 @@ bool allAtMaximum(const Rows& rows, Find&& find) {
   return std::ranges::all_of(rows, [&](const auto& row) { return levelOf(find(row)) >= row.MaxLevel; });
 }
 
+bool isMasteryOpen(const MasteryData& node);  // in the active deck
+
 // Tells everybody that something has reached its highest level.
 inline void announceMaximum(SystemMsgType message, int32 id, int64 value = 0) {
   player().chatReq(ChatType::SYSTEM_BROADCAST, message, ItemGrade::GRADE_24, id, value);

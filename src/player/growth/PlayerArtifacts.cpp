@@ -2,6 +2,7 @@
 
 #include "app/Popup.h"
 #include "net/ClientLogging.h"
+#include "player/growth/Copies.h"
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
@@ -12,10 +13,23 @@ namespace {
 // A box that has nothing left but what the player can't use doesn't hold up the game.
 constexpr int32 mostRolls = 10000;
 
-// The chance is in 1/1000.
+constexpr int32 certain = 1000;
+
+int32 chanceFrom(const AbilityLevelData* chances, int32 level) {
+  return chances ? static_cast<int32>(levelValue(chances->LevelValues, int64{level} + 1)) : 0;
+}
 bool succeeds(const AbilityLevelData* chances, int32 level) {
-  return chances &&
-         chance().range(0, 1000) < static_cast<int32>(levelValue(chances->LevelValues, int64{level} + 1));
+  return chance().range(0, certain) < chanceFrom(chances, level);
+}
+
+CopyStep stepOf(const auto& own, int32 highest, const AbilityLevelData* values,
+                const AbilityLevelData* chances, double ratio = 1) {
+  auto valueAt = [&](int32 level) { return values ? levelValue(values->LevelValues, level) * ratio : 0; };
+  CopyStep step{.level = levelOf(own), .highest = highest, .copies = own ? own->Count : 0};
+  step.value = valueAt(step.level);
+  if (!step.isAtMaximum()) step.next = valueAt(step.level + 1);
+  step.percent = 100.0 * chanceFrom(chances, step.level) / certain;
+  return step;
 }
 
 // What one thing costs, when a row sells several.
@@ -146,10 +160,12 @@ int32 sparesOf(const auto& own, const auto* row) {
   return own && row && own->Level >= row->MaxLevel ? own->Count : 0;
 }
 
+const AbilityLevelData* emblemValues(EmblemClassType classType, AbilityType ability) {
+  return classType == EmblemClassType::NORMAL ? tables().GetEmblemAbilityData(ability)
+                                              : tables().GetEmblemAdvancedAbilityData(ability);
+}
 const AbilityLevelData* emblemChances(EmblemClassType classType) {
-  constexpr auto chances = AbilityType::EMBLEM_ENHANCEMENT_PROB;
-  return classType == EmblemClassType::NORMAL ? tables().GetEmblemAbilityData(chances)
-                                              : tables().GetEmblemAdvancedAbilityData(chances);
+  return emblemValues(classType, AbilityType::EMBLEM_ENHANCEMENT_PROB);
 }
 
 // Null when the box has nothing that can still be used.
@@ -163,6 +179,46 @@ const EmblemInfoData* rollEmblem(EmblemClassType classType, EmblemType type, int
 }
 
 }  // namespace
+
+CopyStep artifactStep(const ArtifactInfoData& artifact) {
+  return stepOf(Artifacts::find(artifact.AbilityType), artifact.MaxLevel,
+                &tables().GetArtifactAbilityData(artifact.AbilityType), Artifacts::chances());
+}
+
+CopyStep liandanStep(const ArtifactInfoData& liandan) {
+  return stepOf(Liandans::find(liandan.AbilityType), liandan.MaxLevel,
+                &tables().GetLiandanAbilityData(liandan.AbilityType), Liandans::chances());
+}
+
+CopyStep emblemStep(const EmblemInfoData& emblem) {
+  return stepOf(store().GetEmblem(emblem.ClassType, emblem.Type, emblem.Id), emblem.MaxLevel,
+                emblemValues(emblem.ClassType, emblem.AbilityType), emblemChances(emblem.ClassType),
+                emblem.AbilityRatio);
+}
+
+int32 ringCount(int32 ringId) {
+  auto ring = store().GetRing(ringId);
+  return ring ? ring->Count : 0;
+}
+
+RingStep ringStep(const RingCollectionData& collection) {
+  RingStep step{.level = levelOf(store().GetRingCollection(collection.Id))};
+  const auto* now = tables().GetRingCollectionAbilityData(collection.Id, step.level);
+  const auto* next = step.level < collection.MaxLevel
+                         ? tables().GetRingCollectionAbilityData(collection.Id, step.level + 1)
+                         : nullptr;
+  if (now) step.value = now->AbilityValue;
+  if (next) step.next = next->AbilityValue;
+  if (const auto* asked = next ? next : now) {
+    step.rings = asked->RingIdList;
+    step.needed = asked->RequiredCount;
+  }
+  return step;
+}
+
+bool RingStep::canTake() const {
+  return next && std::ranges::all_of(rings, [this](int32 ring) { return ringCount(ring) >= needed; });
+}
 
 Price PlayerArtifacts::GetArtifactDrawPrice(int32 shopId) const {
   const ShopData* shop = tables().GetShopData(Artifacts::shop, shopId);
@@ -317,7 +373,8 @@ RewardData PlayerArtifacts::DrawRing(int32 shopId, int32 count) {
   if (price.currency == ItemType::NONE) return last;
   Change change;
   const int64 before = account().Diamond;
-  for (int32 draws = count; draws > 0 && change.pay(price); --draws)
+  int32 draws = 0;
+  for (; draws < count && change.pay(price); ++draws)
     for (const RandomRewardData& found : CalcRandombox(tables(), shop->Reward.DataId, chance())) {
       last = {found.RewardType, found.Id, found.ValueMin};
       if (store().GetRing(found.Id))
@@ -329,20 +386,17 @@ RewardData PlayerArtifacts::DrawRing(int32 shopId, int32 count) {
   if (int64 spent = before - account().Diamond; spent > 0)
     player().PushClientLoggingData(ClientLoggingType::CD_Consume_Dia_Check, ClientLoggingSubType::CD_DRC,
                                    shopId, before, account().Diamond, spent);
-  change.tutorial(TutorialQuestType::ORB_DRAW).quest(AchievementDataId::PERMANENT_DRAW_RING, count);
+  if (draws > 0)
+    change.tutorial(TutorialQuestType::ORB_DRAW).quest(AchievementDataId::PERMANENT_DRAW_RING, draws);
   return last;
 }
 
 bool PlayerArtifacts::LevelUpRing(int32 id) {
-  auto own = store().GetRingCollection(id);
-  const int32 level = levelOf(own) + 1;
   const RingCollectionData* row = tables().GetRingCollectionData(id);
-  const RingCollectionAbilityData* step = tables().GetRingCollectionAbilityData(id, level);
-  if (!row || !step || level > row->MaxLevel) return false;
-  for (int32 ring : step->RingIdList)
-    if (auto held = store().GetRing(ring); !held || held->Count < step->RequiredCount) return false;
-  for (int32 ring : step->RingIdList) store().UpdateRing(ring, -step->RequiredCount, false);
-  if (own) {
+  const RingStep step = row ? ringStep(*row) : RingStep();
+  if (!step.canTake()) return false;
+  for (int32 ring : step.rings) store().UpdateRing(ring, -step.needed, false);
+  if (const int32 level = step.level + 1; store().GetRingCollection(id)) {
     store().UpdateRingCollection(id, static_cast<int16>(level));
     if (level == row->MaxLevel) announceMaximum(SystemMsgType::LEVEL_UP_RING_COLLECTIONC, id, level);
   } else {

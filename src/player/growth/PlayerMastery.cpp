@@ -28,6 +28,11 @@ int32 levelsOf(int32 deck) {
 
 }  // namespace
 
+bool isMasteryOpen(const MasteryData& node) {
+  return node.PrecedingGroupId < 1 ||
+         levelsOf(account().MasteryDeckIndex, node.PrecedingGroupId) >= node.PrecedingGroupLevel;
+}
+
 int32 PlayerMastery::GetCurrentMasteryPoint() const { return pointsOf(account().MasteryDeckIndex); }
 
 int32 PlayerMastery::GetCurrentTotalMasteryPoint() const {
@@ -51,7 +56,7 @@ bool PlayerMastery::LevelUpMastery(int32 groupId, int32 dataId, bool maxTry) {
     toast("TEXT_NOTIFICATION_MASTERY_POINT_NOT_ENOUGH");
     return false;
   }
-  if (node->PrecedingGroupId > 0 && levelsOf(deck, node->PrecedingGroupId) < node->PrecedingGroupLevel) {
+  if (!isMasteryOpen(*node)) {
     toast("TEXT_PREVIOUS_MASTERY_LEVEL_INSUFFICIENT");
     return false;
   }

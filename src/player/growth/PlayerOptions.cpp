@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "player/growth/Levels.h"
+#include "player/growth/OptionSlots.h"
 #include "player/shop/GradeRoll.h"
 #include "tables/CommonData.h"
 
@@ -30,20 +31,31 @@ bool isTop(const auto& option) {
 struct Series {
   const ShopData& shop;
   const Price slotPrice;
-  const double slots;
+  const int64 slots;
   Change change{};
   double before = slotPrice.owned();
+  int64 paidSlots = 0;  // what counts for quests
 
-  bool pay() { return slotPrice.currency != ItemType::NONE && change.pay(slotPrice * slots); }
+  bool pay() {
+    if (slotPrice.currency == ItemType::NONE || !change.pay(slotPrice * static_cast<double>(slots)))
+      return false;
+    paidSlots += slots;
+    return true;
+  }
+  void giveBack(int64 unrolled) {
+    if (unrolled > 0) player().GiveBack(slotPrice * static_cast<double>(unrolled));
+    paidSlots -= unrolled;
+  }
   bool inDiamonds() const { return slotPrice.currency == ItemType::DIAMOND; }
   // 0 when nothing was spent.
   int64 spent() const { return whole(before - slotPrice.owned()); }
-  void audit(ClientLoggingSubType diamonds, ClientLoggingSubType groceries) const {
+  void audit(ClientLoggingSubType diamonds, ClientLoggingSubType groceries,
+             WantedOptions masks = {0, 0}) const {
     if (spent() < 1) return;
     player().PushClientLoggingData(
         inDiamonds() ? ClientLoggingType::CD_Consume_Dia_Check : ClientLoggingType::CG_Consume_Grocery_Check,
         inDiamonds() ? diamonds : groceries, shop.DataId, whole(before), whole(slotPrice.owned()), spent(),
-        slotPrice.itemId);
+        slotPrice.itemId, masks.abilities, masks.classes);
   }
 };
 
@@ -72,8 +84,7 @@ void openTattooPages(Change& change, TattooType type, int32 currentPage) {
   constexpr int32 lastPage = 4;
   const bool normal = type == TattooType::NORMAL;
   openPages(
-      normal ? account().TattooPage : account().AdvancedTattooPage, lastPage,
-      [&](int32) { return tables().GetTattooDatas(type); },
+      lastOpenPage(type), lastPage, [&](int32) { return tables().GetTattooDatas(type); },
       [&](int32 page, int32 id) { return store().GetTattoo(type, page, id); },
       [&](int32 page) {
         if (normal)
@@ -106,8 +117,7 @@ void openBaguaPages(BaguaType type, int32 currentPage) {
   constexpr int32 lastPage = 3;
   const bool normal = type == BaguaType::NORMAL;
   openPages(
-      normal ? account().BaguaPage : account().AdvancedBaguaPage, lastPage,
-      [&](int32 page) { return tables().GetBaguaDatas(type, page); },
+      lastOpenPage(type), lastPage, [&](int32 page) { return tables().GetBaguaDatas(type, page); },
       [&](int32 page, int32 id) { return store().GetBagua(type, page, id); },
       [&](int32 page) {
         if (normal)
@@ -120,29 +130,6 @@ void openBaguaPages(BaguaType type, int32 currentPage) {
         toast("TEXT_BAGUA_NEW_PAGE_OPEN", page + 1);
       });
 }
-
-// What the player wants to stop at, as the settings keep it: a 1 in a decimal digit chooses a row or a class.
-struct Wanted {
-  std::vector<AbilityType> abilities;
-  std::size_t lowestClass = 0;
-
-  explicit Wanted(AssistOptType type) {
-    const auto& saved = DataGame::Instance->clientStoredData.ReservedIntValues;
-    const bool normal = type == AssistOptType::NORMAL;
-    int32 rows = saved[normal ? Reserved::FateAbilityMask : Reserved::AdvancedFateAbilityMask];
-    int32 classes = saved[normal ? Reserved::FateClass : Reserved::AdvancedFateClass];
-    std::size_t position = 0;
-    bool classFound = false;
-    for (const AssistOptionData& row : tables().GetAssistOptionDatas(type)) {
-      if (rows % 10 == 1) abilities.push_back(row.AbilityType);
-      if (classes % 10 == 1 && !classFound) lowestClass = position, classFound = true;
-      rows /= 10, classes /= 10, ++position;
-    }
-  }
-  bool matches(AbilityType ability, const GradeRoll& roll) const {
-    return roll.itemClass >= lowestClass && std::ranges::find(abilities, ability) != abilities.end();
-  }
-};
 
 // A class goes from the highest value of the class below to its own.
 double assistValue(const AssistOptionData& row, const GradeRoll& roll) {
@@ -176,23 +163,22 @@ Price PlayerOptions::GetOptionPrice(ShopType shopType, int32 shopId) const {
       shopType == ShopType::SHOP_TATTOO_DRAW  ? player().GetVipBenefits(AbilityType::TATTOO_DRAW_COST_DOWN)
       : shopType == ShopType::SHOP_BAGUA_DRAW ? player().GetVipBenefits(AbilityType::BAGUA_DRAW_COST_DOWN)
                                               : 0;
-  price.amount = static_cast<double>(whole((1 - discount) * price.amount));
+  const double least = std::min(price.amount, 1.0);  // a discount makes nothing free
+  price.amount = std::max(least, static_cast<double>(whole((1 - discount) * price.amount)));
   return price;
 }
 
 void PlayerOptions::DrawTattoo(TattooType type, int32 page, int32 shopId, int32 count) {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_TATTOO_DRAW, shopId);
   if (tattooOptionLocked || !shop) return;
-  std::vector<const TattooData*> slots;
-  for (const TattooData& row : tables().GetTattooDatas(type))
-    if (auto own = store().GetTattoo(type, page, row.Id); !own || !own->Locked) slots.push_back(&row);
+  const std::vector<const TattooData*> slots = unlockedTattoos(type, page);
   if (slots.empty()) return toast("TEXT_TATTOO_ALL_SLOT_LOCKED");
 
   const bool normal = type == TattooType::NORMAL;
   const SystemMsgType message = normal ? ACHIEVE_UPPER_TATTOO : ACHIEVE_UPPER_TATTOO_ADVANCED;
   const std::size_t told = toldClass(message);
   const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
-  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), static_cast<double>(slots.size())};
+  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), std::ssize(slots)};
   Change& change = series.change;
   for (int32 draw = 0; draw < count && !tattooOptionLocked && series.pay(); ++draw)
     for (std::size_t i = 0; i < slots.size() && !tattooOptionLocked; ++i) {
@@ -203,15 +189,12 @@ void PlayerOptions::DrawTattoo(TattooType type, int32 page, int32 shopId, int32 
       if (roll.itemClass >= told) tell(message, roll, row.Id, page + 1);
       if (roll.itemClass < stopClass) continue;
       tattooOptionLocked = true;
-      // What wasn't rolled any more isn't paid.
-      if (std::size_t left = slots.size() - i - 1; left > 0)
-        player().GiveBack(series.slotPrice * static_cast<double>(left));
+      series.giveBack(static_cast<int64>(slots.size() - i - 1));
       change.upload().raise(Player::OnHigherTattooAcquired, type, row.Id,
                             static_cast<ItemClass>(roll.itemClass));
     }
 
-  const int64 rolls = static_cast<int64>(slots.size()) * count;
-  if (normal)
+  if (const int64 rolls = series.paidSlots; normal && rolls > 0)
     change.tutorial(TutorialQuestType::TATTOO, rolls).quest(AchievementDataId::PERMANENT_DRAW_TATTOO, rolls);
   if (series.spent() > 0) change.title(series.inDiamonds() ? TitleGroup::TATTOO : TitleGroup::TATTOO_2);
   series.audit(ClientLoggingSubType::CD_DTT, ClientLoggingSubType::CG_DTT);
@@ -245,9 +228,10 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
     change.raise(Player::OnHigherBaguaAcquired, id, static_cast<ItemClass>(roll.itemClass));
   }
 
+  if (series.paidSlots == 0) return;
   change.tutorial(TutorialQuestType::BAGUA);
   if (normal) {
-    change.quest(AchievementDataId::PERMANENT_DRAW_BAGUA, count).title(TitleGroup::BAGUA);
+    change.quest(AchievementDataId::PERMANENT_DRAW_BAGUA, series.paidSlots).title(TitleGroup::BAGUA);
     if (series.inDiamonds()) series.audit(ClientLoggingSubType::CD_DBG, ClientLoggingSubType::CD_DBG);
   } else {
     change.title(TitleGroup::BAGUA_2).dots({Dot::BAGUA_2_DRAW_AVAILABLE});
@@ -258,28 +242,27 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
 
 void PlayerOptions::DrawAssistOption(AssistOptType type, int32 shopId, int32 count) {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_ASSIST_OPTION_DRAW, shopId);
-  if (assistOptionLocked || !shop) return;
+  const auto rows = tables().GetAssistOptionDatas(type);
+  if (assistOptionLocked || !shop || rows.empty()) return;
   const bool normal = type == AssistOptType::NORMAL;
-  const int32 page = normal ? account().AssistOptionPage : account().AdvancedAssistOptionPage;
-  std::vector<int32> slots;
-  for (int32 slot = 0; slot < GetAvailableAssistOptionSlotCount(type); ++slot)
-    if (auto own = store().GetAssistOptionByIndex(type, page, slot); !own || !own->Locked)
-      slots.push_back(slot);
+  const int32 page = activeFatePage(type);
+  const std::vector<int32> slots = unlockedFates(type);
   if (slots.empty()) return toast("TEXT_TATTOO_ALL_SLOT_LOCKED");
 
   const std::size_t told = toldClass(ACHIEVE_UPPER_ASSIST);
-  const Wanted wanted(type);
-  const auto rows = tables().GetAssistOptionDatas(type);
+  const WantedOptions wanted = WantedOptions::of(type);
   const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
-  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), static_cast<double>(slots.size())};
+  Series series{*shop, GetOptionPrice(shop->ShopType, shopId), std::ssize(slots)};
   Change& change = series.change;
   for (int32 draw = 0; draw < count && !assistOptionLocked && series.pay(); ++draw)
     for (int32 slot : slots) {
       GradeRoll roll(box, chance());
-      const AssistOptionData& row =
-          rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];
+      const int32 rowCount = static_cast<int32>(rows.size()), place = chance().range(0, rowCount);
+      const AssistOptionData& row = rows[static_cast<std::size_t>(place)];
       setAssistOption(type, page, slot, row.Id, roll, assistValue(row, roll));
-      if (!wanted.matches(row.AbilityType, roll)) continue;
+      if (!wanted.hasAbility(place) ||
+          static_cast<int32>(roll.itemClass) < wanted.lowestClass(rowCount).value_or(0))
+        continue;
       if (roll.itemClass >= told)
         tell(normal ? ACHIEVE_UPPER_ASSIST : ACHIEVE_UPPER_ASSIST_ADVANCED, roll, row.Id, 0);
       assistOptionLocked = true;
@@ -288,21 +271,18 @@ void PlayerOptions::DrawAssistOption(AssistOptType type, int32 shopId, int32 cou
       break;
     }
 
-  const int64 rolls = static_cast<int64>(slots.size()) * count;
-  if (normal)
+  if (const int64 rolls = series.paidSlots; normal && rolls > 0)
     change.tutorial(TutorialQuestType::FATE_MODIFICATION, rolls)
         .quest(AchievementDataId::PERMANENT_DRAW_FATE_MODIFICATION, rolls);
   if (series.spent() > 0) change.title(series.inDiamonds() ? TitleGroup::FATE : TitleGroup::FATE_2);
-  series.audit(ClientLoggingSubType::CD_DAS, ClientLoggingSubType::CG_DAS);
+  series.audit(ClientLoggingSubType::CD_DAS, ClientLoggingSubType::CG_DAS,
+               series.inDiamonds() ? WantedOptions{0, 0} : WantedOptions::of(AssistOptType::ADVANCED));
   change.recount().raise(Player::OnAssistOptionChanged);
 }
 
 int32 PlayerOptions::GetAvailableAssistOptionSlotCount(AssistOptType type) const {
-  constexpr int32 slots = 8;
-  const char* rule = type == AssistOptType::NORMAL ? "ASSIST_OPTION_UNLOCK_CONDITION_{0}"
-                                                   : "ADVANCED_ASSIST_OPTION_UNLOCK_CONDITION_{0}";
   int32 open = 0;
-  while (open < slots && isOpen(formatText(rule, open + 1))) ++open;
+  while (open < fateSlots && account().MaxStageNo >= fateSlotStage(type, open)) ++open;
   return open;
 }
 

@@ -142,10 +142,9 @@ void PlayerPets::LevelUpDimensionSword(DimensionSwordType type, int32 id, int32 
         player().UserNo(), static_cast<uint8>(type), static_cast<int16>(id), reached}));
   if (bought && reached == row->MaxLevel)
     announceMaximum(SystemMsgType::LEVEL_UP_DIMENSION_SWORD, id, static_cast<int64>(type));
-  if (bought.spent > 0 && row->LevelUpItemType == ItemType::DIAMOND) {
+  if (bought.spent > 0 && row->LevelUpItemType == ItemType::DIAMOND)
     auditSpent(bought.spent, formatText("CD, LDS, val:{0}, cur:{1}, type:{2}, id:{3}", -bought.spent,
                                         account().Diamond, type, id));
-    change.title(TitleGroup::DIMENSION_SWORD);
-  }
+  if (bought) change.title(TitleGroup::DIMENSION_SWORD);
   change.tutorial(TutorialQuestType::DIMENSION_SWORD).raise(Player::OnDimensionSwordChanged);
 }

@@ -2,6 +2,7 @@
 
 #include "net/ClientLogging.h"
 #include "player/Rules.h"
+#include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
@@ -67,8 +68,8 @@ void PlayerTraining::ResetSP() {
   auto hero = player().GetMainHero();
   if (!hero || !price.canPay()) return;
   int32 spent = 0;
-  for (int32 stat = 0; stat < 4; ++stat)  // behind the last tier there is nothing
-    spent += player().GetStatLevel(static_cast<StatType>(hero->Level / 10000 * 4 + stat));
+  for (int32 stat = 0; stat < statsPerTier; ++stat)  // behind the last tier there is nothing
+    spent += player().GetStatLevel(static_cast<StatType>(currentStatTier() * statsPerTier + stat));
   if (spent == 0) return toast("TEXT_NO_USED_STAT_POINT");
   Change change;
   change.pay(price);
@@ -96,5 +97,5 @@ void PlayerTraining::ResetMedal() {
   player().UpdateItem(ItemType::GROCERY, stones->Id, refund);
   toast("TEXT_MEDAL_RESET_COMPLETED");
   audit("RM, cost:{0}, cur:{1}, honor:{2}", price.amount, price.owned(), refund);
-  change.upload().raise(Player::OnMedalChanged);
+  change.upload().dots({MEDAL_PROMOTION_AVAILABLE}).raise(Player::OnMedalChanged);
 }
