@@ -31,8 +31,7 @@ void LevelRow::show(const LevelStep& step, const Texts& texts, LevelButton::When
   titleText->setText(texts.title);
   abilityText->setText(texts.ability);
   levelText->setText(texts.level);
-  progress->setValue(step.highest > 0 ? static_cast<float>(step.level) / static_cast<float>(step.highest)
-                                      : 0);
+  progress->setValue(step.partDone());
   button().show(step, whenPoor);
 }
 

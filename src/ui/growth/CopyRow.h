@@ -1,0 +1,19 @@
+// A line of something that its own copies raise. Its button tries, sells the spare ones back, or says "MAX".
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "player/growth/Copies.h"
+#include "widgets/UIButton.h"
+
+struct CopyRow : Row {
+  PARTS((Image, icon), (Label, name), (Label, desc), (Label, ability), (Label, level), (UIButton, actionBtn))
+
+  void show(const CopyStep& step);
+  void showTry(bool succeeded);
+
+ private:
+  PARTS((Node, iconFrame, "IconFrame"), (Label, count), (Label, actionText, "actionBtn/Text_Name"),
+        (Label, actionProb, "actionBtn/Text_Value"), (Node, actionMax, "actionBtn/Text_Max"))
+};

@@ -1,0 +1,20 @@
+// A jewel in the frame of its class, and how it is called.
+#pragma once
+
+#include <string>
+
+#include "engine/View.h"
+#include "engine/widgets/Image.h"
+#include "records/GrowthProperties.h"
+
+class JewelSlot : public View {
+ public:
+  void show(const JewelProperty* jewel);  // null: empty
+
+ private:
+  PARTS((Image, gradeColor, "GradColor"), (Image, icon, "ItemIcon"))
+};
+
+std::string jewelTypeText(JewelType type);
+std::string jewelNameText(const JewelProperty& jewel);
+std::string jewelAbilityText(const JewelProperty& jewel);

@@ -1,0 +1,54 @@
+// What a jewel of each kind costs and may turn out to be.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthPanel.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+// By kind.
+constexpr const char* effects[] = {"UIEffect/MagicEnchantRed", "UIEffect/MagicEnchantGreen",
+                                   "UIEffect/MagicEnchantBlue", "UIEffect/MagicEnchantYellow"};
+
+class UIAwakeningJewelCraft : public GrowthPanel {
+  ROW(ItemWiget, (Label, abilityName, "Name"), (Label, abilityValueRange, "Ability"))
+  ROW(Material, (Image, icon, "Icon"), (Label, desc, "Text"))
+  ROWS((ItemWiget, itemList), (Material, materials))
+  PARTS((TabStrip, menuList), (Button, craftJewelBtn))
+
+  JewelType type() const { return static_cast<JewelType>(menuList->current()); }
+
+  void created() override {
+    describe({.changes = {&Player::OnJewelListChanged}, .help = "jewel_craft"});
+    menuList->chosen = [this](int) { dirty(); };
+    craftJewelBtn->clicked = [this] {
+      const auto tab = static_cast<std::size_t>(menuList->current());
+      if (player().CraftJewel(type()))
+        CreateEffectFromObjectPool(menuList->tabs[tab].node(), effects[tab], 2.1);
+    };
+  }
+
+  void updateItemList() override {
+    const auto prices = player().GetJewelPrices(type());
+    setPaysWith(prices.back());
+    materials.fill(prices, [](Material& row, const Price& price) {
+      row.icon->setSprite(GetItemIconSprite(price.currency, price.itemId));
+      row.desc->setText(formatText("{0} x {1}", GetItemName(price.currency, price.itemId), price.amount));
+      row.desc->color = price.canPay() ? Color() : Color::rgb(0xff7a80);
+    });
+    itemList.fill(tables().GetJewelAbilityDatas(type()), [](ItemWiget& row, const JewelAbilityData& ability) {
+      const bool amplifies = ability.FormulaType >= AbilityFormulaType::AMPLIFIER;
+      row.abilityName->setText(
+          abilityText({ability.OptionType, ability.FormulaType}, {.line = amplifies ? "({3}) {2}" : "{2}"}));
+      row.abilityValueRange->setText(
+          formatText("{0:F1} ~ {1:F1}", ability.GradeMinValueList.front(), ability.GradeMaxValueList.back()));
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(UIAwakeningJewelCraft)

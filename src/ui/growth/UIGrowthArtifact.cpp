@@ -1,0 +1,122 @@
+// Artifacts, and as their twins the liandans: drawn, raised by their copies, and sold back at the top.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/growth/CopyRow.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthPanel.h"
+#include "ui/shop/DrawResult.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+struct Wording {
+  AbilityFormulaType formula;
+  AbilityFormat value;
+};
+
+Wording wordingOfArtifact(AbilityType) { return {AbilityFormulaType::SUM, {.line = "{1}"}}; }
+
+// All but the penetrations multiply what there is.
+Wording wordingOfLiandan(AbilityType ability) {
+  const bool added = ability == AbilityType::PENETRATION || ability == AbilityType::SKILL_PENETRATION;
+  return {added ? AbilityFormulaType::SUM : AbilityFormulaType::AMPLIFIER_2,
+          {.line = added ? "{1}" : "({3}) {1}", .sign = "", .number = "N2"}};
+}
+
+struct Kind {
+  const char* opensAt;
+  const char* atlas;
+  ShopType shop;
+  Event<>& changed;
+  Event<bool>& tried;
+  TableRows<ArtifactInfoData> (GrowthTables::*rows)() const;
+  CopyStep (*stepOf)(const ArtifactInfoData&);
+  Wording (*wordingOf)(AbilityType);
+  Price (PlayerArtifacts::*drawPrice)(int32 shopId) const;
+  void (*draw)(int32 shopId);
+  void (PlayerArtifacts::*levelUp)(AbilityType, int32 tries);
+  bool (PlayerArtifacts::*extract)(AbilityType);
+};
+
+const Kind artifacts{.opensAt = "CONTENTS_LIMIT_FOR_ARTIFACT",
+                     .atlas = "UI_Artifact",
+                     .shop = ShopType::SHOP_ARTIFACT_DRAW,
+                     .changed = Player::OnArtifactChanged,
+                     .tried = Player::OnArtifactLevelUpChanged,
+                     .rows = &GrowthTables::GetArtifactInfoDatas,
+                     .stepOf = artifactStep,
+                     .wordingOf = wordingOfArtifact,
+                     .drawPrice = &Player::GetArtifactDrawPrice,
+                     .draw = drawArtifacts,
+                     .levelUp = &Player::LevelUpArtifact,
+                     .extract = &Player::ExtractArtifact};
+
+const Kind liandans{.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER",
+                    .atlas = "UI_Liandan",
+                    .shop = ShopType::SHOP_LIANDAN_DRAW,
+                    .changed = Player::OnLiandanChanged,
+                    .tried = Player::OnLiandanLevelUpChanged,
+                    .rows = &GrowthTables::GetLiandanInfoDatas,
+                    .stepOf = liandanStep,
+                    .wordingOf = wordingOfLiandan,
+                    .drawPrice = &Player::GetLiandanDrawPrice,
+                    .draw = drawLiandans,
+                    .levelUp = &Player::LevelUpLiandan,
+                    .extract = &Player::ExtractionLiandan};
+
+class UIGrowthArtifact : public GrowthPanel {
+  ROWS((CopyRow, itemList))
+  PARTS((PriceButton, summonBtn1), (PriceButton, summonBtn2))
+
+  CopyRow* lastTried_ = nullptr;
+
+  const Kind& kind() const { return *twin(&artifacts, &liandans); }
+
+  void created() override {
+    describe({.opensAt = kind().opensAt,
+              .changes = {&kind().changed},
+              .paysWith = (player().*kind().drawPrice)(1)});
+    listen(kind().tried, [this](bool succeeded) {
+      if (lastTried_) lastTried_->showTry(succeeded);
+    });
+  }
+
+  void updateItemList() override {
+    itemList.fill((tables().*kind().rows)(),
+                  [this](CopyRow& row, const ArtifactInfoData& info) { show(row, info); });
+    offer(*summonBtn1, 1);
+    offer(*summonBtn2, 2);
+  }
+
+  void offer(PriceButton& button, int32 shopId) {
+    const ShopData* shop = tables().GetShopData(kind().shop, shopId);
+    button.node().setActive(shop);
+    if (!shop) return;
+    button.name->setText(GetText("TEXT_GROWTH_DRAW_TIMES", shop->Reward.Value));
+    button.setPrice((player().*kind().drawPrice)(shopId));
+    button.button->clicked = [this, shopId] { kind().draw(shopId); };
+  }
+
+  void show(CopyRow& row, const ArtifactInfoData& info) {
+    const AbilityType ability = info.AbilityType;
+    const CopyStep step = kind().stepOf(info);
+    const Wording wording = kind().wordingOf(ability);
+    row.show(step);
+    row.icon->setSprite(kind().atlas, info.IconImg);
+    row.name->setText(formatText("<color=#ffd84c>+{0}</color> {1}", step.level, GetText(info.NameAlias)));
+    row.desc->setText(GetAbilityText(ability, wording.formula));
+    row.ability->setText(abilityText({ability, wording.formula, step.value}, wording.value, step.next));
+    row.actionBtn->SetAction([this, &row, ability, full = step.isAtMaximum()](int tries) {
+      lastTried_ = &row;
+      if (full)
+        (player().*kind().extract)(ability);
+      else
+        (player().*kind().levelUp)(ability, tries);
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(UIGrowthArtifact)

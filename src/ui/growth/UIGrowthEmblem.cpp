@@ -1,0 +1,105 @@
+// Emblems, an element at a time, and their advanced twins. A try that fails costs a level.
+#include "app/Items.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "ui/growth/CopyRow.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthPanel.h"
+#include "ui/shared/OpenCondition.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+struct Kind {
+  EmblemClassType type;
+  const char* opensAt;
+  const char* atlas;
+  const char* amplifier;
+  const char* help;
+};
+constexpr Kind emblems{EmblemClassType::NORMAL, "CONTENTS_LIMIT_FOR_EMBLEM", "UI_Emblem",
+                       "TEXT_CONTENTS_AMPLIFIER", "emblem"};
+constexpr Kind crests{EmblemClassType::ADVANCED, "CONTENTS_LIMIT_FOR_EMBLEM_2", "UI_Emblem2",
+                      "TEXT_AMPLIFIER2", "emblem2"};
+
+class UIGrowthEmblem : public GrowthPanel {
+  ROWS((CopyRow, itemList))
+  PARTS((Button, leftBtn), (Button, rightBtn), (Label, currentTypeName), (Image, elementIcon),
+        (PriceButton, summonBtn), (UIButton, summonHold, "summonBtn"))
+
+  EmblemType currentType_ = EmblemType::EMBLEM_FIRE;
+
+  Kind kind() const { return twin(emblems, crests); }
+  // It says when its element opens, and what a draw costs there.
+  const EmblemInfoData* firstEmblem(int elementsFurther = 0) const {
+    const auto element = static_cast<EmblemType>(static_cast<int>(currentType_) + elementsFurther);
+    return tables().GetEmblemInfoData(kind().type, element, 1);
+  }
+
+  void created() override {
+    describe({.opensAt = kind().opensAt,
+              .changes = {&Player::OnEmblemChanged, &Player::OnEmblemLevelChanged},
+              .help = kind().help});
+    leftBtn->clicked = [this] { turnPage(-1); };
+    rightBtn->clicked = [this] { turnPage(1); };
+    summonHold->SetAction([this](int count) { summonEmblem(count); });
+  }
+
+  void turnPage(int by) {
+    const EmblemInfoData* first = firstEmblem(by);
+    if (!first || (by > 0 && !stageAdmits(first->OpenStageNo))) return;
+    currentType_ = first->Type;
+    dirty();
+  }
+
+  void summonEmblem(int count) {
+    const EmblemInfoData* first = firstEmblem();
+    if (!first) return;
+    const RewardData last = player().DrawEmblem(kind().type, currentType_, first->ShopId, count);
+    if (last.DataId > 0)
+      CreateEffectFromObjectPool(itemList[static_cast<std::size_t>(last.DataId - 1)].icon->node(),
+                                 "UIEffect/MagicEnchantRed", 1.5);
+    dirty();
+  }
+
+  void updateItemList() override {
+    currentTypeName->setAlias("TEXT_" + nameOf(currentType_));
+    elementIcon->setSprite("UI_Growth", nameOf(currentType_));
+    leftBtn->node().setActive(firstEmblem(-1));
+    rightBtn->node().setActive(firstEmblem(1));
+    itemList.fill(tables().GetEmblemInfoDatas(kind().type, currentType_),
+                  [this](CopyRow& row, const EmblemInfoData& emblem) { show(row, emblem); });
+
+    const EmblemInfoData* first = firstEmblem();
+    const ShopData* shop = first ? tables().GetShopData(ShopType::SHOP_EMBLEM, first->ShopId) : nullptr;
+    if (!shop) return;
+    const Price price = player().GetShopPrice(*shop);
+    summonBtn->name->setAlias(shop->NameAlias);
+    summonBtn->setPrice(price);
+    setPaysWith(price);
+  }
+
+  void show(CopyRow& row, const EmblemInfoData& emblem) {
+    const CopyStep step = emblemStep(emblem);
+    const AbilityInfo bonus{emblem.AbilityType, AbilityFormulaType::AMPLIFIER_2, step.value};
+    const std::string line = "(" + GetText(kind().amplifier) + ") {1}";
+    row.show(step);
+    row.icon->setSprite(kind().atlas, emblem.IconImg);
+    row.level->setText(formatText("Lv.{0}", step.level));
+    row.name->setAlias(emblem.NameAlias);
+    row.desc->setText(isAdvanced() ? GetAbilityText(bonus.Type, bonus.FormulaType)
+                                   : GetText(emblem.DescAlias));
+    row.ability->setText(abilityText(bonus, {.line = line, .sign = "", .number = "N2"}, step.next));
+    row.actionBtn->SetAction([this, &row, id = emblem.Id, full = step.isAtMaximum()](int) {
+      if (full)
+        player().ExtractionEmblem(kind().type, currentType_, id);
+      else
+        row.showTry(player().LevelUpEmblem(kind().type, currentType_, id));
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(UIGrowthEmblem)

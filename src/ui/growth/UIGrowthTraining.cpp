@@ -1,0 +1,128 @@
+// Lines of training take time, or diamonds. Of those that aren't open yet only the next one is shown.
+#include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "player/Rules.h"
+#include "player/growth/TrainingLine.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthPanel.h"
+#include "ui/shared/OpenCondition.h"
+#include "widgets/Countdown.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/LockCover.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+using Wait = TrainingLine::Wait;
+
+Color colorOfGroup(int32 group) {
+  constexpr uint32 colors[] = {0x3A3A57, 0x269422, 0x1E8BB2, 0xB81F1D, 0xF23AFE};
+  return Color::rgb(group >= 1 && group <= std::ssize(colors) ? colors[group - 1] : 0xFFF419);
+}
+
+std::string leftTimeText(double seconds) {
+  constexpr int64 day = 24 * 60 * 60;
+  const int64 left = whole(seconds);
+  const std::string clock = timeText(static_cast<double>(left % day));
+  return left < day ? clock : formatText("{0}d {1}", left / day, clock);
+}
+
+std::string bonusText(const AbilityInfo& bonus) {
+  const bool added =
+      bonus.FormulaType == AbilityFormulaType::SUM && bonus.Type != AbilityType::CRITICAL_DAMAGE;
+  return abilityText(bonus, {.sign = added ? "+" : ""});
+}
+
+std::string conditionText(const TrainingInfoData& info, Wait wait) {
+  if (wait == Wait::Stage) return openConditionText(info.OpenStageNo);
+  if (wait == Wait::GroupBefore) return GetText("TEXT_TRAINING_NEXT_STEP");
+  return GetText(tables().GetTrainingInfoData(info.PrecedingTrainingId).NameAlias) + " " +
+         GetText("TEXT_TRAINING_OPEN_CONDITION", info.PrecedingTrainingLevelLimit);
+}
+
+TrainingLine lineOf(int32 id) { return TrainingLine(tables().GetTrainingInfoData(id)); }
+
+bool isFarOff(Wait wait) { return wait == Wait::Stage || wait == Wait::GroupBefore; }
+
+std::vector<int32> shownLines() {
+  std::vector<int32> ids;
+  bool teased = false;
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id)
+    if (!isFarOff(lineOf(id).waitsFor()) || !std::exchange(teased, true)) ids.push_back(id);
+  return ids;
+}
+
+class UIGrowthTraining : public GrowthPanel {
+  ROW(ItemWiget, (Image, bg), (Image, icon), (Node, content), (Label, textTitle), (Label, textLevel),
+      (Label, textAbility), (Slider, sliderTime), (Label, textLeftTime, "content/sliderTime/Text"),
+      (Button, btnTraining), (Label, textTraining, "content/btnTraining/Text"),
+      (PriceButton, btnInstantComplete), (LockCover, frameMask))
+  ROWS((ItemWiget, itemList))
+  PARTS((ScrollView, scrollObj))
+
+  float timeInterval_ = 0;
+
+  void created() override {
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING", .changes = {&Player::OnTrainingChanged}});
+  }
+  void shown() override { start(scrollToLastLine()); }
+
+  // The lines that are done pile up above those that matter.
+  Routine scrollToLastLine() {
+    co_await nextFrame();
+    co_await nextFrame();  // the list has been laid out
+    scrollObj->setPosition(0);
+  }
+
+  void frame() override {
+    timeInterval_ += delta();
+    if (timeInterval_ >= 1) dirty();
+  }
+
+  void updateItemList() override {
+    timeInterval_ = 0;
+    itemList.fill(shownLines(), [](ItemWiget& row, int32 id) { show(row, lineOf(id)); });
+  }
+
+  static void show(ItemWiget& row, const TrainingLine& line) {
+    const Wait wait = line.waitsFor();
+    row.bg->tint = colorOfGroup(line.info.GroupNo);
+    row.content->setActive(!isFarOff(wait));
+    if (wait == Wait::Nothing)
+      row.frameMask->open();
+    else
+      row.frameMask->lock(conditionText(line.info, wait));
+
+    row.icon->setSprite("UI_Training", line.info.IconImg);
+    row.textTitle->setText(formatText("{0} <size=23><color=#BEB5B6>Max Lv.{1}</color></size>",
+                                      GetText(line.info.NameAlias), line.info.MaxLevel));
+    row.textLevel->setText(formatText("Lv{0}", line.level()));
+    row.textAbility->setText(bonusText(line.bonus()));
+    row.sliderTime->setValue(static_cast<float>(line.partDone()));
+    row.textLeftTime->setText(line.isAtMaximum() ? "" : leftTimeText(line.secondsLeft()));
+    showButtons(row, line);
+  }
+
+  static void showButtons(ItemWiget& row, const TrainingLine& line) {
+    const int32 id = line.info.Id;
+    row.btnTraining->node().setActive(!line.isRunning());
+    row.btnTraining->setInteractable(!line.isAtMaximum() && line.waitsFor() == Wait::Nothing);
+    row.textTraining->setText(line.isAtMaximum() ? "MAX" : GetText("TEXT_BTN_TRAINING"));
+    row.btnTraining->clicked = [id] { lineOf(id).start(); };
+
+    const std::optional<Price> price = line.finishPrice();
+    PriceButton& finish = *row.btnInstantComplete;
+    finish.node().setActive(line.isRunning());
+    finish.button->setInteractable(price.has_value());
+    if (price) finish.setPrice(*price);
+    finish.button->clicked = [id, &row] {
+      if (lineOf(id).finishNow())
+        CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicCircleBlastYellow", 2.1);
+    };
+  }
+};
+
+}  // namespace
+
+COMPONENT(UIGrowthTraining)
