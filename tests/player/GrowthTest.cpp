@@ -147,7 +147,11 @@ TEST_F(GrowthTest, triesUseUpCopies) {
       std::make_shared<ArtifactProperty>(ArtifactProperty{1, static_cast<uint8>(AbilityType::HP), 0, 9});
   store().AddArtifact(artifact);
   chance().script({0.25, 0.2499, 0.9, 0.1});  // two of them are enough
+  std::vector<bool> tries;
+  const Subscription hearing =
+      Player::OnArtifactLevelUpChanged.subscribe([&](bool succeeded) { tries.push_back(succeeded); });
   player().LevelUpArtifact(AbilityType::HP, 100);
+  EXPECT_EQ(tries, (std::vector{false, true, false, true}));
   EXPECT_EQ(store().GetArtifact(AbilityType::HP)->Level, 2);
   EXPECT_EQ(store().GetArtifact(AbilityType::HP)->Count, 5);
 

@@ -1,3 +1,4 @@
+#include "player/growth/JewelCase.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -52,12 +53,13 @@ TEST_F(OptionTest, aGoodTattooStopsTheSeriesAndTheRestIsPaidBack) {
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->Grade, 16);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->AbilityValue, 51);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 4)->AbilityValue, 20);
-  EXPECT_EQ(store().GetAchievement(215)->RepeatCount, 40);
+  EXPECT_EQ(store().GetAchievement(215)->RepeatCount, 6);  // the slots that were paid for
   player().DrawTattoo(TattooType::NORMAL, 0, 1, 1);
   EXPECT_EQ(player().GetItemCount(5), 20);
   player().ResetContentsLock();
   player().DrawTattoo(TattooType::NORMAL, 0, 1, 1);
   EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
+  EXPECT_EQ(store().GetAchievement(215)->RepeatCount, 6);
 }
 
 TEST_F(OptionTest, aFullPageOpensTheNextOne) {
@@ -163,6 +165,50 @@ TEST_F(OptionTest, jewelsAreMadeWornAndTakenApart) {
             (std::vector<int32>{14}));
   EXPECT_EQ(account().Diamond, 300);
   EXPECT_EQ(player().GetItemCount(5), 4);  // of which there were none
+}
+
+TEST_F(OptionTest, onlyPaidDrawsCountForQuests) {
+  begin({{RANDOM_BOX, box},
+         {BAGUA, "type=NORMAL; page=0; data_id=1; ability=HP" + ranges()},
+         {ASSIST_OPTION, "type=NORMAL; data_id=1; ability=HP; grade_1=5"},
+         {SHOP, shop("SHOP_BAGUA_DRAW", "price_type=DIAMOND; price_value=10") +
+                    shop("SHOP_ASSIST_OPTION_DRAW", "price_type=DIAMOND; price_value=10")},
+         {ACHIEVEMENT,
+          "id=214; repeat_type=ACHIEVEMENT_PERMANENT; repeat_count=1000; available=y\n"
+          "id=216; repeat_type=ACHIEVEMENT_PERMANENT; repeat_count=1000; available=y"}});
+  account().Diamond = 25;
+  chance().script({common, 0, common, 0});
+  player().DrawBagua(0, 1, 1, 5);
+  EXPECT_EQ(store().GetAchievement(216)->RepeatCount, 2);
+  DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::FateAbilityMask] = 0;
+  account().Diamond = 8 * 10;
+  player().DrawAssistOption(AssistOptType::NORMAL, 1, 5);
+  EXPECT_EQ(store().GetAchievement(214)->RepeatCount, 8);
+}
+
+TEST_F(OptionTest, aJewelWithoutAbilitiesIsNotMadeOrPaid) {
+  begin({{RANDOM_BOX, box},
+         {JEWEL_ABILITY, "type=TOPAZ; id=1; ability_type=HP"},
+         {JEWEL_CRAFT, "type=RUBY; price_type_1=DIAMOND; price_value_1=10; random_box=1"}});
+  account().Diamond = 10;
+  EXPECT_FALSE(player().CraftJewel(JewelType::RUBY));
+  EXPECT_EQ(account().Diamond, 10);
+}
+
+TEST_F(OptionTest, theJewelCaseHasWhatIsWornFirstAndThenTheBest) {
+  using enum JewelType;
+  begin();
+  // Each stands before the next by one more key: slot, worn, kind, grade, ability, value, age.
+  const JewelProperty inOrder[] = {{1, 9, EMERALD, 0, 1, 1}, {1, 8, EMERALD, 9, 1, 1}, {1, 7, RUBY, 0, 1, 1},
+                                   {1, 6, TOPAZ, 9, 2, 1},   {1, 5, TOPAZ, 5, 1, 1},   {1, 4, TOPAZ, 5, 2, 7},
+                                   {1, 2, TOPAZ, 5, 2, 3},   {1, 3, TOPAZ, 5, 2, 3}};
+  for (std::size_t i = std::size(inOrder); i-- > 0;)
+    store().AddJewel(std::make_shared<JewelProperty>(inOrder[i]));
+  store().AddJewelDeck(std::make_shared<JewelDeckProperty>(JewelDeckProperty{1, EMERALD, 0, {9, 0, 8}}));
+  std::vector<int32> ids;
+  for (const auto& jewel : sortedJewels(EMERALD, {})) ids.push_back(jewel->InstanceId);
+  EXPECT_EQ(ids, (std::vector{9, 8, 7, 6, 5, 4, 2, 3}));
+  EXPECT_EQ(sortedJewels(EMERALD, RUBY).size(), 1u);
 }
 
 }  // namespace

@@ -1,0 +1,57 @@
+// A new player who has won the last league and owns nothing, in a fight that stands still: nothing is earned
+// but what a test gives him.
+#pragma once
+
+#include "battle/Battle.h"
+#include "battle/Character.h"
+#include "player/Rules.h"
+#include "player/growth/Bonuses.h"
+#include "support/RunningGame.h"
+#include "widgets/PriceButton.h"
+
+class GrowingHero : public testing::Test {
+ protected:
+  GrowingHero() {
+    game.arrive();
+    game->play("stage 899");
+    Battle::Instance->node().setActive(false);
+    PopupManager::Instance->HideAllPopups();
+    player().UpdateMoney(0, -account().Diamond);
+    game->tap("btnMainMenu");
+  }
+
+  void open(std::string_view tab) {
+    game->tap(tab.starts_with("GROWTH") ? "menuObjList/GROWTH" : "menuObjList/AWAKENING");
+    game->tap(tab);
+  }
+
+  // What the button says that it costs.
+  double priceOn(std::string_view button) {
+    game->wait(0.1);
+    std::string digits = game->await(button).get<PriceButton>()->value->text();
+    std::erase(digits, ',');
+    return std::stod(digits);
+  }
+  static double owned(std::string_view goods) {
+    return (goods == "DIAMOND" ? diamonds(0) : groceries(goods, 0)).owned();
+  }
+
+  // All values of the source together.
+  static double gainOf(BonusSource source) {
+    double sum = 0;
+    forEachBonus(store(), source, [&](AbilityFormulaType, AbilityType, double value) { sum += value; });
+    return sum;
+  }
+  double power() {
+    game->wait(0.1);
+    return Battle::Instance->GetCharacter()->BattlePower();
+  }
+
+  // Does it again and again. False when the player would have given up.
+  bool repeat(std::string_view steps, const std::function<bool()>& done, int atMost = 200) {
+    for (; atMost > 0 && !done(); --atMost) game->play(steps);
+    return done();
+  }
+
+  RunningGame game{"--account new"};
+};

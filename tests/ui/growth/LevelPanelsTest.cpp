@@ -1,0 +1,134 @@
+#include "GrowingHero.h"
+#include "player/growth/TrainingLine.h"
+
+namespace {
+
+using LevelPanels = GrowingHero;
+
+TEST_F(LevelPanels, takeThePriceThatTheyShowFromTheFirstLevelToTheLast) {
+  game->give("EXP", 1e18);
+  game->wait(0.1);
+  const struct {
+    const char *tab, *button, *goods;
+    BonusSource source;
+  } panels[] = {
+      {"GROWTH_MEDAL", "row/actionBtn", "DIAMOND", BonusSource::Medals},
+      {"GROWTH_ELIXIR", "row/actionBtn", "DIAMOND", BonusSource::Elixirs},
+      {"GROWTH_DIMENSION_SWORD", "row/levelUpBtn", "ITEM_SWORD_SHARD", BonusSource::DimensionSwords},
+      {"GROWTH_HERO_PASSIVE", "row/Button_LevelUp", "ITEM_SOUL_STONE", BonusSource::HeroPassives},
+      {"AWAKENING_MEDAL_2", "row/actionBtn", "ITEM_SOUL_STONE", BonusSource::AdvancedMedals},
+      {"AWAKENING_ELIXIR_2", "actionBtn", "ITEM_FLAME_ORB", BonusSource::AdvancedElixirs}};
+  for (const auto& panel : panels) {
+    SCOPED_TRACE(panel.tab);
+    const std::string button = panel.button;
+    player().UpdateMoney(0, -account().Diamond);
+    player().UpdateItem(ItemType::GROCERY, groceries("ITEM_SOUL_STONE", 0).itemId, 0, 0, true);
+    open(panel.tab);
+    const double before = power();
+
+    game->give(panel.goods, priceOn(button) - 1);
+    game->tap(button);
+    EXPECT_EQ(gainOf(panel.source), 0);
+    game->give(panel.goods, 1);
+    game->tap(button);
+    EXPECT_GT(gainOf(panel.source), 0);
+    EXPECT_EQ(owned(panel.goods), 0);
+
+    game->give(panel.goods, 1e6);
+    EXPECT_TRUE(repeat(
+        "hold " + button + " 4", [&] { return game->find(button + "/Text_Max"); }, 10));
+    EXPECT_FALSE(game.isOn(button));
+    EXPECT_GT(power(), before);
+  }
+  EXPECT_TRUE(store().GetAchievement(static_cast<int32>(TitleGroup::HERO_PASSIVE)));
+}
+
+TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
+  const auto title = static_cast<int32>(TitleGroup::DIMENSION_SWORD);
+  game->give("ITEM_SWORD_SHARD", 1e6);
+  for (const DimensionSwordInfoData& sword :
+       tables().GetDimensionSwordInfoDatas(DimensionSwordType::DIMENSION_SWORD_HOLY))
+    player().LevelUpDimensionSword(sword.Type, sword.Id, sword.MaxLevel);
+  ASSERT_TRUE(store().GetAchievement(title));
+  EXPECT_TRUE(store().GetAchievement(title)->Finished);
+}
+
+TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
+  open("GROWTH_PET");
+  game->give("DIAMOND", priceOn("row/purchaseBtn"));
+  const double before = power();
+  game->play("tap row/purchaseBtn; tap btnConfrim");
+  EXPECT_EQ(account().Diamond, 0);
+  EXPECT_EQ(game->text("row/level"), "Lv.0");
+
+  game->give("ITEM_WILD_ESSENCE", priceOn("row/levelUpBtn"));
+  game->play("tap row/levelUpBtn; tap row/levelUpBtn");
+  EXPECT_EQ(game->text("row/level"), "Lv.1");
+  EXPECT_EQ(owned("ITEM_WILD_ESSENCE"), 0);
+  game->play("give ITEM_WILD_ESSENCE 10000; hold row/levelUpBtn 6; await row/Text_Max");
+  EXPECT_GT(power(), before);
+
+  game->tap("row/equipBtn");
+  EXPECT_EQ(store().GetEquippedPetId(), 1);
+  game->tap("row/unequipBtn");
+  EXPECT_EQ(store().GetEquippedPetId(), 0);
+}
+
+TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
+  open("GROWTH_TRAINING");
+  EXPECT_TRUE(game->find("row#3/frameMask"));  // the next line alone is announced
+  EXPECT_FALSE(game->find("UIGrowthTraining/row#4"));
+  const double before = power();
+  game->play("tap row/btnTraining; await row/btnInstantComplete; away 1; await row/btnTraining");
+  PopupManager::Instance->HidePopup("OfflineRewardPopup");
+  EXPECT_EQ(game->text("row/textLevel"), "Lv1");
+  EXPECT_GT(power(), before);
+
+  // A step that is too long to be free is refused to whoever can't pay.
+  const TrainingLine first(tables().GetTrainingInfoData(1));
+  player().UpdateMoney(0, -account().Diamond);
+  EXPECT_TRUE(repeat("tap row/btnTraining; tap row/btnInstantComplete", [&] { return first.isRunning(); }));
+  const int32 level = first.level();
+  game->give("DIAMOND", 1);
+  game->tap("row/btnInstantComplete");
+  EXPECT_EQ(first.level(), level + 1);
+  EXPECT_EQ(account().Diamond, 0);
+
+  game->give("DIAMOND", 1000);
+  for (int32 row = 0; row < 3; ++row)
+    EXPECT_TRUE(repeat(formatText("tap row#{0}/btnTraining; tap row#{0}/btnInstantComplete", row),
+                       [&] { return TrainingLine(tables().GetTrainingInfoData(row + 1)).isAtMaximum(); }));
+  EXPECT_EQ(game->text("row/btnTraining"), "MAX");
+  EXPECT_FALSE(game->find("row#3/frameMask"));
+  EXPECT_TRUE(game->find("row#6/frameMask"));
+}
+
+TEST_F(LevelPanels, masteriesOpenOneAnotherAndAreResetDeckByDeck) {
+  store().UpdateMasteryPoint(0, 6 - player().GetCurrentMasteryPoint());
+  open("GROWTH_MASTERY");
+  const double before = power();
+  game->play("tap row#1/node; await selectedWholeMask; tap row/node; tap levelUpBtn");
+  EXPECT_EQ(game->text("levelUpFrame/slider"), "1/5");
+  game->play("tap maxLevelUpBtn; tap row#1/node; tap maxLevelUpBtn");
+  EXPECT_EQ(game->text("levelUpFrame/slider"), "1/5");
+  EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 0");
+  EXPECT_GT(power(), before);
+
+  game->tap("deck2");
+  EXPECT_FALSE(game->find("levelUpFrame"));
+  EXPECT_EQ(power(), before);
+  game->play("tap deck1; tap resetBtn");
+  game->give("DIAMOND", priceOn("btnConfrim"));
+  game->tap("btnConfrim");
+  EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 6");
+  EXPECT_EQ(account().Diamond, 0);
+}
+
+TEST_F(LevelPanels, nothingOfTheAwakeningOpensBeforeItsTab) {
+  const int32 tab = tables().ruleInt("CONTENTS_LIMIT_FOR_DUNGEON_3");
+  for (std::string panel :
+       {"DEVILS_WORLD", "RAID_2", "EMBLEM_2", "JEWEL_OPEN", "DIMENSION_PLUNDER", "ELIXIR_2", "BAGUA_2"})
+    EXPECT_GE(tables().ruleInt("CONTENTS_LIMIT_FOR_" + panel), tab) << panel;
+}
+
+}  // namespace

@@ -1,0 +1,128 @@
+#include "GrowingHero.h"
+#include "player/growth/OptionSlots.h"
+
+namespace {
+
+struct OptionPanels : GrowingHero {
+  bool isAsked() { return game->find("Cancel"); }
+  // By single taps: a finger that stays on the button would meet the question.
+  bool drawUntilAsked(const std::string& button) {
+    return repeat(
+        "tap " + button, [&] { return isAsked(); }, 3000);
+  }
+};
+
+TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
+  const struct {
+    const char *tab, *goods;
+    TattooType type;
+    BonusSource source;
+  } panels[] = {
+      {"GROWTH_TATTOO", "DIAMOND", TattooType::NORMAL, BonusSource::Tattoos},
+      {"AWAKENING_TATTOO_2", "ITEM_DEVIL_SOUL", TattooType::ADVANCED, BonusSource::AdvancedTattoos}};
+  for (const auto& panel : panels) {
+    SCOPED_TRACE(panel.tab);
+    open(panel.tab);
+    EXPECT_FALSE(game.isOn("page2"));
+    const double all = priceOn("summonBtn1"), before = power();
+    game->give(panel.goods, 1e6);
+    for (const char* answer : {"back", "tap Cancel", "tap OK"}) {
+      EXPECT_EQ(priceOn("summonBtn1"), all);
+      ASSERT_TRUE(drawUntilAsked("summonBtn1")) << answer;
+      game->play(answer);
+      EXPECT_FALSE(isAsked());  // the twin hasn't asked, too
+    }
+    EXPECT_EQ(priceOn("summonBtn1"), all / 6 * 5);
+    EXPECT_GT(gainOf(panel.source), 0);
+    EXPECT_GT(power(), before);
+
+    for (int32 slot = 0; slot < 6; ++slot)
+      if (game->find(formatText("slot#{0}/Unlock", slot))) game->tap(formatText("slot#{0}/actionLock", slot));
+    const double had = owned(panel.goods);
+    game->tap("summonBtn1");
+    EXPECT_EQ(priceOn("summonBtn1"), 0);
+    EXPECT_EQ(owned(panel.goods), had);
+  }
+}
+
+TEST_F(OptionPanels, aStarOpensTheNextAndAFullSkyTheNextPage) {
+  const struct {
+    const char *tab, *goods;
+    BaguaType type;
+    BonusSource source;
+  } panels[] = {{"GROWTH_BAUGA", "DIAMOND", BaguaType::NORMAL, BonusSource::Baguas},
+                {"AWAKENING_BAGUA", "ITEM_STAR_DUST", BaguaType::ADVANCED, BonusSource::AdvancedBaguas}};
+  for (const auto& panel : panels) {
+    SCOPED_TRACE(panel.tab);
+    open(panel.tab);
+    EXPECT_TRUE(game->find("row#1/Mask"));
+    const double before = power();
+    game->give(panel.goods, priceOn("row/Button_Summon"));
+    game->tap("row/Button_Summon");
+    EXPECT_EQ(owned(panel.goods), 0);
+    game->give(panel.goods, 1e7);
+    ASSERT_TRUE(drawUntilAsked("row/Button_Summon"));
+    game->tap("OK");
+    EXPECT_FALSE(game.isOn("row/Button_Summon"));
+    EXPECT_FALSE(game->find("row#1/Mask"));
+    EXPECT_GT(gainOf(panel.source), 0);
+    EXPECT_GT(power(), before);
+
+    // The thousands of draws that the rest takes go by the rule alone, which the panel doesn't hear while it
+    // is hidden.
+    game->play("tap row/actionLock; back");
+    const auto draw = panel.type == BaguaType::NORMAL ? &Player::DrawBagua : &Player::DrawBaguaAdvanced;
+    for (const BaguaData& star : tables().GetBaguaDatas(panel.type, 0)) {
+      ASSERT_TRUE(isStarOpen(star));
+      for (int series = 0; series < 500; ++series) {
+        const auto own = store().GetBagua(panel.type, 0, star.Id);
+        if (own->Grade >= static_cast<int16>(ItemGrade::GRADE_21)) break;
+        (player().*draw)(0, star.Id, baguaShopId(panel.type, 0), 1000);
+        player().ResetContentsLock();
+      }
+    }
+    game->play("tap btnMainMenu; await complete; tap page2; await incomplete");
+    EXPECT_EQ(game->text("frameParent/title"),
+              panel.type == BaguaType::NORMAL ? "E Constellation" : "O Galaxy");
+  }
+}
+
+TEST_F(OptionPanels, fateStopsAtWhatWasTickedAndCountsOnTheChosenPage) {
+  const struct {
+    const char *tab, *goods;
+    AssistOptType type;
+    BonusSource source;
+  } panels[] = {{"GROWTH_FATE_MODIFICATION", "DIAMOND", AssistOptType::NORMAL, BonusSource::AssistOptions},
+                {"AWAKENING_FATE_MODIFICATION_2", "ITEM_DEVIL_HORN", AssistOptType::ADVANCED,
+                 BonusSource::AdvancedAssistOptions}};
+  for (const auto& panel : panels) {
+    SCOPED_TRACE(panel.tab);
+    open(panel.tab);
+    game->tap("optionLockBtn");
+    for (int32 row = 0; row < 6; ++row) game->tap(formatText("LockOption/ability#{0}", row));
+    game->play("tap confirmBtn; await LockOption");  // nothing is ticked
+    game->play("tap LockOption/ability#0; tap LockOption/ability#2; tap grade#3; tap confirmBtn");
+    EXPECT_FALSE(game->find("LockOption"));
+    EXPECT_EQ(WantedOptions::of(panel.type).abilities, 1'000'101);
+    EXPECT_EQ(WantedOptions::of(panel.type).classes, 1'001'000);
+
+    const double all = priceOn("summonBtn");
+    game->give(panel.goods, 1e6);
+    ASSERT_TRUE(drawUntilAsked("summonBtn"));
+    game->tap("OK");
+    EXPECT_EQ(priceOn("summonBtn"), all / fateSlots * (fateSlots - 1));
+    for (int32 slot = 0; slot < fateSlots; ++slot)
+      if (auto own = store().GetAssistOptionByIndex(panel.type, 0, slot); own && own->Locked) {
+        EXPECT_TRUE(own->DataId == 1 || own->DataId == 3);
+        EXPECT_GE(own->Grade, static_cast<int16>(ItemGrade::GRADE_13));
+      }
+
+    const double withFate = power();
+    EXPECT_GT(gainOf(panel.source), 0);
+    game->tap("page2");
+    EXPECT_EQ(gainOf(panel.source), 0);
+    EXPECT_LT(power(), withFate);
+  }
+}
+
+}  // namespace
