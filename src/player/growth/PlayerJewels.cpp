@@ -38,8 +38,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
     toast("TEXT_MAX_JEWEL_COUNT");
     return false;
   }
-  const auto rows = tables().GetJewelAbilityDatas(type);
-  if (!craft || rows.empty()) return false;
+  if (!craft || !tables().GetJewelAbilityData(type, 1)) return false;
   const auto [money, material] = GetJewelPrices(type);
   const double materialBefore = material.owned();
   Change change;
@@ -49,6 +48,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
 
   int32 id = 1;
   for (const auto& [instance, jewel] : store().JewelList) id = std::max(id, instance + 1);
+  const auto rows = tables().GetJewelAbilityDatas(type);
   GradeRoll roll(tables().GetRandomBoxData(craft->RandomBoxId), chance());
   const JewelAbilityData& row =
       rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];

@@ -242,14 +242,14 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
 
 void PlayerOptions::DrawAssistOption(AssistOptType type, int32 shopId, int32 count) {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_ASSIST_OPTION_DRAW, shopId);
-  const auto rows = tables().GetAssistOptionDatas(type);
-  if (assistOptionLocked || !shop || rows.empty()) return;
+  if (assistOptionLocked || !shop || !tables().GetAssistOptionData(type, 1)) return;
   const bool normal = type == AssistOptType::NORMAL;
   const int32 page = activeFatePage(type);
   const std::vector<int32> slots = unlockedFates(type);
   if (slots.empty()) return toast("TEXT_TATTOO_ALL_SLOT_LOCKED");
 
   const std::size_t told = toldClass(ACHIEVE_UPPER_ASSIST);
+  const auto rows = tables().GetAssistOptionDatas(type);
   const WantedOptions wanted = WantedOptions::of(type);
   const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
   Series series{*shop, GetOptionPrice(shop->ShopType, shopId), std::ssize(slots)};
