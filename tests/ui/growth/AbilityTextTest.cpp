@@ -4,7 +4,7 @@
 namespace {
 
 TEST(AbilityText, followsItsFormat) {
-  using enum AbilityType;
+  constexpr auto DAMAGE = AbilityType::DAMAGE, GOLD = AbilityType::GOLD;
   using enum AbilityFormulaType;
   using enum AbilityFormat::Percent;
   RunningGame game;

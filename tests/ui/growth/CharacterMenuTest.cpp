@@ -94,7 +94,8 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   EXPECT_EQ(UIMainMenu::menuOf(shown()), MainMenuType::SKILL);
 
   // A challenge closes the menu alone. A quest's tab is kept for afterwards.
-  game->play("open ShopPopup; battle raid");
+  game->play("open MailPopup");
+  Battle::Instance->Try(BattleContentsType::RAID);
   ASSERT_TRUE(game->comes([] { return menu().currentType() == MainMenuType::NONE; }));
   EXPECT_FALSE(menu().isShown());
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);

@@ -106,6 +106,7 @@ TEST_F(CopyPanels, ringsRaiseTheirCollectionsAndAreSoldBackAtTheEnd) {
   for (const RingData& ring : tables().GetRingDatas()) store().UpdateRing(ring.DataId, 1000, true);
   for (const RingCollectionData& collection : tables().GetRingCollections())
     while (player().LevelUpRing(collection.Id)) continue;
+  game->wait(0.1);
   EXPECT_EQ(game->text("RingCollectionPopup/row/levelUpBtn"), "MAX");
   game->play("back; tap extractionBtn");
   EXPECT_FALSE(game->find("UIGrowthRing/summonBtn"));

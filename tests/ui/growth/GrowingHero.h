@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/Battle.h"
-#include "battle/Character.h"
+#include "battle/Soldier.h"
 #include "player/Rules.h"
 #include "player/growth/Bonuses.h"
 #include "support/RunningGame.h"

@@ -14,19 +14,19 @@ TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   EXPECT_EQ(game->text("jewelCountText"), "Jewels: 4/50");
   EXPECT_FALSE(game.isOn("jewel#3"));  // the topaz lies under another tab
 
-  game->play("await jewel/New; tap jewel");
-  EXPECT_FALSE(game->find("jewel/New"));
+  game->play("await jewel#0/New; tap jewel");
+  EXPECT_FALSE(game->find("jewel#0/New"));
   game->play("tap equipJewelBtn; tap EquipJewelPopup/row#0; tap EquipJewelPopup/row#2; back");
   const Array<int32>& deck = store().GetJewelDeck(JewelType::RUBY, 0)->JewelInstanceIdList;
   EXPECT_EQ(deck[0], 0);
   EXPECT_GT(deck[2], 0);
   EXPECT_GT(gainOf(BonusSource::Jewels), 0);
-  EXPECT_TRUE(game->find("jewel/Equipped"));
+  EXPECT_TRUE(game->find("jewel#0/Equipped"));
 
   // Another preset doesn't wear it, and still keeps it from the hammer.
   game->play("tap preset2; tap jewel; tap dismantleJewelBtn");
   EXPECT_EQ(gainOf(BonusSource::Jewels), 0);
-  EXPECT_TRUE(game->find("jewel/Lock"));
+  EXPECT_TRUE(game->find("jewel#0/Lock"));
   EXPECT_FALSE(game->find("DismantleJewelCheck"));
   game->play("tap ALL; tap jewel#3; tap equipJewelBtn");
   EXPECT_FALSE(game->find("EquipJewelPopup"));

@@ -79,7 +79,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_TRUE(game->find("row#3/frameMask"));  // the next line alone is announced
   EXPECT_FALSE(game->find("UIGrowthTraining/row#4"));
   const double before = power();
-  game->play("tap row/btnTraining; await row/btnInstantComplete; away 1; await row/btnTraining");
+  game->play("tap row#0/btnTraining; await row#0/btnInstantComplete; away 1; await row#0/btnTraining");
   PopupManager::Instance->HidePopup("OfflineRewardPopup");
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);
@@ -87,10 +87,10 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   // A step that is too long to be free is refused to whoever can't pay.
   const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
-  EXPECT_TRUE(repeat("tap row/btnTraining; tap row/btnInstantComplete", [&] { return first.isRunning(); }));
+  EXPECT_TRUE(repeat("tap row#0/btnTraining; tap row#0/btnInstantComplete", [&] { return first.isRunning(); }));
   const int32 level = first.level();
   game->give("DIAMOND", 1);
-  game->tap("row/btnInstantComplete");
+  game->tap("row#0/btnInstantComplete");
   EXPECT_EQ(first.level(), level + 1);
   EXPECT_EQ(account().Diamond, 0);
 
@@ -98,7 +98,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   for (int32 row = 0; row < 3; ++row)
     EXPECT_TRUE(repeat(formatText("tap row#{0}/btnTraining; tap row#{0}/btnInstantComplete", row),
                        [&] { return TrainingLine(tables().GetTrainingInfoData(row + 1)).isAtMaximum(); }));
-  EXPECT_EQ(game->text("row/btnTraining"), "MAX");
+  EXPECT_EQ(game->text("row#0/btnTraining"), "MAX");
   EXPECT_FALSE(game->find("row#3/frameMask"));
   EXPECT_TRUE(game->find("row#6/frameMask"));
 }
