@@ -43,6 +43,24 @@ TEST_F(LevelPanels, takeThePriceThatTheyShowFromTheFirstLevelToTheLast) {
   EXPECT_TRUE(store().GetAchievement(static_cast<int32>(TitleGroup::HERO_PASSIVE)));
 }
 
+TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
+  constexpr int32 bloodStone = 9, diamondsForKarma = 10;
+  open("GROWTH_MEDAL");
+  game->play("give DIAMOND 2000; hold row/actionBtn 3");
+  const int64 spent = 2000 - account().Diamond;
+  game->play("tap btnReset; tap btnConfrim; await ResetContentsLevelUp");
+  EXPECT_GT(gainOf(BonusSource::Medals), 0);
+
+  game->give("DIAMOND", tables().GetShopData(ShopType::SHOP_RUBY, bloodStone)->PriceValue);
+  player().BuyShopItem(ShopType::SHOP_RUBY, bloodStone);
+  game->tap("btnConfrim");
+  EXPECT_EQ(gainOf(BonusSource::Medals), 0);
+  EXPECT_EQ(owned("ITEM_KARMA_STONE"), spent);
+  player().BuyShopItem(ShopType::SHOP_RUBY, diamondsForKarma);
+  EXPECT_LT(owned("ITEM_KARMA_STONE"), spent);
+  EXPECT_EQ(owned("ITEM_KARMA_STONE") + owned("DIAMOND"), 2000);
+}
+
 TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
   const auto title = static_cast<int32>(TitleGroup::DIMENSION_SWORD);
   game->give("ITEM_SWORD_SHARD", 1e6);
@@ -87,7 +105,8 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   // A step that is too long to be free is refused to whoever can't pay.
   const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
-  EXPECT_TRUE(repeat("tap row#0/btnTraining; tap row#0/btnInstantComplete", [&] { return first.isRunning(); }));
+  EXPECT_TRUE(
+      repeat("tap row#0/btnTraining; tap row#0/btnInstantComplete", [&] { return first.isRunning(); }));
   const int32 level = first.level();
   game->give("DIAMOND", 1);
   game->tap("row#0/btnInstantComplete");

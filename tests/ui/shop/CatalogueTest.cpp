@@ -116,7 +116,8 @@ TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
   game->reachStage(tables().MaxStageNo() - 1);
   player().SetAutoSynthesis(false);
   player().SetAutoEnhancement(false);
-  for (const char* money : {"DIAMOND", "ITEM_VORN_POINT", "ITEM_EVENT_COIN"}) game->give(money, plenty);
+  for (const char* money : {"DIAMOND", "ITEM_VORN_POINT", "ITEM_EVENT_COIN", "ITEM_KARMA_STONE"})
+    game->give(money, plenty);
 
   for (ShopType shop : {SHOP_RUBY, SHOP_EVENT_ITEM, SHOP_COSTUME, SHOP_COSTUME_SPECIAL, SHOP_COSTUME_EVENT,
                         SHOP_COSTUME_FRAME})
