@@ -2,6 +2,7 @@
 // pot that nobody wins grows.
 #include <algorithm>
 
+#include "records/messages/LoginData.h"
 #include "records/messages/Lottery.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
@@ -16,6 +17,10 @@ class LotteryArea : public Area {
     database_.run("CREATE TABLE IF NOT EXISTS lottery_winner (name TEXT)");  // of the last draw
     world.requests.add(this, &LotteryArea::buy);
     entering_ = world.entering.subscribe([this](Account& player) { player.session->send(info()); });
+    returning_ = world.returning.subscribe([this](Account& player) {  // he may have missed a draw
+      player.session->send(ConnectLotteryTicketNotifyPacket{player.state.LotteryTicketProp});
+      player.session->send(info());
+    });
     newDay_ = world.dayBegan.subscribe([this] { holdDueDraws(); });
   }
 
@@ -107,7 +112,7 @@ class LotteryArea : public Area {
 
   World& world_;
   Database& database_;
-  Subscription entering_, newDay_;
+  Subscription entering_, returning_, newDay_;
 };
 
 NewArea makeLotteryArea(World& world) { return std::make_unique<LotteryArea>(world); }

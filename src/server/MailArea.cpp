@@ -3,6 +3,7 @@
 
 #include "base/Format.h"
 #include "records/messages/Account.h"
+#include "records/messages/LoginData.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
 
@@ -35,6 +36,9 @@ class MailArea : public Area {
         " (mail INTEGER PRIMARY KEY, account INTEGER, time INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
+    returning_ = world.returning.subscribe([](Account& player) {  // with what has come while he was cut off
+      player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()});
+    });
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
       world_.database.run("DELETE FROM mail_released WHERE time < ?",
@@ -139,7 +143,7 @@ class MailArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_;
+  Subscription returning_, newDay_;
 };
 
 NewArea makeMailArea(World& world) { return std::make_unique<MailArea>(world); }

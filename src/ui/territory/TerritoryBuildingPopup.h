@@ -23,8 +23,8 @@ class TerritoryBuildingPopup : public StackPopup {
   void OnDeactivated() override { effect_.end(); }
 
  private:
-  ROW(ItemWiget, (Image, picture), (Label, level, "Name"), (Label, ability, "Ability"), (Node, next),
-      (Node, reached), (Node, mask, "Locked"), (Label, openCondition, "Locked/Condition"))
+  ROW(ItemWiget, (Image, picture), (Label, level), (Label, ability), (Node, next), (Node, reached),
+      (Node, mask), (Label, openCondition))
   ROWS((ItemWiget, itemList))
   PARTS((Label, buildingName, "Window/Title"), (Image, buildingImg), (Node, lockIcon), (Image, npcImg),
         (Label, npcNameText), (Label, npcDialogueText), (PriceButton, purchaseBtn), (PriceButton, levelUpBtn),

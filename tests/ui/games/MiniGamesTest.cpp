@@ -44,10 +44,9 @@ TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
   game->play("tap btnConfirm; await lotteryDrawDesc");
   EXPECT_EQ(lotteryTicket(), 7);
 
-  game.restartAfter(24);
-  game->play("arrive; tap btnContents; tap CONTENTS_LOTTERY_TICKET; await btnConfirm");
-  EXPECT_EQ(lotteryTicket(), 0);
-  EXPECT_EQ(lotteryTickets.left(), 1);
+  game->play("away 24");  // the computer sleeps through the draw
+  EXPECT_TRUE(game->comes([] { return lotteryTicket() == 0 && lotteryTickets.left() == 1; }));
+  game->play("await UIContentsLotteryTicket/btnConfirm");
 }
 
 TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {

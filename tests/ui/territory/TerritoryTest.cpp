@@ -6,7 +6,7 @@
 TEST(Territory, theGuideLeadsToTheFarmWhoseTaxGrowsWhileTheGameIsClosed) {
   RunningGame game("--account new");
   game->play(
-      "server quest new TUTORIAL_CONSTRUCT_FARM; arrive; give DIAMOND 1000; follow; await "
+      "server quest new TUTORIAL_CONSTRUCT_FARM; arrive; give DIAMOND 100; follow; await "
       "DialoguePopup/next");
   while (game->find("DialoguePopup")) game->play("tap DialoguePopup/btnAction; wait 0.5");
   game->play("follow; await TerritoryConstructionPopup");
