@@ -69,7 +69,7 @@ class UIContentsFollower : public View {
       const FollowerProperty own = followersOf(grade);
       stock.count->setText(formatText("{0}: {1}/{2}", GetItemClassText(grade), own.Count, own.MaxCount));
       stock.count->color = GetGradeColor(grade);
-      stock.node().opacity = own.MaxCount > 0 ? 1 : 0.55f;
+      stock.node().opacity = own.MaxCount > 0 ? 1 : 0.7f;
     }
 
     const bool free = freeRecruitments.left() > 0;

@@ -108,7 +108,7 @@ void TerritoryBuildingPopup::drawButtons() {
   else
     button.setPrice("MAX");
   const bool tooEarly = open && player().GetCurrentLeague() < next->League;
-  leagueNote->setText(tooEarly ? GetText("TEXT_CASTLE_LEVEL_LEAGUE_CONDITION", leagueName(next->League))
+  leagueNote->setText(tooEarly ? GetText("TEXT_NOTIFICATION_LEAGUE_CONDITION", leagueName(next->League))
                                : "");
 
   leftArrowBtn->node().setActive(neighbour(-1).has_value());
