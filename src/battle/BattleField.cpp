@@ -19,6 +19,7 @@
 namespace {
 constexpr float canvasUnits = 100;  // in a unit of the world, unless the map brings the camera nearer
 constexpr float cameraFollowSpeed = 10, cameraFollowYOffset = 1.2f;
+constexpr float widestView = 1080;  // canvas units
 constexpr int32 devilsMapId = 104, duelMapId = 301, guildMapId = 302;
 
 Rect areaOf(const Node& node) {
@@ -154,7 +155,7 @@ void Battle::placeNumberRoom() {
   auto* room = Popup::canvasNearest().get<NumberRoom>();
   if (!room) return;
   const Rect canvas = room->node().box();
-  room->area = {canvas.x + buttons, node().position.y + lowest, canvas.w - 2 * buttons, highest - lowest};
+  room->area = {canvas.x + buttons, onCanvas({}).y + lowest, canvas.w - 2 * buttons, highest - lowest};
   const Vec2 feet = onCanvas(hero_->getCenterPos());
   const Vec2 size = hero_->Box2DSize() * field_->scale * Vec2{bodyWidth, Character::overHead + 0.05f};
   room->hero = {feet.x - size.x / 2, feet.y, size.x, size.y};
@@ -186,7 +187,9 @@ void Battle::look(Vec2 at) {
 }
 
 void Battle::followHero() {
-  Vec2 screen = engine().canvasSize() / field_->scale.x, half = screen / 2;
+  // In a wide window he stays between the buttons, though that shows what lies beyond the field.
+  const Vec2 screen{std::min(engine().canvasSize().x, widestView), engine().canvasSize().y};
+  const Vec2 half = screen / field_->scale.x / 2;
   Vec2 target = hero_->getCenterPos() + Vec2{0, cameraFollowYOffset};
   // Where the field is narrower than the screen, its lower edge counts.
   auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
