@@ -52,7 +52,10 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  shown->position = {0, -50 + Instance->toastLift};
+  // Over a window it stands higher: above what is to be read there, and above the hero whom a menu has
+  // lifted.
+  constexpr float usual = -50, overWindows = 232;
+  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? overWindows : usual};
   shown->scale = {1, 1};
   // It stays where it is: one that follows takes its place, and only the words seem to change.
   constexpr double fade = 0.1;

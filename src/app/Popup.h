@@ -33,7 +33,6 @@ class Popup : public SingletonObject<Popup> {
   // Shows a toast at once.
   static void ShowNotification(const std::string& content, double duration = 0.85, bool showEffect = false);
   static void ClearNotifications();
-  float toastLift = 0;  // canvas units, while the fight is where toasts would be
 
   static StackPopup* ShowOKCancel(Dialog dialog);
   // A question: only its OK button calls `onConfirm`.

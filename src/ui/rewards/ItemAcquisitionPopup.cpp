@@ -1,5 +1,6 @@
 #include "ui/rewards/ItemAcquisitionPopup.h"
 
+#include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
@@ -8,9 +9,11 @@
 void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
   itemList.fill(rewardList, [](Item& row, const RewardData& reward) {
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
-    row.text->setText(formatText("{0} (x{1})",
-                                 GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)),
-                                 reward.Value));
+    constexpr double allDigits = 1e15;  // from here on a plain number would come with an exponent
+    const std::string count =
+        reward.Value < allDigits ? formatText("{0}", reward.Value) : amountText(reward.Value);
+    row.text->setText(formatText(
+        "{0} (x{1})", GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)), count));
   });
   node().setActive(true);
 
