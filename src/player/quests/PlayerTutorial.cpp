@@ -93,6 +93,9 @@ bool PlayerTutorial::IsPrologueCompleted() const {
 std::string PlayerTutorial::ExtractTutorialCategory(AchievementDataId quest) {
   constexpr std::string_view prefix = "TUTORIAL_";
   std::string name = nameOf(quest);
+  // Where a range begins or ends, the quest shares its number with a mark.
+  for (auto [id, known] : members<AchievementDataId>())
+    if (id == quest && (name.ends_with("_START") || name.ends_with("_END"))) name = known;
   if (!name.starts_with(prefix)) return name;
   name.erase(0, prefix.size());
   const std::size_t seriesEnd = name.find('_');
