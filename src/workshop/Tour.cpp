@@ -34,6 +34,7 @@ bool isMet(const std::string& need) {
   if (need == "guild leader" || need == "guild follower")
     return account().GuildNo > 0 && Guild::Instance->IsLeader(player().UserNo()) == (need == "guild leader");
   if (need == "adverts") return !player().AdsRemoved();
+  if (need == "room to grow") return !player().IsAllSkillMaxLevel();
   if (std::isdigit(static_cast<unsigned char>(need.front()))) return account().MaxStageNo >= std::stoi(need);
   return need.starts_with("ENABLE_") ? isSwitchedOn(need) : isOpen(need);
 }

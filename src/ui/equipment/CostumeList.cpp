@@ -91,8 +91,10 @@ void CostumeList::draw(ItemWiget& row, const ShopData& offer) {
 void CostumeList::drawOffer(ItemWiget& row, const ShopData& offer) {
   row.Locked->open();
   row.Button_InGamePurchase->node().setActive(meetsCondition(offer));
-  row.Button_InGamePurchase->setPrice(player().GetShopPrice(offer));
+  const Price price = player().GetShopPrice(offer);
+  row.Button_InGamePurchase->setPrice(price);
   row.Button_InGamePurchase->button->clicked = [offer] { Purchase(offer); };
+  if (price.isFree()) return;
   const IapData* product = tables().GetIapDataByDataId(GetMarketType(), offer.IapType, offer.IapId);
   row.Button_InAppPurchase->node().setActive(product);
   if (product) seller_->offer(*row.Button_InAppPurchase, *product);

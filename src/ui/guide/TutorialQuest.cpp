@@ -47,8 +47,10 @@ void TutorialQuest::update() {
   player().OngoingTutorialQuestId = runs ? quest->Id : 0;
   if (!quest) return;
   player().CurrentTutorialQuestId = quest->Id;
-  // A lesson may be reached without the guide, or before the game was left.
-  if (!runs && quest->Id <= TutorialQuestPopup::lastLesson && !(guide_ && guide_->isShown()))
+  // A lesson may be reached without the guide, or before the game was left. Nothing announces the one on
+  // wearing.
+  const bool unannounced = !runs || quest->Id == static_cast<int32>(AchievementDataId::TUTORIAL_EQUIP_WEAPON);
+  if (unannounced && quest->Id <= TutorialQuestPopup::lastLesson && !(guide_ && guide_->isShown()))
     showGuide(static_cast<AchievementDataId>(quest->Id));
 }
 

@@ -94,11 +94,13 @@ Node* detailOf(const Node* panel, const auto& things, auto&& test) {
 // Tries on accessories count for the guide only when they are made all at once.
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
-  if (isOneOf(quest, wearWhatWasDrawn)) return partOf(panel, "btnEquipBest");
   if (quest.QuestType > ARMOR) return partOf(panel, "btnEnhancementAll");
   if (const Node* detail = window("EquipmentDetailPopup")) return partOf(detail, "enhanceBtn");
   const auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + place.tab);
-  return detailOf(panel, tables().GetEquipmentData(type, CreatureType::KNIGHT), [](const EquipmentData& row) {
+  const TableRows<EquipmentData> pieces = tables().GetEquipmentData(type, CreatureType::KNIGHT);
+  auto isWorn = [](const EquipmentData& row) { return ownedPiece(row) && ownedPiece(row)->EquipState; };
+  if (isOneOf(quest, wearWhatWasDrawn) && !pieces.first(isWorn)) return partOf(panel, "btnEquipBest");
+  return detailOf(panel, pieces, [](const EquipmentData& row) {
     const Ref<EquipmentProperty> piece = ownedPiece(row);
     return piece && canEnhance(*piece);
   });

@@ -4,6 +4,12 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 
+namespace {
+// The window is as high as its lines need.
+constexpr std::size_t mostInView = 8;
+constexpr float lineHeight = 136, frameHeight = 294;
+}  // namespace
+
 void SkillTranscendResultsPopup::Show(const std::vector<SkillTranscendResult>& results) {
   auto* popup = PopupManager::Instance->ShowPopup<SkillTranscendResultsPopup>("SkillTranscendResultsPopup");
   popup->lines.fill(results, [](Line& line, const SkillTranscendResult& result) {
@@ -14,6 +20,8 @@ void SkillTranscendResultsPopup::Show(const std::vector<SkillTranscendResult>& r
                                   GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", result.PrevTranscendLevel),
                                   GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", result.NewTranscendLevel)));
   });
+  const auto linesInView = static_cast<float>(std::min(results.size(), mostInView));
+  popup->window->resize({popup->window->size().x, frameHeight + linesInView * lineHeight});
   popup->list->setPosition(1);
 }
 

@@ -14,7 +14,7 @@ class SkillTranscendResultsPopup : public StackPopup {
   static void Show(const std::vector<SkillTranscendResult>& results);
 
  private:
-  PARTS((ScrollView, list))
+  PARTS((Node, window, "Window"), (ScrollView, list))
   ROW(Line, (Image, icon, "Icon"), (Label, text, "Text"))
   ROWS((Line, lines))
 };
