@@ -5,6 +5,8 @@
 
 #include "app/Items.h"
 #include "player/Rules.h"
+#include "player/equipment/Collections.h"
+#include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
@@ -173,8 +175,6 @@ bool canDrawAdvancedBagua() {
 
 // Equipment and skills
 
-constexpr int32 highestCollectionLevel = 100, highestStep = 100;
-
 template <CollectionType type>
 bool canRaiseCollection(std::string_view grocery) {
   auto stones = static_cast<double>(owned(grocery));
@@ -195,16 +195,9 @@ bool canRaiseSkillCollection() {
   });
 }
 
-// Active skills are transcended by copies, passive ones by an item of their own.
 template <SkillType type>
 bool canTranscend() {
-  return any(tables().GetSkillGroups(type, CreatureType::KNIGHT), [](const SkillData& row) {
-    auto skill = store().GetSkill(type, CreatureType::KNIGHT, row.GroupId);
-    if (!skill) return false;
-    auto* next = tables().GetSkillTranscendenceData(type, row.GroupId, skill->TranscendenceLevel + 1);
-    int64 count = type == SkillType::ACTIVE ? skill->Count : player().GetItemCount(row.LevelUpItemId);
-    return next && count >= next->RequiredSkillCount;
-  });
+  return any(heroSkills(type), [](const SkillData* skill) { return ::canTranscend(*skill); });
 }
 
 bool anyPiece(EquipmentType type, std::size_t rows, auto&& test) {
@@ -216,13 +209,11 @@ bool anyPiece(EquipmentType type, std::size_t rows, auto&& test) {
 }
 template <EquipmentType type>
 bool canEnhance() {
-  return anyPiece(type, 24,
-                  [](auto& piece) { return piece.EnhancementStep < highestStep && piece.Count > 0; });
+  return anyPiece(type, 24, ::canEnhance);
 }
 template <EquipmentType type>
 bool canSynthesise() {  // the best piece can't become a better one
-  int32 needed = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
-  return anyPiece(type, 23, [&](auto& piece) { return piece.Count >= needed; });
+  return anyPiece(type, 23, [needed = copiesOfSynthesis()](auto& piece) { return piece.Count >= needed; });
 }
 
 // Mail and chat

@@ -159,13 +159,22 @@ class Growth {
   void skills() {
     for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE}) {
       auto skills = tables_.GetSkillGroups(type, knight);
-      int32 owned = part(skills.size(), type == SkillType::PASSIVE ? opening("PASSIVE_SKILL") : 0);
+      // Draws yield skills some grades ahead of the way, and many copies of those behind.
+      constexpr int32 ahead = 4, stepsOfGrade = 3;
+      const int32 all = static_cast<int32>(skills.size());
+      const int32 owned = type == SkillType::PASSIVE
+                              ? part(skills.size(), opening("PASSIVE_SKILL"))
+                              : std::min({all, 2 * part(skills.size()), part(skills.size()) + ahead});
+      int32 equipped = 0;
       auto deck = state_.GetActionSkillDeck(type, 0);
       for (int32 i = 0; i < owned; ++i) {
         int32 group = skills[i].GroupId;
         if (group < 1) continue;  // the normal attack
+        const int32 usual =
+            type == SkillType::ACTIVE ? std::min(owned, owned / 2 + (owned - i) * stepsOfGrade) : 1;
         uint8 transcendence = 1;
-        while (tables_.GetSkillTranscendenceData(type, group, transcendence + 1) && random_.chance(way_))
+        while (tables_.GetSkillTranscendenceData(type, group, transcendence + 1) &&
+               (transcendence < usual || random_.chance(way_)))
           ++transcendence;
         auto* limit = tables_.GetSkillTranscendenceData(type, group, transcendence);
         add(SkillProperty{.SkillType = static_cast<uint8>(type),
@@ -174,7 +183,9 @@ class Growth {
                           .Count = random_.range(0, 10),
                           .Level = static_cast<int16>(limit ? limit->MaxEnhancementLevel : 1),
                           .TranscendenceLevel = transcendence});
-        deck->SkillIdList[i % std::ssize(deck->SkillIdList)] = static_cast<int16>(group);
+        if (!skills[i].EffectList.empty() && skills[i].EffectList[0] == SkillEffectType::DAMAGE)
+          continue;  // needs no slot
+        deck->SkillIdList[equipped++ % std::ssize(deck->SkillIdList)] = static_cast<int16>(group);
       }
     }
   }

@@ -63,8 +63,8 @@ void EquipmentDetailPopup::drawEffects(int32 step) {
   const EquipmentData& row = data();
   const EquipmentValues now = tables().GetEquipmentValues(row, step);
   const EquipmentValues then = tables().GetEquipmentValues(row, std::min(step + 1, highestStep));
-  const bool large =
-      row.EquipmentType == EquipmentType::MAIN_WEAPON || row.EquipmentType == EquipmentType::ARMOR;
+  const bool large = row.FormulaType == AbilityFormulaType::SUM &&
+                     (row.AbilityType == AbilityType::DAMAGE || row.AbilityType == AbilityType::HP);
   const AbilityFormat format{.sign = "",
                              .number = large ? "N0" : "N3",
                              .percent = AbilityFormat::Percent::Never,
