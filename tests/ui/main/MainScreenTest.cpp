@@ -58,6 +58,7 @@ TEST(MainScreen, answersEveryButton) {
                                                          {"btnTerritory", "TerritoryPopup"},
                                                          {"btnGuild", "GuildPopup"},
                                                          {"btnShop", "ShopPopup"}};
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const auto& [button, popup] : buttons) {
     game->tap(button);
     EXPECT_TRUE(game->find(popup)) << button;
@@ -315,7 +316,7 @@ TEST(PowerSaving, hidesTheFightUntilAFingerStays) {
   EXPECT_FALSE(game->find("Canvas LowMode"));
   EXPECT_LT(player().PlayInfoForLowMode.TotalTime, 2);
   EXPECT_EQ(game->await("BattleField").opacity, 1);
-  game->play("tap btnShop; tap ShopPopup/btnExit");
+  game->play("tap btnMailbox; tap MailPopup/btnExit");
   EXPECT_FALSE(toasts(game, "Old news"));
 
   // Frames keep the watchdog's stopwatch low; after a stall it restarts it itself.
