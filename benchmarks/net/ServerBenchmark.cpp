@@ -69,13 +69,13 @@ class Crowd {
   int64 bytes_ = 0;
 };
 
-// A minute of 100 bots, beside one of 10 on another server: a byte should cost the same in both.
-void HundredBots(benchmark::State& run) {
+// A minute of many bots, beside one of 10 on another server: a byte should cost the same in both.
+void Bots(benchmark::State& run) {
   constexpr double minute = 60, mostOfACore = 0.5, mostRatio = 1.5;
   SystemClock clock;
   Network network(clock);
   auto tables = TableStore(builtFolder("tables")).load();
-  Crowd few(network, 10), many(network, 100);
+  Crowd few(network, 10), many(network, static_cast<int>(run.range()));
   for (Crowd* crowd : {&few, &many}) {
     if (!crowd->logIn()) return run.SkipWithError("not all bots are let in");
     crowd->begin(*tables);
@@ -96,11 +96,11 @@ void HundredBots(benchmark::State& run) {
                   {"errors", errors},
                   {"core_percent", core * 100},
                   {"ns_per_byte_10", few.nanosecondsPerByte()},
-                  {"ns_per_byte_100", many.nanosecondsPerByte()},
+                  {"ns_per_byte", many.nanosecondsPerByte()},
                   {"ratio", ratio}};
   const bool holds = !errors && !lost && core <= mostOfACore && ratio <= mostRatio;
   run.SetLabel(holds ? "within the limits" : "BEYOND THE LIMITS");
 }
-BENCHMARK(HundredBots)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
+BENCHMARK(Bots)->Arg(100)->Arg(1000)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
 
 }  // namespace

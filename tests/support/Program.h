@@ -9,6 +9,7 @@
 
 #include <csignal>
 #include <ctime>
+#include <fstream>
 #include <optional>
 #include <string>
 #include <vector>
@@ -70,6 +71,15 @@ class Program {
   void setDiskFull(bool full) const {
     const rlimit bytes{full ? 0 : RLIM_INFINITY, RLIM_INFINITY};
     prlimit(process_, RLIMIT_FSIZE, &bytes, nullptr);
+  }
+
+  // That it has ever had in memory at once.
+  double mostMegabytes() const {
+    std::ifstream status("/proc/" + std::to_string(process_) + "/status");
+    double kilobytes = 0;
+    for (std::string word; status >> word;)
+      if (word == "VmHWM:") status >> kilobytes;
+    return kilobytes / 1024;
   }
 
   // That all of its threads have worked.

@@ -18,16 +18,15 @@ class ServerPlace {
 
   // Both are ready for players.
   std::unique_ptr<GameServer> startServer(const Clock& clock) const {
-    ServerPorts ports{lookup_.number(), game_.number(), 0};
     auto server = std::make_unique<GameServer>(
-        GameServer::Settings{folder / "server", builtFolder("tables"), ports}, clock);
+        GameServer::Settings{folder / "server", builtFolder("tables"), ports()}, clock);
     server->command("");
     return server;
   }
   std::unique_ptr<Program> startProgram() const {
-    std::string ports = fmt::format("{},{},0", lookup_.number(), game_.number());
+    std::string numbers = fmt::format("{},{},{}", ports().lookup, ports().game, ports().translation);
     auto server =
-        std::make_unique<Program>(std::vector<std::string>{"--server", "--data", folder, "--ports", ports});
+        std::make_unique<Program>(std::vector<std::string>{"--server", "--data", folder, "--ports", numbers});
     std::optional<std::string> said;
     eventually([&] { return (said = server->line()).has_value(); });
     if (!said || !said->starts_with("The server answers"))
@@ -35,11 +34,12 @@ class ServerPlace {
     return server;
   }
 
+  ServerPorts ports() const { return {lookup_.number(), game_.number(), translation_.number()}; }
   std::string address() const { return fmt::format("127.0.0.1:{}", lookup_.number()); }  // for --connect
   NetworkSettings forBots(int count) const { return {.gamePort = game_.number(), .bots = count}; }
 
  private:
-  HeldPort lookup_, game_;
+  HeldPort lookup_, game_, translation_;
 
  public:
   const std::filesystem::path folder =
