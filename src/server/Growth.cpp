@@ -313,7 +313,8 @@ class Growth {
             .Type = type,
             .Grade = grade,
             .Id = ability.Id,
-            .OptionValue = between(ability.GradeMinValueList, ability.GradeMaxValueList, grade)});
+            .OptionValue =
+                std::round(between(ability.GradeMinValueList, ability.GradeMaxValueList, grade) * 10) / 10});
       }
     }
   }

@@ -4,6 +4,7 @@
 #include "player/Rules.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
+#include "player/growth/TrainingLine.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -52,11 +53,8 @@ bool PlayerTraining::IsTrainingFormulaTypeFinished(int32 groupNo) const {
 }
 
 bool PlayerTraining::IsTrainingUnlocked(const TrainingInfoData& line) const {
-  if (account().MaxStageNo < line.OpenStageNo) return false;
-  if (line.GroupNo > 1 && !IsTrainingFormulaTypeFinished(line.GroupNo - 1)) return false;
-  if (line.PrecedingTrainingId < 1) return true;
-  auto preceding = store().GetTraining(line.PrecedingTrainingId);
-  return preceding && preceding->Level >= line.PrecedingTrainingLevelLimit;
+  return account().MaxStageNo >= line.OpenStageNo &&
+         TrainingLine(line).waitsFor() == TrainingLine::Wait::Nothing;
 }
 
 Price PlayerTraining::GetStatResetPrice() const {
