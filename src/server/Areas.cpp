@@ -3,8 +3,8 @@
 std::vector<std::unique_ptr<Area>> makeAreas(World& world) {
   std::vector<std::unique_ptr<Area>> areas;
   for (auto make : {makeAccountArea, makeShopArea, makeMailArea, makeChatArea, makeRankingArea, makeDuelArea,
-                    makeChallengeArea, makeGuildArea, makeGuildListArea, makeAssaultArea, makeRelicWarArea,
-                    makeExtrasArea, makeLotteryArea, makeEventArea})
+                    makeChallengeArea, makeWorldBossArea, makeGuildArea, makeGuildListArea, makeAssaultArea,
+                    makeRelicWarArea, makeExtrasArea, makeLotteryArea, makeEventArea})
     areas.push_back(make(world));
   return areas;
 }

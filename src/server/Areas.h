@@ -24,6 +24,7 @@ NewArea makeChatArea(World& world);       // chat and reports
 NewArea makeRankingArea(World& world);    // players by what they have reached
 NewArea makeDuelArea(World& world);       // the ladder of duels
 NewArea makeChallengeArea(World& world);  // raids and the tower
+NewArea makeWorldBossArea(World& world);  // the one boss of all players
 NewArea makeGuildArea(World& world);      // founding, joining and running a guild
 NewArea makeGuildListArea(World& world);  // finding guilds, and their rankings
 NewArea makeAssaultArea(World& world);    // duels between guilds

@@ -3,7 +3,9 @@
 #include "records/StateTable.h"
 #include "records/messages/RaidAndTower.h"
 #include "server/Areas.h"
+#include "server/Mail.h"
 #include "server/Rankings.h"
+#include "server/Seeds.h"
 #include "tables/CommonData.h"
 
 using enum PACKET_RESULT;
@@ -21,9 +23,15 @@ class ChallengeArea : public Area {
     world.requests.add(this, &ChallengeArea::towerResult);
     world.requests.add(this, &ChallengeArea::towerRanking);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
+    newWeek_ = world.weekBegan.subscribe([this] {
+      payRaidGuilds();
+      payTowerGuilds();
+    });
   }
 
  private:
+  static constexpr int32 raids = 2;
+
   Ref<RaidRankingProperty> recordOf(Account& player, int32 raid) {
     auto record = player.state.GetRaidRanking(raid);
     if (!record || !world_.tables().GetRaidData(raid)) throw Refusal{INVALID_PARAMETER};
@@ -61,7 +69,6 @@ class ChallengeArea : public Area {
 
   // The ranks at midnight are the ones that are paid for during the day.
   void settle() {
-    constexpr int32 raids = 2;
     for (int32 raid = 1; raid <= raids; ++raid) {
       Measure damage = [=](const Account& account) { return raidDamage(account, raid); };
       auto best = ranking(world_, damage);
@@ -71,7 +78,8 @@ class ChallengeArea : public Area {
         if (!record) continue;
         record->RewardRank = rankIn(best, *account);
         record->GuildRewardRank = rankIn(guilds, account->user().GuildNo);
-        record->GetReward = record->GetGuildReward = 0;
+        record->GetReward = 0;
+        record->GetGuildReward = 1;  // there is nothing to claim: it comes by mail
       }
     }
     for (auto& [no, account] : world_.accounts) {
@@ -83,6 +91,38 @@ class ChallengeArea : public Area {
     }
   }
 
+  void payRaidGuilds() {
+    for (int32 raid = 1; raid <= raids; ++raid) {
+      const auto guilds =
+          guildRanking(world_, [=](const Account& account) { return raidDamage(account, raid); });
+      for (auto& [no, member] : world_.accounts) {
+        const int32 rank = isExtra(world_, *member) ? 0 : rankIn(guilds, member->user().GuildNo);
+        if (auto* band = bandOf(world_.tables().GetRaidRankingRewards(raid, RaidType::GUILD), rank))
+          mailReward(world_, *member,
+                     world_.textsFor(*member).GetTextValue("TEXT_RAID_GUILD_MAIL", rank, raid), band->Reward);
+      }
+    }
+  }
+
+  // One mail for all the floors that a member has fought on himself.
+  void payTowerGuilds() {
+    std::map<int64, double> diamonds;
+    for (const DimensionTowerData& floor : world_.tables().GetDimensionTowerDatas()) {
+      const Measure kills = towerKills(world_, floor.RegionId);
+      const auto guilds = guildRanking(world_, kills);
+      for (std::size_t place = 0; place < std::min(guilds.size(), floor.RankRewardValueList.size()); ++place)
+        for (auto& [no, member] : guilds[place].guild->members)
+          if (const Account* account = world_.find(no);
+              account && !isExtra(world_, *account) && kills(*account) > 0)
+            diamonds[no] += floor.RankRewardValueList[place];
+    }
+    for (auto [no, sum] : diamonds) {
+      Account& member = *world_.find(no);
+      mailReward(world_, member, world_.textsFor(member).GetText("TEXT_TOWER_GUILD_MAIL"),
+                 {ItemType::DIAMOND, 0, sum});
+    }
+  }
+
   GetRaidRankingRewardSuccessResPacket raidReward(Account& player,
                                                   const GetRaidRankingRewardReqPacket& request) {
     auto record = recordOf(player, request.RaidId);
@@ -91,11 +131,9 @@ class ChallengeArea : public Area {
       throw Refusal{INVALID_PARAMETER};
     const int32 rank = personal ? record->RewardRank : record->GuildRewardRank;
     uint8& taken = personal ? record->GetReward : record->GetGuildReward;
-    const RaidRankingRewardData* band =
-        world_.tables()
-            .GetRaidRankingRewards(request.RaidId, static_cast<RaidType>(request.RaidType))
-            .first([&](auto& band) { return rank <= band.Rank; });
-    if (rank < 1 || !band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
+    const RaidRankingRewardData* band = bandOf(
+        world_.tables().GetRaidRankingRewards(request.RaidId, static_cast<RaidType>(request.RaidType)), rank);
+    if (!band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
     if (taken) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     taken = 1;
     world_.save(player, {"RaidRankingList"});
@@ -139,7 +177,7 @@ class ChallengeArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_;
+  Subscription newDay_, newWeek_;
 };
 
 NewArea makeChallengeArea(World& world) { return std::make_unique<ChallengeArea>(world); }

@@ -6,7 +6,6 @@
 #include "server/Areas.h"
 #include "server/Rankings.h"
 #include "tables/CommonData.h"
-#include "tables/DataText.h"
 
 using enum PACKET_RESULT;
 
@@ -99,13 +98,12 @@ class ChatArea : public Area {
     constexpr int32 partner = 1;
     const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);
     if (!npc || npc->GreetingList.empty()) throw Refusal{ERROR};
-    if (!texts_) texts_.emplace(world_.tableStore);
-    texts_->language = static_cast<Language>(player.user().LanguageCode);
+    const DataText& texts = world_.textsFor(player);
     Chat line;
     line.Type = ChatType::AI_CHAT;
     line.DataId = partner;
-    line.Name = texts_->GetText(npc->Name);
-    line.Content = texts_->GetText(npc->GreetingList[++lastAnswer_ % npc->GreetingList.size()]);
+    line.Name = texts.GetText(npc->Name);
+    line.Content = texts.GetText(npc->GreetingList[++lastAnswer_ % npc->GreetingList.size()]);
     line.ServerLevel = World::serverLevel;
     line.ServerNo = World::serverNo;
     line.Language = player.user().LanguageCode;
@@ -130,7 +128,6 @@ class ChatArea : public Area {
 
   World& world_;
   int64 lastLine_ = 0;
-  std::optional<DataText> texts_;
   std::size_t lastAnswer_ = 0;
 };
 

@@ -26,12 +26,18 @@ class DuelArea : public Area {
  private:
   static constexpr std::size_t offered = 5;
 
-  // The next ones above, and for the first of all the next ones below.
+  // The next ones above, and for the first of all the next ones below. Who has come further in the leagues
+  // than these is also offered his equals, so that he needn't climb to them five places at a time.
   std::vector<Account*> targets(const Account& player) const {
+    constexpr std::ptrdiff_t equals = 2;
     std::vector<Account*> ladder = ranking(world_, byDuelRank);
     auto me = std::ranges::find(ladder, &player);
     auto first = me - std::min<std::ptrdiff_t>(offered, me - ladder.begin());
-    std::vector<Account*> targets(first, ladder.end());
+    auto equal =
+        std::find_if(ladder.begin(), first, [&](auto* other) { return byStage(*other) <= byStage(player); });
+
+    std::vector<Account*> targets(equal, equal + std::min(equals, first - equal));
+    targets.insert(targets.end(), std::min(first + std::ssize(targets), me), ladder.end());
     std::erase(targets, &player);
     targets.resize(std::min(targets.size(), offered));
     return targets;
@@ -130,9 +136,8 @@ class DuelArea : public Area {
 
   GetDuelRankingRewardSuccessResPacket claim(Account& player, const GetDuelRankingRewardReqPacket&) {
     RankingProperty& record = *player.state.RankingProp;
-    const DuelRankingRewardData* band = world_.tables().GetDuelRankingRewards().first(
-        [&](auto& band) { return record.RewardRank <= band.Rank; });
-    if (record.RewardRank < 1 || !band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
+    const DuelRankingRewardData* band = bandOf(world_.tables().GetDuelRankingRewards(), record.RewardRank);
+    if (!band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
     if (record.GetReward) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     record.GetReward = 1;
     world_.save(player, {"RankingProp"});

@@ -386,10 +386,11 @@ class Growth {
     for (const DungeonData& dungeon : tables_.GetDungeonDatas())
       if (int16 stage = level(dungeon.BattleEndId - dungeon.BattleStartId + 1, dungeon.OpenStageNo))
         add(DungeonProperty{.DataId = dungeon.RegionId, .ClearStage = stage});
-    for (const DimensionTowerData& floor : tables_.GetDimensionTowerDatas()) {
-      constexpr int32 manyKills = 1000;
-      if (int16 kills = level(manyKills, opening("TOWER")))
-        add(DimensionTowerProperty{.DataId = floor.RegionId, .MaxKill = kills});
+    // The lower a floor, the more of its monsters fall in a run.
+    auto floors = tables_.GetDimensionTowerDatas();
+    for (int32 i = 0, climbed = part(floors.size(), opening("TOWER")); i < climbed; ++i) {
+      const int32 kills = 30 + 3 * (climbed - i) + random_.range(0, 10);
+      add(DimensionTowerProperty{.DataId = floors[i].RegionId, .MaxKill = static_cast<int16>(kills)});
     }
     for (int32 group = 1; group <= 3; ++group) {
       auto ranks = tables_.GetMilitaryRanks(group);

@@ -24,6 +24,16 @@ void sendMail(World& world, Account& account, const MailProperty& letter) {
   if (account.session) account.session->send(InsertMailSuccessRes{mail});
 }
 
+void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward) {
+  sendMail(world, account,
+           {.Title = title,
+            .Content = "",
+            .AttachItemType = reward.ItemType,
+            .AttachItemId = reward.DataId,
+            .Value = reward.Value,
+            .ExpiredTime = world.now().addMonths(1)});
+}
+
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "records/StateTable.h"
-#include "records/messages/WorldBoss.h"
 #include "server/Areas.h"
 #include "server/Rankings.h"
 
@@ -84,7 +83,6 @@ class RankingArea : public Area {
     world.requests.add(this, &RankingArea::stages);
     world.requests.add(this, &RankingArea::battlePowers);
     world.requests.add(this, &RankingArea::detail);
-    world.requests.add(this, &RankingArea::bossFighters, PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
   }
 
  private:
@@ -97,13 +95,6 @@ class RankingArea : public Area {
     auto best = ranking(world_, byBattlePower);
     return {rankedUsers(world_, best, &BattlePowerRankingUser::BattlePower, byBattlePower),
             rankIn(best, player)};
-  }
-
-  // This request can't fail, and nobody is let in to the world boss yet.
-  WorldBossRankingResPacket bossFighters(Account&, const WorldBossRankingReqPacket& request) {
-    WorldBossRankingResPacket reply{.RankingType = request.RankingType};
-    reply.Ranking.makePresent();
-    return reply;
   }
 
   GetRankerInfoResPacket detail(Account&, const GetRankerInfoReqPacket& request) {

@@ -34,6 +34,12 @@ struct GuildScore {
 std::vector<GuildScore> guildRanking(const World& world, const Measure& measure);
 int32 rankIn(const std::vector<GuildScore>& ranking, int64 guildNo);
 
+// The row of a table of rewards that pays for a rank; null when none does.
+template <class Bands>
+auto* bandOf(const Bands& bands, int32 rank) {
+  return bands.first([rank](auto& band) { return rank >= 1 && rank <= band.Rank; });
+}
+
 // What somebody wears; 0: nothing.
 int32 worn(const Account& account, EquipmentType type);
 Ref<HeroProperty> heroOf(const Account& account);

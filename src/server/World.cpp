@@ -91,6 +91,13 @@ const std::string& World::packedTable(CommonDataType table) {
   return packed->second;
 }
 
+const DataText& World::textsFor(const Account& reader) {
+  tables();
+  if (!texts_) texts_.emplace(tableStore);
+  texts_->language = static_cast<Language>(reader.user().LanguageCode);
+  return *texts_;
+}
+
 bool World::changeTable(CommonDataType table, const std::string& document) {
   packedTables_.erase(table);
   if (!tableStore.update(table, packTable(document))) return false;
@@ -233,6 +240,10 @@ void World::startPremiumBuff(DateTime until) {
 void World::passTime() {
   int64 today = now().ticks() / DateTime::ticksPerDay;
   if (today != database.number("day")) {
+    constexpr int64 saturdayToMonday = 2;  // days are counted from a Monday on
+    const int64 week = (today + saturdayToMonday) / 7, lastWeek = database.number("week");
+    if (lastWeek > 0 && week > lastWeek) weekBegan();
+    database.setNumber("week", week);
     dayBegan();
     database.setNumber("day", today);
   }

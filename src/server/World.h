@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "base/Clock.h"
 #include "base/Event.h"
@@ -12,6 +13,7 @@
 #include "records/PropertyStorage.h"
 #include "server/Database.h"
 #include "server/Requests.h"
+#include "tables/DataText.h"
 #include "tables/TableStore.h"
 
 // Whether the client has to take the server's copy of the state at its next login: asked for, or sent to it
@@ -59,6 +61,8 @@ class World {
   const std::string& packedTable(CommonDataType table);
   // It keeps the time zone in which the server first ran: summer time and journeys don't move it.
   DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
+  // The game's texts in the language of that player, until somebody else's are asked for.
+  const DataText& textsFor(const Account& reader);
 
   std::map<int64, std::unique_ptr<Account>> accounts;
   Account* find(int64 no) const;
@@ -100,6 +104,7 @@ class World {
   Event<Account&> vanishing;  // his account is about to be deleted
   // Also raised when the server was off at midnight.
   Event<> dayBegan;
+  Event<> weekBegan;   // on Saturday, before the day does; not for the server's very first week
   Event<> timePassed;  // before each turn of the server, several times a second
   void passTime();
 
@@ -114,6 +119,7 @@ class World {
   int64 zone_ = 0;
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
+  std::optional<DataText> texts_;
 };
 
 // A text that nobody can guess.

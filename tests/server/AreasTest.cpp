@@ -200,6 +200,17 @@ TEST_F(AreasTest, Duels) {
   EXPECT_EQ(player.ask(GetDuelRankingRewardReqPacket()), RANKING_REWARD_FAIL_NO_REWARD);
 }
 
+TEST_F(AreasTest, ALateDuellistIsOfferedHisEquals) {
+  const std::string key = newKey("Latecomer");
+  server->command("stage Latecomer 30");
+  Player player(port(), key);
+  auto targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+  ASSERT_EQ(targets.size(), 5);
+  EXPECT_NEAR(targets[0]->MaxStageNo, 30, 1);
+  EXPECT_EQ(targets[4]->Rank, player.state.RankingProp->Rank - 1);
+  EXPECT_EQ(player.ask(RequestDuelReqPacket{ContentsType::DUEL, targets[0]->UserNo}), SUCCESS);
+}
+
 TEST_F(AreasTest, DuelOutlastsTheServer) {
   FinishDuelReqPacket won;
   {

@@ -1,0 +1,438 @@
+// The world boss, one for all. Games fight their own copy of him and report their damage; here he loses his
+// hit points, falls and comes back.
+//
+// Heroes' blows differ by ten orders of magnitude, and most servers have one player. So his hit points fit
+// those who are there, and the seeded players nearest to them in strength are their company: they join every
+// fight, and wear him down slowly in between.
+#include <algorithm>
+#include <cmath>
+
+#include "codec/Stream.h"
+#include "records/messages/Chat.h"
+#include "records/messages/LoginData.h"
+#include "records/messages/WorldBoss.h"
+#include "server/Areas.h"
+#include "server/Mail.h"
+#include "server/Rankings.h"
+#include "server/Seeds.h"
+#include "tables/CommonData.h"
+
+using enum PACKET_RESULT;
+
+namespace {
+
+// Seconds
+constexpr double fightLength = 120, longestStay = fightLength + 30;
+constexpr double stageFight = 8;     // what a hero needs for the opponent of his best stage
+constexpr double lifetime = 2000;    // of the players' own blows: with their company some three fights
+constexpr double idlePause = 10;     // between the company's blows while no player fights
+constexpr double longestIdle = 600;  // that is made up for when a player comes
+
+constexpr double idleFighters = 0.5;
+constexpr std::size_t companySize = 20, companions = 6;  // of the company, in a fight
+constexpr std::size_t shownParticipants = 10, shownFighters = 5;
+constexpr double mostHitPoints = 1e100;
+
+WorldBossDamageProperty& recordOf(const Account& account) { return *account.state.WorldBossDamageProp; }
+double byWeek(const Account& account) { return recordOf(account).WeeklyDamage; }
+double byDay(const Account& account) { return recordOf(account).DailyDamage; }
+
+class WorldBossArea : public Area {
+ public:
+  explicit WorldBossArea(World& world) : world_(world) {
+    for (const char* table : {
+             "CREATE TABLE IF NOT EXISTS world_boss (no INTEGER PRIMARY KEY, content BLOB)",
+             // Since he has come.
+             "CREATE TABLE IF NOT EXISTS world_boss_damage (account INTEGER PRIMARY KEY, damage REAL)",
+             // Of today.
+             "CREATE TABLE IF NOT EXISTS world_boss_entry (account INTEGER, quota INTEGER)",
+         })
+      world.database.run(table);
+    world.database.each("SELECT content FROM world_boss", [this](std::string_view content) {
+      if (!readStream(content, wireTypeOf<WorldBossProperty>(), boss_.get())) *boss_ = {};
+    });
+
+    world.requests.add(this, &WorldBossArea::enter);
+    world.requests.add(this, &WorldBossArea::report);
+    world.requests.add(this, &WorldBossArea::list, PROTOCOL::WORLD_BOSS_RANKING_REQ);
+    world.requests.add(this, &WorldBossArea::liveList, PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
+    auto greet = [this](Account& player) { player.session->send(ConnectWorldBossNotifyPacket{{boss_}}); };
+    subscriptions_.push_back(world.entering.subscribe(greet));
+    subscriptions_.push_back(world.returning.subscribe(greet));
+    subscriptions_.push_back(world.weekBegan.subscribe([this] { payWeek(); }));
+    subscriptions_.push_back(world.dayBegan.subscribe([this] { beginDay(); }));
+    subscriptions_.push_back(world.timePassed.subscribe([this] { passTime(); }));
+  }
+
+ private:
+  struct Fighter {
+    DateTime entered;
+    double damage = 0;
+  };
+
+  bool lives() const { return boss_->CurrentHp > 0; }
+
+  // Requests
+
+  WorldBossEnterResPacket enter(Account& player, const WorldBossEnterReqPacket& request) {
+    using enum ContentQuotaType;
+    const ContentQuotaType quota = request.IsAdsEntry ? WORLD_BOSS_ADS : WORLD_BOSS_CHALLENGE;
+    if (!lives() || entriesLeft(player, quota) < 1) throw Refusal{ERROR};
+    world_.database.run("INSERT INTO world_boss_entry VALUES (?, ?)", player.no(), static_cast<int32>(quota));
+    if (fighters_.empty()) {
+      fit();
+      callCompanions();
+    }
+    fighters_[player.no()] = {world_.now()};
+
+    const WorldBossDamageProperty& record = recordOf(player);
+    const Account* killer = world_.findName(boss_->LastKillerUserName.str());
+    return {.BossId = boss_->BossId,
+            .CurrentHp = boss_->CurrentHp,
+            .MaxHp = boss_->MaxHp,
+            .SpawnTime = boss_->SpawnTime,
+            .Participants = participantsBeside(player),
+            .MyDailyDamage = record.DailyDamage,
+            .MyWeeklyDamage = record.WeeklyDamage,
+            .MyBestDamage = record.BestDamage,
+            .LastKillerUserNo = killer ? killer->no() : 0,
+            .LastKillerUserName = boss_->LastKillerUserName,
+            .LastKillerGuildName = boss_->LastKillerGuildName,
+            .RemainingDailyQuota = entriesLeft(player, WORLD_BOSS_CHALLENGE),
+            .RemainingAdsQuota = entriesLeft(player, WORLD_BOSS_ADS)};
+  }
+
+  int32 entriesLeft(const Account& player, ContentQuotaType quota) {
+    auto left = static_cast<int32>(world_.tables().GetContentQuotaData(quota, 0).ChargingValue);
+    world_.database.each(
+        "SELECT count(*) FROM world_boss_entry WHERE account = ? AND quota = ?",
+        [&](int32 used) { left -= used; }, player.no(), static_cast<int32>(quota));
+    return left;
+  }
+
+  // Players before their company.
+  List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
+    List<Ref<WorldBossParticipantInfo>> others;
+    others.makePresent();
+    for (const auto* side : {&fighters_, &companions_})
+      for (const auto& [no, fighter] : *side)
+        if (const Account* other = world_.find(no);
+            other && other != &player && others.size() < shownParticipants)
+          others.push_back(rankedUser<WorldBossParticipantInfo>(world_, *other));
+    return others;
+  }
+
+  // Reports that were on their way when he fell come from somebody who is no longer in the fight.
+  void report(Account& player, const WorldBossDamageReqPacket& request) {
+    if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
+    auto fighter = fighters_.find(player.no());
+    if (fighter == fighters_.end() || request.BossId != boss_->BossId) return;
+    if (request.Damage == 0)
+      fighters_.erase(fighter);
+    else
+      strike(player, request.Damage, fighter->second);
+  }
+
+  WorldBossRankingResPacket list(Account& player, const WorldBossRankingReqPacket& request) {
+    switch (request.RankingType) {
+      case WorldBossRankingType::WEEKLY:
+        return playerList(player, request.RankingType, byWeek, longestRanking);
+      case WorldBossRankingType::DAILY:
+        return playerList(player, request.RankingType, byDay, longestRanking);
+      case WorldBossRankingType::GUILD:
+        return guildList(player);
+      default:
+        throw Refusal{INVALID_PARAMETER};
+    }
+  }
+
+  WorldBossRankingResPacket liveList(Account& player, const WorldBossRankingReqPacket&) {
+    auto inThisFight = [this](const Account& account) {
+      for (const auto* side : {&fighters_, &companions_})
+        if (auto fighter = side->find(account.no()); fighter != side->end()) return fighter->second.damage;
+      return 0.;
+    };
+    return playerList(player, WorldBossRankingType::LIVE_TOP5, inThisFight, shownFighters);
+  }
+
+  WorldBossRankingResPacket playerList(const Account& player, WorldBossRankingType type,
+                                       const Measure& measure, std::size_t most) {
+    const std::vector<Account*> best = ranking(world_, measure);
+    WorldBossRankingResPacket reply{type, {}, rankIn(best, player), measure(player)};
+    reply.Ranking.makePresent();
+    for (std::size_t i = 0; i < std::min(most, best.size()); ++i)
+      reply.Ranking.push_back(std::make_shared<WorldBossRankingUser>(
+          WorldBossRankingUser{best[i]->user().UserName, world_.guildName(*best[i]), measure(*best[i])}));
+    return reply;
+  }
+
+  WorldBossRankingResPacket guildList(const Account& player) {
+    const std::vector<GuildScore> best = guildRanking(world_, byWeek);
+    const int32 rank = rankIn(best, player.user().GuildNo);
+    WorldBossRankingResPacket reply{WorldBossRankingType::GUILD, {}, rank, byWeek(player)};
+    reply.Ranking.makePresent();
+    for (std::size_t i = 0; i < std::min(longestRanking, best.size()); ++i)
+      reply.Ranking.push_back(std::make_shared<WorldBossRankingUser>(
+          WorldBossRankingUser{"", best[i].guild->record->GuildName, best[i].score}));
+    return reply;
+  }
+
+  // His life
+
+  // The fighter is gone afterwards when the blow has felled him.
+  void strike(Account& account, double blow, Fighter& fighter) {
+    const double damage = std::min(blow, boss_->CurrentHp);
+    boss_->CurrentHp -= damage;
+    fighter.damage += damage;
+    hurt_ = true;
+
+    WorldBossDamageProperty& record = recordOf(account);
+    record.DailyDamage += damage;
+    record.WeeklyDamage += damage;
+    record.BestDamage = std::max(record.BestDamage, fighter.damage);
+    record.LastUpdated = world_.now();
+    world_.database.run(
+        "INSERT INTO world_boss_damage VALUES (?, ?) ON CONFLICT DO UPDATE SET damage = damage + "
+        "excluded.damage",
+        account.no(), damage);
+    if (!lives()) fall(account);
+    saveRecord(account);
+    saveBoss();
+  }
+
+  void fall(Account& killer) {
+    const WorldBossData* row = world_.tables().GetWorldBossData(boss_->BossId);
+    boss_->RespawnTime = world_.now().addSeconds(row ? row->RespawnDelay : 0);
+    boss_->LastKillerUserName = killer.user().UserName;
+    boss_->LastKillerGuildName = world_.guildName(killer);
+    ++recordOf(killer).LastKillCount;
+    recordOf(killer).LastKillTime = world_.now();
+    announce(SystemMsgType::WORLD_BOSS_KILL, &killer);
+
+    world_.database.each("SELECT account, damage FROM world_boss_damage ORDER BY damage DESC LIMIT 1",
+                         [this](int64 no, double damage) {
+                           const Account* best = world_.find(no);
+                           boss_->TopDamageUserName = best ? best->user().UserName : Text("");
+                           if (best) announce(SystemMsgType::WORLD_BOSS_TOP_DAMAGE, best, damage);
+                         });
+    world_.database.run("DELETE FROM world_boss_damage");
+    fighters_.clear();
+    companions_.clear();
+    hurt_ = false;
+    tellAll(WorldBossKillNotifyPacket{boss_});
+  }
+
+  void spawn() {
+    const WorldBossData* row = world_.tables().GetFirstWorldBossData();
+    if (!row) return;
+    boss_->BossId = row->BossId;
+    boss_->CurrentHp = boss_->MaxHp = fittingHitPoints();
+    boss_->SpawnTime = world_.now();
+    boss_->RespawnTime = {};
+    saveBoss();
+    tellAll(WorldBossSpawnNotifyPacket{boss_->BossId, boss_->MaxHp, boss_->SpawnTime});
+    announce(SystemMsgType::WORLD_BOSS_SPAWN);
+  }
+
+  // Nor does he wait for a time that a clock has given which was far ahead.
+  bool isDue() {
+    const double wait = boss_->RespawnTime.secondsSince(world_.now());
+    const WorldBossData* row = world_.tables().GetWorldBossData(boss_->BossId);
+    return wait <= 0 || !row || wait > row->RespawnDelay + 1;
+  }
+
+  void passTime() {
+    const DateTime now = world_.now();
+    if (!lives() && isDue()) spawn();
+    const double passed = std::abs(now.secondsSince(lastSecond_));
+    if (!lives() || passed < 1) return;
+    lastSecond_ = now;
+
+    std::erase_if(fighters_, [&](auto& entry) {
+      return std::abs(now.secondsSince(entry.second.entered)) > longestStay;
+    });
+    if (fighters_.empty())
+      idle();
+    else
+      fightAlong(std::min(passed, idlePause));
+    if (std::exchange(hurt_, false)) tellAll(WorldBossHpNotifyPacket{boss_->BossId, boss_->CurrentHp});
+  }
+
+  // Strength
+
+  int32 openingStage() {
+    const WorldBossData* row = world_.tables().GetFirstWorldBossData();
+    return row ? row->OpenStageNo : 0;
+  }
+  double paceAt(int32 stage) {
+    const CommonData& tables = world_.tables();
+    const int32 fought = std::min(std::max(stage, openingStage()), tables.MaxStageNo());
+    return std::max(1., tables.GetBattleContentsData(fought).BattleParam.Hp / stageFight);
+  }
+  // Damage in a second.
+  double paceOf(const Account& player) {
+    return std::max(paceAt(player.user().MaxStageNo), recordOf(player).BestDamage / fightLength);
+  }
+
+  // Null when nobody is there.
+  const Account* strongestPlayer() const {
+    const std::vector<Account*> players = ranking(
+        world_, [](const Account& account) { return account.session ? account.user().MaxStageNo + 1. : 0.; });
+    return players.empty() ? nullptr : players.front();
+  }
+
+  double fittingHitPoints() {
+    double pace = 0;
+    for (const auto& [no, account] : world_.accounts)
+      if (account->session) pace += paceOf(*account);
+    const double exact = std::min(std::max(pace, paceAt(0)) * lifetime, mostHitPoints);
+    const double step = std::pow(10, std::floor(std::log10(exact)) - 1);
+    return std::round(exact / step) * step;
+  }
+
+  // Between fights he follows those who have come and gone. The share that he has left stays.
+  void fit() {
+    constexpr double tolerated = 2;
+    const double fitting = fittingHitPoints();
+    if (fitting < boss_->MaxHp * tolerated && fitting > boss_->MaxHp / tolerated) return;
+    boss_->CurrentHp = std::ceil(boss_->CurrentHp / boss_->MaxHp * fitting);
+    boss_->MaxHp = fitting;
+    saveBoss();
+    tellAll(ConnectWorldBossNotifyPacket{{boss_}});
+  }
+
+  // The company
+
+  std::vector<Account*> companyOf(const Account& player) {
+    const int32 opening = openingStage();
+    std::vector<Account*> company = ranking(world_, [&](const Account& other) {
+      const int32 stage = other.user().MaxStageNo;
+      return isExtra(world_, other) && stage >= opening
+                 ? 1. / (1 + std::abs(stage - player.user().MaxStageNo))
+                 : 0.;
+    });
+    company.resize(std::min(company.size(), companySize));
+    return company;
+  }
+
+  void callCompanions() {
+    companions_.clear();
+    std::vector<Account*> company = companyOf(*strongestPlayer());
+    while (companions_.size() < companions && !company.empty()) {
+      auto called = company.begin() + random_.range(0, static_cast<int32>(company.size()));
+      companions_[(*called)->no()] = {world_.now()};
+      company.erase(called);
+    }
+  }
+
+  // Those who are further than the player strike harder than he, the others less hard.
+  double blowOf(const Account& companion, const Account& player, double seconds) {
+    constexpr double leastShare = 0.4, mostShare = 1.4;
+    const double share = paceAt(companion.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
+    return std::ceil(paceOf(player) * std::clamp(share, leastShare, mostShare) * random_.range(0.7, 1.3) *
+                     seconds);
+  }
+
+  // They wait for the players' first blows: nobody pays an entry to find him dead.
+  void fightAlong(double seconds) {
+    const Account* player = strongestPlayer();
+    if (!player || std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; }))
+      return;
+    for (auto& [no, fighter] : companions_) {
+      if (Account* companion = world_.find(no))
+        strike(*companion, blowOf(*companion, *player, seconds), fighter);
+      if (!lives()) return;
+    }
+  }
+
+  // What they would have done while nobody was there is made up for, but never fells him.
+  void idle() {
+    constexpr double spared = 0.3;
+    const Account* player = strongestPlayer();
+    if (!player) return;
+    fit();
+    companions_.clear();
+    const double passed = std::min(std::abs(world_.now().secondsSince(lastIdle_)), longestIdle);
+    if (passed < idlePause) return;
+    lastIdle_ = world_.now();
+
+    const std::vector<Account*> company = companyOf(*player);
+    for (double made = 0; made + idlePause <= passed && !company.empty(); made += idlePause) {
+      if (made > 0 && boss_->CurrentHp < boss_->MaxHp * spared) return;
+      Account& companion =
+          *company[static_cast<std::size_t>(random_.range(0, static_cast<int32>(company.size())))];
+      Fighter alone;
+      strike(companion, blowOf(companion, *player, idlePause * idleFighters), alone);
+    }
+  }
+
+  // Days and weeks
+
+  void beginDay() {
+    world_.database.run("DELETE FROM world_boss_entry");
+    for (auto& [no, account] : world_.accounts)
+      if (std::exchange(recordOf(*account).DailyDamage, 0) > 0) saveRecord(*account);
+  }
+
+  void payWeek() {
+    const std::vector<Account*> players = ranking(world_, byWeek);
+    const std::vector<GuildScore> guilds = guildRanking(world_, byWeek);
+    auto pay = [this](Account& account, RaidType type, int32 rank, const char* title) {
+      if (auto* band = bandOf(world_.tables().GetWorldBossRankingRewards(type), rank))
+        mailReward(world_, account, world_.textsFor(account).GetTextValue(title, rank), band->Reward);
+    };
+    for (auto& [no, account] : world_.accounts) {
+      if (!isExtra(world_, *account)) {
+        pay(*account, RaidType::PERSONAL, rankIn(players, *account), "TEXT_WORLD_BOSS_RANK_MAIL");
+        pay(*account, RaidType::GUILD, rankIn(guilds, account->user().GuildNo), "TEXT_WORLD_BOSS_GUILD_MAIL");
+      }
+      if (std::exchange(recordOf(*account).WeeklyDamage, 0) > 0) saveRecord(*account);
+    }
+  }
+
+  // Telling and keeping
+
+  template <class Record>
+  void tellAll(const Record& news) {
+    world_.tellAll(news, [](const Account&) { return true; });
+  }
+
+  void announce(SystemMsgType type, const Account* who = nullptr, double value = 0) {
+    constexpr double largest = 9e18;
+    Chat line;
+    line.UserNo = who ? who->no() : 0;
+    line.Name = line.Content = who ? who->user().UserName : Text("");
+    line.ServerLevel = World::serverLevel;
+    line.ServerNo = World::serverNo;
+    line.ChatTime = world_.now();
+    line.Type = ChatType::SYSTEM_BROADCAST;
+    line.SystemMsgType = type;
+    line.ItemGrade = ItemGrade::GRADE_24;  // news for players of every league
+    line.DataId = boss_->BossId;
+    line.Value = static_cast<int64>(std::min(value, largest));
+    tellAll(ChatNotifyPacket{{line}});
+  }
+
+  void saveRecord(const Account& account) {
+    world_.save(account, {"WorldBossDamageProp"});
+    if (account.session)
+      account.session->send(WorldBossDamageNotifyPacket{account.state.WorldBossDamageProp});
+  }
+
+  void saveBoss() {
+    world_.database.run("REPLACE INTO world_boss VALUES (1, ?)",
+                        writeStream(wireTypeOf<WorldBossProperty>(), boss_.get()));
+  }
+
+  World& world_;
+  Ref<WorldBossProperty> boss_ = std::make_shared<WorldBossProperty>();
+  std::map<int64, Fighter> fighters_, companions_;  // by account
+  bool hurt_ = false;                               // since the players were last told
+  DateTime lastSecond_, lastIdle_;
+  Random random_;  // its own: how often it is asked depends on the clock
+  std::vector<Subscription> subscriptions_;
+};
+
+}  // namespace
+
+NewArea makeWorldBossArea(World& world) { return std::make_unique<WorldBossArea>(world); }
