@@ -56,6 +56,7 @@ class Crowd {
     return answered && logIn();
   }
 
+  std::deque<DummyClient>& bots() { return bots_.clients(); }
   const DummyTally& tally() const { return bots_.tally(); }
   double workSeconds() const { return work_; }
   double nanosecondsPerByte() const { return work_ * 1e9 / static_cast<double>(bytes_); }
@@ -102,5 +103,35 @@ void Bots(benchmark::State& run) {
   run.SetLabel(holds ? "within the limits" : "BEYOND THE LIMITS");
 }
 BENCHMARK(Bots)->Arg(100)->Arg(1000)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
+
+// A minute of 100 bots in the fight against the world boss. What they have reported must be what their
+// records hold on a server that was killed and started again.
+void HundredBotsFightTheWorldBoss(benchmark::State& run) {
+  constexpr double minute = 60, mostOfACore = 0.5;
+  SystemClock clock;
+  Network network(clock);
+  Crowd crowd(network, 100);
+  if (!crowd.logIn()) return run.SkipWithError("not all bots are let in");
+  crowd.begin(*TableStore(builtFolder("tables")).load());
+  for (DummyClient& bot : crowd.bots()) bot.EnterWorldBoss();
+  for (auto _ : run)
+    for (double start = clock.seconds(); clock.seconds() - start < minute;) {
+      crowd.play(clock.seconds() - start);
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+  for (DummyClient& bot : crowd.bots()) bot.LeaveWorldBoss();
+  if (!crowd.end()) return run.SkipWithError("the server doesn't answer");
+
+  const double reported = crowd.tally().bossDamage, core = crowd.workSeconds() / minute;
+  double lost = reported;
+  for (DummyClient& bot : crowd.bots()) lost -= bot.state().WorldBossDamageProp->BestDamage;
+  run.counters = {{"damage", reported},
+                  {"lost_damage", lost},
+                  {"errors", crowd.tally().errors},
+                  {"core_percent", core * 100}};
+  const bool holds = reported > 0 && lost == 0 && !crowd.tally().errors && core <= mostOfACore;
+  run.SetLabel(holds ? "within the limits" : "BEYOND THE LIMITS");
+}
+BENCHMARK(HundredBotsFightTheWorldBoss)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "records/messages/Chat.h"
 #include "records/messages/Connection.h"
 #include "records/messages/Ranking.h"
+#include "records/messages/WorldBoss.h"
 
 namespace {
 constexpr double uploadPause = 15, requestPause = 3;  // seconds
@@ -47,13 +48,32 @@ void DummyClient::Update(double now) {
   if (bridge_.IsConnected()) bridge_.Receive([this](const Packet& packet) { hear(packet); });
   if (playing_ && now >= nextUpload_) upload();
   if (playing_ && now >= nextRequest_) ask();
+  if (boss_ && now >= nextBlow_) strike();
+}
+
+void DummyClient::EnterWorldBoss() {
+  awaitAnswer();
+  send(WorldBossEnterReqPacket());
+}
+
+// The answer to the question behind it shows that the server has heard every blow.
+void DummyClient::LeaveWorldBoss() {
+  send(WorldBossDamageReqPacket{std::exchange(boss_, 0), 0});
+  ask();
+}
+
+void DummyClient::strike() {
+  nextBlow_ = now_ + 1;
+  const double damage = 1000 + index_;
+  tally_.bossDamage += damage;
+  send(WorldBossDamageReqPacket{boss_, damage});
 }
 
 template <class Request>
-void DummyClient::send(const Request& request) {
+void DummyClient::send(const Request& request, PROTOCOL id) {
   std::string payload = writePayload(request);
   tally_.bytes += std::ssize(payload);
-  bridge_.Send({static_cast<int32>(protocolOf<Request>()), 0, payload});
+  bridge_.Send({static_cast<int32>(id), 0, payload});
 }
 
 void DummyClient::logIn() {
@@ -64,6 +84,7 @@ void DummyClient::logIn() {
 }
 
 void DummyClient::leave() {
+  boss_ = 0;
   tally_.playing -= std::exchange(playing_, false);
   tally_.unanswered -= static_cast<int>(std::exchange(diamondsAtRequests_, {}).size());
 }
@@ -97,6 +118,8 @@ void DummyClient::read(PROTOCOL id, std::string_view payload) {
     AccountMade(userId_);
     logIn();
   }
+  if (WorldBossEnterResPacket entry; id == PROTOCOL::WORLD_BOSS_ENTER_RES && readPayload(payload, entry))
+    boss_ = entry.BossId;
   eachPart([&](const auto& part) {
     using Part = typename std::decay_t<decltype(part)>::Message;
     if (id != protocolOf<Part>()) return;
@@ -132,10 +155,17 @@ void DummyClient::upload() {
   send(PropertySyncReqPacket{makeUpload(state_, changed)});
 }
 
-void DummyClient::ask() {
-  nextRequest_ = now_ + requestPause;
+void DummyClient::awaitAnswer() {
   diamondsAtRequests_.push_back(state_.UserProp->Diamond);
   ++tally_.unanswered;
+}
+
+void DummyClient::ask() {
+  nextRequest_ = now_ + requestPause;
+  awaitAnswer();
+  if (boss_)
+    return send(WorldBossRankingReqPacket{WorldBossRankingType::LIVE_TOP5},
+                PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
   switch ((index_ + ++turn_) % 3) {
     case 0:
       return send(ChatReqPacket{.Message = fmt::format("This is line {}.", turn_)});

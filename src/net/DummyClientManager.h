@@ -1,5 +1,6 @@
 // Players without a game, to see what a server bears. They log in, each with an account of its own, upload a
-// changed state every 15 seconds, and chat or ask for a ranking in between.
+// changed state every 15 seconds, and chat or ask for a ranking in between. They can fight the world boss,
+// too.
 #pragma once
 
 #include <deque>
@@ -18,9 +19,10 @@ struct DummyTally {
   int playing = 0;     // bots that are logged in
   int unanswered = 0;  // requests
   int uploads = 0;
-  int lostUploads = 0;  // that the server had heard, and that a later login didn't bring back
-  int errors = 0;       // refusals, and what can't be read
-  int64 bytes = 0;      // of messages, both ways
+  int lostUploads = 0;    // that the server had heard, and that a later login didn't bring back
+  int errors = 0;         // refusals, and what can't be read
+  double bossDamage = 0;  // that was reported
+  int64 bytes = 0;        // of messages, both ways
 };
 
 class DummyClient {
@@ -31,6 +33,10 @@ class DummyClient {
   void Disconnect();  // it comes back by itself
   void Update(double now);
 
+  // In the fight it reports a blow each second, and asks for the best five in place of other rankings.
+  void EnterWorldBoss();
+  void LeaveWorldBoss();
+
   bool IsPlaying() const { return playing_; }
   // What the last login has brought. The first upload behind a login holds all of it.
   PropertyStorage& state() { return state_; }
@@ -40,7 +46,7 @@ class DummyClient {
 
  private:
   template <class Request>
-  void send(const Request& request);
+  void send(const Request& request, PROTOCOL id = protocolOf<Request>());
   void logIn();
   void leave();
   void hear(const Packet& packet);
@@ -48,6 +54,8 @@ class DummyClient {
   void beginToPlay();
   void upload();
   void ask();
+  void awaitAnswer();
+  void strike();
 
   NetworkBridge bridge_;
   Subscription status_;
@@ -58,6 +66,8 @@ class DummyClient {
 
   bool playing_ = false, uploaded_ = false;
   double now_ = 0, nextUpload_ = 0, nextRequest_ = 0;
+  int32 boss_ = 0;  // that it fights
+  double nextBlow_ = 0;
   int turn_ = 0;
   // Each upload has a diamond more. An answer shows that the server has heard the uploads before its request.
   std::deque<int64> diamondsAtRequests_;
