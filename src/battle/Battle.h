@@ -59,7 +59,6 @@ class Battle : public SingletonObject<Battle> {
       OnGuildAssaultWin;
   inline static Event<int32 /*region*/, int64 /*diamonds*/> OnRelicPlunderSuccess;
   inline static Event<::BattleContentsType> OnGoBackLeague;
-  inline static Event<const std::string& /*his name*/> OnWorldBossTimeScaled;  // he has grown stronger
 
   // Requests. They are ignored when that mode is reserved already.
   void ChallengeBoss(::BattleContentsType type, int32 battleId);

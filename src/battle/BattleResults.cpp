@@ -9,6 +9,7 @@
 #include "net/Messages.h"
 #include "player/Change.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "records/PropertyStorage.h"
 #include "records/messages/Duel.h"
 #include "records/messages/GuildActions.h"
@@ -209,6 +210,8 @@ void Battle::FinishDuel(bool won) {
 // What the server answers
 
 void Battle::listenToReplies() {
+  listen(WorldBossContext::EnteredEvent,
+         [this](int32 battleId) { ChallengeBoss(BattleContentsType::WORLD_BOSS, battleId); });
   listen(reply<RequestDuelSuccessResPacket>(), [this](const RequestDuelSuccessResPacket& granted) {
     // The opponent of a duel that goes on stays who he is.
     bool busy = type_ == BattleContentsType::DUEL || reserved_ == BattleContentsType::DUEL;

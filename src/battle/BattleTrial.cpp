@@ -49,15 +49,8 @@ void Battle::tryDuel() {
 
 // Where the server lets nobody in, the hero fights him alone.
 void Battle::tryWorldBoss() {
-  trial_ = reply<WorldBossEnterResPacket>().subscribe([this](const WorldBossEnterResPacket& entry) {
-    trial_.end();
-    player().SessionParticipants = entry.Participants;
-    if (const WorldBossData* boss = tables_->GetWorldBossData(entry.BossId))
-      ChallengeBoss(BattleContentsType::WORLD_BOSS, boss->BattleId);
-  });
   send(WorldBossEnterReqPacket(), [battle = Weak<Battle>(this)] {
     if (!battle) return;
-    battle->trial_.end();
     battle->ChallengeBoss(BattleContentsType::WORLD_BOSS,
                           battle->tables_->GetFirstIdForBattleContents(::ContentsType::WORLD_BOSS));
   });

@@ -6,6 +6,7 @@
 #include "engine/Templates.h"
 #include "player/Change.h"
 #include "player/Player.h"
+#include "player/challenge/WorldBossContext.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
 
@@ -61,7 +62,7 @@ Routine RaidBoss::scaleWithTime() {
     if (IsDied()) co_return;
     ApplyWorldBossTimeScale(boss->TimeScaleDamage, boss->TimeScaleCritical, boss->TimeScaleSkillDamage,
                             boss->TimeScalePenetration, boss->TimeScaleSkillPenetration);
-    Battle::OnWorldBossTimeScaled(GetText(boss->NameAlias));
+    WorldBossContext::TimeScaledEvent(GetText(boss->NameAlias));
   }
 }
 

@@ -79,7 +79,6 @@ const std::vector<Pool>& allPools() {
         {"BossWorldBoss", "BossDragon", "BossDragon2", "BossGriffin", "BossGryphon", "BossHarpy", "BossOgre",
          "BossMedusa", "BossLavakan", "BossDevilOrge", "BossGargoyle", "BossHawk", "enemy5-e", "enemy4-e",
          "enemy3-e", "enemy2-e", "enemy1-e"});
-    add("UIBoss/UI_Boss", 1, {"Griffin", "Gryphon", "Harpy", "Hawk", "Ogre", "Medusa", "Lavakan"});
     for (int family = 1; family <= 5; ++family)
       for (char kind = 'a'; kind <= (family == 5 ? 'e' : 'f'); ++kind)
         pools.push_back({fmt::format("Monster/enemy{}-{}", family, kind), 1});

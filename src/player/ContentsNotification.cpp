@@ -5,6 +5,7 @@
 
 #include "app/Items.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "player/equipment/Collections.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
@@ -294,8 +295,7 @@ bool hasPlunderEntry() {
 }
 
 bool hasWorldBossEntry() {
-  int32 stage = tables().ruleInt("CONTENTS_LIMIT_FOR_WORLD_BOSS");
-  return account().MaxStageNo >= (stage > 0 ? stage : 2100) &&
+  return WorldBossContext::IsUnlocked() &&
          (left(Quota::WORLD_BOSS_CHALLENGE, 0) || left(Quota::WORLD_BOSS_ADS, 0));
 }
 

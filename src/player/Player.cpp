@@ -7,6 +7,7 @@
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
@@ -21,6 +22,7 @@ void Player::PreInit() {
   ServerProp = std::make_shared<ServerProperty>();
   hearLogin(*this);
   hearServer(*this);
+  node().addChild("WorldBossContext").add<WorldBossContext>();
   listen(Guild::GuildBuffChangedEvent, [this] { updateAbilityOption(); });
   listen(BinaryLog::OnTimeAway, [this](DateTime since) {
     lastUpdatedTime = since;

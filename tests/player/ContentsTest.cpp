@@ -25,19 +25,20 @@ TEST_F(ContentsTest, dungeonsPayForTheBestStage) {
          {GROCERY, groceries}});
   constexpr auto entrance = ContentQuotaType::DUNGEON_FREE_ENTRANCE;
   giveUses(entrance, 1, 5);
-  EXPECT_EQ(raised(Player::OnDungeonResult, [] { player().SweepDungeon(1, 3, false); }), 0);
+  own(6, 9);
+  EXPECT_EQ(raised(Player::OnDungeonResult, [] { player().SweepDungeon(1, 3); }), 0);
   EXPECT_EQ(account().Gold, 30);
   for (int32 stage : {2, 1}) player().UpdateDungeonClear(1, stage);
   EXPECT_EQ(raised(Player::OnDungeonResult, [] { player().GetDungeonReward(1, 1, false); }), 1);
   EXPECT_EQ(account().Gold, 230);
   EXPECT_EQ(player().GetItemCount(5), 23);
 
-  for (int32 count : {3, 0, -1}) player().SweepDungeon(1, count, false);
+  for (int32 count : {3, 0, -1}) player().SweepDungeon(1, count);
   EXPECT_EQ(player().GetQuotaLeft(entrance, 1), 2);
-  own(6, 3);
-  for (int sweep = 0; sweep < 2; ++sweep) player().SweepDungeon(1, 1, true);
+  for (int sweep = 0; sweep < 2; ++sweep) player().SweepDungeon(1, 1);
   EXPECT_EQ(player().GetItemCount(6), 1);
   EXPECT_EQ(account().Gold, 430);
+  EXPECT_EQ(player().GetQuotaLeft(entrance, 1), 1) << "a sweep without tickets takes no entry";
 }
 
 TEST_F(ContentsTest, damageEarnsTiersAndRecords) {

@@ -4,6 +4,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/challenge/Challenges.h"
 #include "records/messages/Duel.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
@@ -130,18 +131,10 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
   const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
   if (!dungeon || stages.empty()) return;
   Change change;
-  auto cleared = store().GetDungeon(dungeonId);
-  const int32 stage = cleared ? cleared->ClearStage : 0;
-
-  std::vector<RewardData> rewards = stages[0].RewardList;
-  rewards.resize(2);
+  std::array<RewardData, 2> rewards = dungeonRewards(dungeonId);
   const double factor = dungeonFactor(rewards[0].ItemType);
-  for (int32 index = 0; index < 2; ++index) {
-    RewardData& reward = rewards[static_cast<std::size_t>(index)];
-    if (auto* earned = tables().GetDungeonReward(dungeonId, stage, index)) reward.Value = earned->Value;
-    reward.Value *= units * std::max(factor, 1.0);
-  }
-  if (!isSweep) change.raise(Player::OnDungeonResult, stage, rewards[0], rewards[1]);
+  for (RewardData& reward : rewards) reward.Value *= units * std::max(factor, 1.0);
+  if (!isSweep) change.raise(Player::OnDungeonResult, bestDungeonStage(dungeonId), rewards[0], rewards[1]);
   grant(rewards[0]);
   if (rewards[1].Value > 0) {
     grant(rewards[1]);
@@ -162,17 +155,14 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
   if (rewards[1].Value > 0) auditGrocery("DGG2", rewards[1]);
 }
 
-void PlayerContents::SweepDungeon(int32 dungeonId, int32 count, bool withTickets) {
-  constexpr auto entrance = ContentQuotaType::DUNGEON_FREE_ENTRANCE;
-  auto quota = store().GetContentQuota(entrance, dungeonId);
-  if (count < 1 || !quota || quota->Value < count) return;
+void PlayerContents::SweepDungeon(int32 dungeonId, int32 count) {
+  const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
+  if (count < 1 || !dungeon || !hasTicketsFor(*dungeon, count)) return;
   Change change;
-  store().UpdateContentQuota(entrance, dungeonId, quota->ChargingTime, quota->Value - count);
-  change.dots({DUNGEON_FREE_QUOTA_REMAINED, EVENT_DUNGEON_FREE_QUOTA_REMAINED});
-  auditUse(entrance, dungeonId, formatText("UQ, DGE, cur:{0}, dungeonId:{1}", quota->Value, dungeonId));
-  if (withTickets && !ConsumeDungeonTicket(dungeonId, count)) return;
+  const Quota entries = entriesOf(BattleContentsType::DUNGEON, dungeonId);
+  if (!entries.spend(change, "UQ, DGE, cur:{0}, dungeonId:{1}", count)) return;
+  if (!ticketsFor(*dungeon).isFree()) ConsumeDungeonTicket(dungeonId, count);
   GetDungeonReward(dungeonId, count, true);
-  change.raise(Player::OnDungeonQuotaChanged);
 }
 
 bool PlayerContents::ConsumeDungeonTicket(int32 dungeonId, int32 count) {

@@ -27,7 +27,7 @@ class PlayerContents {
 
   // Dungeons: `units` entries pay as much as that many victories over the best stage.
   void GetDungeonReward(int32 dungeonId, int32 units, bool isSweep);
-  void SweepDungeon(int32 dungeonId, int32 count, bool withTickets);
+  void SweepDungeon(int32 dungeonId, int32 count);
   bool ConsumeDungeonTicket(int32 dungeonId, int32 count);
   void UpdateDungeonClear(int32 dungeonId, int32 stage);
 

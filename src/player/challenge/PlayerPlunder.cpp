@@ -1,6 +1,7 @@
 #include "player/challenge/PlayerPlunder.h"
 
 #include "player/Rules.h"
+#include "player/challenge/Challenges.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -11,8 +12,8 @@ constexpr auto quota = ContentQuotaType::DIMENSION_PLUNDER;
 
 // What one plunder yields by chance.
 int32 plunder(const DimensionPlunderData& region, int32 level) {
-  int32 least = region.BaseReward + region.LevelUpReward * level;
-  return chance().range(least, least + static_cast<int32>(region.RandomRewardRatio * least) + 1);
+  const auto [least, most] = plunderRange(region, level);
+  return chance().range(least, most + 1);
 }
 
 const GroceryData* stone() { return tables().GetGroceryData("ITEM_DIMENSION_STONE"); }
@@ -60,7 +61,7 @@ void PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
   Change change;
   auto own = store().GetDimensionPlunder(dataId);
   for (; own && count > 0 && own->Level < region->MaxLevel; --count) {
-    if (!change.pay(diamonds(levelUpCost(*region, own->Level)))) break;
+    if (!change.pay(developStep(*region, own->Level).price)) break;
     store().UpdateDimensionPlunder(dataId, static_cast<int16>(own->Level + 1));
   }
   change.raise(Player::OnDimensionPlunderChanged);

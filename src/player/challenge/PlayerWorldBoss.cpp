@@ -4,20 +4,20 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
-#include "records/messages/WorldBoss.h"
+#include "player/challenge/WorldBossContext.h"
 #include "tables/CommonData.h"
 
 void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
   telling_.stop();
   boss_ = bossId;
-  SessionDamage = untold_ = 0;
+  worldBoss().SessionDamage = untold_ = 0;
   rewarded_ = false;
   telling_ = player().start(tellEachSecond());
 }
 
 void PlayerWorldBoss::AddWorldBossDamage(double damage) {
   if (boss_ <= 0 || damage <= 0) return;
-  SessionDamage += damage;
+  worldBoss().SessionDamage += damage;
   untold_ += damage;
 }
 
@@ -41,8 +41,8 @@ void PlayerWorldBoss::tell() {
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {
-  if (std::exchange(rewarded_, true) || SessionDamage <= 0) return;
-  const WorldBossChallengeRewardData* tier = tables().GetWorldBossChallengeReward(SessionDamage);
+  if (std::exchange(rewarded_, true) || worldBoss().SessionDamage <= 0) return;
+  const WorldBossChallengeRewardData* tier = tables().GetWorldBossChallengeReward(worldBoss().SessionDamage);
   if (!tier || tier->RewardValue <= 0) return;
   Change change;
   player().GiveReward({tier->RewardType, 0, tier->RewardValue});

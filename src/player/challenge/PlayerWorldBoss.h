@@ -1,21 +1,15 @@
 // The damage of the fight against the world boss. The server hears of it once a second.
 #pragma once
 
-#include "base/Containers.h"
 #include "engine/Routine.h"
 #include "records/GameEnums.h"
 
-struct WorldBossParticipantInfo;
-
 class PlayerWorldBoss {
  public:
-  List<Ref<WorldBossParticipantInfo>> SessionParticipants;  // the others in the fight
-
   // A fight
   void StartWorldBossDamageBatching(int32 bossId);
   void AddWorldBossDamage(double damage);
   void StopWorldBossDamageBatching();
-  double SessionDamage = 0;  // of all that was added
 
   // By the fight's damage, once.
   void GiveWorldBossParticipationReward();

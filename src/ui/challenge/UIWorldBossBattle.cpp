@@ -3,44 +3,52 @@
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
-#include "records/messages/WorldBoss.h"
+#include "player/challenge/WorldBossContext.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/fight/BattleWidget.h"
 
 namespace {
+
+constexpr double rankingRefreshInterval = 5;
+constexpr int shownFighters = 5;
 
 class UIWorldBossBattle : public BattleWidget {
  public:
   void created() override {
     exitButton->clicked = [this] { finish(false); };
-    listen(Battle::OnBattleEnd, [this] { foot->setActive(false); });
-    listen(reply<WorldBossEnterResPacket>(), [this](const WorldBossEnterResPacket& entry) {
-      currentHp_ = entry.CurrentHp;
-      maxHp_ = entry.MaxHp;
+    listen(Battle::OnBattleEnd, [this] {
+      foot->setActive(false);
+      top5Entries.node().setActive(false);
     });
-    listen(reply<WorldBossHpNotifyPacket>(), [this](const WorldBossHpNotifyPacket& news) {
-      if (news.BossId == bossId_) currentHp_ = news.CurrentHp;
+    listen(WorldBossContext::HpChangedEvent, [this](int32 bossId, double hp) {
+      if (bossId == bossId_) currentHp_ = hp;
     });
-    listen(reply<WorldBossKillNotifyPacket>(), [this](const WorldBossKillNotifyPacket& news) {
-      if (!isShown() || !news.Prop || news.Prop->BossId != bossId_) return;
+    listen(WorldBossContext::KilledEvent, [this] {
+      if (!isShown() || worldBoss().WorldBossProp().BossId != bossId_) return;
       currentHp_ = 0;
       finish(true);
     });
-    listen(Battle::OnWorldBossTimeScaled, [this](const std::string& boss) {
+    listen(WorldBossContext::TimeScaledEvent, [this](const std::string& boss) {
       if (isShown()) toast("TEXT_WORLD_BOSS_POWER_UP", boss);
     });
+    listen(reply<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>(),
+           &UIWorldBossBattle::updateTop5Display);
   }
 
   void shown() override {
     const WorldBossData* boss = tables().GetWorldBossDataByBattleId(battle().StageNo);
     bossId_ = boss ? boss->BossId : 0;
     if (boss) bossNameText->setAlias(boss->NameAlias);
+    currentHp_ = worldBoss().Session.CurrentHp;
+    maxHp_ = worldBoss().Session.MaxHp;
     foot->setActive(true);
+    top5Entries.node().setActive(false);
     lastTrackedDamage_ = 0;
     player().StartWorldBossDamageBatching(bossId_);
+    start(askForTop5());
   }
 
   void frame() override {
@@ -55,10 +63,11 @@ class UIWorldBossBattle : public BattleWidget {
     if (!Player::Instance) return;
     player().StopWorldBossDamageBatching();
     send(WorldBossDamageReqPacket{bossId_, 0});
-    maxHp_ = 0;
   }
 
  private:
+  ROW(Fighter, (Label, rank, "Rank"), (Label, nickname, "Nickname"), (Label, damage, "Damage"))
+  ROWS((Fighter, top5Entries))
   PARTS((Slider, bossHpBar), (Label, bossHpText, "boss/bossHpBar/Text"), (Label, bossNameText),
         (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, foot))
 
@@ -68,8 +77,29 @@ class UIWorldBossBattle : public BattleWidget {
     if (!isOver()) Battle::Instance->FinishWorldBoss(killed);
   }
 
+  Routine askForTop5() {
+    while (true) {
+      send(WorldBossRankingReqPacket{WorldBossRankingType::LIVE_TOP5}, {},
+           PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
+      co_await seconds(rankingRefreshInterval);
+    }
+  }
+
+  void updateTop5Display() {
+    const WorldBossRankingResPacket& best = worldBoss().LatestRanking(WorldBossRankingType::LIVE_TOP5);
+    top5Entries.node().setActive(!isOver());
+    top5Entries.fill(
+        std::min(shownFighters, static_cast<int>(best.Ranking.size())), [&](Fighter& row, int place) {
+          const WorldBossRankingUser& user = *best.Ranking[static_cast<std::size_t>(place)];
+          row.rank->setText(numberText(place + 1));
+          row.nickname->setText(nameWithGuild(user.GuildName.str(), user.UserName.str()));
+          row.nickname->color = row.rank->color = Color::rgb(place + 1 == best.MyRank ? 0x7dffa0 : 0xffffff);
+          row.damage->setText(ToDamageString(user.WeeklyDamage));
+        });
+  }
+
   void redraw() override {
-    sessionDamageValueText->setText(ToDamageString(player().SessionDamage));
+    sessionDamageValueText->setText(ToDamageString(worldBoss().SessionDamage));
     bossHpBar->setValue(maxHp_ > 0 ? static_cast<float>(currentHp_ / maxHp_) : 1);
     bossHpText->setText(maxHp_ > 0 ? formatText("{0:N0} / {1:N0}", currentHp_, maxHp_) : "");
   }

@@ -9,6 +9,7 @@
 #include "player/Rules.h"
 #include "ui/buffs/PremiumBuffItem.h"
 #include "ui/buffs/PremiumBuffPopup.h"
+#include "ui/challenge/RankingWindow.h"
 #include "ui/fight/EquipmentDropInfo.h"
 #include "ui/main/Navigation.h"
 #include "ui/rewards/OfflinewReward.h"
@@ -197,7 +198,7 @@ void UIWorld::ShowRanking() {
   if (!mayOpenMenu()) return;
   const LeagueData* league = tables().GetLeague(account().MaxStageNo);
   if (league && league->League < LeagueType::LEAGUE_2) return toast("TEXT_RANKING_AVAILABLE");
-  openPopup("RankingPopup");
+  askForRanking("RankingPopup");
 }
 
 void UIWorld::ShowMainNotice() {

@@ -3,6 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "ui/fight/BattleModePopup.h"
 #include "ui/fight/BuffInfo.h"
 #include "ui/fight/PartyInfo.h"
@@ -162,7 +163,7 @@ void UIWorld::battleStarted() {
 void UIWorld::battleEnd() {
   buffInfo->get<BuffInfo>()->SetVisible(false);
   if (battleContentsType_ == WORLD_BOSS) {
-    worldBossResult->find("damage")->get<Label>()->setText(ToDamageString(player().SessionDamage));
+    worldBossResult->find("damage")->get<Label>()->setText(ToDamageString(worldBoss().SessionDamage));
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);

@@ -8,6 +8,7 @@
 #include "engine/widgets/Slider.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "records/messages/WorldBoss.h"
 #include "support/RunningGame.h"
 
@@ -262,9 +263,9 @@ TEST(BattleViews, theWorldBossCountsTheDamageAndCanBeLeft) {
   RunningGame game("--account mid");
   begin(game, WORLD_BOSS);
   EXPECT_FALSE(game->find("mainMenu"));
-  ASSERT_TRUE(game->comes([] { return player().SessionDamage > 0; }));
+  ASSERT_TRUE(game->comes([] { return worldBoss().SessionDamage > 0; }));
   const int32 boss = tables().GetWorldBossDataByBattleId(battle().StageNo)->BossId;
-  reply<WorldBossKillNotifyPacket>()(
+  received<WorldBossKillNotifyPacket>()(
       {std::make_shared<WorldBossProperty>(WorldBossProperty{.BossId = boss + 1})});
   EXPECT_FALSE(game->find("worldBossResult"));
 

@@ -7,6 +7,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "records/StateRules.h"
 #include "support/RunningGame.h"
 #include "widgets/UICharacterWidget.h"
@@ -115,7 +116,7 @@ TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
     other->GuildName = i % 2 ? "Owls" : "";
     other->CostumeId = static_cast<int16>(3 * i);
     other->Mounted = i % 3 == 0;
-    player().SessionParticipants.push_back(other);
+    worldBoss().Session.Participants.push_back(other);
   }
   Battle& battle = *Battle::Instance;
   auto figures = [&] {

@@ -1,0 +1,130 @@
+#include "player/challenge/Challenges.h"
+
+#include <algorithm>
+
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/RaidAndTower.h"
+#include "tables/CommonData.h"
+
+namespace {
+
+using Mode = BattleContentsType;
+using enum ContentQuotaType;
+
+struct Entrance {
+  Mode mode;
+  ContentQuotaType quota;  // NONE: free
+  std::string_view audit = {};
+  TutorialQuestType quest = TutorialQuestType::NONE;
+};
+constexpr Entrance entrances[] = {
+    {Mode::DUNGEON, DUNGEON_FREE_ENTRANCE, "UQ, DGE, cur:{0}, id:{1}", TutorialQuestType::DUNGEON},
+    {Mode::DEVILS_WORLD, DEVILS_WORLD_FREE_ENTRANCE, "UQ, DVE, cur:{0}, id:{1}"},
+    {Mode::RAID, RAID_FREE_ENTRANCE, "UQ, RDE, cur:{0}", TutorialQuestType::RAID},
+    {Mode::TOWER, TOWER_FREE_ENTRANCE, "UQ, TWE, cur:{0}", TutorialQuestType::TOWER},
+    {Mode::DEFENSIVE_BATTLE, DEFENSIVE_BATTLE_FREE_ENTRANCE, "UQ, DFBE, cur:{0}"},
+    {Mode::DIMENSION_PLUNDER, DIMENSION_PLUNDER_CHALLENGE},
+    {Mode::PROMOTION, NONE, {}, TutorialQuestType::PROMOTION},
+};
+
+const Entrance& entranceOf(Mode mode) {
+  const Entrance* found = std::ranges::find(entrances, mode, &Entrance::mode);
+  if (found == std::end(entrances)) throw std::invalid_argument(nameOf(mode) + " is entered by the server");
+  return *found;
+}
+
+// The server answers with the reward.
+template <class Result>
+void sweepOnServer(Mode mode, int32 id, const Result& result) {
+  if (!isConnected()) return;
+  Change change;
+  if (takeEntry(mode, id)) send(result, change.receipt());
+}
+
+}  // namespace
+
+Quota entriesOf(Mode mode, int32 id) { return {entranceOf(mode).quota, id}; }
+
+bool takeEntry(Mode mode, int32 id) {
+  const Entrance& entrance = entranceOf(mode);
+  const DungeonData* dungeon = mode == Mode::DUNGEON ? tables().GetDungeonData(id) : nullptr;
+  if (dungeon && !hasTicketsFor(*dungeon, 1)) return false;
+  Change change;
+  if (entrance.quota != NONE && !entriesOf(mode, id).spend(change, entrance.audit)) return false;
+  if (dungeon && !ticketsFor(*dungeon).isFree()) player().ConsumeDungeonTicket(id, 1);
+  if (entrance.quest != TutorialQuestType::NONE) change.tutorial(entrance.quest);
+  return true;
+}
+
+// Dungeons
+
+Price ticketsFor(const DungeonData& dungeon, int32 runs) {
+  if (dungeon.TicketItemType == ItemType::NONE || dungeon.TicketItemId < 1) return {};
+  return groceries(dungeon.TicketItemId, int64{dungeon.TicketValue} * runs);
+}
+
+bool hasTicketsFor(const DungeonData& dungeon, int32 runs) {
+  const bool enough = ticketsFor(dungeon, runs).canPay();
+  if (!enough) toast("TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
+  return enough;
+}
+
+int32 bestDungeonStage(int32 dungeonId) {
+  auto cleared = store().GetDungeon(dungeonId);
+  return cleared ? cleared->ClearStage : 0;
+}
+
+std::array<RewardData, 2> dungeonRewards(int32 dungeonId) {
+  std::array<RewardData, 2> rewards;
+  for (int32 index = 0; RewardData & reward : rewards) {
+    if (auto* first = tables().GetDungeonReward(dungeonId, 1, index)) reward = *first;
+    if (auto* earned = tables().GetDungeonReward(dungeonId, bestDungeonStage(dungeonId), index))
+      reward.Value = earned->Value;
+    ++index;
+  }
+  return rewards;
+}
+
+// Sweeps
+
+void sweepDevil(int32 devil) {
+  if (!entriesOf(Mode::DEVILS_WORLD, devil).admits()) return;
+  auto record = store().GetDevilChallenge(devil);
+  if (!record) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  Change change;
+  if (takeEntry(Mode::DEVILS_WORLD, devil)) player().GetDevilChallengeReward(devil, record->MaxDamage, 0);
+}
+
+void sweepRaid(int32 raidId) {
+  auto record = store().GetRaidRanking(raidId);
+  if (!record || record->PrevDamage <= 0) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  sweepOnServer(Mode::RAID, raidId, RaidResultReqPacket{raidId, record->PrevDamage, true});
+}
+
+void sweepTower(int32 floor) {
+  if (bestKills(floor) < 1) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  sweepOnServer(Mode::TOWER, 1, TowerResultReqPacket{floor, bestKills(floor), true});
+}
+
+// The tower
+
+int32 bestKills(int32 floor) {
+  auto record = store().GetDimensionTower(floor);
+  return record ? record->MaxKill : 0;
+}
+
+bool isFloorOpen(const DimensionTowerData& floor) {
+  return floor.UnlockConditionId < 1 || bestKills(floor.UnlockConditionId) >= floor.UnlockConditionValue;
+}
+
+// Other dimensions
+
+std::pair<int32, int32> plunderRange(const DimensionPlunderData& dimension, int32 level) {
+  const int32 least = dimension.BaseReward + dimension.LevelUpReward * level;
+  return {least, least + static_cast<int32>(dimension.RandomRewardRatio * least)};
+}
+
+LevelStep developStep(const DimensionPlunderData& dimension, int32 level) {
+  return {.level = level, .highest = dimension.MaxLevel, .price = diamonds(levelUpCost(dimension, level))};
+}

@@ -1,0 +1,60 @@
+#include "ui/challenge/ChallengeParts.h"
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "player/Rules.h"
+#include "player/challenge/Challenges.h"
+#include "player/challenge/WorldBossContext.h"
+#include "ui/main/Navigation.h"
+
+bool mayBeginChallenge() {
+  const BattleContentsType next = Battle::Instance->ReservedBattleContentsType();
+  const bool busy = (next != BattleContentsType::NONE && !allowsMenus(next)) || worldBoss().IsEntering();
+  return !busy && mayOpenMenu();
+}
+
+void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {
+  if (mayBeginChallenge() && takeEntry(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
+}
+
+std::string quotaLine(const Quota& quota) {
+  return formatText("{0} <color=#bfbfbf>({1})</color>", quota.text(), quota.refillText());
+}
+
+std::string timesText(double amount) {
+  return "x" + (amount >= 1'000'000 ? ToDamageString(amount) : ToMoneyString(amount));
+}
+
+std::string nameWithGuild(std::string_view guild, std::string_view name) {
+  if (guild.empty()) return literal(name);
+  return formatText("<color=#FFD800>[{0}]</color> {1}", literal(guild), literal(name));
+}
+
+std::string leagueText(int32 stage) {
+  const LeagueData* league = tables().GetLeague(stage);
+  if (!league) return {};
+  return formatText("[{0}] {1}", GetText(league->NameAlias),
+                    GetText("TEXT_RANK", player().GetLeagueRank(stage)));
+}
+
+void RewardLine::show(const RewardData& reward) {
+  showKind(reward);
+  count->setText(timesText(reward.Value));
+}
+
+void RewardLine::showKind(const RewardData& reward) {
+  icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+  name->setText(GetItemName(reward.ItemType, reward.DataId));
+}
+
+void BossFrame::show(const std::string& figure) {
+  if (std::exchange(figure_, figure) == figure) return;
+  node().clear();
+  if (engine().templates->has(figure)) engine().templates->make(figure, node());
+}
+
+COMPONENT(RewardLine)
+COMPONENT(BossFrame)

@@ -1,0 +1,83 @@
+#include "ui/challenge/DamageRewardPopup.h"
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/Rules.h"
+#include "widgets/RewardTier.h"
+
+namespace {
+
+struct Tier {
+  double damage;
+  RewardData reward, second;
+  bool reached;
+  bool secondLocked = false;
+};
+
+class DamageRewardPopup : public StackPopup {
+ public:
+  void Show(const std::vector<Tier>& tiers) {
+    if (!tiers.empty()) grocery1Name->setText(GetItemName(tiers[0].reward.ItemType, tiers[0].reward.DataId));
+    const Node* best = nullptr;
+    itemList.fill(tiers, [&](ItemWiget& row, const Tier& tier) {
+      const bool second = tier.second.Value > 0;
+      row.tier->show(ToDamageString(tier.damage), tier.reward,
+                     second && !tier.secondLocked ? tier.second : RewardData{});
+      row.rewardLock2->setActive(second && tier.secondLocked);
+      row.mine->setActive(tier.reached);
+      if (tier.reached) best = &row.node();
+    });
+    best ? scroll->show(*best) : scroll->setPosition(1);
+  }
+
+ private:
+  ROW(ItemWiget, (RewardTier, tier, ""), (Node, rewardLock2, "Item_2_Lock"), (Node, mine, "Mine"))
+  ROWS((ItemWiget, itemList))
+  PARTS((ScrollView, scroll), (Label, grocery1Name))
+};
+
+COMPONENT(DamageRewardPopup)
+
+void show(const std::string& popup, const std::vector<Tier>& tiers) {
+  PopupManager::Instance->ShowPopup<DamageRewardPopup>(popup)->Show(tiers);
+}
+
+template <class Row>
+std::vector<Tier> tiersOf(TableRows<Row> rows, const Row* reached) {
+  std::vector<Tier> tiers;
+  for (const Row& row : rows)
+    tiers.push_back({row.Damage, row.RewardList[0], row.RewardList[1], &row == reached});
+  return tiers;
+}
+
+}  // namespace
+
+void showDevilRewards(int32 devil) {
+  auto record = store().GetDevilChallenge(devil);
+  show("DevilChallengeReward",
+       tiersOf(tables().GetDevilChallengeRewards(devil),
+               tables().GetDevilChallengeReward(devil, record ? record->MaxDamage : 0)));
+}
+
+void showRaidRewards(int32 raidId) {
+  auto record = store().GetRaidRanking(raidId);
+  show("RaidChallengeReward",
+       tiersOf(tables().GetRaidChallengeRewards(raidId),
+               tables().GetRaidChallengeReward(raidId, record ? record->MaxDamage : 0)));
+}
+
+void showWorldBossRewards() {
+  auto record = store().GetWorldBossDamage();
+  const auto* reached = tables().GetWorldBossChallengeReward(record ? record->BestDamage : 0);
+  std::vector<Tier> tiers;
+  for (const WorldBossChallengeRewardData& row : tables().GetWorldBossChallengeRewards())
+    tiers.push_back({.damage = row.Damage,
+                     .reward = {row.RewardType, 0, row.RewardValue},
+                     .second = {row.RewardType2, row.RewardDataId2, row.RewardValue2},
+                     .reached = &row == reached,
+                     .secondLocked = !isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2")});
+  show("WorldBossChallengeReward", tiers);
+}

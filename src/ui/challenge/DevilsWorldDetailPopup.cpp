@@ -1,0 +1,86 @@
+#include "ui/challenge/DevilsWorldDetailPopup.h"
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "app/PopupManager.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/Rules.h"
+#include "player/challenge/Challenges.h"
+#include "ui/challenge/ChallengeParts.h"
+#include "ui/challenge/DamageRewardPopup.h"
+#include "ui/shared/AbilityText.h"
+
+namespace {
+
+constexpr auto mode = BattleContentsType::DEVILS_WORLD;
+constexpr AbilityFormat bonusFormat{.sign = "+", .number = "N0", .percent = AbilityFormat::Percent::Always};
+
+class DevilsWorldDetailPopup : public StackPopup {
+ public:
+  void Show(int32 devil) {
+    devilId_ = devil;
+    if (steps().empty()) return Hide();
+    redraw();
+    const DevilAbilityData* won =
+        steps().last([this](auto& step) { return step.Damage <= record().MaxDamage; });
+    scroll->show(itemList[won ? static_cast<std::size_t>(won - steps().begin()) : 0].node());
+  }
+
+  void created() override {
+    redrawOn(Player::OnDevilsWorldQuotaChanged);
+    listen(Battle::OnBattleChanged, [this](BattleContentsType type) {
+      if (type == mode) Hide();
+    });
+    enterBtn->clicked = [this] { enterChallenge(mode, steps()[0].BattleStartId, devilId_); };
+    sweepBtn->clicked = [this] {
+      if (mayBeginChallenge()) sweepDevil(devilId_);
+    };
+    btnChallengeReward->clicked = [this] { showDevilRewards(devilId_); };
+  }
+
+ private:
+  ROW(ItemWiget, (Label, damage, "Damage"), (Label, abilityName, "OptionName"), (Node, won, "Won"))
+  ROWS((ItemWiget, itemList))
+  PARTS((Label, bossName, "Window/Title"), (BossFrame, bossFrame), (Label, currentDamage), (Label, maxDamage),
+        (Image, rewardItemIcon, "Window/Content/btnChallengeReward/Icon"), (Label, leftQuota),
+        (ScrollView, scroll), (Button, btnChallengeReward), (Button, enterBtn), (Button, sweepBtn))
+
+  TableRows<DevilAbilityData> steps() const { return tables().GetDevilAbilityData(devilId_); }
+  DevilChallengeProperty record() const {
+    auto own = store().GetDevilChallenge(devilId_);
+    return own ? *own : DevilChallengeProperty{};
+  }
+
+  void redraw() override {
+    if (steps().empty()) return;
+    const DevilChallengeProperty damage = record();
+    bossName->setAlias(steps()[0].NameAlias);
+    bossFrame->show(steps()[0].BossUITemplate);
+    currentDamage->setText(GetText("TEXT_RAID_CURRENT_DAMAGE", ToDamageString(damage.CurrentDamage)));
+    maxDamage->setText(GetText("TEXT_RAID_MAX_DAMAGE", ToDamageString(damage.MaxDamage)));
+    itemList.fill(steps(), [&](ItemWiget& row, const DevilAbilityData& step) {
+      const bool reached = damage.MaxDamage >= step.Damage;
+      row.damage->setText(ToDamageString(step.Damage));
+      row.abilityName->setText(
+          abilityText({step.AbilityType, step.FormulaType, step.AilityValue}, bonusFormat));
+      row.abilityName->color = Color::rgb(reached ? 0xFFF400 : 0xBFBFBF);
+      row.won->setActive(reached);
+    });
+    if (const DevilChallengeRewardData* tier = tables().GetDevilChallengeRewards(devilId_).row(0))
+      rewardItemIcon->setSprite(GetItemIconSprite(tier->RewardList[0].ItemType, tier->RewardList[0].DataId));
+    leftQuota->setText(entriesOf(mode, devilId_).text("TEXT_DUNGEON_LEFT_QUOTA"));
+  }
+
+  int32 devilId_ = 1;
+};
+
+COMPONENT(DevilsWorldDetailPopup)
+
+}  // namespace
+
+void showDevil(int32 devil) {
+  PopupManager::Instance->ShowPopup<DevilsWorldDetailPopup>("DevilsWorldDetailPopup")->Show(devil);
+}

@@ -1,0 +1,53 @@
+// What the places of the duel ladder are paid each day, and the claim of the player's own.
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "player/account/Quota.h"
+#include "records/messages/Duel.h"
+#include "records/messages/LoginData.h"
+#include "ui/challenge/RankBands.h"
+#include "ui/shared/RewardFlight.h"
+#include "widgets/RankingList.h"
+
+namespace {
+
+constexpr Quota claims{ContentQuotaType::DAILY_DUEL_REWARD};
+
+class DuelRankingReward : public StackPopup {
+ public:
+  void created() override {
+    redrawOn(reply<ConnectRankingNotifyPacket>());
+    redrawOn(Player::OnDuelQuotaChanged);
+    listen(reply<GetDuelRankingRewardSuccessResPacket>(),
+           [this](const GetDuelRankingRewardSuccessResPacket& paid) {
+             if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
+             dirty();
+           });
+    btnGetReward->clicked = [this] { claim(); };
+  }
+
+ private:
+  PARTS((RankBands, bands), (Label, myRank), (Label, remainedQuota), (Button, btnGetReward))
+
+  void redraw() override {
+    auto record = store().GetRankingProperty();
+    const int32 rank = record ? record->RewardRank : 0;
+    bands->show(tables().GetDuelRankingRewards(), rank);
+    myRank->setText(rankText(rank));
+    remainedQuota->setText(formatText("({0}/{1})", claims.left(), claims.full()));
+    btnGetReward->setInteractable(rank >= 1 && !record->GetReward);
+  }
+
+  void claim() {
+    if (!claims.admits()) return;
+    btnGetReward->setInteractable(false);
+    send(GetDuelRankingRewardReqPacket(), [popup = Weak<View>(this)] {
+      if (popup) popup->dirty();
+    });
+  }
+};
+
+COMPONENT(DuelRankingReward)
+
+}  // namespace

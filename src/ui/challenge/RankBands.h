@@ -1,0 +1,38 @@
+// What the places of a ranking are paid. A band reaches from the one before down to its own rank.
+//
+//   bands->show(tables().GetDuelRankingRewards(), myRank);
+#pragma once
+
+#include <vector>
+
+#include "engine/View.h"
+#include "records/RewardData.h"
+#include "widgets/RewardTier.h"
+
+class RankBands : public View {
+ public:
+  struct Band {
+    int32 Rank;
+    RewardData Reward;
+  };
+
+  // The band of `myRank` is marked.
+  template <class Rows>
+  void show(const Rows& rows, int32 myRank) {
+    std::vector<Band> bands;
+    for (const auto& row : rows) bands.push_back({row.Rank, row.Reward});
+    fill(bands, myRank);
+  }
+
+  // span="short" writes "4~Rank 10" in place of "Rank 4-Rank 10".
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  ROW(ItemWiget, (RewardTier, tier, ""), (Node, mine, "Mine"))
+  ROWS((ItemWiget, itemList, ""))
+
+  void fill(const std::vector<Band>& bands, int32 myRank);
+  std::string bandText(int32 first, int32 last) const;
+
+  bool short_ = false;
+};

@@ -1,0 +1,104 @@
+// A window that shows a ranking of the server. It opens when that has come, not before:
+//
+//   askForRanking("TowerRankingPopup", floor);
+//
+// Each hears the answers to its own requests only, and none that comes after it was closed.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/PopupManager.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "widgets/RankerWidget.h"
+#include "widgets/RankingList.h"
+
+// `subject` is the raid or the floor.
+void askForRanking(const std::string& popup, int32 subject = 0);
+
+class RankingWindow : public StackPopup {
+ public:
+  virtual void request(int32 subject) = 0;
+
+ protected:
+  PARTS((RankingList, list), (Label, myRankText), (Label, myScore))
+
+  // Nothing is sent while an earlier request is on its way.
+  template <class Request>
+  void ask(const Request& question) {
+    if (std::exchange(asked_, true)) return;
+    send(question, [window = Weak<RankingWindow>(this)] {
+      if (window) window->asked_ = false;
+    });
+  }
+
+  // Opens the window with the answer. Without a list the player is told so, and it opens only if it is to
+  // `openEmpty`.
+  template <class Reply, class Show>
+  void onAnswer(Show show, bool openEmpty = false) {
+    listen(reply<Reply>(), [this, show, openEmpty](const Reply& answer) {
+      if (!std::exchange(asked_, false)) return;
+      if (answer.Ranking.absent()) toast("TEXT_RANKING_REFRESH_SOON");
+      if (answer.Ranking.absent() && !openEmpty) return;
+      PopupManager::Instance->ShowPopup<RankingWindow>(node().name);
+      callWith(show, answer);
+    });
+  }
+
+  void showOwn(std::string_view captionAlias, std::string_view value);
+  void OnDeactivated() override { asked_ = false; }
+
+  template <class Users, class Score>
+  void showPlayers(const Users& users, int32 myRank, Score score) {
+    std::vector<RankingLine::Entry> entries;
+    for (const auto& user : users)
+      entries.push_back({.name = user->UserName,
+                         .score = score(*user),
+                         .guild = user->GuildName,
+                         .face = faceOf(*this, user->CostumeId),
+                         .frame = faceFrameOf(*this, user->CostumeFrameId),
+                         .flag = flagOf(*this, user->CountryCode.str()),
+                         .mine = user->UserNo == player().UserNo()});
+    list->show(std::move(entries));
+    showOwn("TEXT_RANKING_MY_RANK", rankText(myRank));
+  }
+
+  // Gives the rank of the player's guild, which is its place in the list; 0 when it isn't there.
+  template <class Guilds, class Score>
+  int32 showGuilds(const Guilds& guilds, Score score) {
+    std::vector<RankingLine::Entry> entries;
+    int32 myRank = 0;
+    for (const auto& guild : guilds) {
+      const bool mine = guild->GuildNo == account().GuildNo;
+      entries.push_back({.name = guild->GuildName,
+                         .score = score(*guild),
+                         .face = guildMarkOf(*this, guild->EmblemId),
+                         .mine = mine});
+      if (mine) myRank = static_cast<int32>(entries.size());
+    }
+    list->show(std::move(entries));
+    showOwn("TEXT_RANKING_MY_GUILD_RANK", rankText(myRank));
+    return myRank;
+  }
+
+ private:
+  bool asked_ = false;
+};
+
+// The best three, as they look.
+class Podium : public View {
+ public:
+  template <class Users>
+  void show(const Users& users) {
+    node().setActive(true);
+    rankerList.fill(std::min(3, static_cast<int>(users.size())), [&](Place& place, int index) {
+      const auto& user = *users[static_cast<std::size_t>(index)];
+      place.ranker->UpdateInfo(user.UserName.str(), user.GuildName.str(), user.PetId, user.CostumeId);
+    });
+  }
+
+ private:
+  ROW(Place, (RankerWidget, ranker, ""))
+  ROWS((Place, rankerList))
+};

@@ -1,0 +1,79 @@
+// Other dimensions: each is won from its guardian once, and can then be plundered and developed.
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/challenge/Challenges.h"
+#include "ui/challenge/ChallengeParts.h"
+#include "ui/shared/LevelRow.h"
+#include "ui/shared/OpenCondition.h"
+
+namespace {
+
+constexpr auto mode = BattleContentsType::DIMENSION_PLUNDER;
+
+Quota plundersOf(int32 dimension) { return {ContentQuotaType::DIMENSION_PLUNDER, dimension}; }
+
+class UIContentsDimensionPlunder : public View {
+ public:
+  void created() override {
+    redrawOn(Player::OnDimensionPlunderChanged);
+    redrawOn(Player::OnSpecialReleased);
+    plunderAllBtn->clicked = [] { player().PlunderDimensionResourcesAll(); };
+  }
+
+ private:
+  ROW(ItemWiget, (Image, mapIcon, "MapBG"), (Node, challengeFrame, "ChallengeFrame"),
+      (Image, bossImg, "ChallengeFrame/BossImg"), (Label, dimensionName, "ChallengeFrame/Name"),
+      (Label, bossName, "ChallengeFrame/BossName"), (Button, challengeBtn, "ChallengeFrame/Button_Challenge"),
+      (Node, plunderFrame, "PlunderFrame"), (Label, dimensionName2, "PlunderFrame/Name"), (RewardLine, yield),
+      (Label, rewardValue, "PlunderFrame/yield/Count"), (Button, plunderBtn, "PlunderFrame/Button_Plunder"),
+      (Label, quota, "PlunderFrame/Button_Plunder/Text_Value"),
+      (Node, notification, "PlunderFrame/Button_Plunder/Notify"),
+      (LevelButton, developBtn, "PlunderFrame/Button_Develop"), (LockCover, mask))
+  ROWS((ItemWiget, itemList))
+  PARTS((Label, leftQuota), (Button, plunderAllBtn))
+
+  void redraw() override {
+    leftQuota->setText(quotaLine(entriesOf(mode)));
+    int32 plunders = 0;
+    itemList.fill(tables().GetDimensionPlunderDatas(),
+                  [&](ItemWiget& row, const DimensionPlunderData& dimension) {
+                    auto own = store().GetDimensionPlunder(dimension.Id);
+                    row.mapIcon->setSprite("UI_DimensionPlunder", dimension.IconImg);
+                    row.mapIcon->node().opacity = own ? 1 : 0.45f;
+                    row.challengeFrame->setActive(!own);
+                    row.plunderFrame->setActive(own != nullptr);
+                    own ? drawPlunder(row, dimension, own->Level) : drawChallenge(row, dimension);
+                    showOpenCondition(*row.mask, dimension.OpenStageNo);
+                    if (own) plunders += plundersOf(dimension.Id).left();
+                  });
+    plunderAllBtn->setInteractable(plunders > 0);
+  }
+
+  static void drawChallenge(ItemWiget& row, const DimensionPlunderData& dimension) {
+    row.bossImg->setSprite("UI_MonsterImg", dimension.BossImg);
+    row.dimensionName->setText(
+        formatText("[{0}] {1}", GetText("TEXT_DIFFICULTY", dimension.Id), GetText(dimension.NameAlias)));
+    if (const CreatureData* boss = tables().GetCreature(dimension.BossId))
+      row.bossName->setAlias(boss->NameAlias);
+    row.challengeBtn->clicked = [battle = dimension.BattleId] { enterChallenge(mode, battle); };
+  }
+
+  static void drawPlunder(ItemWiget& row, const DimensionPlunderData& dimension, int32 level) {
+    const int32 id = dimension.Id;
+    const Quota plunders = plundersOf(id);
+    const auto [least, most] = plunderRange(dimension, level);
+    row.dimensionName2->setText(formatText("[Lv.{0}] {1}", level, GetText(dimension.NameAlias)));
+    row.yield->showKind({ItemType::GROCERY, groceries("ITEM_DIMENSION_STONE", 0).itemId});
+    row.rewardValue->setText(formatText("{0} ~ {1}", least, most));
+    row.quota->setText(formatText("{0}/{1}", plunders.left(), plunders.full()));
+    row.notification->setActive(plunders.left() > 0);
+    row.plunderBtn->clicked = [id] { player().PlunderDimensionResources(id); };
+    row.developBtn->show(developStep(dimension, level), LevelButton::WhenPoor::Tell);
+    row.developBtn->onHold([id](int count) { player().DevelopDimension(id, count); }, row.mapIcon->node(),
+                           "UIEffect/MagicEnchantYellow");
+  }
+};
+
+COMPONENT(UIContentsDimensionPlunder)
+
+}  // namespace

@@ -1,0 +1,102 @@
+// The duel ladder: the player's place, and the opponents that the server offers. The entry is taken when the
+// server has agreed to the duel.
+#include "app/HelpPopup.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Duel.h"
+#include "records/messages/LoginData.h"
+#include "ui/challenge/ChallengeParts.h"
+#include "widgets/RankingList.h"
+#include "widgets/UICharacterWidget.h"
+
+namespace {
+
+constexpr Quota entries{ContentQuotaType::DUEL_FREE_ENTRANCE};
+constexpr int refreshSeconds = 5;
+
+class UIContentsDuel : public View {
+ public:
+  void created() override {
+    redrawOn(Player::OnDuelQuotaChanged);
+    redrawOn(reply<ConnectRankingNotifyPacket>());
+    redrawOn(reply<SearchDuelTargetSuccessResPacket>());
+    listen(reply<RequestDuelSuccessResPacket>(), [this] { setAsking(false); });
+    listen(reply<FinishDuelNotifyPacket>(), &UIContentsDuel::search);
+    btnRefresh->clicked = [this] { refreshTargetList(); };
+    btnHelp->clicked = [] { showHelp("duel"); };
+  }
+
+  void shown() override { search(); }
+
+  void frame() override {
+    if (btnRefresh->interactable()) return;
+    refreshInterval_ -= delta();
+    const int left = std::min(static_cast<int>(refreshInterval_) + 1, refreshSeconds);
+    const bool ready = refreshInterval_ <= 0;
+    refreshText->setText(
+        ready ? GetText("TEXT_DUEL_REFRESH")
+              : formatText("{0} {1}", GetText("TEXT_SKILL_COOLTIME"), GetText("TEXT_COOL_TIME", left)));
+    btnRefresh->setInteractable(ready);
+  }
+
+ private:
+  ROW(ItemWiget, (Label, rank, "Rank"), (Label, rating, "Rating"), (Label, userName, "UserName"),
+      (Image, face), (Image, markIcon, "Mark"), (Button, challengeBtn, "Button_Challenge"))
+  ROWS((ItemWiget, targetList))
+  PARTS((Label, rank), (Label, leftQuota), (Node, noTarget), (UICharacterWidget, hero), (Button, btnHelp),
+        (Button, btnRefresh), (Label, refreshText, "btnRefresh/Text"))
+
+  void redraw() override {
+    auto record = store().GetRankingProperty();
+    rank->setText(GetText("TEXT_RANK", record ? record->Rank : 0));
+    const int32 costume = store().GetEquippedCostumeId(CostumeType::COSTUME);
+    hero->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, costume)));
+    leftQuota->setText(quotaLine(entries));
+    noTarget->setActive(player().DuelTargetList.empty());
+    targetList.fill(player().DuelTargetList, [this](ItemWiget& row, const Ref<DuelRankingUser>& target) {
+      row.rank->setText(GetText("TEXT_DUEL_RANK", target->Rank));
+      row.userName->setText(literal(target->UserName));
+      row.face->setSprite(faceOf(*this, target->CostumeId));
+      row.rating->setText(leagueText(target->MaxStageNo));
+      if (const LeagueData* league = tables().GetLeague(target->MaxStageNo))
+        row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
+      row.challengeBtn->setInteractable(!asking_);
+      row.challengeBtn->clicked = [this, user = target->UserNo] { challenge(user); };
+    });
+  }
+
+  // The ladder moves while the player is elsewhere.
+  void search() {
+    if (isShown() && isOpen("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
+  }
+
+  void refreshTargetList() {
+    search();
+    refreshInterval_ = refreshSeconds;
+    btnRefresh->setInteractable(false);
+  }
+
+  void challenge(int64 userNo) {
+    if (asking_ || !mayBeginChallenge() || !entries.admits()) return;
+    setAsking(true);
+    send(RequestDuelReqPacket{ContentsType::DUEL, userNo, 0}, [panel = Weak<UIContentsDuel>(this)] {
+      if (!panel) return;
+      panel->setAsking(false);
+      panel->search();
+    });
+  }
+
+  void setAsking(bool asking) {
+    asking_ = asking;
+    dirty();
+  }
+
+  bool asking_ = false;
+  float refreshInterval_ = 0;
+};
+
+COMPONENT(UIContentsDuel)
+
+}  // namespace

@@ -1,0 +1,72 @@
+// The floors of the tower. One quota serves them all, and enough kills on one open the next.
+#include "app/Amounts.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "player/challenge/Challenges.h"
+#include "ui/challenge/ChallengeParts.h"
+#include "ui/challenge/RankingWindow.h"
+#include "widgets/LockCover.h"
+
+namespace {
+
+constexpr auto mode = BattleContentsType::TOWER;
+
+class UIContentsTower : public View {
+ public:
+  void created() override {
+    redrawOn(Player::OnTowerQuotaChanged);
+    redrawOn(Battle::OnTowerResult);
+  }
+
+ private:
+  ROW(ItemWiget, (Image, bossImg), (Label, bossName), (Label, best),
+      (Label, rankReward1, "GuildRanking/RankingRewardValue1/Text"),
+      (Label, rankReward2, "GuildRanking/RankingRewardValue2/Text"),
+      (Label, rankReward3, "GuildRanking/RankingRewardValue3/Text"), (Label, challengeRewardText),
+      (RewardLine, challengeReward), (Button, rankingBtn, "GuildRanking/Button_Ranking"),
+      (Button, challengeBtn, "Button_Challenge"), (Button, sweepBtn, "Button_Sweep"), (LockCover, mask))
+  ROWS((ItemWiget, itemList))
+  PARTS((Label, leftQuota), (ScrollView, scroll))
+
+  void redraw() override {
+    leftQuota->setText(quotaLine(entriesOf(mode)));
+    const Node* highest = nullptr;
+    itemList.fill(tables().GetDimensionTowerDatas(), [&](ItemWiget& row, const DimensionTowerData& floor) {
+      drawFloor(row, floor);
+      if (isFloorOpen(floor)) highest = &row.node();
+    });
+    // Only a floor that has just opened takes the list from where the player has left it.
+    if (std::exchange(highest_, highest) != highest && highest) scroll->show(*highest);
+  }
+
+  static void drawFloor(ItemWiget& row, const DimensionTowerData& floor) {
+    const int32 number = floor.RegionId;
+    row.bossImg->setSprite("UI_MonsterImg", floor.BossImg);
+    row.bossName->setText(formatText("[ {0} ] {1}", GetText("TEXT_FLOOR", number), GetText(floor.NameAlias)));
+    row.best->setText(GetText("TEXT_RAID_MAX_DAMAGE", bestKills(number)));
+    row.challengeRewardText->setText(
+        GetText("TEXT_TOWER_REWARD_BY_MONSTER_KILL", tables().ruleInt("TOWER_REWARD_UNIT")));
+    row.challengeReward->show(floor.ChallengeReward);
+    Label* rankRewards[] = {row.rankReward1.get(), row.rankReward2.get(), row.rankReward3.get()};
+    for (std::size_t place = 0; place < std::min(std::size(rankRewards), floor.RankRewardValueList.size());
+         ++place)
+      rankRewards[place]->setText(ToMoneyString(floor.RankRewardValueList[place]));
+
+    row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
+    row.sweepBtn->clicked = [number] { sweepTower(number); };
+    row.challengeBtn->clicked = [number] {
+      enterChallenge(mode, tables().GetFirstIdForBattleContents(ContentsType::TOWER) + number - 1);
+    };
+    if (isFloorOpen(floor))
+      row.mask->open();
+    else
+      row.mask->lock(GetText("TEXT_DIMENSION_TOWER_UNLOCK_CONDITION", floor.UnlockConditionId,
+                             floor.UnlockConditionValue));
+  }
+
+  const Node* highest_ = nullptr;  // the row of the highest open floor
+};
+
+COMPONENT(UIContentsTower)
+
+}  // namespace

@@ -1,0 +1,117 @@
+// The world boss as he is now, what the player has dealt him, and the way into the fight.
+#include "app/Amounts.h"
+#include "app/HelpPopup.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Slider.h"
+#include "player/challenge/Challenges.h"
+#include "player/challenge/WorldBossContext.h"
+#include "records/messages/LoginData.h"
+#include "ui/challenge/ChallengeParts.h"
+#include "ui/challenge/DamageRewardPopup.h"
+#include "ui/challenge/RankingWindow.h"
+#include "ui/shared/AdOrFree.h"
+
+namespace {
+
+using Entry = WorldBossContext::Entry;
+
+class UIContentsWorldBoss : public View {
+ public:
+  void created() override {
+    redrawOn(Player::OnWorldBossDamagePropChanged);
+    redrawOn(Player::OnWorldBossQuotaChanged);
+    redrawOn(WorldBossContext::HpChangedEvent);
+    redrawOn(WorldBossContext::SpawnedEvent);
+    redrawOn(WorldBossContext::KilledEvent);
+    redrawOn(reply<ConnectWorldBossNotifyPacket>());
+    btnChallenge->clicked = [] {
+      if (mayEnter()) worldBoss().Enter(Entry::Free);
+    };
+    btnChallengeAd->clicked = [this] {
+      if (mayEnter()) adOrFree(*this, [] { worldBoss().Enter(Entry::Advert); });
+    };
+    btnRanking->clicked = [] { askForRanking("WorldBossRankingPopup"); };
+    btnChallengeReward->clicked = showWorldBossRewards;
+    btnHelp->clicked = [] { showHelp("world_boss"); };
+  }
+
+  void frame() override {
+    if (respawnRoot->active()) dirty();
+  }
+
+ private:
+  PARTS((Label, bossName), (Node, figure), (Slider, hpBar), (Label, hpText, "stage/hpBar/Text"),
+        (Node, respawnRoot), (Label, respawnTimeText), (Node, lastKillRoot), (Label, lastKillerText),
+        (Label, myBestDamageText), (Label, myDailyDamageText), (Label, myWeeklyDamageText),
+        (Label, leftQuota), (Button, btnChallenge), (Button, btnChallengeAd), (Button, btnRanking),
+        (Button, btnChallengeReward), (Button, btnHelp))
+
+  static bool mayEnter() { return mayBeginChallenge() && worldBoss().MayEnter(); }
+
+  void redraw() override {
+    const WorldBossData* row = tables().GetFirstWorldBossData();
+    if (!row) return;
+    bossName->setAlias(row->NameAlias);
+    refreshHp(*row);
+    refreshRespawn();
+    refreshLastKiller();
+    refreshMyDamage();
+    refreshEntries();
+  }
+
+  // Until the server has told of him he has his full strength.
+  void refreshHp(const WorldBossData& row) {
+    const WorldBossProperty& boss = worldBoss().WorldBossProp();
+    const bool known = boss.BossId == row.BossId && boss.MaxHp > 0;
+    const double most = known ? boss.MaxHp : tables().GetBattleContentsData(row.BattleId).BattleParam.Hp;
+    const double left = known ? boss.CurrentHp : most;
+    hpBar->setValue(most > 0 ? static_cast<float>(left / most) : 0);
+    hpText->setText(formatText("{0:N0} / {1:N0}", left, most));
+  }
+
+  void refreshRespawn() {
+    const bool away = worldBoss().IsRespawning();
+    const auto seconds = static_cast<int64>(worldBoss().RespawnSeconds());
+    hpBar->node().setActive(!away);
+    respawnRoot->setActive(away);
+    figure->opacity = away ? 0.25f : 1;
+    respawnTimeText->setText(
+        GetText("TEXT_WORLD_BOSS_RESPAWN_TIMER", formatText("{0:D2}:{1:D2}", seconds / 60, seconds % 60)));
+  }
+
+  void refreshLastKiller() {
+    const WorldBossProperty& boss = worldBoss().WorldBossProp();
+    lastKillRoot->setActive(!boss.LastKillerUserName.empty());
+    lastKillerText->setText(
+        GetText("TEXT_WORLD_BOSS_LAST_KILL_LABEL",
+                nameWithGuild(boss.LastKillerGuildName.str(), boss.LastKillerUserName.str())));
+  }
+
+  void refreshMyDamage() {
+    auto record = store().GetWorldBossDamage();
+    const WorldBossDamageProperty damage = record ? *record : WorldBossDamageProperty{};
+    myBestDamageText->setText(
+        GetText("TEXT_WORLD_BOSS_BEST_DAMAGE_LABEL", ToDamageString(damage.BestDamage)));
+    myDailyDamageText->setText(
+        GetText("TEXT_WORLD_BOSS_DAILY_DAMAGE_LABEL", ToDamageString(damage.DailyDamage)));
+    myWeeklyDamageText->setText(
+        GetText("TEXT_WORLD_BOSS_WEEKLY_DAMAGE_LABEL", ToDamageString(damage.WeeklyDamage)));
+  }
+
+  // Adverts are offered once the free entries are gone.
+  void refreshEntries() {
+    const Quota free = worldBossEntries, adverts = worldBossAdverts;
+    leftQuota->setText(
+        GetText("TEXT_DUEL_LEFT_QUOTA", free.left() + adverts.left(), free.full() + adverts.full()));
+    const bool byAdvert = free.left() < 1 && adverts.left() > 0;
+    const bool ready = !worldBoss().IsEntering() && !worldBoss().IsRespawning();
+    btnChallenge->node().setActive(!byAdvert);
+    btnChallenge->setInteractable(ready && free.left() > 0);
+    btnChallengeAd->node().setActive(byAdvert);
+    btnChallengeAd->setInteractable(ready);
+  }
+};
+
+COMPONENT(UIContentsWorldBoss)
+
+}  // namespace

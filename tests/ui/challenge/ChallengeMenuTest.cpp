@@ -1,0 +1,201 @@
+#include "battle/Battle.h"
+#include "player/Rules.h"
+#include "player/challenge/Challenges.h"
+#include "player/challenge/WorldBossContext.h"
+#include "support/RunningGame.h"
+#include "ui/main/CanvasMain.h"
+#include "ui/shared/Hub.h"
+
+namespace {
+
+using enum BattleContentsType;
+
+bool reach(RunningGame& game, BattleContentsType mode) {
+  return game->comes([mode] { return Battle::Instance->BattleContentsType() == mode; }, 200);
+}
+
+void tapTwice(RunningGame& game, std::string_view button) {
+  Button& pressed = *game->await(button).get<Button>();
+  game->tap(button);
+  pressed.click();
+}
+
+double owned(const RewardData& reward) { return Price{reward.ItemType, reward.DataId}.owned(); }
+
+TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
+  RunningGame game("--account mid");
+  game.arrive();
+  const struct {
+    BattleContentsType mode;
+    const char *way, *enter, *result;
+    Quota quota;
+    RewardData reward;
+  } modes[] = {
+      {DUNGEON, "tap CHALLENGE_DUNGEON; tap row#3/Button_Challenge", "enterBtn", "DungeonReward",
+       entriesOf(DUNGEON, 4), dungeonRewards(4)[0]},
+      {RAID,
+       "tap CHALLENGE_RAID",
+       "UIContentsRaid/btnChallenge",
+       "RaidReward",
+       entriesOf(RAID),
+       {ItemType::DIAMOND}},
+      {TOWER,
+       "tap CHALLENGE_TOWER; drag UIContentsTower/scroll 0 -8000; wait 1",
+       "row/Button_Challenge",
+       "TowerReward",
+       entriesOf(TOWER),
+       {ItemType::DIAMOND}},
+      {DEFENSIVE_BATTLE, "tap SIEGE", "row/Button_Challenge", "TowerReward", entriesOf(DEFENSIVE_BATTLE),
+       tables().GetDefensiveBattle(1)->ChallengeReward},
+      {DEVILS_WORLD, "tap CHALLENGE_DEVILS_WORLD; tap row/Button_Challenge", "enterBtn", "DevilsWorldReward",
+       entriesOf(DEVILS_WORLD), tables().GetDevilChallengeRewards(1)[0].RewardList[0]},
+  };
+  game->tap("btnChallenge");
+  for (const auto& [mode, way, enter, result, quota, reward] : modes) {
+    SCOPED_TRACE(nameOf(mode));
+    game->play(way);
+    const int32 entries = quota.left();
+    tapTwice(game, enter);
+    ASSERT_TRUE(reach(game, mode));
+    EXPECT_EQ(quota.left(), entries - 1);
+    EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
+
+    const double before = owned(reward);
+    game->tap(std::string(result) + "/btnOk");
+    EXPECT_GT(owned(reward), before);
+    ASSERT_TRUE(reach(game, HUNTING));
+    EXPECT_TRUE(game->find("ChallengePopup"));
+  }
+}
+
+TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->tap("btnChallenge");
+  EXPECT_FALSE(game->isReachable(game->await("row/Button_Challenge")));
+  game->play("back; stage 25; tap btnChallenge; tap row#1/Button_Challenge");
+  const Price ticket = ticketsFor(*tables().GetDungeonData(2));
+  const Quota event = entriesOf(DUNGEON, 2), first = entriesOf(DUNGEON, 1);
+  ASSERT_FALSE(ticket.canPay());
+  game->play("tap enterEventBtn; give ITEM_DUNGEON_TICKET 2; tap sweepBtn; tap btnRight10");
+  EXPECT_EQ(game->text("countText"), "3");
+  game->tap("btnConfrim");
+  EXPECT_EQ(event.left(), 3) << "neither without a ticket nor with too few";
+  game->play("tap btnLeft; tap btnConfrim");
+  EXPECT_EQ(std::pair(event.left(), ticket.owned()), std::pair(1, 0.));
+
+  game->play("back; back; tap row/Button_Challenge; tap enterBtn; tap DungeonReward/btnOk");
+  EXPECT_EQ(first.left(), 2);
+
+  // A quest of the guide leads to its tab, a quest of another menu doesn't.
+  Hub& menu = *game->await("ChallengePopup").get<Hub>();
+  CanvasMain::TutorialShortcutEvent(TutorialQuestType::TOWER);
+  CanvasMain::TutorialShortcutEvent(TutorialQuestType::MONSTER_RACE);
+  EXPECT_EQ(menu.GetCurrnetSubMenu(), "CHALLENGE_TOWER");
+  ASSERT_TRUE(reach(game, HUNTING));
+  game->tap("row/Button_Sweep");
+  EXPECT_EQ(entriesOf(TOWER).left(), 5) << "nothing to sweep yet";
+  EXPECT_FALSE(game->isReachable(game->await("row#1/Button_Challenge")));
+}
+
+TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
+  RunningGame game("--account mid");
+  game.arrive();
+  const struct {
+    const char *request, *way, *button;
+    Quota quota;
+  } paid[] = {
+      {"RAID_RESULT_REQ", "tap CHALLENGE_RAID", "sweepBtn", entriesOf(RAID)},
+      {"TOWER_RESULT_REQ", "tap CHALLENGE_TOWER; drag UIContentsTower/scroll 0 -8000; wait 1",
+       "row/Button_Sweep", entriesOf(TOWER)},
+      {"WORLD_BOSS_ENTER_REQ", "tap CHALLENGE_WORLD_BOSS", "UIContentsWorldBoss/btnChallenge",
+       worldBossEntries},
+  };
+  game->tap("btnChallenge");
+  for (const auto& [request, way, button, quota] : paid) {
+    SCOPED_TRACE(request);
+    game->play(way);
+    const int32 entries = quota.left();
+    const int64 diamonds = account().Diamond;
+    game->play(formatText("server refuse {0}; tap {1}; wait 0.5; server refuse", request, button));
+    EXPECT_EQ(quota.left(), entries);
+    game->play(formatText("tap {0}; wait 0.5", button));
+    EXPECT_EQ(quota.left(), entries - 1);
+    if (quota.type != worldBossEntries.type) EXPECT_GT(account().Diamond, diamonds + 10);
+  }
+}
+
+TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
+  RunningGame game("--account max");
+  game.arrive();
+  game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await top5Entries/Nickname#4");
+  const int64 diamonds = account().Diamond;
+  ASSERT_TRUE(game->comes([] { return worldBoss().IsRespawning(); }, 120));
+  game->await("worldBossResult");
+  EXPECT_GT(account().Diamond, diamonds);
+  ASSERT_TRUE(reach(game, HUNTING));
+
+  game->play("tap btnChallenge; await respawnRoot; await lastKillRoot");
+  EXPECT_FALSE(game.isOn("UIContentsWorldBoss/btnChallenge"));
+  game->tap("UIContentsWorldBoss/btnRanking");
+  EXPECT_EQ(game->text("WorldBossRankingPopup/line/Text_Name"), "max");
+  game->play("back; away 0.1; await hpBar");
+  EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
+
+  // After the free entries come those for an advert.
+  store().UpdateContentQuota(worldBossEntries.type, 0, serverTime(), 0);
+  game->play("back; tap btnChallenge; tap btnChallengeAd");
+  ASSERT_TRUE(reach(game, WORLD_BOSS));
+  EXPECT_EQ(worldBossAdverts.left(), 1);
+}
+
+TEST(ChallengeMenu, aDuelAPromotionAndADimensionAreWon) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("stage 600; tap btnChallenge; tap CHALLENGE_DUEL");
+  const Quota duels{ContentQuotaType::DUEL_FREE_ENTRANCE};
+  game->play("server refuse REQUEST_DUEL_REQ; tap row#4/Button_Challenge; wait 0.5; server refuse");
+  EXPECT_EQ(duels.left(), duels.full());
+
+  // The test lends a hand: who would win is a matter of the balance.
+  auto win = [&](BattleContentsType mode) {
+    ASSERT_TRUE(reach(game, mode));
+    game->reachFight();
+    BattleUnit& enemy = *Battle::Instance->GetEnemyBattleUnit();
+    while (!enemy.IsDied())
+      enemy.SetDamage({.attacker = Battle::Instance->GetBattleUnit(BattleTag::Character, 0), .damage = 1e40});
+  };
+  const int32 rank = store().GetRankingProperty()->Rank;
+  tapTwice(game, "row#4/Button_Challenge");
+  win(DUEL);
+  game->tap("DuelWinningReward/btnOk");
+  EXPECT_EQ(duels.left(), duels.full() - 1);
+  EXPECT_EQ(game->text("UIContentsDuel/rank"), GetText("TEXT_RANK", rank - 1));
+  game->play("tap btnGetRankingReward; tap btnGetReward; wait 0.5");
+  EXPECT_FALSE(game.isOn("btnGetReward"));
+  ASSERT_TRUE(reach(game, HUNTING));
+
+  const int32 next = player().GetNextPromotionId(2);
+  game->play(formatText("back; tap CHALLENGE_PROMOTION; tap ROGUE; tap row#{0}/Button_Challenge", next - 1));
+  win(PROMOTION);
+  ASSERT_TRUE(reach(game, HUNTING));
+  const int64 diamonds = account().Diamond;
+  game->play("tap btnChallenge; tap Button_Reward; wait 0.1");
+  EXPECT_GT(account().Diamond, diamonds);
+  EXPECT_FALSE(game->find("Button_Reward"));
+
+  game->tap("CHALLENGE_DIMENSION_PLUNDER");
+  EXPECT_FALSE(game.isOn("plunderAllBtn"));
+  tapTwice(game, "row/Button_Challenge");
+  win(DIMENSION_PLUNDER);
+  ASSERT_TRUE(reach(game, HUNTING));
+  EXPECT_EQ(entriesOf(DIMENSION_PLUNDER).left(), 4);
+  const Price stones = groceries("ITEM_DIMENSION_STONE", 0);
+  const double before = stones.owned();
+  game->play("tap btnChallenge; tap Button_Develop; tap plunderAllBtn; wait 0.1");
+  EXPECT_EQ(store().GetDimensionPlunder(1)->Level, 1);
+  EXPECT_GE(stones.owned() - before, 3 * plunderRange(*tables().GetDimensionPlunderData(1), 1).first);
+  EXPECT_FALSE(game.isOn("plunderAllBtn"));
+}
+
+}  // namespace

@@ -1,0 +1,57 @@
+#include "net/Messages.h"
+#include "player/Rules.h"
+#include "records/messages/Ranking.h"
+#include "support/RunningGame.h"
+#include "widgets/RankingList.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+// Of the lines that a finger can reach, from the top.
+std::vector<int> ranksInView(RunningGame& game) {
+  std::vector<int> ranks;
+  for (Node* line : game->await("list/lines").children())
+    if (line->active() && game->isReachable(*line))
+      ranks.push_back(std::atoi(line->child("Text_Rank")->get<Label>()->text().c_str()));
+  std::ranges::sort(ranks);
+  return ranks;
+}
+
+TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("server refuse STAGE_RANKING_REQ; tap btnRanking; wait 0.5; server refuse");
+  EXPECT_FALSE(game->find("RankingPopup"));
+  game->tap("btnRanking");
+  EXPECT_EQ(game->text("RankingPopup/myScore"), "61");
+
+  game->await("list/scroll").get<ScrollView>()->setPosition(0);
+  game->wait(0.1);
+  const std::vector<int> ranks = ranksInView(game);
+  ASSERT_GE(ranks.size(), 6);
+  EXPECT_EQ(ranks.back(), 100);
+  EXPECT_EQ(ranks.back() - ranks.front() + 1, ranks.size());
+
+  // A tap names the player whom the line shows now, and a profile replaces the one before.
+  for (Node* line : game->await("list/lines").children()) {
+    if (line->child("Text_Rank")->get<Label>()->text() != "99") continue;
+    line->get<Button>()->click();
+    EXPECT_TRUE(
+        game->text("RankerInfoPopup/txtUserName").ends_with(line->child("Text_Name")->get<Label>()->text()));
+  }
+  game->play("back; tap BATTLE_POWER; wait 0.5; tap list/line");
+  EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with("max"));
+  EXPECT_EQ(game->await("RankerInfoPopup/equipment").children().size(), 4);
+  EXPECT_EQ(game->await("RankerInfoPopup/accessories").children().size(), 3);
+  EXPECT_EQ(game->await("RankerInfoPopup/activeSkills").children().size(), 5);
+
+  // A tab whose list doesn't come isn't chosen, and an answer doesn't open what was closed.
+  game->play("back; server refuse DUEL_RANKING_REQ; tap DUEL; wait 0.5; server refuse");
+  EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 1);
+  game->await("RankingPopup/RAID").get<Button>()->click();
+  PopupManager::Instance->HideAllPopups();
+  game->wait(0.5);
+  EXPECT_FALSE(game->find("RankingPopup"));
+}
+
+}  // namespace
