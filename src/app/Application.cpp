@@ -2,6 +2,27 @@
 
 #include <SDL.h>
 
+#include <map>
+#include <sstream>
+
+void Addresses::set(std::string_view line) {
+  const std::map<std::string_view, std::string*> byName = {
+      {"storePage", &storePage}, {"otherGames", &otherGames},           {"homePage", &homePage},
+      {"community", &community}, {"koreanCommunity", &koreanCommunity}, {"terms", &terms},
+      {"privacy", &privacy},     {"supportMail", &supportMail}};
+  const std::size_t equals = line.find('=');
+  const auto address = byName.find(line.substr(0, equals));
+  if (equals == line.npos || address == byName.end())
+    throw std::invalid_argument("\"" + std::string(line) + "\" sets none of those in addresses.txt");
+  *address->second = line.substr(equals + 1);
+}
+
+void Addresses::read(const std::filesystem::path& file) {
+  std::istringstream lines(readFile(file).value_or(""));
+  for (std::string line; std::getline(lines, line);)
+    if (!line.empty() && !line.starts_with('#')) set(line);
+}
+
 void Application::OpenURL(const std::string& address) {
   if (address.empty()) return;
   if (SDL_OpenURL(address.c_str()) != 0) logWarning("{} can't be opened: {}", address, SDL_GetError());

@@ -9,6 +9,15 @@
 #include "base/Clock.h"
 #include "base/Files.h"
 
+// Where buttons lead out of the game: see assets/addresses.txt. A button without its address isn't shown.
+struct Addresses {
+  std::string storePage, otherGames, homePage, community, koreanCommunity, terms, privacy, supportMail;
+
+  // "homePage=https://...". Throws std::invalid_argument when there is no address of that name.
+  void set(std::string_view line);
+  void read(const std::filesystem::path& file);
+};
+
 // Command line switches write these.
 struct Settings {
   std::filesystem::path assets = "assets";
@@ -19,9 +28,7 @@ struct Settings {
   bool leavesFilesAlone = false;  // the folder is another game's, or of no use
   bool testMode = false;
   std::string refuse;  // platform services that say no: any of analytics, ads, signin, cloud
-
-  // Web pages; nothing opens where there is none.
-  std::string storePage, homePage, supportMail;
+  Addresses addresses;
 };
 
 class Application : public SingletonObject<Application> {
@@ -30,6 +37,7 @@ class Application : public SingletonObject<Application> {
       : settings_(std::move(settings)), clock_(clock), quit_(std::move(quit)) {}
 
   static const Settings& settings() { return Instance->settings_; }
+  static const Addresses& addresses() { return settings().addresses; }
   static std::string deviceLanguage();  // such as "pt-BR"
   static Clock& clock() { return Instance->clock_; }
   static void Quit() { Instance->quit_(); }  // after this frame

@@ -3,9 +3,11 @@
 #include "app/Application.h"
 #include "app/Popup.h"
 
+bool LocalNotification::RequestPermission() { return !Application::refuses("notifications"); }
+
 void LocalNotification::SimpleNotification(std::string title, std::string content, TimeRange range,
                                            DateTime selected) {
-  if (Application::refuses("notifications")) return;
+  if (!RequestPermission()) return;
   DateTime now = Application::clock().localTime();
   DateTime target =
       range == TimeRange::SELECT ? selected : now.date().addHours(6 * (static_cast<int>(range) + 1));

@@ -20,6 +20,8 @@ class LocalNotification : public SingletonObject<LocalNotification> {
   // At 6, 12, 18 or 24 o'clock of the device, or at the given moment; what is past comes a day later.
   static void SimpleNotification(std::string title, std::string content, TimeRange range,
                                  DateTime selected = {});
+  // False when the system lets the game show none.
+  static bool RequestPermission();
   static void ClearNotifications() { Instance->scheduled_.clear(); }
   static const std::vector<Scheduled>& scheduled() { return Instance->scheduled_; }
 

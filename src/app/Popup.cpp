@@ -111,16 +111,22 @@ class UICommonPopup : public StackPopup {
     bool mayCancel = dialog.cancel || dialog.onCancel;
     cancel->node().setActive(mayCancel);
     ok->node().position.x = mayCancel ? 110 : 0;
+    if (dialog.onlyOK) onClosed_ = std::exchange(dialog.onOK, {});
     ok->clicked = [this, call = std::move(dialog.onOK)] { answer(call); };
     cancel->clicked = [this, call = std::move(dialog.onCancel)] { answer(call); };
   }
-  void Hide() override { node().destroy(); }
+  void Hide() override {
+    if (auto call = std::exchange(onClosed_, {})) call();
+    node().destroy();
+  }
 
  private:
   void answer(const std::function<void()>& call) {
     if (call) call();
     Hide();
   }
+
+  std::function<void()> onClosed_;
 };
 COMPONENT(UICommonPopup)
 

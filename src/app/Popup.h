@@ -19,7 +19,8 @@ struct Dialog {
   bool cancel = false;  // a cancel button even without an action
   Vec2 size{730, 540};
   std::string okAlias = "TEXT_OK", cancelAlias = "TEXT_CANCEL";
-  float align = 0.5f;  // of the content: 0 left, 1 right
+  float align = 0.5f;   // of the content: 0 left, 1 right
+  bool onlyOK = false;  // however it is closed, `onOK` is called
 };
 
 class Popup : public SingletonObject<Popup> {

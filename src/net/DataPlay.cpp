@@ -70,10 +70,13 @@ void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
   checkTables();
 }
 
+CreateUserReqPacket DataPlay::newAccount(const std::string& name) {
+  return {name, MarketType::MARKET_GOOGLE, stored().Language, region(Application::deviceLanguage()), 0};
+}
+
 void DataPlay::ConnectToServer() {
   if (stored().Guid.empty())
-    send(CreateUserReqPacket{"", MarketType::MARKET_GOOGLE, stored().Language,
-                             region(Application::deviceLanguage()), 0});
+    send(newAccount(""));
   else
     send(ConnectReqPacket{stored().Guid, stored().Language});
 }
@@ -129,7 +132,7 @@ void DataPlay::VersionNotMatched() {
                        .content = GetText("TEXT_NOTMATCH_VERSION_CONTENT_1"),
                        .onOK =
                            [] {
-                             Application::OpenURL(Application::settings().storePage);
+                             Application::OpenURL(Application::addresses().storePage);
                              Application::Quit();
                            },
                        .cancel = true});
@@ -146,9 +149,16 @@ void DataPlay::accountDeleted() {
       [] {
         Popup::ShowOKCancel({.title = GetText("TEXT_NOTIFICATION_DELETE_CHARACTER_TITLE"),
                              .content = GetText("TEXT_NOTIFICATION_DELETE_CHARACTER_DESC"),
-                             .onOK = [] { Application::Quit(); }});
+                             .onOK = [] { Application::Quit(); },
+                             .onlyOK = true});
       },
       [] { Application::Quit(); });
+}
+
+void DataPlay::CheckLanguageSelection() {
+  if (stored().ReservedBoolValues[Reserved::LanguageChosen])
+    return NetworkManager::Instance->ConnectToServer();
+  PopupManager::Instance->ShowPopup<NonStackPopup>("SelectLanguage", true, PopupManager::CanvasType::Top);
 }
 
 void DataPlay::LoadDataFromCloud() {

@@ -11,6 +11,9 @@ class DataPlay : public SingletonObject<DataPlay> {
  public:
   // Logs the account in, or makes one when this device has none.
   void ConnectToServer();
+  static CreateUserReqPacket newAccount(const std::string& name);
+  // Lets the player choose his language, unless he has, and then connects.
+  void CheckLanguageSelection();
   // Brings an account back from the cloud and logs it in.
   void LoadDataFromCloud();
   // The account is there and set up: the game begins with the loading scene.

@@ -85,16 +85,17 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
                            .align = 0});
       return;
     case CONNECT_INVALID_GUID:
-      Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
-                           .content = GetText("TEXT_INVALID_USER_ID_DESC"),
-                           .onOK =
-                               [] {
-                                 WriteToSupport();
-                                 Application::Quit();
-                               },
-                           .onCancel = [this] { startAnew(); },
-                           .okAlias = "TEXT_CC_QUESTION",
-                           .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
+      Popup::ShowOKCancel(
+          {.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
+           .content = GetText("TEXT_INVALID_USER_ID_DESC"),
+           .onOK =
+               [] {
+                 WriteToSupport();
+                 Application::Quit();
+               },
+           .onCancel = [this] { startAnew(); },
+           .okAlias = Application::addresses().supportMail.empty() ? "TEXT_CLOSE" : "TEXT_CC_QUESTION",
+           .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
       return;
     default:
       std::string alias = failureAlias(result);
@@ -113,7 +114,7 @@ void DataPlay::startAnew() {
 }
 
 void DataPlay::WriteToSupport() {
-  const std::string& support = Application::settings().supportMail;
+  const std::string& support = Application::addresses().supportMail;
   if (support.empty()) return;
   utsname system{};
   uname(&system);

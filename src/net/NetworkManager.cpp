@@ -195,17 +195,18 @@ void NetworkManager::GiveUp(std::string_view why) {
 
 void NetworkManager::showState() {
   bool maintenance = state_ == State::Maintenance;
+  const bool hasHomePage = !Application::addresses().homePage.empty();
   statePopup_ = Popup::ShowOKCancel(
       {.title = GetText(maintenance ? "TEXT_SERVER_MAINTENANCE_TITLE" : "TEXT_NONE_CONNECTED_SERVER_TITLE"),
        .content =
            GetText(maintenance ? "TEXT_SERVER_MAINTENANCE_POPUP_NOTICE" : "TEXT_NONE_CONNECTED_SERVER_BODY"),
        .onOK =
            [] {
-             Application::OpenURL(Application::settings().homePage);
+             Application::OpenURL(Application::addresses().homePage);
              Application::Quit();
            },
-       .onCancel = [] { Application::Quit(); },
-       .okAlias = "TEXT_HOMEPAGE",
+       .onCancel = hasHomePage ? &Application::Quit : nullptr,
+       .okAlias = hasHomePage ? "TEXT_HOMEPAGE" : "TEXT_CLOSE",
        .cancelAlias = "TEXT_CLOSE"});
 }
 

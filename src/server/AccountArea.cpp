@@ -127,6 +127,7 @@ class AccountArea : public Area {
     ConnectSuccessResPacket reply;
     reply.ServerTime = world_.now();
     reply.ServerProp = std::make_shared<ServerProperty>(world_.server);
+    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // with its first player
     reply.ServerProp->ActiveUserCount = static_cast<int32>(
         std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
     constexpr std::size_t shownWhileLoading = 3;

@@ -65,6 +65,8 @@ const std::vector<Switch> forPlayers = {
        o.network.lookupPort = portIn(value.substr(colon + 1));
        o.ownServer = false;
      }},
+    {"--address", "NAME=ADDRESS", "where a button leads, in place of what assets/addresses.txt says",
+     [](Options& o, const string& value) { o.settings.addresses.set(value); }},
     {"--server", "", "runs the server alone; it takes commands, such as help",
      [](Options& o, const string&) { o.program = Options::Server; }},
     {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers; 0 is any free port",
@@ -172,6 +174,7 @@ Options Options::read(int count, char** words) {
   options.shell.sounds = builtFolder("sounds");
   options.shell.title = GAME_TITLE;
   try {
+    options.settings.addresses.read(options.settings.assets / "addresses.txt");
     for (int i = 1; i < count; ++i) {
       std::string word = words[i];
       if (word == "--help" || word == "-h") help();

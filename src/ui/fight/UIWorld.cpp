@@ -74,7 +74,7 @@ void UIWorld::started() {
   offerOfflineReward();
   listen(BinaryLog::OnTimeAway, [this] { offerOfflineReward(); });
   PopupManager::Instance->ShowPopup<StackPopup>("RankingPopup", false);
-  btnBetaSurvey->node().setActive(!Application::settings().homePage.empty());
+  btnBetaSurvey->node().setActive(!Application::addresses().homePage.empty());
 }
 
 void UIWorld::offerOfflineReward() {
@@ -216,7 +216,7 @@ void UIWorld::ShowMainNotice() {
 
 void UIWorld::ShowBetaSurvey() {
   if (account().MaxStageNo < surveyStage) return toast("TEXT_BETA_SURVEY_CONDITION");
-  Application::OpenURL(Application::settings().homePage);
+  Application::OpenURL(Application::addresses().homePage);
 }
 
 void UIWorld::UpdateLeagueIcon() { showLeague(tables().GetLeagueDatas().row(account().CurrentLeagueNo - 1)); }

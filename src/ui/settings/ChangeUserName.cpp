@@ -1,0 +1,35 @@
+// A new name: the first for free, later ones for diamonds, which are taken when the server has agreed.
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "records/GameLogic.h"
+#include "records/messages/Account.h"
+#include "ui/settings/InputPopup.h"
+#include "widgets/PriceButton.h"
+
+namespace {
+
+class ChangeUserName : public InputPopup {
+  PARTS((PriceButton, confirmBtn))
+
+  void created() override {
+    InputPopup::created();
+    confirmBtn->button->clicked = [this] { confirm(); };
+    listen(received<ChangeNickNameSuccessResPacket>(), [this] { answered(); });
+    listen(Player::OnNicknameChanged, [this] { Hide(); });
+  }
+
+  void redraw() override { confirmBtn->setPrice(player().GetNicknamePrice()); }
+
+  void confirmAction() override {
+    const Price price = player().GetNicknamePrice();
+    if (!price.canPay()) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");
+    // Nobody pays for the name that he has.
+    if (!price.isFree() && GameLogic::RemoveWhiteSpace(inputField->text()) == store().UserName().str())
+      return Hide();
+    ask(ChangeNickNameReqPacket{inputField->text()});
+  }
+};
+
+}  // namespace
+
+COMPONENT(ChangeUserName)

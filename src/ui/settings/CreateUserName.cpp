@@ -1,0 +1,25 @@
+// Makes an account under a chosen name, or brings one back from the cloud. The game itself begins without
+// asking, and names come later.
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "net/DataPlay.h"
+#include "ui/settings/InputPopup.h"
+
+namespace {
+
+class CreateUserName : public InputPopup {
+  PARTS((Button, confirmBtn), (Button, recoverBtn))
+
+  void created() override {
+    InputPopup::created();
+    confirmBtn->clicked = [this] { confirm(); };
+    recoverBtn->clicked = [] { DataPlay::Instance->LoadDataFromCloud(); };
+    listen(received<ConnectSuccessResPacket>(), [this] { Hide(); });
+  }
+
+  void confirmAction() override { ask(DataPlay::newAccount(inputField->text())); }
+};
+
+}  // namespace
+
+COMPONENT(CreateUserName)

@@ -1,0 +1,22 @@
+#include "ui/settings/LanguageChoice.h"
+
+#include "engine/Templates.h"
+
+namespace {
+
+// A choice is named after its language.
+Language languageOf(const Row& choice) { return valueOf<Language>(choice.node().name).value(); }
+
+}  // namespace
+
+void LanguageChoice::choose(Language language) {
+  for (Choice& choice : choices) choice.toggle->setOnSilently(languageOf(choice) == language);
+}
+
+Language LanguageChoice::chosen() {
+  for (Choice& choice : choices)
+    if (choice.toggle->isOn()) return languageOf(choice);
+  return Language::NONE;
+}
+
+COMPONENT(LanguageChoice)

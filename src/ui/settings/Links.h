@@ -1,0 +1,19 @@
+// Buttons that lead out of the game.
+#pragma once
+
+#include "app/Application.h"
+#include "app/DataGame.h"
+#include "engine/Node.h"
+#include "engine/widgets/Button.h"
+
+// Without an address the button is hidden.
+inline void linkTo(Button& button, const std::string& address) {
+  button.clicked = [address] { Application::OpenURL(address); };
+  button.node().setActive(!address.empty());
+}
+
+// Korean players have a page of their own.
+inline const std::string& communityAddress() {
+  const bool korean = DataGame::Instance->clientStoredData.Language == Language::KOREAN;
+  return korean ? Application::addresses().koreanCommunity : Application::addresses().community;
+}

@@ -1,0 +1,43 @@
+// The flag that others see beside the player's name.
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "player/Rules.h"
+
+namespace {
+
+class SelectCountryPopup : public StackPopup {
+  ROW(CountryFrame, (Button, button, ""), (Image, icon, "Icon"), (Node, selected, "Selected"))
+  ROWS((CountryFrame, itemList))
+  PARTS((Label, title, "Window/Title"), (Button, btnSelect))
+
+  void created() override {
+    selectedCountry_ = account().CountryCode.str();
+    btnSelect->clicked = [this] {
+      if (!tables().GetNationFlagData(selectedCountry_)) return toast("TEXT_PLEASE_SELECT_COUNTRY");
+      store().UpdateCountryCode(selectedCountry_);
+      Hide();
+    };
+  }
+
+  void redraw() override {
+    const NationFlagData* chosen = tables().GetNationFlagData(selectedCountry_);
+    title->setText(GetText("TEXT_SELECTED_COUNTRY", chosen ? chosen->Name : GetText("TEXT_NO_COUNTRY")));
+    itemList.fill(tables().GetNationFlagDatas(), [&](CountryFrame& cell, const NationFlagData& country) {
+      cell.icon->setSprite("UI_NationFlag", country.IconImg);
+      cell.selected->setActive(&country == chosen);
+      cell.button->clicked = [this, code = country.CountryCode] {
+        selectedCountry_ = code;
+        dirty();
+      };
+    });
+  }
+
+  std::string selectedCountry_;
+};
+
+}  // namespace
+
+COMPONENT(SelectCountryPopup)

@@ -1,0 +1,46 @@
+// The choice of a new player, before any window is there that would keep the old language.
+#include "app/DataGame.h"
+#include "app/PopupManager.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
+#include "net/DataPlay.h"
+#include "net/NetworkManager.h"
+#include "ui/settings/LanguageChoice.h"
+
+namespace {
+
+bool& isChosen() { return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::LanguageChosen]; }
+
+class SelectLanguage : public NonStackPopup {
+  PARTS((LanguageChoice, languages), (Button, confirmBtn))
+
+  void created() override {
+    const Language current = DataGame::Instance->clientStoredData.Language;
+    languages->choose(current == Language::NONE ? Language::ENGLISH : current);
+    confirmBtn->clicked = [this] {
+      isChosen() = true;
+      DataGame::Instance->SetLanguage(languages->chosen());
+      NetworkManager::Instance->ConnectToServer();
+      Hide();
+    };
+  }
+
+  // The prologue waits meanwhile.
+  void shown() override { timeScale_ = std::exchange(engine().time.scale, 0); }
+  void hidden() override { engine().time.scale = timeScale_; }
+
+  double timeScale_ = 1;
+};
+
+// A button that leads there, until the player has chosen.
+class OffersLanguages : public Component {
+  void created() override {
+    node().get<Button>()->clicked = [] { DataPlay::Instance->CheckLanguageSelection(); };
+  }
+  void frame() override { node().setActive(!isChosen()); }
+};
+
+}  // namespace
+
+COMPONENT(SelectLanguage)
+COMPONENT(OffersLanguages)

@@ -1,0 +1,168 @@
+#include "ui/settings/SettingPopup.h"
+
+#include "app/Application.h"
+#include "app/LocalNotification.h"
+#include "app/Popup.h"
+#include "app/SocialManager.h"
+#include "app/SoundManager.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Slider.h"
+#include "net/DataPlay.h"
+#include "net/NetworkManager.h"
+#include "player/Rules.h"
+#include "ui/main/Navigation.h"
+#include "ui/settings/Links.h"
+
+namespace {
+
+constexpr int touchesToReset = 10;
+
+ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
+
+void showIcon(Node& row, bool on) {
+  row.find("iconOn")->setActive(on);
+  row.find("iconOff")->setActive(!on);
+}
+
+// A row of the window and the field of the save record that it stands for.
+void bindSlider(Node& row, float& volume, std::function<void()> changed = {}) {
+  Slider& slider = *row.below<Slider>();
+  slider.setValueSilently(volume);
+  showIcon(row, volume > 0);
+  slider.changed = [&row, &volume, changed](float value) {
+    volume = value;
+    DataGame::Instance->SaveClientStoredData();
+    showIcon(row, value > 0);
+    if (changed) changed();
+  };
+}
+
+void bindSwitch(Node& row, bool& setting, std::function<void()> changed = {}) {
+  Toggle& toggle = *row.below<Toggle>();
+  toggle.setOnSilently(setting);
+  showIcon(row, setting);
+  toggle.changed = [&row, &setting, changed](bool on) {
+    setting = on;
+    DataGame::Instance->SaveClientStoredData();
+    showIcon(row, on);
+    if (changed) changed();
+  };
+}
+
+void tell(const char* title, const char* content) {
+  Popup::ShowOKCancel({.title = GetText(title), .content = GetText(content)});
+}
+
+void TryCloudSave() {
+  const auto failed = [] { tell("TEXT_CLOUD_SAVE", "TEXT_CLOUD_SAVE_FAIL"); };
+  if (!DataGame::Instance->SaveClientStoredData()) return failed();
+  SocialManager::Instance->SaveDataIntoPlatformCloud(
+      [] {
+        store().SendAll();
+        tell("TEXT_CLOUD_SAVE", "TEXT_CLOUD_SAVE_SUCCESS");
+      },
+      failed);
+}
+
+// The next start logs in with the key that has come back.
+void TryCloudLoad() {
+  SocialManager::Instance->LoadDataFromPlatformCloud(
+      [] {
+        Popup::ShowOKCancel({.title = GetText("TEXT_CLOUD_LOAD"),
+                             .content = GetText("TEXT_CLOUD_LOAD_SUCCESS"),
+                             .onOK = &Application::Quit,
+                             .onlyOK = true});
+      },
+      [] { tell("TEXT_CLOUD_LOAD", "TEXT_CLOUD_LOAD_FAIL"); });
+}
+
+}  // namespace
+
+void SettingPopup::created() {
+  bindSettings();
+  bindMenu();
+  saveId->clicked = [this] { account().UserAgreement ? CloudSave() : openPopup("UserAgreement"); };
+  loadId->clicked = [this] { CloudLoad(); };
+  resetBtn->clicked = [this] { countResetTouch(); };
+  redrawOn(SocialManager::OnSignIn);
+}
+
+void SettingPopup::bindSettings() {
+  bindSlider(*bgm, stored().BGMVolume, [] { SoundManager::Instance->SetBGMVolume(stored().BGMVolume); });
+  bindSlider(*soundFx, stored().SFXVolume);
+  bindSwitch(*pushAlarm, stored().Push, [] {
+    if (stored().Push && !LocalNotification::RequestPermission()) toast("TEXT_SETTING_PUSH_REFUSED");
+  });
+  bindSwitch(*skillEffect, stored().ReservedBoolValues[Reserved::SkillEffects]);
+  bindSwitch(*battleEffect, stored().ReservedBoolValues[Reserved::BattleEffects]);
+}
+
+void SettingPopup::bindMenu() {
+  attendance->clicked = [] { openPopup("AttendancePopup"); };
+  language->clicked = [] { openPopup("ChangeLanguage"); };
+  country->clicked = [] { openPopup("SelectCountryPopup"); };
+  coupon->clicked = [] { openPopup("CouponPopup"); };
+  notices->clicked = [] { openPopup("NoticePopup"); };
+  leaderboards->clicked = [] { SocialManager::Instance->ShowPlatformLeaderBoard(); };
+  achievements->clicked = [] { SocialManager::Instance->ShowPlatformAchievement(); };
+  signIn->clicked = [this] { SingInOut(); };
+  deleteCharacter->clicked = [this] { DeleteCharacter(); };
+  linkTo(*goToSns, communityAddress());
+  linkTo(*ourGames, Application::addresses().otherGames);
+  contactUs->clicked = &DataPlay::WriteToSupport;
+  contactUs->node().setActive(!Application::addresses().supportMail.empty());
+}
+
+void SettingPopup::redraw() {
+  signIn->node().setActive(!SocialManager::Instance->IsSignIn());
+  foot->setText(GetText("TEXT_SETTING_FOOT", NetworkManager::VERSION, std::to_string(player().UserNo())));
+}
+
+void SettingPopup::transfer(CloudType type) {
+  cloudType_ = type;
+  if (SocialManager::Instance->IsSignIn()) return runCloudAction();
+  const bool saving = type == CloudType::SAVE;
+  Popup::ShowOKCancel({.title = GetText(saving ? "TEXT_CLOUD_SAVE" : "TEXT_CLOUD_LOAD"),
+                       .content = GetText(saving ? "TEXT_TRY_SAVE_AFTER_LOGIN" : "TEXT_TRY_LOAD_AFTER_LOGIN"),
+                       .onOK = [this] { ConnectSocial(); },
+                       .cancel = true});
+}
+
+void SettingPopup::SingInOut() {
+  if (SocialManager::Instance->IsSignIn()) return;
+  cloudType_ = CloudType::NONE;
+  ConnectSocial();
+}
+
+void SettingPopup::ConnectSocial() {
+  NetworkManager::Instance->Loading(true);
+  SocialManager::Instance->SignInPlatform([this](bool signedIn) {
+    NetworkManager::Instance->Loading(false);
+    if (signedIn && isShown()) runCloudAction();
+  });
+}
+
+void SettingPopup::runCloudAction() {
+  const CloudType type = std::exchange(cloudType_, CloudType::NONE);
+  if (type == CloudType::SAVE) TryCloudSave();
+  if (type == CloudType::LOAD) TryCloudLoad();
+}
+
+void SettingPopup::DeleteCharacter() {
+  Popup::ShowOKCancel({.title = GetText("TEXT_NOTIFICATION_DELETE_CHARACTER_TITLE"),
+                       .content = GetText("TEXT_DELETE_CHARACTER_DESC"),
+                       .onOK = [] { send(DeleteUserReqPacket{}); },
+                       .cancel = true});
+}
+
+// For testers: the next start is that of a new player, also for the cloud.
+void SettingPopup::countResetTouch() {
+  if (++resetTouchCount_ != touchesToReset || !DataGame::Instance->IsTestMode) return;
+  stored().Init();
+  stored().SetLanguage(Application::deviceLanguage());
+  DataGame::Instance->SaveClientStoredData();
+  bindSettings();
+  CloudSave();
+}
+
+COMPONENT(SettingPopup)

@@ -1,0 +1,38 @@
+// Sound and effects, the ways to the small windows of the account, and its copy in the cloud.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+
+class SettingPopup : public StackPopup {
+ public:
+  void CloudSave() { transfer(CloudType::SAVE); }
+  void CloudLoad() { transfer(CloudType::LOAD); }
+  void SingInOut();
+  void DeleteCharacter();  // its button is hidden
+
+  void created() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  enum class CloudType { NONE, SAVE, LOAD };
+
+  PARTS((Node, bgm), (Node, soundFx), (Node, pushAlarm), (Node, skillEffect), (Node, battleEffect))
+  PARTS((Button, attendance), (Button, language), (Button, country), (Button, coupon), (Button, notices),
+        (Button, leaderboards), (Button, achievements), (Button, goToSns), (Button, contactUs),
+        (Button, ourGames), (Button, signIn), (Button, deleteCharacter))
+  PARTS((Button, saveId), (Button, loadId), (Button, resetBtn), (Label, foot))
+
+  void bindSettings();
+  void bindMenu();
+  void transfer(CloudType type);  // after the offer to sign in, where that is needed
+  void ConnectSocial();
+  void runCloudAction();
+  void countResetTouch();
+
+  CloudType cloudType_ = CloudType::NONE;  // what waits for the sign-in
+  int resetTouchCount_ = 0;
+};

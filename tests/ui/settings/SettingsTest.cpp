@@ -1,0 +1,160 @@
+#include "engine/widgets/TextInput.h"
+#include "net/NetworkManager.h"
+#include "player/Rules.h"
+#include "support/RunningGame.h"
+#include "ui/settings/SettingPopup.h"
+
+namespace {
+
+ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
+const std::string& typed(RunningGame& game) { return game->await("inputField").get<TextInput>()->text(); }
+
+// Twice in one frame, which is faster than any answer.
+void tapTwice(RunningGame& game, std::string_view button) {
+  for (int tap = 0; tap < 2; ++tap) game->await(button).get<Button>()->click();
+}
+
+void saveToCloud(RunningGame& game) {
+  store().SetUserAgreement();
+  game->play("tap btnSetting; tap saveId");
+  ASSERT_EQ(game->text("BG/Content"), GetText("TEXT_CLOUD_SAVE_SUCCESS"));
+  game->tap("BG/OK");
+}
+
+}  // namespace
+
+TEST(Settings, holdFromOneStartToTheNext) {
+  RunningGame game("--address otherGames=https://games.example");
+  game.arrive();
+  game->play("tap btnSetting; drag bgm/Handle -400 0; drag soundFx/Handle 400 0; tap battleEffect/Switch");
+  EXPECT_TRUE(game->find("bgm/iconOff"));
+  EXPECT_TRUE(game->find("ourGames"));
+  for (const char* hidden : {"goToSns", "contactUs", "deleteCharacter"})
+    EXPECT_FALSE(game->find(hidden)) << hidden;
+
+  game->play("tap country; tap CountryFrame#3; back; tap country");
+  EXPECT_NE(account().CountryCode, "JP") << "only the button chooses";
+  game->play("tap btnSelect; tap language; tap KOREAN; tap ChangeLanguage/confirmBtn");
+  EXPECT_TRUE(game->ended());
+  const std::string saved = readFile(game.folder / "save.json").value();
+  EXPECT_NE(saved.find("\"Language\": 0,"), saved.npos);
+
+  game.restart();
+  game.arrive();
+  EXPECT_EQ(stored().BGMVolume, 0);
+  EXPECT_EQ(stored().SFXVolume, 1);
+  EXPECT_FALSE(stored().ReservedBoolValues[Reserved::BattleEffects]);
+  EXPECT_TRUE(stored().ReservedBoolValues[Reserved::SkillEffects]);
+  EXPECT_EQ(account().CountryCode, "JP");
+}
+
+TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
+  RunningGame game;
+  game->reachScene("Prologue");
+  game->play("tap btnLanguage; tap GERMAN; tap SelectLanguage/confirmBtn; wait 0.1");
+  EXPECT_FALSE(game->find("btnLanguage"));
+  game.arrive();
+  game->tap("btnSetting");
+  EXPECT_EQ(game->text("SettingPopup/Title"), "Optionen");
+}
+
+TEST(Settings, couponsAndNamesAreSentOnceAndPaidAsShown) {
+  RunningGame game;
+  game.arrive();
+  game->play("tap btnSetting; tap coupon; type inputField LASTYEAR; enter");
+  ASSERT_TRUE(game->comes([&] { return typed(game).empty(); }));
+  const int64 before = account().Diamond;
+  game->type("inputField", "WELCOME");
+  tapTwice(game, "CouponPopup/confirmBtn");
+  ASSERT_TRUE(game->comes([&] { return typed(game).empty(); }));
+  EXPECT_EQ(account().Diamond, before + 1000);
+  game.arrive();
+
+  const int64 price = tables().ruleInt("CHANGE_NICKNAME_COST");
+  game->give("DIAMOND", static_cast<double>(price * 10));
+  int64 left = account().Diamond;
+  game->tap("btnPartyInfo");
+  for (const std::string name : {"Zoë_Łuk", "보른기사", "ゆうしゃカー", "沃恩騎士", "<b>A"}) {
+    game->tap("btnUserNameModification");
+    game->type("inputField", name);
+    tapTwice(game, "ChangeUserName/confirmBtn");
+    ASSERT_TRUE(game->comes([&] {
+      return !game->find("ChangeUserName") && !NetworkManager::Instance->IsWaiting();
+    })) << name;
+    EXPECT_EQ(store().UserName(), name);
+    EXPECT_EQ(account().Diamond, left) << "the first is free, each other is paid once";
+    left -= price;
+  }
+  game->play("tap btnUserNameModification; type inputField x; enter");
+  ASSERT_TRUE(game->comes([&] { return typed(game).empty(); }));
+  EXPECT_EQ(account().Diamond, left + price) << "a refusal costs nothing";
+}
+
+TEST(CloudCopy, needsConsentAndBringsTheAccountBack) {
+  RunningGame game;
+  game.arrive();
+  const auto copy = game.folder / "platform/SaveData.bin";
+  const int64 user = player().UserNo();
+  const std::string key = stored().Guid;
+  game->play("tap btnSetting; tap saveId; tap toggleAgreement; tap UserAgreement/confirmBtn");
+  EXPECT_FALSE(account().UserAgreement);
+  game->play("tap togglePrivacy; tap UserAgreement/confirmBtn");
+  EXPECT_FALSE(std::filesystem::exists(copy));
+  game->play("tap saveId; tap BG/OK");
+  const std::string whole = readFile(copy).value();
+
+  writeFile(copy, whole.substr(0, whole.size() / 2));
+  game->tap("loadId");
+  EXPECT_EQ(game->text("BG/Content"), GetText("TEXT_CLOUD_LOAD_FAIL"));
+  EXPECT_EQ(stored().Guid, key);
+  writeFile(copy, whole);
+
+  stored().Guid.clear();
+  DataGame::Instance->SaveClientStoredData();
+  game.restart();
+  game.arrive();
+  ASSERT_NE(player().UserNo(), user);
+  game->play("tap btnSetting; tap loadId; back");
+  EXPECT_TRUE(game->ended()) << "there is no way around the restart";
+  game.restart();
+  game.arrive();
+  EXPECT_EQ(player().UserNo(), user);
+}
+
+TEST(CloudCopy, offersToSignInAndStaysWhenThatFails) {
+  RunningGame game("--refuse signin");
+  game.arrive();
+  game->play("tap btnSetting; tap loadId");
+  EXPECT_EQ(game->text("BG/Content"), GetText("TEXT_TRY_LOAD_AFTER_LOGIN"));
+  game->play("tap BG/OK; tap signIn");
+  EXPECT_FALSE(game->find("BG/Content"));
+}
+
+TEST(CloudCopy, bringsNoDeletedAccountBack) {
+  RunningGame game;
+  game.arrive();
+  const int64 user = player().UserNo();
+  saveToCloud(game);
+  PopupManager::Instance->GetPopup<SettingPopup>("SettingPopup")->DeleteCharacter();
+  game->tap("BG/OK");
+  ASSERT_TRUE(game->comes([] { return stored().Guid.empty(); }));
+  game->play("back");
+  EXPECT_TRUE(game->ended());
+
+  game.restart();
+  game.arrive();
+  EXPECT_NE(player().UserNo(), user);
+  game->play("tap btnSetting; tap loadId");
+  EXPECT_EQ(game->text("BG/Content"), GetText("TEXT_CLOUD_LOAD_FAIL"));
+}
+
+TEST(CloudCopy, isResetByATestersTenthTap) {
+  RunningGame game("--test-mode");
+  game.arrive();
+  game->tap("btnSetting");
+  for (int tap = 1; tap < 10; ++tap) game->tap("resetBtn");
+  EXPECT_FALSE(stored().Guid.empty());
+  game->tap("resetBtn");
+  EXPECT_TRUE(stored().Guid.empty());
+  EXPECT_EQ(readFile(game.folder / "platform/SaveData.bin"), readFile(game.folder / "save.json"));
+}
