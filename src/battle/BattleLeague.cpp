@@ -20,6 +20,7 @@ void Battle::makeAIUser() {
                                                                   .DataId = 1,
                                                                   .Level = 1,
                                                                   .TranscendenceLevel = 1,
+                                                                  .HelmetVisible = 1,
                                                                   .EquipState = 1}));
   }
 }

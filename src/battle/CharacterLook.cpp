@@ -23,7 +23,7 @@ void Character::RefreshCharacterVisual() {
   const CostumeData* costume = tables_->GetCostumeData(CostumeType::COSTUME, id);
   giant_ = costume && costume->GiantMode;
   bool rides = costume && !DataGame::Instance->clientStoredData.IsCostumeMountInfo(id);
-  HeroSkins skins = HeroSkins::of(costume);
+  HeroSkins skins = HeroSkins::of(costume, state().GetEquippedHero(CreatureType::KNIGHT).get());
   if (!state().GetEquipped(EquipmentType::SHIELD, CreatureType::KNIGHT)) skins.shield = {};
   show(rides ? costume->MountType : MountType::NONE, skins);
 }

@@ -4,18 +4,27 @@
 #include "app/GameRules.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "records/GrowthProperties.h"
 #include "tables/CommonData.h"
 
-HeroSkins HeroSkins::of(const CostumeData* costume) {
-  return costume ? HeroSkins{costume->Body, costume->Shield, costume->OneHandWeapon} : HeroSkins{};
+HeroSkins HeroSkins::of(const CostumeData* costume, const HeroProperty* hero) {
+  HeroSkins skins = costume ? HeroSkins{costume->Body, costume->Shield, costume->OneHandWeapon} : HeroSkins{};
+  if (!hero) return skins;
+  skins.hair = hero->AppearanceHair;
+  skins.face = hero->AppearanceHead;
+  skins.helmet = hero->HelmetVisible;
+  return skins;
 }
 HeroSkins HeroSkins::of(const CreatureData& creature) {
   return {creature.Armor, creature.LeftHand, creature.RightHand};
 }
 
 void HeroSkins::dress(Figure& figure) const {
+  const std::string hairSkin = helmet && hair == 0 ? "" : "hair/0" + std::to_string(hair + 1);
+  const std::string faceSkin = face == 0 ? "" : "face/0" + std::to_string(face + 1);
   figure.skeleton().wear({body.empty() ? "costume/01" : body, shield.empty() ? "shield/01" : shield,
-                          weapon.empty() ? "sword/01" : weapon});
+                          weapon.empty() ? "sword/01" : weapon, hairSkin, faceSkin,
+                          helmet ? "" : "helmet/none"});
 }
 
 MountType mountOf(const CostumeData* costume, bool mounted) {

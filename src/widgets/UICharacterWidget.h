@@ -12,12 +12,16 @@
 
 struct CostumeData;
 struct CreatureData;
+struct HeroProperty;
 
 // The skins of a hero's rig. What isn't named stays plain.
 struct HeroSkins {
   std::string_view body = {}, shield = {}, weapon = {};
+  int hair = 0, face = 0;  // places in the lists of the appearance table
+  bool helmet = true;      // under it, the first hair is the one that comes with the costume
 
-  static HeroSkins of(const CostumeData* costume);  // plain without one
+  // Plain without a costume; with a hero, as he has chosen to look.
+  static HeroSkins of(const CostumeData* costume, const HeroProperty* hero = nullptr);
   static HeroSkins of(const CreatureData& creature);
   void dress(Figure& figure) const;
 };

@@ -112,7 +112,7 @@ TEST_F(LoginTest, SilentServerStopsTheGameUntilItIsBack) {
   frame();
   frame();
   EXPECT_TRUE(shows(title));
-  engine.input.tap(*engine.findShown(title)->find("Cancel"));
+  engine.input.tap(*engine.findShown(title)->find("OK"));
   EXPECT_EQ(quits, 1);
 }
 

@@ -4,6 +4,7 @@
 
 #include "player/equipment/Collections.h"
 #include "player/equipment/SkillGrowth.h"
+#include "player/growth/LevelStep.h"
 
 using enum NotificationType;
 
@@ -89,6 +90,20 @@ Price PlayerSkills::GetSkillPrice(SkillType type, CreatureType creature, int32 s
   const SkillData* row = tables().GetSkillData(type, creature, skillId);
   if (!row) return {};
   return groceries("ITEM_SOUL_STONE", levelUpCost(*row, levelOf(store().GetSkill(type, creature, skillId))));
+}
+
+LevelStep heroSkillStep(const CreatureData& hero) {
+  const auto own = store().GetSkill(SkillType::ACTIVE, hero.Type, hero.ActiveSkillId);
+  return {.level = levelOf(own),
+          .highest = highestLevel(SkillType::ACTIVE, hero.Type, hero.Id, hero.ActiveSkillId),
+          .price = player().GetSkillPrice(SkillType::ACTIVE, hero.Type, hero.ActiveSkillId),
+          .refused = !own};
+}
+
+int32 heroSkillTranscendence(const CreatureData& hero) {
+  const auto of = [](const auto& own) -> int32 { return own ? own->TranscendenceLevel : 0; };
+  return hero.Type == knight ? of(store().GetSkill(SkillType::ACTIVE, knight, hero.ActiveSkillId))
+                             : of(store().GetHero(hero.Type, hero.Id));
 }
 
 bool PlayerSkills::EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId,

@@ -5,6 +5,8 @@
 
 #include "records/GameEnums.h"
 
+struct CreatureData;
+struct LevelStep;
 struct ShopData;
 struct SkillData;
 struct SkillTranscendenceData;
@@ -23,6 +25,11 @@ int64 transcendenceMaterial(const SkillData& skill);
 bool canTranscend(const SkillData& skill);
 // All copies that an active skill can still use, less those that he has; below 0 when he has more.
 int64 copiesMissing(int32 skillId);
+
+// The skill that a creature's row names: its next level, which is refused until the player has the skill, and
+// the transcendence that says how far it goes.
+LevelStep heroSkillStep(const CreatureData& hero);
+int32 heroSkillTranscendence(const CreatureData& hero);
 
 // Attacks are cast without a place in the deck.
 bool needsDeckSlot(const SkillData& skill);

@@ -8,6 +8,7 @@
 #include "player/Rules.h"
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
+#include "player/quests/TitleShare.h"
 #include "tables/CommonData.h"
 
 namespace {
@@ -308,6 +309,29 @@ std::string bonusText(const CharacterTitleData& title) {
 
 }  // namespace
 
+double titleProgress(int32 title) {
+  for (const Group& group : groups)
+    if (title >= group.first() && title <= group.last() && group.value && !group.needsHero)
+      return group.value();
+  return -1;
+}
+
+TitleShare titleShare(AbilityFormulaType formula, AbilityType ability) {
+  TitleShare share;
+  for (auto [type, name] : members<CharacterTitleType>())
+    for (const CharacterTitleData& title : tables().GetCharacterTitleData(type)) {
+      if (title.FormulaType != formula || title.AbilityType != ability) continue;
+      share.titles.push_back(&title);
+      share.total += whole(bonusOf(title).Value);
+      if (!isRunning(title.AchievementId)) share.earned += whole(bonusOf(title).Value);
+    }
+  return share;
+}
+
+AbilityInfo bonusOf(const CharacterTitleData& title) {
+  return {title.AbilityType, title.FormulaType, title.LevelValueList.empty() ? 0 : title.LevelValueList[0]};
+}
+
 void PlayerTitles::CheckCharacterTitleAchievement(AchievementDataId id, int32 /*value*/) {
   auto title = static_cast<int32>(id);
   for (const Group& group : groups)
@@ -316,7 +340,8 @@ void PlayerTitles::CheckCharacterTitleAchievement(AchievementDataId id, int32 /*
 
 void PlayerTitles::ActivateTitleAchievement(int32 achievementId) {
   Change change;
-  while (isReached(achievementId)) player().GiveAchievementReward(achievementId, 1);
+  if (!isReached(achievementId)) return;
+  player().GiveAchievementReward(achievementId, 1);
   PopupCharacterTitleText(achievementId, 0);
   change.recount()
       .dots({NotificationType::CHARACTER_TITLE_UNLOCK})

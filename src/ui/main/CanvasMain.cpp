@@ -12,14 +12,13 @@
 #include "engine/text/Markup.h"
 #include "net/DataServer.h"
 #include "player/Rules.h"
+#include "player/growth/LevelProgress.h"
 #include "ui/main/Navigation.h"
 #include "ui/rewards/ItemAcquisitionPopup.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/RedDot.h"
 
 namespace {
-
-constexpr int32 maxLevel = 40'000;
 
 // A flag as templates name it: "MAIL_REMAINED", or "FIRST..LAST" for any of a range.
 bool isFlagUp(std::string_view name) {
@@ -212,9 +211,7 @@ void CanvasMain::frame() {
 void CanvasMain::updateHero() {
   Ref<HeroProperty> hero = store().GetHero(CreatureType::KNIGHT, 1);
   if (!hero) return;
-  double gained = hero->Exp - tables().GetLevelTotalEXP(hero->Level);
-  double wanted = hero->Level >= maxLevel ? 0 : tables().GetLevelRequireEXP(hero->Level + 1);
-  double part = gained <= 0 ? 0 : gained >= wanted ? 1 : gained / wanted;
+  const double part = levelProgress(*hero).part;
   sliderExp->setValueSilently(static_cast<float>(part));
   if (part == prevExp_) return;
   prevExp_ = part;

@@ -1,4 +1,4 @@
-// The head of the player's hero in what he wears now, in the middle of its node.
+// The player's hero as he looks now: his head in the middle of its node, or with rides="yes" all of him.
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "player/Rules.h"
@@ -13,15 +13,24 @@ class HeroPortrait : public View {
     redrawOn(Player::OnAppearanceChanged);
   }
 
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute == "rides") rides_ = value == "yes";
+    return attribute == "rides";
+  }
+
  protected:
-  // On foot whatever he rides, so that every head is at the same place.
+  // A portrait is on foot whatever he rides, so that every head is at the same place.
   void redraw() override {
     int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
-    character->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, worn)));
+    const CostumeData* costume = tables().GetCostumeData(CostumeType::COSTUME, worn);
+    const bool mounted = !DataGame::Instance->clientStoredData.IsCostumeMountInfo(worn);
+    character->show(rides_ ? mountOf(costume, mounted) : MountType::NONE,
+                    HeroSkins::of(costume, player().GetMainHero().get()));
   }
 
  private:
   PARTS((UICharacterWidget, character))
+  bool rides_ = false;
 };
 
 COMPONENT(HeroPortrait)

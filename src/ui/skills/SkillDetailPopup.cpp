@@ -27,7 +27,7 @@ double perSecond(const SkillData& skill, double value) {
     cycle += hit->Duration;
     hits = hit->ExecCount;
   }
-  return cycle > 0 ? std::trunc(value * hits / cycle) : 0;
+  return cycle > 0 ? std::trunc(value * std::max(hits, 1) / cycle) : 0;
 }
 
 }  // namespace

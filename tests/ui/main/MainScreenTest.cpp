@@ -149,7 +149,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   RankingProperty& record = *store().RankingProp;
   record.DailyWin = record.DailyMonsterWin = 3;
   record.Win = 1500, record.Lose = 4500, record.MonsterWin = 500, record.MonsterLose = 500;
-  game->play("tap btnPartyInfo");
+  game->play("tap btnPartyInfo; tap RECORD");
   const char* today[] = {"100.0%", "100.0%", "0.0%", "3", "3", "0"};
   const char* total[] = {"25.0%", "50.0%", "20.0%", "1,500", "500", "1,000"};
   for (int i = 0; i < 6; ++i) {

@@ -1,0 +1,17 @@
+// How far a hero has come within his level.
+#pragma once
+
+#include "player/Rules.h"
+
+struct LevelProgress {
+  double gained = 0;  // experience
+  double part = 0;    // of what the next level takes, 0 to 1
+};
+
+inline LevelProgress levelProgress(const HeroProperty& hero) {
+  const double gained = hero.Exp - tables().GetLevelTotalEXP(hero.Level);
+  if (gained <= 0) return {};
+  const double wanted =
+      hero.Level >= Player::highestHeroLevel ? 0 : tables().GetLevelRequireEXP(hero.Level + 1);
+  return {gained, gained >= wanted ? 1 : gained / wanted};
+}

@@ -1,0 +1,57 @@
+// The fourteen stats of the hero on the field. A tap on one tells where it grows.
+#include "app/Amounts.h"
+#include "engine/Templates.h"
+#include "engine/widgets/Button.h"
+#include "player/Rules.h"
+#include "ui/hero/StatEnhanceInfoPopup.h"
+#include "ui/hero/StatRow.h"
+
+namespace {
+
+std::vector<Stat> statsOf(const BattleParameter& hero, const AbilityOption& rewards) {
+  using enum AbilityType;
+  constexpr double allDigitsUpTo = 10'000;
+  const double usualSpeed = tables().GetCreature(player().GetMainHero()->DataId)->BattleParameter.MoveSpeed;
+  return {
+      {DAMAGE,
+       hero.Damage > allDigitsUpTo ? ToDamageString(hero.Damage) : std::to_string(whole(hero.Damage))},
+      {HP, ToDamageString(hero.Hp)},
+      {CRITICAL_DAMAGE, formatText("{0:N2}%", hero.CriticalDamage * 100)},
+      {CRITICAL_PROB, formatText("{0:N2}%", hero.CriticalProb * 0.01)},
+      {CRITICAL_RESIST, formatText("{0:N1}%", hero.CriticalResist * 0.01)},
+      {DEFENSE, formatText("{0:N2}%", hero.Defense * 100)},
+      {PENETRATION, formatText("{0:N2}%", hero.Penetration * 100)},
+      {SKILL_DAMAGE, formatText("{0:N0}%", hero.SkillDamage * 100 + 100)},
+      {SKILL_DEFENSE, formatText("{0:N2}%", hero.SkillDefense * 100)},
+      {SKILL_PENETRATION, formatText("{0:N2}%", hero.SkillPenetration * 100)},
+      {MOVE_SPEED, formatText("{0:N1}%", (hero.MoveSpeed - usualSpeed) * 100)},
+      {ATTACK_SPEED, formatText("{0:N1}%", hero.AttackSpeed * 100)},
+      {GOLD, formatText("{0:N0}%", rewards.GoldRewardUp * 100)},
+      {EXP, formatText("{0:N0}%", rewards.ExpRewardUp * 100)},
+  };
+}
+
+class CharacterBattleParameter : public View {
+  struct ItemWiget : StatRow {
+    PARTS((Button, plusBtn, ""))
+  };
+  ROWS((ItemWiget, itemList))
+
+  void created() override {
+    redrawOn(Player::OnCharacterTitleLevelChanged);
+    redrawOn(Player::OnHeroSkillLevelUp);
+  }
+
+  void redraw() override {
+    const BattleParameter* hero = player().Fight.hero;
+    if (!hero) return;
+    itemList.fill(statsOf(*hero, player().AbilityOpt()), [](ItemWiget& row, const Stat& stat) {
+      row.show(stat);
+      row.plusBtn->clicked = [ability = stat.ability] { StatEnhanceInfoPopup::Show(ability); };
+    });
+  }
+};
+
+}  // namespace
+
+COMPONENT(CharacterBattleParameter)

@@ -1,0 +1,76 @@
+// The player himself: name, league and power, his hero in what he wears, and the tabs below.
+#include <cmath>
+
+#include "app/Amounts.h"
+#include "app/Application.h"
+#include "app/GameRules.h"
+#include "battle/Battle.h"
+#include "engine/Templates.h"
+#include "engine/text/Markup.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "player/Rules.h"
+#include "ui/hero/HeroDetailPopup.h"
+#include "ui/main/Navigation.h"
+
+namespace {
+
+constexpr int32 lastQuestWithoutRating = 2050;
+
+void openOnTop(const char* popup) {
+  PopupManager::Instance->ShowPopup<StackPopup>(popup, true, PopupManager::CanvasType::Top);
+}
+
+// The first time that the player is asked.
+void askForRating() {
+  ClientStoredData& stored = DataGame::Instance->clientStoredData;
+  if (stored.ReviewOk || stored.ReviewShowingCount > 0 || Application::addresses().storePage.empty()) return;
+  if (static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestWithoutRating) return;
+  ++stored.ReviewShowingCount;
+  DataGame::Instance->SaveClientStoredData();
+  openPopup("RatingPopup");
+}
+
+class CharacterInfo : public StackPopup {
+  PARTS((Button, btnLeagueInfo), (Button, btnUserNameModification), (Button, btnAppearance),
+        (Button, btnDetail), (Image, badgeOfRank), (Label, leagueText), (Label, battlePowerText),
+        (Label, userNameText), (Node, imgFrameNotification))
+
+  void created() override {
+    btnLeagueInfo->clicked = [] { openOnTop("LeagueInfoPopup"); };
+    btnUserNameModification->clicked = [] { openOnTop("ChangeUserName"); };
+    btnAppearance->clicked = [] { openPopup("CharacterAppearanceMenu"); };
+    btnDetail->clicked = [] { HeroDetailPopup::Show(player().GetMainHero()->DataId); };
+    redrawOn(Player::OnNicknameChanged);
+  }
+
+  void OnActivated() override { Change().tutorial(TutorialQuestType::MY_INFO); }
+
+  void Hide() override {
+    if (!node().active()) return;
+    StackPopup::Hide();
+    if (allowsMenus(player().Fight.mode)) askForRating();  // not when a challenge closes it
+  }
+
+  void frame() override {
+    imgFrameNotification->setActive(player().FrameUnlockNotification);
+    const double power = Battle::Instance->TotalBattlePower;
+    if (!std::isnan(power) && std::exchange(shownPower_, power) != power)
+      battlePowerText->setText(ToDamageString(power));
+  }
+
+  void redraw() override {
+    userNameText->setText(literal(store().UserName().str()));
+    const LeagueData* league = tables().GetLeagueByDataId(player().GetCurrentLeagueId());
+    if (!league) return;
+    badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
+    leagueText->setText(formatText("{0} {1}", GetLeagueName(league->DataId),
+                                   GetText("TEXT_RANK", player().GetLeagueRank(account().MaxStageNo))));
+  }
+
+  double shownPower_ = -1;
+};
+
+}  // namespace
+
+COMPONENT(CharacterInfo)

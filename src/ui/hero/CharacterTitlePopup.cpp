@@ -1,0 +1,97 @@
+// The titles, a tab a kind, behind an overview. One that is reached is unlocked here.
+#include <algorithm>
+#include <ranges>
+
+#include "app/Amounts.h"
+#include "app/Items.h"
+#include "app/PopupManager.h"
+#include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/quests/QuestState.h"
+#include "player/quests/TitleShare.h"
+#include "ui/hero/TitleTexts.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/OpenCondition.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/LockCover.h"
+#include "widgets/TabStrip.h"
+
+namespace {
+
+constexpr int progressTab = 0;
+
+// The tabs behind the overview are named after their kind.
+CharacterTitleType typeOf(const Row& tab) { return valueOf<CharacterTitleType>(tab.node().name).value(); }
+bool canUnlock(const CharacterTitleData& title) { return isReached(title.AchievementId); }
+
+std::string conditionText(const CharacterTitleData& title) {
+  if (title.TitleType != CharacterTitleType::SUMMON || isRewarded(title.AchievementId))
+    return titleGoalText(title);
+  return formatText("{0} ({1})", titleGoalText(title),
+                    GetText("TEXT_CURRENT_COUNT", ToMoneyString(titleProgress(title.AchievementId))));
+}
+
+class CharacterTitlePopup : public StackPopup {
+  ROW(ItemWidget, (Image, frame, "Frame"), (Image, sign, "Frame/Sign"), (Label, title, "Title"),
+      (Label, condition, "Content"), (Label, ability, "Ability"), (Node, lockIcon, "Locked"),
+      (Node, done, "Done"), (LockCover, stageLock, "Mask2"), (Button, unlockBtn, "Button_Unlock"))
+  ROWS((ItemWidget, itemList))
+  PARTS((TabStrip, menuList), (ScrollView, titleFrame), (Node, progressFrame))
+
+  auto kinds() { return std::ranges::subrange(menuList->tabs.begin() + 1, menuList->tabs.end()); }
+
+  void created() override {
+    redrawOn(Player::OnCharacterTitleLevelChanged);
+    menuList->chosen = [this](int) {
+      titleFrame->setPosition(1);
+      seeks_ = true;
+      dirty();
+    };
+    for (TabStrip::Tab& tab : kinds()) tab.text->setText(titleTypeText(typeOf(tab)));
+  }
+
+  void redraw() override {
+    for (TabStrip::Tab& tab : kinds())
+      tab.node().find("Notify")->setActive(
+          std::ranges::any_of(tables().GetCharacterTitleData(typeOf(tab)), canUnlock));
+    const int tab = menuList->current();
+    progressFrame->setActive(tab == progressTab);
+    titleFrame->node().setActive(tab != progressTab);
+    if (tab == progressTab) return;
+    itemList.fill(tables().GetCharacterTitleData(typeOf(menuList->tabs[static_cast<std::size_t>(tab)])),
+                  show);
+    if (std::exchange(seeks_, false)) start(showFirstReached());
+  }
+
+  Routine showFirstReached() {
+    co_await nextFrame();  // when the rows have their places
+    auto reached = std::ranges::find_if(itemList, [](ItemWidget& row) { return row.unlockBtn->isShown(); });
+    if (reached != itemList.end()) titleFrame->show(reached->node());
+  }
+
+  static void show(ItemWidget& row, const CharacterTitleData& title) {
+    const int32 id = title.AchievementId;
+    row.frame->setSprite("UI_Common", GetItemFrameName(title.Grade));
+    row.sign->setSprite("UI_Hero", "title_" + nameOf(title.TitleType));
+    row.frame->node().opacity = isRunning(id) ? 0.45f : 1;
+    row.title->setText(formatText("<color={0}>[{1}]</color> {2}",
+                                  GetGradeColorCode(GetItemClass(title.Grade)), GetItemClassText(title.Grade),
+                                  GetText(title.NameAlias)));
+    row.condition->setText(conditionText(title));
+    row.ability->setText(abilityText(bonusOf(title), {.sign = "+"}));
+    row.lockIcon->setActive(isRunning(id));
+    row.done->setActive(isRewarded(id));
+    showOpenCondition(*row.stageLock, isRunning(id) ? title.OpenStageNo : 0);
+    row.unlockBtn->node().setActive(canUnlock(title));
+    row.unlockBtn->clicked = [&row, id] {
+      player().ActivateTitleAchievement(id);
+      CreateEffectFromObjectPool(row.frame->node(), "UIEffect/MagicEnchantYellow", 1).endWhenHidden();
+    };
+  }
+
+  bool seeks_ = false;  // a tab was chosen, and what waits on it is to be brought into view
+};
+
+}  // namespace
+
+COMPONENT(CharacterTitlePopup)

@@ -1,0 +1,41 @@
+// One hero: who he is and how far he has come, with tabs for his stats, his skill and his talents.
+#pragma once
+
+#include "app/PopupManager.h"
+#include "engine/widgets/Slider.h"
+#include "records/GrowthProperties.h"
+#include "ui/skills/StarRow.h"
+#include "widgets/ItemFrame.h"
+#include "widgets/TabStrip.h"
+
+struct CreatureData;
+
+class HeroDetailPopup : public StackPopup {
+ public:
+  static void Show(int32 creatureId);
+
+  const CreatureData& creature() const;
+  HeroProperty hero() const;  // all 0 when the player hasn't got him
+
+  void created() override;
+
+ protected:
+  void redraw() override;
+
+ private:
+  enum MenuType { BATTLE_PARAMETER, ACTIVE_SKILL, PASSIVE_SKILL };
+
+  PARTS((TabStrip, menuList), (ItemFrame, heroIcon), (StarRow, stars), (Label, gradeText),
+        (Label, organizationText), (Label, nameText), (Label, heroDescText), (Label, levelText),
+        (Slider, expSlider), (Label, expValueText), (Label, expPerText), (Button, btnExp))
+
+  void showLevel(const HeroProperty& hero);
+
+  int32 creatureId_ = 1;
+};
+
+// A part of that window.
+class HeroDetailPanel : public View {
+ protected:
+  const HeroDetailPopup& window() const { return *node().above<HeroDetailPopup>(); }
+};

@@ -1,0 +1,108 @@
+#include "battle/Battle.h"
+#include "player/quests/QuestState.h"
+#include "player/quests/TitleShare.h"
+#include "support/RunningGame.h"
+#include "ui/main/UIMainMenu.h"
+
+namespace {
+
+bool hasDot(NotificationType type) { return ContentsNotification::Instance->IsContentsAvailable(type); }
+
+}  // namespace
+
+TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->tap("btnPartyInfo");
+  EXPECT_EQ(game->text("CharacterBattleParameter/row#2/Ability"), "150.00%");
+  EXPECT_EQ(game->text("CharacterBattleParameter/row#7/Ability"), "100%");
+  EXPECT_EQ(game->text("CharacterBattleParameter/row#10/Ability"), "0.0%");
+
+  game->play(
+      "tap btnAppearance; tap hairList/CharacterHairIcon#2; tap FACE; tap faceList/CharacterHairIcon#3; "
+      "back");
+  EXPECT_EQ(player().GetMainHero()->AppearanceHair, 2);
+  EXPECT_EQ(player().GetMainHero()->AppearanceHead, 3);
+
+  // The third system of damage is the training.
+  const int32 training = tables().ruleInt("CONTENTS_LIMIT_FOR_TRAINING");
+  game->reachStage(training - 1);
+  game.arrive();
+  game->play("tap btnPartyInfo; tap CharacterBattleParameter/row");
+  EXPECT_TRUE(game->find("StatEnhanceInfoPopup/row#2/Mask"));
+  EXPECT_FALSE(game->find("StatEnhanceInfoPopup/row#2/Button_ShortCut"));
+  game->reachStage(training);
+  game.arrive();
+  game->play(
+      "tap btnPartyInfo; tap CharacterBattleParameter/row; tap StatEnhanceInfoPopup/row#2/Button_ShortCut; "
+      "wait 0.2");
+  EXPECT_FALSE(game->find("CharacterInfo"));
+  UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
+  EXPECT_EQ(menu.GetCurrnetSubMenu(menu.currentType()), MainSubMenuType::GROWTH_TRAINING);
+}
+
+TEST(HeroPages, aLeaguesTitleIsUnlockedAndCounts) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->reachStage(49);
+  Change().title(TitleGroup::STAGE);
+  game.arrive();
+  EXPECT_TRUE(hasDot(NotificationType::CHARACTER_TITLE_UNLOCK));
+  EXPECT_EQ(titleShare(AbilityFormulaType::AMPLIFIER, AbilityType::DAMAGE).earned, 2);
+
+  const double damage = player().Fight.hero->Damage;
+  game->play("tap btnMainMenu; tap btnTitle; tap CharacterTitlePopup/LEAGUE");
+  EXPECT_TRUE(game->find("CharacterTitlePopup/LEAGUE/Notify"));
+  EXPECT_EQ(game->text("titleFrame/row/Content"), "Reach rank 1 of Rookie");
+  game->play("tap Button_Unlock; wait 0.1");
+  EXPECT_TRUE(isRewarded(40011));
+  EXPECT_GT(player().Fight.hero->Damage, damage);
+  EXPECT_FALSE(game->find("CharacterTitlePopup/LEAGUE/Notify"));
+  EXPECT_FALSE(hasDot(NotificationType::CHARACTER_TITLE_UNLOCK));
+}
+
+TEST(HeroPages, anEarnedFrameIsBoughtAndWorn) {
+  constexpr int32 fiveHundredthStage = 4;
+  RunningGame game("--account new");
+  game.arrive();
+  game->play("give DIAMOND 5000; tap btnPartyInfo; tap FRAME");
+  EXPECT_FALSE(game->isReachable(game->await("CostumeBorderFrame/row#3/Button_Purchase")));
+
+  game->play("back; stage 500; arrive");
+  player().checkCostumeFrameAchievement(AchievementDataId::NONE);
+  EXPECT_TRUE(player().FrameUnlockNotification);
+  game->play("tap btnPartyInfo; wait 0.1");
+  EXPECT_FALSE(player().FrameUnlockNotification);
+
+  const int64 before = account().Diamond;
+  EXPECT_EQ(game->text("CostumeBorderFrame/row#3/Text_Value"), "2,000");
+  game->play("tap CostumeBorderFrame/row#3/Button_Purchase; tap CostumeBorderFrame/row#3/Button_Equip");
+  EXPECT_EQ(account().Diamond, before - 2000);
+  EXPECT_EQ(store().GetEquippedCostumeId(CostumeType::COSTUME_FRAME), fiveHundredthStage);
+}
+
+TEST(HeroPages, soulStonesRaiseSkillAndTalents) {
+  RunningGame game("--account mid");
+  game.arrive();
+  store().UpdateSkillLevel(SkillType::ACTIVE, CreatureType::KNIGHT, 1, 4, 1);
+  game->play("give ITEM_SOUL_STONE 10000; tap btnPartyInfo; tap btnDetail; tap ACTIVE_SKILL");
+  const Price price = player().GetSkillPrice(SkillType::ACTIVE, CreatureType::KNIGHT, 1);
+  const double stones = price.owned();
+  game->play("hold enhancementBtn 1");
+  EXPECT_EQ(game->text("enhancementLevelText"), "Lv.5 (Max 5)");
+  EXPECT_EQ(price.owned(), stones - price.amount);
+  EXPECT_EQ(game->text("HeroActiveSkill/mask"), "Transcendence 2 takes it further");
+
+  store().UpdateHeroPassive(1, 1, 1);
+  game->play("tap PASSIVE_SKILL; hold HeroPassiveSkill/row/actionBtn 5");
+  const int32 heroLevel = player().GetMainHero()->Level;
+  EXPECT_EQ(store().GetHeroPassive(1, 1)->Level, tables().GetCurrentMaxPassiveSkill(1, heroLevel));
+  EXPECT_TRUE(game->find("HeroPassiveSkill/row/mask"));
+}
+
+TEST(HeroPages, askForARatingOnce) {
+  RunningGame game("--account mid --address storePage=https://store.example");
+  game.arrive();
+  game->play("tap btnPartyInfo; back; tap RatingPopup/exitBtn; tap btnPartyInfo; back");
+  EXPECT_FALSE(game->find("RatingPopup"));
+}
