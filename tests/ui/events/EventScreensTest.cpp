@@ -1,5 +1,6 @@
 #include "engine/widgets/Slider.h"
 #include "player/quests/QuestState.h"
+#include "records/messages/Lottery.h"
 #include "server/GameServer.h"
 #include "support/Shopper.h"
 
@@ -101,6 +102,13 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   EXPECT_NE(game->text("drawNumber"), "000");
 
   const int32 day = player().EventPrizeInfo.PrizeDay;
+  const EventPrizeData costume = *tables().GetEventPrizeData(day, 1);
+  received<PrizeEntryResPacket>()({7, 1});
+  EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, costume.Reward.DataId));
+  const int64 diamonds = account().Diamond;
+  received<PrizeEntryResPacket>()({7, 1});
+  EXPECT_EQ(account().Diamond, diamonds + 100 + costume.AlternativeReward) << "he has it already";
+
   game->away(24);
   ASSERT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 6000));
 }
