@@ -18,7 +18,9 @@ class EventArea : public Area {
         "CREATE TABLE IF NOT EXISTS prize (no INTEGER PRIMARY KEY, number INTEGER, winner TEXT)");
     world.database.run("CREATE TABLE IF NOT EXISTS prize_entry (account INTEGER)");
     world.requests.add(this, &EventArea::enter);
-    entering_ = world.entering.subscribe([this](Account& player) { player.session->send(info()); });
+    auto tell = [this](Account& player) { player.session->send(info()); };
+    entering_ = world.entering.subscribe(tell);
+    returning_ = world.returning.subscribe(tell);
     newDay_ = world.dayBegan.subscribe([this] {
       keepEndAhead();
       offerPrizes();
@@ -108,7 +110,7 @@ class EventArea : public Area {
   }
 
   World& world_;
-  Subscription entering_, newDay_;
+  Subscription entering_, returning_, newDay_;
 };
 
 NewArea makeEventArea(World& world) { return std::make_unique<EventArea>(world); }

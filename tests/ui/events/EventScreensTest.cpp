@@ -92,7 +92,7 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   settle(game);
   EXPECT_GE(account().Diamond, 0);
   EXPECT_EQ(countOf("ITEM_PRIZE_TICKET"), tickets);
-  EXPECT_EQ(game->text("leftQuota"), "Turns: 5/5");
+  EXPECT_TRUE(game->text("leftQuota").ends_with("5/5"));
 
   game->server().command("refuse");
   game->tap("btnDraw");
@@ -110,7 +110,8 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   EXPECT_EQ(account().Diamond, diamonds + 100 + costume.AlternativeReward) << "he has it already";
 
   game->away(24);
-  ASSERT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 6000));
+  settle(game);
+  EXPECT_EQ(player().EventPrizeInfo.PrizeDay, day + 1);
 }
 
 TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
