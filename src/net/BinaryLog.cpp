@@ -41,7 +41,8 @@ void BinaryLog::SaveNow() {
 bool BinaryLog::Leave() {
   if (!connectSuccessReceived) return true;
   NetworkManager& network = *NetworkManager::Instance;
-  network.AwaitAnswers();                                          // they may bring what has been paid for
+  network.AwaitAnswers();  // they may bring what has been paid for
+  OnLeaving();
   if (!std::exchange(connectSuccessReceived, false)) return true;  // one of them has ended the account
   storage_->SetAchievementDataChanged();                           // counters grow without a mark
   snapshots_->Save(*storage_, ranUntil_);

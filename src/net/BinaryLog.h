@@ -22,6 +22,8 @@ class BinaryLog : public SingletonObject<BinaryLog> {
   void SaveNow();
   // At the end of the game: saves all, and uploads it when the server is there. False when the disk refuses.
   bool Leave();
+  // The last answers have come, and the last save is about to be made.
+  inline static Event<> OnLeaving;
 
   bool IsResuming() const { return resuming_; }
   // The game has stood still since then, because the computer slept or the server was away, and goes on now.

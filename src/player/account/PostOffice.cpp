@@ -44,7 +44,7 @@ void PostOffice::PreInit() {
   listen(received<DeleteMailNotifyPacket>(),
          [this](const DeleteMailNotifyPacket& news) { released({news.MailProp}); });
   listen(received<ReceiveMailItemFailRes>(), [this] { released(ownOf(claims_)); });
-  listen(Application::OnQuit, &PostOffice::keep);
+  listen(BinaryLog::OnLeaving, &PostOffice::keep);
 }
 
 void PostOffice::post(MailProperty letter) {

@@ -110,8 +110,7 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   EXPECT_EQ(account().Diamond, diamonds + 100 + costume.AlternativeReward) << "he has it already";
 
   game->away(24);
-  settle(game);
-  EXPECT_EQ(player().EventPrizeInfo.PrizeDay, day + 1);
+  EXPECT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 600));
 }
 
 TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {

@@ -127,7 +127,10 @@ TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
       SCOPED_TRACE(nameOf(shop) + " " + std::to_string(row.DataId));
       const int32 limit = std::max(player().GetQuotaLeft(row.ContentQuotaType, row.ContentQuotaSubType), 1);
       const double money = price.owned(), before = owned(row.Reward);
-      for (int32 times = 0; times <= limit; ++times) player().BuyShopItem(shop, row.DataId);
+      const bool endless =
+          row.ContentQuotaType == ContentQuotaType::NONE && row.Reward.ItemType == ItemType::GROCERY;
+      for (int32 times = endless ? limit : limit + 1; times > 0; --times)
+        player().BuyShopItem(shop, row.DataId);
       EXPECT_EQ(price.owned(), money - price.amount * limit);
       EXPECT_EQ(owned(row.Reward), before + row.Reward.Value * limit);
     }

@@ -68,7 +68,8 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   const int64 points = countOf("ITEM_VORN_POINT");
   game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");
   EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 100);
-  EXPECT_FALSE(game->find("UIShopMileage/row#8"));
+  EXPECT_FALSE(
+      game->find(formatText("UIShopMileage/row#{0}", tables().GetShopDatas(ShopType::SHOP_RUBY).size() - 1)));
 }
 
 TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
