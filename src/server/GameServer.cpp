@@ -186,6 +186,12 @@ struct GameServer::Inside {
   bool work(World& world) {
     using std::chrono::milliseconds;
     constexpr milliseconds idle(200), untilSomebodyReads(5);
+    // Sending costs by the piece: in a crowd, turns are fewer and take more at once.
+    constexpr int playersPerMillisecond = 16;
+    const auto players =
+        std::ranges::count_if(sessions, [](auto& session) { return session->account != nullptr; });
+    if (!busy) std::this_thread::sleep_for(milliseconds(players / playersPerMillisecond));
+
     std::unique_lock lock(mutex);
     if (!busy)
       came.wait_for(lock, due > 0 ? untilSomebodyReads : idle, [this] { return ending || !jobs.empty(); });
