@@ -35,7 +35,7 @@ class HeroActiveSkill : public HeroDetailPanel {
     cooltimeText->setText(GetText("TEXT_COOLTIME_INFO", skill->Cooltime));
     enhancementLevelText->setText(formatText("Lv.{0} (Max {1})", step.level, step.highest));
     material->have = [price = step.price] { return price.owned(); };
-    material->show(step.price.currency, step.price.itemId, step.price.amount);
+    material->show(step.price.currency, step.price.itemId, step.isAtMaximum() ? 0 : step.price.amount);
     enhancementBtn->show(step);
     enhancementBtn->onHold(
         [type = hero.Type, id = hero.Id, skillId = hero.ActiveSkillId](int count) {

@@ -85,6 +85,7 @@ void StatEnhanceInfoPopup::show(Item& row, Source source) {
   const bool locked = !isStageReached(opensAt), isTitle = source == Source::CHARACTER_TITLE;
   row.icon->setSprite("UI_Common", system.icon);
   row.name->setText(nameText(source));
+  row.icon->node().opacity = row.name->node().opacity = locked ? 0.55f : 1;
   row.mask->setActive(locked);
   if (locked) row.condition->setText(openConditionText(opensAt));
   row.shortCut->node().setActive(!locked && (isTitle || system.shortcut != Quest::NONE));
