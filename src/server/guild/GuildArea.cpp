@@ -4,6 +4,7 @@
 #include "server/Areas.h"
 #include "server/Mail.h"
 #include "server/guild/Guilds.h"
+#include "tables/DataText.h"
 
 using enum PACKET_RESULT;
 using namespace GuildRules;
@@ -305,17 +306,10 @@ class GuildArea : public Area {
   }
 
   void sell(const Seat& buyer, const GuildShopData& goods) {
-    constexpr double daysInTheMailbox = 30;
     buyer.member.GuildFunds -= goods.Contribution;
     publish(world_, buyer);
-    const auto language = static_cast<Language>(buyer.account.user().LanguageCode);
-    sendMail(world_, buyer.account,
-             {.Title = world_.tables().GetText("TEXT_GUILD_SHOP", language),
-              .Content = "",
-              .AttachItemType = goods.Reward.ItemType,
-              .AttachItemId = goods.Reward.DataId,
-              .Value = goods.Reward.Value,
-              .ExpiredTime = world_.now().addDays(daysInTheMailbox)});
+    mailReward(world_, buyer.account, world_.textsFor(buyer.account).GetText("TEXT_GUILD_SHOP"),
+               goods.Reward);
     bookExpense(world_, buyer, firstShopEntry + goods.Id, goods.Contribution);
   }
 

@@ -73,6 +73,7 @@ class RelicWarArea : public Area {
     world.requests.add(this, &RelicWarArea::detail);
     world.requests.add(this, &RelicWarArea::result);
     newDay_ = world.dayBegan.subscribe([this] { beginDay(); });
+    returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
   }
 
  private:
@@ -165,12 +166,19 @@ class RelicWarArea : public Area {
     world_.database.setNumber("relic season", season);
     world_.database.setNumber("relic day", 0);
     world_.database.run("DELETE FROM relic_score");
-    for (auto& [no, account] : world_.accounts) {
-      if (account->state.RelicWarList.empty()) continue;
-      account->state.RelicWarList.clear();
-      world_.save(*account, {"RelicWarList"});
-      if (account->session) account->session->send(ConnectRelicWarNotifyPacket{});
-    }
+    for (auto& [no, account] : world_.accounts) forgetDamage(*account);
+  }
+
+  // A game that has slept through the end of a season would upload the old one's damage again.
+  void catchUp(Account& player) {
+    if (relicDamage(world_)(player) == 0) forgetDamage(player);
+  }
+
+  void forgetDamage(Account& account) {
+    if (account.session) account.session->send(ConnectRelicWarNotifyPacket{});
+    if (account.state.RelicWarList.empty()) return;
+    account.state.RelicWarList.clear();
+    world_.save(account, {"RelicWarList"});
   }
 
   // An extra fights for one relic of each group, once a day, and no harder than the relic is worth: the
@@ -193,7 +201,7 @@ class RelicWarArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_;
+  Subscription newDay_, returning_;
 };
 
 NewArea makeRelicWarArea(World& world) { return std::make_unique<RelicWarArea>(world); }

@@ -16,7 +16,7 @@ namespace {
 
 class RankingPopup : public RankingWindow {
  public:
-  void request(int32) override { ChangeMenu(menuList->current()); }
+  void request(int32 subject) override { ChangeMenu(subject == ofGuilds ? GUILD : menuList->current()); }
 
   void created() override {
     // A tab is chosen when its list has come.

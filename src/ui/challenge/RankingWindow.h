@@ -14,7 +14,8 @@
 #include "widgets/RankerWidget.h"
 #include "widgets/RankingList.h"
 
-// `subject` is the raid or the floor.
+// `subject` is the raid or the floor, or for the main ranking `ofGuilds`.
+inline constexpr int32 ofGuilds = 1;
 void askForRanking(const std::string& popup, int32 subject = 0);
 
 class RankingWindow : public StackPopup {
@@ -94,7 +95,9 @@ class Podium : public View {
     node().setActive(true);
     rankerList.fill(std::min(3, static_cast<int>(users.size())), [&](Place& place, int index) {
       const auto& user = *users[static_cast<std::size_t>(index)];
-      place.ranker->UpdateInfo(user.UserName.str(), user.GuildName.str(), user.PetId, user.CostumeId);
+      std::string guild;
+      if constexpr (requires { user.GuildName; }) guild = user.GuildName.str();
+      place.ranker->UpdateInfo(user.UserName.str(), guild, user.PetId, user.CostumeId);
     });
   }
 

@@ -7,7 +7,6 @@
 #include "app/PopupManager.h"
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
-#include "player/Player.h"
 
 namespace {
 
@@ -71,10 +70,8 @@ void DialoguePopup::touchAction() {
   if (++line_ < talk.lines) return showLine();
 
   DataGame& game = *DataGame::Instance;
-  if (talk.heard && !std::exchange(game.clientStoredData.ReservedBoolValues[*talk.heard], true)) {
+  if (talk.heard && !std::exchange(game.clientStoredData.ReservedBoolValues[*talk.heard], true))
     game.SaveClientStoredData();
-    if (talk.type == DialogueType::PROLOGUE) Player::Instance->ShowTutorialChat();
-  }
   queue_.pop_front();
   if (queue_.empty())
     node().setActive(false);

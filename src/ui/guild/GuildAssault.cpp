@@ -7,6 +7,7 @@
 #include "player/social/GuildRequests.h"
 #include "records/messages/Duel.h"
 #include "tables/GuildLookups.h"
+#include "ui/challenge/RankingWindow.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
 
@@ -98,7 +99,7 @@ class GuildAssaultRevengePopup : public GuildDuelPopup {
     GuildDuelPopup::created();
     redrawOn(reply<GuildAssaultNotifyPacket>());
     redrawOn(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>());
-    btnTargets->clicked = [] { send(GuildRankingReqPacket{}); };
+    btnTargets->clicked = [] { askForRanking("RankingPopup", ofGuilds); };
   }
 
  protected:

@@ -6,9 +6,8 @@
 #include "player/Rules.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/Ranking.h"
+#include "ui/challenge/RankingWindow.h"
 #include "ui/guild/GuildTexts.h"
-#include "widgets/RankerWidget.h"
-#include "widgets/RankingList.h"
 #include "widgets/TabStrip.h"
 
 namespace {
@@ -41,19 +40,12 @@ class GuildMemberRankingPopup : public StackPopup {
                          .mine = member->UserNo == player().UserNo(),
                          .guildColor = gradeColor(member->Grade)});
     list->show(std::move(entries));
-
-    const int best = static_cast<int>(std::min(rankingList_.size(), rankerList.size()));
-    rankerList.fill(best, [this](Ranker& ranker, int place) {
-      const Info& member = *rankingList_[static_cast<std::size_t>(place)];
-      ranker.widget->UpdateInfo(member.UserName, "", member.PetId, member.CostumeId);
-    });
+    podium->show(rankingList_);
   }
 
  private:
   using Info = GuildMemberRankingResPacket::GuildMemberRankingInfo;
-  PARTS((TabStrip, menuList), (RankingList, list))
-  ROW(Ranker, (RankerWidget, widget))
-  ROWS((Ranker, rankerList))
+  PARTS((TabStrip, menuList), (Podium, podium), (RankingList, list))
 
   void request() { send(GuildMemberRankingReqPacket{static_cast<uint8>(menuList->current())}); }
 

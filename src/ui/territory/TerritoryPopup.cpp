@@ -69,8 +69,18 @@ class TerritoryPopup : public StackPopup {
     zoomInBtn->clicked = [this] { dragZoom->ZoomIn(zoomStep); };
     zoomOutBtn->clicked = [this] { zoomOut(); };
 
-    if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
-      DialoguePopup::Show(DialogueType::PROLOGUE);
+    firstVisit_ = !hasHeardPrologue();
+    if (firstVisit_) DialoguePopup::Show(DialogueType::PROLOGUE);
+  }
+
+  static bool hasHeardPrologue() {
+    return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver];
+  }
+
+  // When he leaves the land that she has shown him, the keeper of the castle shows him the chat.
+  void Hide() override {
+    StackPopup::Hide();
+    if (hasHeardPrologue() && std::exchange(firstVisit_, false)) player().ShowTutorialChat();
   }
 
   void OnActivated() override { openContents(player().CurrentTutorialQuestType); }
@@ -143,6 +153,7 @@ class TerritoryPopup : public StackPopup {
   }
 
   bool listWasOpened_ = false;  // what is new is shown to whoever comes back from the list
+  bool firstVisit_ = false;
 };
 
 COMPONENT(Landmark)

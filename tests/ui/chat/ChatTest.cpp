@@ -134,6 +134,7 @@ TEST(Chat, TheCompanionOpensItOnce) {
     while (game->find("DialoguePopup")) game->play("wait 1.5; tap DialoguePopup/btnAction");
   };
   hearOut();
+  game->play("back");
   EXPECT_TRUE(shows(game, "npcView", GetText("TEXT_NPC_CHAT_TAKL_1")));
   game->play("back");
   hearOut();

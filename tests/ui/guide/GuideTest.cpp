@@ -219,9 +219,10 @@ TEST(QuestWidgets, areGoneAfterTheLastRank) {
 TEST(Dialogue, playsWhatIsAskedForInOrder) {
   RunningGame game("--account mid");
   takeDailyGifts(game);
-  auto heard = [] {
+  auto heard = []() -> bool& {
     return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
   };
+  heard() = false;
   DialoguePopup::Show(DialogueType::HUNTING_GROUND);
   DialoguePopup::Show(DialogueType::SUMMONER_COSTUME);
   DialoguePopup::Show(DialogueType::PROMOTED, 2);

@@ -8,6 +8,7 @@ namespace {
 
 constexpr auto onApproval = static_cast<uint8>(GuildJoinType::JOIN_PERMISSION);
 
+bool isHunting() { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }
 bool isDotUp(NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); }
 
 }  // namespace
@@ -87,7 +88,7 @@ TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   EXPECT_EQ(gold(), alone);
 }
 
-TEST(GuildScreens, RevengeAndARelic) {
+TEST(GuildScreens, RevengeAnAssaultAndARelic) {
   RunningGame game("--account max");
   game->play("arrive; tap btnGuild; tap btnAssault; tap GuildAssaultRevengePopup/row#1/Button_Attack");
   const int64 points = ownMembership()->GuildFunds;
@@ -97,8 +98,15 @@ TEST(GuildScreens, RevengeAndARelic) {
   EXPECT_EQ(Guild::Instance->AssaultList[1]->Revenge, GuildRules::RevengeWon);
   EXPECT_EQ(guildRevenges.left(), guildRevenges.full() - 1);
 
-  ASSERT_TRUE(
-      happens(game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }));
+  ASSERT_TRUE(happens(game, isHunting));
+  const int64 experience = Guild::Instance->GuildProp.GuildContribution;
+  game->play("tap btnGuild; tap btnAssault; tap btnTargets; tap RankingPopup/line#2");
+  game->tap("GuildAssaultMemberPopup/row#4/Button_Attack");
+  game->reachResult();
+  game->tap("btnOk");
+  EXPECT_GT(Guild::Instance->GuildProp.GuildContribution, experience);
+
+  ASSERT_TRUE(happens(game, isHunting));
   const double before = player().AbilityOpt().TowerRewardUp;
   game->play("tap btnGuild; tap btnRelicWar; tap relic2; tap attackBtn");
   game->reachResult();
@@ -108,4 +116,8 @@ TEST(GuildScreens, RevengeAndARelic) {
   game->play("tap relic1; tap attackBtn; wait 2");
   EXPECT_TRUE(shows(game, "openCondition", "another relic"));
   EXPECT_EQ(relicEntries.left(), relicEntries.full() - 1);
+
+  game->play("back; back; away 168");
+  EXPECT_TRUE(happens(game, [] { return relicObstacle(*tables().GetRelicWarData(1)).empty(); }))
+      << "a new week";
 }
