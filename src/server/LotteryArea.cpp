@@ -7,7 +7,7 @@
 #include "server/Areas.h"
 #include "server/Mail.h"
 #include "server/Seeds.h"
-#include "tables/CommonData.h"
+#include "tables/DataText.h"
 
 using enum PACKET_RESULT;
 
@@ -28,7 +28,6 @@ class LotteryArea : public Area {
   static constexpr int32 firstPot = 10'000, potGrowth = 5'000, largestPot = 100'000;  // diamonds
   static constexpr double shareOfExtrasWhoPlay = 0.25;
   static constexpr int64 mostDrawsAtOnce = 366;
-  static constexpr double daysToFetchPrize = 30;
 
   int32 number(std::string_view name) { return static_cast<int32>(database_.number(name)); }
   int32 pot() { return std::max(number("lottery pot"), firstPot); }
@@ -101,13 +100,8 @@ class LotteryArea : public Area {
   }
 
   void pay(Account& winner, int32 diamonds) {
-    const auto language = static_cast<Language>(winner.user().LanguageCode);
-    sendMail(world_, winner,
-             {.Title = world_.tables().GetText("TEXT_LOTTERY_PRIZE_MAIL", language),
-              .Content = "",
-              .AttachItemType = ItemType::DIAMOND,
-              .Value = static_cast<double>(diamonds),
-              .ExpiredTime = world_.now().addDays(daysToFetchPrize)});
+    mailReward(world_, winner, world_.textsFor(winner).GetText("TEXT_LOTTERY_PRIZE_MAIL"),
+               {ItemType::DIAMOND, 0, static_cast<double>(diamonds)});
   }
 
   World& world_;

@@ -50,9 +50,9 @@ class TerritoryPopup : public StackPopup {
       (Image, stars, "Sign/Stars"), (Node, ready, "Ready"))
   ROW(Guard, (UICharacterWidget, figure, ""))
   ROWS((BuildingInfo, objList), (Guard, guards))
-  PARTS((Label, territoryName), (UIDragZoom, dragZoom), (UICharacterWidget, ruler), (Button, shopBtn),
-        (Node, shopLock), (Button, soldierBtn), (Button, taxBtn), (Button, constructionBtn),
-        (Button, helpBtn), (Button, zoomInBtn), (Button, zoomOutBtn))
+  PARTS((Label, territoryName), (UIDragZoom, dragZoom), (Button, shopBtn), (Node, shopLock),
+        (Button, soldierBtn), (Button, taxBtn), (Button, constructionBtn), (Button, helpBtn),
+        (Button, zoomInBtn), (Button, zoomOutBtn))
 
   void created() override {
     redrawOn(Player::OnTerritoryBuildingChanged);
@@ -97,7 +97,7 @@ class TerritoryPopup : public StackPopup {
     objList.fill(tables().GetTerritoryBuildingCount(),
                  [this](BuildingInfo& slot, int place) { drawBuilding(slot, place + 1); });
     node().eachBelow<Landmark>([](Landmark& landmark) { landmark.refresh(); });
-    drawPeople();
+    drawGuards();
     shopLock->setActive(!isOpen(vornShopRule));
   }
 
@@ -116,11 +116,8 @@ class TerritoryPopup : public StackPopup {
           formatText("[{0}] {1}", GetText("TEXT_CONTENTS_STEP", level), GetText(row->NameAlias)));
   }
 
-  // The ruler before his gate, between the soldiers whom he has hired.
-  void drawPeople() {
-    const int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
-    ruler->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, worn)));
-
+  // The soldiers whom the ruler has hired stand around him.
+  void drawGuards() {
     std::vector<int32> hired;
     for (const TerritorySoldierData& soldier : tables().GetTerritorySoldierDatas())
       if (hired.size() < guards.size() && store().GetHero(CreatureType::SOLDIER, soldier.CreatureId))
