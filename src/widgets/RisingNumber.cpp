@@ -47,7 +47,12 @@ void RisingNumber::lateFrame() {
   node().squeeze = look_.size * lerp(1.f, font / usualFont, growthSeen) / font;
   // Half faded, its outline shows through its colour: it is seen whole until most of its fading is over.
   node().dim = gaveWay_ ? 0 : 1 / std::max(node().opacity, lastOfFade);
-  if (!size_) return place();
+  if (!size_) place();
+}
+
+// All rise before any looks for a place, so they keep their distances.
+void RisingNumber::frame() {
+  if (!size_) return;
   age_ += delta();
   node().position.y += riseSpeed * delta();
 }

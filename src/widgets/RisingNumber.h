@@ -32,6 +32,7 @@ class RisingNumber : public Component {
   // What it covers once it has settled; nothing when it has given way.
   std::optional<Rect> box() const;
 
+  void frame() override;
   void lateFrame() override;
 
  private:
