@@ -61,7 +61,7 @@ TEST(MainScreen, answersEveryButton) {
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const auto& [button, popup] : buttons) {
     game->tap(button);
-    EXPECT_TRUE(game->find(popup)) << button;
+    game->await(popup);  // rankings open with the server's answer
     game->tap(popup + "/btnExit");
     EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0) << button;
   }
