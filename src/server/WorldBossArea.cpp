@@ -68,6 +68,7 @@ class WorldBossArea : public Area {
   struct Fighter {
     DateTime entered;
     double damage = 0;
+    double pace = 0;  // of a companion: it stays what it was when he was called
   };
 
   bool lives() const { return boss_->CurrentHp > 0; }
@@ -317,30 +318,28 @@ class WorldBossArea : public Area {
 
   void callCompanions() {
     companions_.clear();
-    std::vector<Account*> company = companyOf(*strongestPlayer());
+    const Account& player = *strongestPlayer();
+    std::vector<Account*> company = companyOf(player);
     while (companions_.size() < companions && !company.empty()) {
       auto called = company.begin() + random_.range(0, static_cast<int32>(company.size()));
-      companions_[(*called)->no()] = {world_.now()};
+      companions_[(*called)->no()] = {.entered = world_.now(), .pace = paceBeside(player, **called)};
       company.erase(called);
     }
   }
 
   // Those who are further than the player strike harder than he, the others less hard.
-  double blowOf(const Account& companion, const Account& player, double seconds) {
+  double paceBeside(const Account& player, const Account& companion) {
     constexpr double leastShare = 0.4, mostShare = 1.4;
     const double share = paceAt(companion.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
-    return std::ceil(paceOf(player) * std::clamp(share, leastShare, mostShare) * random_.range(0.7, 1.3) *
-                     seconds);
+    return paceOf(player) * std::clamp(share, leastShare, mostShare);
   }
+  double roughly(double damage) { return std::ceil(damage * random_.range(0.7, 1.3)); }
 
   // They wait for the players' first blows: nobody pays an entry to find him dead.
   void fightAlong(double seconds) {
-    const Account* player = strongestPlayer();
-    if (!player || std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; }))
-      return;
+    if (std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; })) return;
     for (auto& [no, fighter] : companions_) {
-      if (Account* companion = world_.find(no))
-        strike(*companion, blowOf(*companion, *player, seconds), fighter);
+      if (Account* companion = world_.find(no)) strike(*companion, roughly(fighter.pace * seconds), fighter);
       if (!lives()) return;
     }
   }
@@ -362,7 +361,7 @@ class WorldBossArea : public Area {
       Account& companion =
           *company[static_cast<std::size_t>(random_.range(0, static_cast<int32>(company.size())))];
       Fighter alone;
-      strike(companion, blowOf(companion, *player, idlePause * idleFighters), alone);
+      strike(companion, roughly(paceBeside(*player, companion) * idlePause * idleFighters), alone);
     }
   }
 
