@@ -91,13 +91,21 @@ class ChallengeArea : public Area {
     }
   }
 
+  TableRows<RaidRankingRewardData> bandsOf(int32 raid, RaidType type) {
+    try {
+      return world_.tables().GetRaidRankingRewards(raid, type);
+    } catch (const std::out_of_range&) {
+      return {nullptr, 0};
+    }
+  }
+
   void payRaidGuilds() {
     for (int32 raid = 1; raid <= raids; ++raid) {
       const auto guilds =
           guildRanking(world_, [=](const Account& account) { return raidDamage(account, raid); });
       for (auto& [no, member] : world_.accounts) {
         const int32 rank = isExtra(world_, *member) ? 0 : rankIn(guilds, member->user().GuildNo);
-        if (auto* band = bandOf(world_.tables().GetRaidRankingRewards(raid, RaidType::GUILD), rank))
+        if (auto* band = bandOf(bandsOf(raid, RaidType::GUILD), rank))
           mailReward(world_, *member,
                      world_.textsFor(*member).GetTextValue("TEXT_RAID_GUILD_MAIL", rank, raid), band->Reward);
       }
@@ -131,8 +139,8 @@ class ChallengeArea : public Area {
       throw Refusal{INVALID_PARAMETER};
     const int32 rank = personal ? record->RewardRank : record->GuildRewardRank;
     uint8& taken = personal ? record->GetReward : record->GetGuildReward;
-    const RaidRankingRewardData* band = bandOf(
-        world_.tables().GetRaidRankingRewards(request.RaidId, static_cast<RaidType>(request.RaidType)), rank);
+    const RaidRankingRewardData* band =
+        bandOf(bandsOf(request.RaidId, static_cast<RaidType>(request.RaidType)), rank);
     if (!band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
     if (taken) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     taken = 1;

@@ -388,7 +388,9 @@ class Growth {
         add(DungeonProperty{.DataId = dungeon.RegionId, .ClearStage = stage});
     // The lower a floor, the more of its monsters fall in a run.
     auto floors = tables_.GetDimensionTowerDatas();
-    for (int32 i = 0, climbed = part(floors.size(), opening("TOWER")); i < climbed; ++i) {
+    const bool open = stage_ >= opening("TOWER") && !floors.empty();
+    const int32 climbed = open ? 1 + part(floors.size() - 1, opening("TOWER")) : 0;
+    for (int32 i = 0; i < climbed; ++i) {
       const int32 kills = 30 + 3 * (climbed - i) + random_.range(0, 10);
       add(DimensionTowerProperty{.DataId = floors[i].RegionId, .MaxKill = static_cast<int16>(kills)});
     }

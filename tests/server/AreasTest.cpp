@@ -201,8 +201,8 @@ TEST_F(AreasTest, Duels) {
 }
 
 TEST_F(AreasTest, ALateDuellistIsOfferedHisEquals) {
-  const std::string key = newKey("Latecomer");
-  server->command("stage Latecomer 30");
+  const std::string key = newKey("Late");
+  server->command("stage Late 30");
   Player player(port(), key);
   auto targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
   ASSERT_EQ(targets.size(), 5);
