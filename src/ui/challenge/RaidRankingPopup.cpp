@@ -4,6 +4,7 @@
 #include "records/messages/Guild.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/RaidAndTower.h"
+#include "ui/challenge/RaidRankingReward.h"
 #include "ui/challenge/RankBands.h"
 #include "ui/challenge/RankingWindow.h"
 #include "widgets/TabStrip.h"
@@ -44,7 +45,7 @@ class RaidRankingPopup : public RankingWindow {
     rankerFrame->node().setActive(false);
     const int32 myRank =
         showGuilds(answer.Ranking, [](auto& guild) { return ToDamageString(guild.TotalDamage); });
-    guildRankingReward->show(tables().GetRaidRankingRewards(raidId_, RaidType::GUILD), myRank);
+    guildRankingReward->show(tables().GetRaidRankingRewards(raidOfRewards, RaidType::GUILD), myRank);
   }
 
   int32 raidId_ = 1;

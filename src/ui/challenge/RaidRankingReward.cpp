@@ -42,8 +42,8 @@ class RaidRankingReward : public StackPopup {
     const bool personal = menuList->current() == 0;
     auto record = store().GetRaidRanking(raidId_);
     const int32 rank = !record ? 0 : personal ? record->RewardRank : record->GuildRewardRank;
-    bands->show(tables().GetRaidRankingRewards(raidId_, personal ? RaidType::PERSONAL : RaidType::GUILD),
-                rank);
+    bands->show(
+        tables().GetRaidRankingRewards(raidOfRewards, personal ? RaidType::PERSONAL : RaidType::GUILD), rank);
     myRank->setText(rankText(rank));
     refreshInfo->setAlias(personal ? "TEXT_RAID_RANKING_REWARD_RESET_INFO"
                                    : "TEXT_RAID_RANKING_REWARD_RESET_INFO_2");

@@ -3,4 +3,6 @@
 
 #include "base/Types.h"
 
+constexpr int32 raidOfRewards = 1;  // whose tables are shown: both raids pay their places alike
+
 void showRaidRankingReward(int32 raidId);

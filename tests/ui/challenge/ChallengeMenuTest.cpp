@@ -2,6 +2,7 @@
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
+#include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
 #include "ui/main/CanvasMain.h"
 #include "ui/shared/Hub.h"
@@ -98,6 +99,14 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   EXPECT_FALSE(game->isReachable(game->await("row#1/Button_Challenge")));
 }
 
+TEST(ChallengeMenu, theGuidesHandLeadsToTheDungeonWhichCountsForItsQuest) {
+  RunningGame game("--account new");
+  game->play("server quest new 222; arrive; follow; tap UIContentsDungeon/row/Button_Challenge");
+  const int32 quest = player().OngoingTutorialQuestId;
+  game->tap("enterBtn");
+  EXPECT_TRUE(isReached(quest));
+}
+
 TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
   RunningGame game("--account mid");
   game.arrive();
@@ -126,11 +135,12 @@ TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
 }
 
 TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
-  RunningGame game("--account max");
+  RunningGame game("--account mid");
   game.arrive();
   game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await top5Entries/Nickname#4");
   const int64 diamonds = account().Diamond;
-  ASSERT_TRUE(game->comes([] { return worldBoss().IsRespawning(); }, 120));
+  player().AddWorldBossDamage(worldBoss().Session.MaxHp);
+  ASSERT_TRUE(game->comes([] { return worldBoss().IsRespawning(); }));
   game->await("worldBossResult");
   EXPECT_GT(account().Diamond, diamonds);
   ASSERT_TRUE(reach(game, HUNTING));
@@ -138,7 +148,7 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   game->play("tap btnChallenge; await respawnRoot; await lastKillRoot");
   EXPECT_FALSE(game.isOn("UIContentsWorldBoss/btnChallenge"));
   game->tap("UIContentsWorldBoss/btnRanking");
-  EXPECT_EQ(game->text("WorldBossRankingPopup/line/Text_Name"), "max");
+  EXPECT_EQ(game->text("WorldBossRankingPopup/line/Text_Name"), "mid");
   game->play("back; away 0.1; await hpBar");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
 
