@@ -88,7 +88,9 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   game->play("follow; await DialoguePopup/next");
   EXPECT_EQ(pointedAt(game), "");
   for (int line = 0; line < 4; ++line) game->play("tap DialoguePopup/btnAction");
-  game->play("back; tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
+  game->play("back; await popupChatting; back; await DialoguePopup/next");  // she speaks again after the chat
+  for (int line = 0; line < 2; ++line) game->play("tap DialoguePopup/btnAction");
+  game->play("tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
   EXPECT_TRUE(game->comes([stage = account().MaxStageNo] { return account().MaxStageNo > stage; }));
 
   leaveAndComeBack(game);
