@@ -79,3 +79,4 @@ class ClosePopup : public Component {
   }
 };
 COMPONENT(ClosePopup)
+COMPONENT(StackPopup)  // for a window whose parts do all the work

@@ -39,13 +39,6 @@ bool isMet(const std::string& need) {
   return need.starts_with("ENABLE_") ? isSwitchedOn(need) : isOpen(need);
 }
 
-bool isPlaceholder(const Node& screen) {
-  bool found = false;
-  const std::string excuse = GetText("TEXT_STILL_BUILDING");
-  screen.eachBelow<Label>([&](const Label& label) { found |= label.isShown() && label.text() == excuse; });
-  return found;
-}
-
 bool isPopup(const Blueprint& blueprint, Engine& engine) {
   auto attach = ComponentClasses::byClass().find(blueprint.attribute("class"));
   if (attach == ComponentClasses::byClass().end()) return false;
@@ -108,7 +101,6 @@ int Tour::walk() {
   }
   if (plan_.only.empty()) findScreensWithout(routes);
 
-  tellApart("placeholders", placeholders_);
   tellApart("locked for this account", locked_);
   tellApart("that only --show opens", onlyShown_);
   fmt::print("{} screens, {} faults\n", screens_, faults_);
@@ -154,7 +146,6 @@ void Tour::look(const Route& route, double slowestFrame) {
   shell_.engine.root().eachBelow<TabStrip>([&](TabStrip& strip) {
     if (strip.isShown()) tabsSeen_.insert(strip.tabs[static_cast<std::size_t>(strip.current())].node().name);
   });
-  if (isPlaceholder(*screen)) return placeholders_.push_back(route.name);
 
   ++screens_;
   fmt::print("{:<52}{:6.1f} ms\n", route.name, slowestFrame);

@@ -39,5 +39,5 @@ class Tour {
   std::vector<std::string> found_;  // faults that haven't been told yet
   std::set<std::string> tabsSeen_;
   int screens_ = 0, faults_ = 0;
-  std::vector<std::string> placeholders_, locked_, onlyShown_;
+  std::vector<std::string> locked_, onlyShown_;
 };
