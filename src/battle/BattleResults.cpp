@@ -224,12 +224,15 @@ void Battle::listenToReplies() {
   });
 
   listen(reply<FinishDuelSuccessResPacket>(), [this](const FinishDuelSuccessResPacket& result) {
-    if (result.WinnerUserNo != player().UserNo()) {
+    const bool won = result.WinnerUserNo == player().UserNo();
+    auto ranking = player().Storage().GetRankingProperty();
+    const int32 before = ranking ? ranking->Rank : 0;
+    if (ranking) ++(won ? ranking->Win : ranking->Lose);
+    player().Storage().setDataChanged(PropertySyncType::RANKING);
+    if (!won) {
       player().GetDuelDefeatReward(result.RewardDiamond);
       return duelAnsweredLost();
     }
-    auto ranking = player().Storage().GetRankingProperty();
-    int32 before = ranking ? ranking->Rank : 0;
     player().Storage().UpdateDuelRank(result.CurrentRank);
     OnDuelWin(before, result.CurrentRank,
               withVip(static_cast<double>(result.RewardDiamond), AbilityType::DUEL_CHALLENGE_REWARD_UP));

@@ -101,7 +101,6 @@ class DuelArea : public Area {
     world_.database.run("DELETE FROM duel WHERE account = ?", me);
 
     RankingProperty& mine = *player.state.RankingProp;
-    won ? ++mine.Win : ++mine.Lose;
     Account* target = world_.find(other);
     if (target && won && target->state.RankingProp->Rank < mine.Rank) {
       std::swap(target->state.RankingProp->Rank, mine.Rank);

@@ -59,6 +59,7 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
   engine.time.scale = scale;
   served.UserProp->ForceSync = played.UserProp->ForceSync;  // the server takes it back with the first upload
 
+  takeServerParts(saved, played);  // as a login does: ranks and claims are never saved for their own sake
   if (auto found = differenceOfParts(played, saved); !found.empty())
     return "game and files differ in " + found;
   takeServerParts(played, served);  // which the game only hears of at a login
