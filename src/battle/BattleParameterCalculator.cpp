@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <stdexcept>
 
@@ -198,6 +199,35 @@ BattleParameter combine(const BattleParameter& creature, const std::vector<Share
   return result;
 }
 
+std::string entry(AbilityType ability, double value) {
+  return value != 0 ? formatText("  {0} {1:#,##0.####}", ability, value) : "";
+}
+
+std::string sourceLine(const std::string& name, const std::map<AbilityType, double>& values) {
+  std::string list;
+  for (auto [ability, value] : values) list += entry(ability, value);
+  return list.empty() ? "" : fmt::format("{:24}{}\n", name, list);
+}
+
+// What sources give beside the stats: to rewards, to skills, and in one mode.
+std::string otherBonusesText(const HeroProperty& hero, const PropertyStorage& state) {
+  std::string text;
+  for (auto [source, name] : members<BonusSource>()) {
+    std::map<AbilityType, double> values;
+    forEachBonus(state, hero, source, [&](Formula, AbilityType ability, double value) {
+      if (ability > ATTACK_SPEED && ability < CRITICAL_DAMAGE_2) values[ability] += value;
+    });
+    text += sourceLine("  " + nameOf(source), values);
+  }
+  std::map<ContentsType, std::map<AbilityType, double>> emblems;
+  forEachEmblem(state, EmblemClassType::NORMAL, [&](const EmblemInfoData& emblem, double value) {
+    emblems[emblem.ContentsType][emblem.AbilityType] += value;
+  });
+  for (const auto& [contents, values] : emblems)
+    text += sourceLine("  Emblems in " + nameOf(contents), values);
+  return text.empty() ? "" : "\nBeside the stats (percentages)\n" + text;
+}
+
 }  // namespace
 
 BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, const PropertyStorage& state,
@@ -215,14 +245,11 @@ std::string BattleParameterCalculator::Explain(const HeroProperty& hero, const P
                                       "First amplifier (percentages)", "Second amplifier (percentages)",
                                       "Third amplifier (percentages)"};
   std::string text;
-  auto entry = [](AbilityType ability, double value) {
-    return value != 0 ? formatText("  {0} {1:#,##0.####}", ability, value) : "";
-  };
   auto line = [&](const std::string& name, const Values& values) {
-    std::string list;
+    std::map<AbilityType, double> named;
     for (std::size_t ability = 0; ability < values.size(); ++ability)
-      list += entry(static_cast<AbilityType>(ability), values[ability]);
-    if (!list.empty()) text += fmt::format("{:24}{}\n", name, list);
+      named[static_cast<AbilityType>(ability)] = values[ability];
+    text += sourceLine(name, named);
   };
 
   line("Creature", valuesOf(creatureOf(hero).BattleParameter));
@@ -242,5 +269,5 @@ std::string BattleParameterCalculator::Explain(const HeroProperty& hero, const P
     chances +=
         entry(static_cast<AbilityType>(at(CRITICAL_DAMAGE_2) + step), result.UpperCriticalDamageList[step]);
   if (!chances.empty()) text += fmt::format("{:24}{}\n", "Upper critical chances", chances);
-  return text;
+  return text + otherBonusesText(hero, state);
 }

@@ -55,6 +55,7 @@ void Soldier::RegisterEvent() {
   listen(Player::OnPetChanged, change);
   listen(Player::OnEquipmentChanged, change);
   listen(Player::OnSoldierLevelChanged, change);
+  listen(Player::OnEmblemLevelChanged, change);  // crests count in all modes
   for (Event<>* event : {&Player::OnEmblemLevelChanged, &Guild::GuildBuffChangedEvent})
     listen(*event, &Soldier::updatePlayContentsBattleParameter);
 
