@@ -41,6 +41,8 @@ int64 copiesMissing(int32 skillId) {
   return missing;
 }
 
+Price skillResetPrice() { return groceries("ITEM_BLOOD_SOTNE", tables().ruleInt("SKILL_RESET_COST")); }
+
 bool needsDeckSlot(const SkillData& skill) {
   return skill.EffectList.empty() || skill.EffectList[0] != SkillEffectType::DAMAGE;
 }

@@ -7,6 +7,7 @@
 
 struct CreatureData;
 struct LevelStep;
+struct Price;
 struct ShopData;
 struct SkillData;
 struct SkillTranscendenceData;
@@ -30,6 +31,8 @@ int64 copiesMissing(int32 skillId);
 // the transcendence that says how far it goes.
 LevelStep heroSkillStep(const CreatureData& hero);
 int32 heroSkillTranscendence(const CreatureData& hero);
+
+Price skillResetPrice();
 
 // Attacks are cast without a place in the deck.
 bool needsDeckSlot(const SkillData& skill);

@@ -1,7 +1,8 @@
 #include "ui/growth/CopyRow.h"
 
 #include "player/Rules.h"
-#include "widgets/ItemSlot.h"
+#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 
 void CopyRow::show(const CopyStep& step) {
   const bool full = step.isAtMaximum(), done = full && step.copies < 1;
@@ -14,6 +15,14 @@ void CopyRow::show(const CopyStep& step) {
 }
 
 void CopyRow::showTry(bool succeeded) {
-  if (succeeded) CreateEffectFromObjectPool(*iconFrame, "UIEffect/MagicPillarBlastYellow", 2.1);
+  if (succeeded) CreateEffectFromObjectPool(*iconFrame, "UIEffect/MagicPillarBlastYellow", blastSeconds);
   toast(succeeded ? "TEXT_ENHANCEMENT_SUCCESS" : "TEXT_ENHANCEMENT_FAILURE");
+}
+
+std::string boostText(const CopyStep& step, std::string_view word) {
+  auto written = [word](double value) {
+    return word.empty() ? formatText("{0:N2}%", value) : formatText("({0}) {1:N2}%", word, value);
+  };
+  if (!step.next) return written(step.value);
+  return formatText(AbilityFormat().step, step.level < 1 ? "0%" : written(step.value), written(*step.next));
 }

@@ -17,3 +17,6 @@ struct CopyRow : Row {
   PARTS((Node, iconFrame, "IconFrame"), (Label, count), (Label, actionText, "actionBtn/Text_Name"),
         (Label, actionProb, "actionBtn/Text_Value"), (Node, actionMax, "actionBtn/Text_Max"))
 };
+
+// "(Boost) 1.50% -> (Boost) 2.25%" with that word, and only the numbers without one.
+std::string boostText(const CopyStep& step, std::string_view word);

@@ -5,9 +5,19 @@
 #include "player/Rules.h"
 #include "player/growth/Copies.h"
 #include "ui/shared/AbilityText.h"
-#include "widgets/ItemSlot.h"
+#include "ui/shared/GrowthEffects.h"
 
 namespace {
+
+// Always from one value to another: at the highest level both are the same.
+std::string bonusText(AbilityType ability, const RingStep& step) {
+  auto written = [ability](double value) {
+    return abilityText({ability, AbilityFormulaType::SUM, value}, {.line = "{1}"});
+  };
+  return formatText("({0}) {1} {2} -> <color=#7dffa0>{3}</color>", GetText("TEXT_HOLDING_EFFECT"),
+                    GetAbilityText(ability, AbilityFormulaType::NONE), written(step.value),
+                    written(step.next.value_or(step.value)));
+}
 
 class RingCollectionPopup : public StackPopup {
   ROW(RingWiget, (Image, icon, "ItemIcon"), (Label, count, "InnerFrame/Count"))
@@ -23,11 +33,9 @@ class RingCollectionPopup : public StackPopup {
 
   static void show(ItemWiget& row, const RingCollectionData& collection) {
     const RingStep step = ringStep(collection);
-    const std::string line = "(" + GetText("TEXT_HOLDING_EFFECT") + ") {0} {1}";
     row.title->setAlias(collection.NameAlias);
     row.level->setText(formatText("Lv{0}", step.level));
-    row.ability->setText(abilityText({collection.AbilityType, AbilityFormulaType::SUM, step.value},
-                                     {.line = line}, step.next));
+    row.ability->setText(bonusText(collection.AbilityType, step));
     row.ringList.fill(step.rings, [&](RingWiget& slot, int32 ring) {
       const int32 have = ringCount(ring);
       slot.icon->setSprite("UI_Ring", tables().GetRingData(ring).IconImg);
@@ -51,7 +59,7 @@ class RingCollectionPopup : public StackPopup {
          .onOK =
              [id, button = Weak<Node>(&button)] {
                if (player().LevelUpRing(id) && button)
-                 CreateEffectFromObjectPool(*button, "UIEffect/MagicEnchantGreen", 1.5);
+                 CreateEffectFromObjectPool(*button, "UIEffect/MagicEnchantGreen", enchantSeconds);
              },
          .cancel = true});
   }

@@ -3,8 +3,8 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
-#include "widgets/ItemSlot.h"
 #include "widgets/TabStrip.h"
 
 namespace {
@@ -27,7 +27,7 @@ class UIAwakeningJewelCraft : public GrowthPanel {
     craftJewelBtn->clicked = [this] {
       const auto tab = static_cast<std::size_t>(menuList->current());
       if (player().CraftJewel(type()))
-        CreateEffectFromObjectPool(menuList->tabs[tab].node(), effects[tab], 2.1);
+        CreateEffectFromObjectPool(menuList->tabs[tab].node(), effects[tab], blastSeconds);
     };
   }
 

@@ -11,17 +11,20 @@
 namespace {
 
 struct Wording {
-  AbilityFormulaType formula;
-  AbilityFormat value;
+  std::string ability, value;
 };
 
-Wording wordingOfArtifact(AbilityType) { return {AbilityFormulaType::SUM, {.line = "{1}"}}; }
+Wording wordingOfArtifact(AbilityType ability, const CopyStep& step) {
+  constexpr auto formula = AbilityFormulaType::SUM;
+  return {GetAbilityText(ability, formula),
+          abilityText({ability, formula, step.value}, {.line = "{1}"}, step.next)};
+}
 
 // All but the penetrations multiply what there is.
-Wording wordingOfLiandan(AbilityType ability) {
+Wording wordingOfLiandan(AbilityType ability, const CopyStep& step) {
   const bool added = ability == AbilityType::PENETRATION || ability == AbilityType::SKILL_PENETRATION;
-  return {added ? AbilityFormulaType::SUM : AbilityFormulaType::AMPLIFIER_2,
-          {.line = added ? "{1}" : "({3}) {1}", .sign = "", .number = "N2"}};
+  const auto formula = added ? AbilityFormulaType::SUM : AbilityFormulaType::AMPLIFIER_2;
+  return {GetAbilityText(ability, formula), boostText(step, GetAmplifierText(formula))};
 }
 
 struct Kind {
@@ -32,7 +35,7 @@ struct Kind {
   Event<bool>& tried;
   TableRows<ArtifactInfoData> (GrowthTables::*rows)() const;
   CopyStep (*stepOf)(const ArtifactInfoData&);
-  Wording (*wordingOf)(AbilityType);
+  Wording (*wordingOf)(AbilityType, const CopyStep&);
   Price (PlayerArtifacts::*drawPrice)(int32 shopId) const;
   void (*draw)(int32 shopId);
   void (PlayerArtifacts::*levelUp)(AbilityType, int32 tries);
@@ -101,12 +104,12 @@ class UIGrowthArtifact : public GrowthPanel {
   void show(CopyRow& row, const ArtifactInfoData& info) {
     const AbilityType ability = info.AbilityType;
     const CopyStep step = kind().stepOf(info);
-    const Wording wording = kind().wordingOf(ability);
+    const Wording wording = kind().wordingOf(ability, step);
     row.show(step);
     row.icon->setSprite(kind().atlas, info.IconImg);
     row.name->setText(formatText("<color=#ffd84c>+{0}</color> {1}", step.level, GetText(info.NameAlias)));
-    row.desc->setText(GetAbilityText(ability, wording.formula));
-    row.ability->setText(abilityText({ability, wording.formula, step.value}, wording.value, step.next));
+    row.desc->setText(wording.ability);
+    row.ability->setText(wording.value);
     row.actionBtn->SetAction([this, &row, ability, full = step.isAtMaximum()](int tries) {
       lastTried_ = &row;
       if (full)

@@ -18,11 +18,10 @@ const ElixirInfoData* elixirOf(AbilityType ability) {
 
 std::string valueText(const ElixirInfoData& elixir, double value, std::string_view sign,
                       std::optional<double> next = {}) {
+  const char* step =
+      value == 0 ? " {0}\n<color=#7dffa0>→ {1}</color>" : " {0}\n<color=#7dffa0>→  {1}</color>";
   return abilityText({elixir.AbilityType, elixir.FormulaType, value},
-                     {.line = "{1}",
-                      .sign = sign,
-                      .percent = AbilityFormat::Percent::Always,
-                      .step = "{0}\n<color=#7dffa0>→ {1}</color>"},
+                     {.line = "{1}", .sign = sign, .percent = AbilityFormat::Percent::Always, .step = step},
                      next);
 }
 

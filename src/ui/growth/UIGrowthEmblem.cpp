@@ -3,10 +3,9 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/growth/CopyRow.h"
-#include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/OpenCondition.h"
-#include "widgets/ItemSlot.h"
 #include "widgets/PriceButton.h"
 
 namespace {
@@ -59,7 +58,7 @@ class UIGrowthEmblem : public GrowthPanel {
     const RewardData last = player().DrawEmblem(kind().type, currentType_, first->ShopId, count);
     if (last.DataId > 0)
       CreateEffectFromObjectPool(itemList[static_cast<std::size_t>(last.DataId - 1)].icon->node(),
-                                 "UIEffect/MagicEnchantRed", 1.5);
+                                 "UIEffect/MagicEnchantRed", enchantSeconds);
     dirty();
   }
 
@@ -82,15 +81,13 @@ class UIGrowthEmblem : public GrowthPanel {
 
   void show(CopyRow& row, const EmblemInfoData& emblem) {
     const CopyStep step = emblemStep(emblem);
-    const AbilityInfo bonus{emblem.AbilityType, AbilityFormulaType::AMPLIFIER_2, step.value};
-    const std::string line = "(" + GetText(kind().amplifier) + ") {1}";
     row.show(step);
     row.icon->setSprite(kind().atlas, emblem.IconImg);
     row.level->setText(formatText("Lv.{0}", step.level));
     row.name->setAlias(emblem.NameAlias);
-    row.desc->setText(isAdvanced() ? GetAbilityText(bonus.Type, bonus.FormulaType)
+    row.desc->setText(isAdvanced() ? GetAbilityText(emblem.AbilityType, AbilityFormulaType::AMPLIFIER_2)
                                    : GetText(emblem.DescAlias));
-    row.ability->setText(abilityText(bonus, {.line = line, .sign = "", .number = "N2"}, step.next));
+    row.ability->setText(boostText(step, GetText(kind().amplifier)));
     row.actionBtn->SetAction([this, &row, id = emblem.Id, full = step.isAtMaximum()](int) {
       if (full)
         player().ExtractionEmblem(kind().type, currentType_, id);

@@ -1,14 +1,13 @@
 // The hero's talents, for soul stones. His level opens them, and says how far they go.
+#include "engine/Attributes.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/growth/Levels.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/LevelRow.h"
-#include "widgets/ItemSlot.h"
 
 namespace {
-
-constexpr int32 heroId = 1;
 
 Color colorOfRow(int row) {
   constexpr int rowsOfBand = 8;
@@ -28,31 +27,63 @@ std::string bonusText(AbilityType ability, const LevelStep& step) {
 }
 
 class UIGrowthHeroPassive : public GrowthPanel {
+ public:
+  // Shows another hero's. A template says creatureId="2" for the same.
+  void UpdateList(int32 creatureId) {
+    if (std::exchange(creatureId_, creatureId) != creatureId) stopEffect();
+    dirty();
+  }
+
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute != "creatureId") return GrowthPanel::set(attribute, value);
+    UpdateList(static_cast<int32>(numberOf(value)));
+    return true;
+  }
+
+ private:
   struct ItemWiget : LevelRow {
     PARTS((Image, bg))
   };
   ROWS((ItemWiget, itemList))
   PARTS((Label, caption))
 
+  int32 creatureId_ = 1;
+  std::vector<Lease> effectList_;
+
   void created() override {
     describe({.opensAt = "CONTENTS_LIMIT_FOR_HERO_PASSIVE",
               .changes = {&Player::OnHeroSkillLevelUp, &Player::OnHeroLevelChanged},
               .paysWith = groceries("ITEM_SOUL_STONE", 0)});
   }
+  void hidden() override { stopEffect(); }
 
-  void updateItemList() override {
-    const int32 level = player().GetMainHero()->Level;
-    const int32 further = tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(heroId, level);
-    caption->setText(further > 0 ? GetText("TEXT_HERO_PASSIVE_LIMIT",
-                                           tables().GetCurrentMaxPassiveSkill(heroId, level), further)
-                                 : "");
-    itemList.fill(static_cast<int>(tables().GetHeroPassiveDatas(heroId).size()), show);
+  void stopEffect() {
+    for (Lease& effect : std::exchange(effectList_, {})) effect.end();
   }
 
-  static void show(ItemWiget& row, int index) {
+  void levelUp(Node& button, int32 place, int count) {
+    constexpr float effectScale = 1.5f;
+    if (!player().LevelUpHeroPassiveSkill(creatureId_, place, count)) return;
+    std::erase_if(effectList_, [](const Lease& effect) { return !effect; });
+    effectList_.push_back(
+        CreateEffectFromObjectPool(button, "UIEffect/MagicEnchantBlue", enchantSeconds, effectScale));
+  }
+
+  void updateItemList() override {
+    if (creatureId_ == 0) return;
+    const int32 level = levelOf(store().GetHero(CreatureType::KNIGHT, creatureId_));
+    const int32 further = tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(creatureId_, level);
+    caption->setText(further > 0 ? GetText("TEXT_HERO_PASSIVE_LIMIT",
+                                           tables().GetCurrentMaxPassiveSkill(creatureId_, level), further)
+                                 : "");
+    itemList.fill(static_cast<int>(tables().GetHeroPassiveDatas(creatureId_).size()),
+                  [this](ItemWiget& row, int index) { show(row, index); });
+  }
+
+  void show(ItemWiget& row, int index) {
     const int32 place = index + 1;
-    const HeroPassiveData& passive = *tables().GetHeroPassiveData(heroId, place);
-    const LevelStep step = passiveStep(heroId, place);
+    const HeroPassiveData& passive = *tables().GetHeroPassiveData(creatureId_, place);
+    const LevelStep step = passiveStep(creatureId_, place);
     row.bg->tint = colorOfRow(index);
     row.icon->setSprite("UI_Growth", "for_" + nameOf(passive.AbilityType));
     row.show(step,
@@ -60,11 +91,7 @@ class UIGrowthHeroPassive : public GrowthPanel {
               .ability = bonusText(passive.AbilityType, step),
               .level = formatText("Lv.{0}", passive.OpenLevel)},
              LevelButton::WhenPoor::Tell);
-    row.onHold([&row, place](int count) {
-      if (player().LevelUpHeroPassiveSkill(heroId, place, count))
-        CreateEffectFromObjectPool(row.button().node(), "UIEffect/MagicEnchantBlue", 1.5, 1.5f)
-            .endWhenHidden();
-    });
+    row.onHold([this, &row, place](int count) { levelUp(row.button().node(), place, count); });
     if (step.refused)
       row.mask->lock(GetText("TEXT_HERO_PASSIVE_OPEN_CONDITION", passive.OpenLevel));
     else

@@ -4,9 +4,9 @@
 #include "player/Rules.h"
 #include "player/growth/LevelStep.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/PricePopup.h"
-#include "widgets/ItemSlot.h"
 #include "widgets/LockCover.h"
 #include "widgets/TabStrip.h"
 
@@ -76,8 +76,8 @@ class UIGrowthMastery : public GrowthPanel {
 
   void levelUp(bool maxTry) {
     if (player().LevelUpMastery(selectedGroupId_, selectedDataId_, maxTry))
-      levelUpEffect_ =
-          CreateEffectFromObjectPool(levelUpFrame->icon->node(), "UIEffect/MagicEnchantGreen", 1.5);
+      levelUpEffect_ = CreateEffectFromObjectPool(levelUpFrame->icon->node(), "UIEffect/MagicEnchantGreen",
+                                                  enchantSeconds);
   }
 
   void updateItemList() override {

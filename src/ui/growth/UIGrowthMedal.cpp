@@ -1,10 +1,10 @@
 // Medals for diamonds, and their twins, the divine beasts, for soul stones.
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "ui/growth/ResetContentsLevelUp.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/LevelRow.h"
-#include "ui/shared/PricePopup.h"
 
 namespace {
 
@@ -33,10 +33,7 @@ class UIGrowthMedal : public GrowthPanel {
   void created() override {
     describe({.opensAt = kind().opensAt, .changes = {&Player::OnMedalChanged}});
     btnReset->node().setActive(!isAdvanced());
-    btnReset->clicked = [] {
-      PricePopup::ask("ResetContentsLevelUp",
-                      {.price = player().GetMedalResetPrice(), .confirmed = [] { player().ResetMedal(); }});
-    };
+    btnReset->clicked = [] { showResetContentsLevelUp(ResettableContents::MEDAL); };
   }
 
   void updateItemList() override {

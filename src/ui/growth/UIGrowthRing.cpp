@@ -3,8 +3,8 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/Copies.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
-#include "widgets/ItemSlot.h"
 #include "widgets/PriceButton.h"
 #include "widgets/UIButton.h"
 
@@ -31,7 +31,7 @@ class UIGrowthRing : public GrowthPanel {
     const RewardData last = player().DrawRing(shopId, count);
     if (last.DataId > 0)
       CreateEffectFromObjectPool(itemList[static_cast<std::size_t>(last.DataId - 1)].node(),
-                                 "UIEffect/MagicEnchantRed", 1.5);
+                                 "UIEffect/MagicEnchantRed", enchantSeconds);
     dirty();
   }
 

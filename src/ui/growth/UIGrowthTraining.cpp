@@ -5,10 +5,10 @@
 #include "player/Rules.h"
 #include "player/growth/TrainingLine.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Countdown.h"
-#include "widgets/ItemSlot.h"
 #include "widgets/LockCover.h"
 #include "widgets/PriceButton.h"
 
@@ -105,10 +105,12 @@ class UIGrowthTraining : public GrowthPanel {
   }
 
   static void showButtons(ItemWiget& row, const TrainingLine& line) {
+    constexpr float trainFont = 34, maxFont = 40;
     const int32 id = line.info.Id;
     row.btnTraining->node().setActive(!line.isRunning());
     row.btnTraining->setInteractable(!line.isAtMaximum() && line.waitsFor() == Wait::Nothing);
     row.textTraining->setText(line.isAtMaximum() ? "MAX" : GetText("TEXT_BTN_TRAINING"));
+    row.textTraining->fontSize() = line.isAtMaximum() ? maxFont : trainFont;
     row.btnTraining->clicked = [id] { lineOf(id).start(); };
 
     const std::optional<Price> price = line.finishPrice();
@@ -118,7 +120,7 @@ class UIGrowthTraining : public GrowthPanel {
     if (price) finish.setPrice(*price);
     finish.button->clicked = [id, &row] {
       if (lineOf(id).finishNow())
-        CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicCircleBlastYellow", 2.1);
+        CreateEffectFromObjectPool(row.icon->node(), "UIEffect/MagicCircleBlastYellow", blastSeconds);
     };
   }
 };

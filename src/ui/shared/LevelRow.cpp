@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "engine/Templates.h"
-#include "widgets/ItemSlot.h"
+#include "ui/shared/GrowthEffects.h"
 
 void LevelButton::show(const LevelStep& step, WhenPoor whenPoor) {
   step_ = step;
@@ -17,13 +17,12 @@ void LevelButton::show(const LevelStep& step, WhenPoor whenPoor) {
 }
 
 void LevelButton::onHold(UIButton::DoAction raise, Node& target, std::string effect, float scale) {
-  constexpr double effectSeconds = 1.5;
   hold->SetAction([this, raise = std::move(raise)](int count) {
     taken_ = step_.canTake();
     raise(count);
   });
   hold->SetEffect([this, &target, effect = std::move(effect), scale] {
-    if (taken_ && !effect.empty()) CreateEffectFromObjectPool(target, effect, effectSeconds, scale);
+    if (taken_ && !effect.empty()) CreateEffectFromObjectPool(target, effect, enchantSeconds, scale);
   });
 }
 
