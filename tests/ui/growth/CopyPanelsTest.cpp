@@ -41,8 +41,11 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
   const struct {
     const char *tab, *goods;
     EmblemClassType type;
-  } panels[] = {{"GROWTH_EMBLEM", "DIAMOND", EmblemClassType::NORMAL},
-                {"AWAKENING_EMBLEM_2", "ITEM_ETHER_STONE", EmblemClassType::ADVANCED}};
+    const char* step;
+  } panels[] = {{"GROWTH_EMBLEM", "DIAMOND", EmblemClassType::NORMAL,
+                 "(Mode boost) 0.60% -> <color=#7dffa0>(Mode boost) 1.20%</color>"},
+                {"AWAKENING_EMBLEM_2", "ITEM_DEVIL_SOUL", EmblemClassType::ADVANCED,
+                 "(Boost II) 1.50% -> <color=#7dffa0>(Boost II) 3.00%</color>"}};
   for (const auto& panel : panels) {
     SCOPED_TRACE(panel.tab);
     const auto copies = [&](EmblemType element) {
@@ -63,6 +66,7 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
 
     game->tap("row/actionBtn");  // the first try is certain
     EXPECT_EQ(game->text("row/level"), "Lv.1");
+    EXPECT_EQ(game->text("row/ability"), panel.step);
     EXPECT_EQ(copies(EmblemType::EMBLEM_GLACIAL), draws - 1);
   }
   EXPECT_GT(gainOf(BonusSource::AdvancedEmblems), 0);
@@ -73,15 +77,22 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
 }
 
 // A try that fails costs a level: with chances below a half the top would be out of everybody's reach.
-TEST_F(CopyPanels, theHighestLevelOfAnEmblemCanBeReached) {
+TEST_F(CopyPanels, anEmblemIsRaisedToItsHighestLevelAndCountsAtOnce) {
   for (EmblemClassType type : {EmblemClassType::NORMAL, EmblemClassType::ADVANCED}) {
-    const EmblemInfoData& emblem = *tables().GetEmblemInfoData(type, EmblemType::EMBLEM_FIRE, 1);
+    SCOPED_TRACE(nameOf(type));
     constexpr int32 copies = 1500;
     store().AddEmblem(std::make_shared<EmblemProperty>(
         EmblemProperty{player().UserNo(), static_cast<uint8>(type), 1, 1, 0, copies}));
-    for (int32 tries = 0; tries < copies; ++tries) player().LevelUpEmblem(type, emblem.Type, emblem.Id);
-    EXPECT_TRUE(emblemStep(emblem).isAtMaximum()) << nameOf(type);
+    open(type == EmblemClassType::NORMAL ? "GROWTH_EMBLEM" : "AWAKENING_EMBLEM_2");
+    const double before = power();
+    game->tap("row/actionBtn");
+    EXPECT_EQ(power() > before,
+              type == EmblemClassType::ADVANCED);  // the plain one counts in the league only
+    EXPECT_TRUE(repeat("hold row/actionBtn 5", [&] { return game->find("row#0/Text_Max"); }));
+    EXPECT_EQ(game->text("row/level"), "Lv.50");
   }
+  const std::string stats = Battle::Instance->GetCharacter()->Explain();
+  EXPECT_NE(stats.find("Emblems in LEAGUE       DAMAGE 25\n"), std::string::npos) << stats;
 }
 
 TEST_F(CopyPanels, ringsRaiseTheirCollectionsAndAreSoldBackAtTheEnd) {
@@ -104,6 +115,9 @@ TEST_F(CopyPanels, ringsRaiseTheirCollectionsAndAreSoldBackAtTheEnd) {
   EXPECT_GT(power(), before);
 
   for (const RingData& ring : tables().GetRingDatas()) store().UpdateRing(ring.DataId, 1000, true);
+  game->play("back; tap collectionBtn");
+  EXPECT_TRUE(repeat("tap row#0/levelUpBtn; tap OK", [&] { return !game.isOn("row#0/levelUpBtn"); }));
+  EXPECT_EQ(game->text("RingCollectionPopup/row/level"), "Lv30");
   for (const RingCollectionData& collection : tables().GetRingCollections())
     while (player().LevelUpRing(collection.Id)) continue;
   game->wait(0.1);

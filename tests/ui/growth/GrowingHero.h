@@ -4,6 +4,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
+#include "engine/widgets/ScrollView.h"
 #include "player/Rules.h"
 #include "player/growth/Bonuses.h"
 #include "support/RunningGame.h"
@@ -23,6 +24,12 @@ class GrowingHero : public testing::Test {
   void open(std::string_view tab) {
     game->tap(tab.starts_with("GROWTH") ? "menuObjList/GROWTH" : "menuObjList/AWAKENING");
     game->tap(tab);
+  }
+
+  void scrollTo(std::string_view path) {
+    Node& wanted = game->await(path);
+    for (Node* node = &wanted; node; node = node->parent())
+      if (auto* list = node->get<ScrollView>()) list->show(wanted);
   }
 
   // What the button says that it costs.

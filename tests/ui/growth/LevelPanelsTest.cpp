@@ -1,5 +1,7 @@
 #include "GrowingHero.h"
 #include "player/growth/TrainingLine.h"
+#include "ui/growth/ResetContentsLevelUp.h"
+#include "ui/shared/GrowthPanel.h"
 
 namespace {
 
@@ -61,6 +63,26 @@ TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
   EXPECT_EQ(owned("ITEM_KARMA_STONE") + owned("DIAMOND"), 2000);
 }
 
+TEST_F(LevelPanels, theResetOfSkillsAsksForItsPriceAndTakesNothing) {
+  game->play("give ITEM_BLOOD_SOTNE 999");
+  showResetContentsLevelUp(ResettableContents::SKILL);
+  EXPECT_EQ(priceOn("btnConfrim"), 1000);
+  EXPECT_EQ(game->text("ResetContentsLevelUp/info"), GetText("TEXT_SKILL_RESET_INFO"));
+  game->play("tap btnConfrim; await ResetContentsLevelUp; give ITEM_BLOOD_SOTNE 1; tap btnConfrim");
+  EXPECT_FALSE(game->find("ResetContentsLevelUp"));
+  EXPECT_EQ(owned("ITEM_BLOOD_SOTNE"), 1000);
+}
+
+TEST_F(LevelPanels, theTalentsAreThoseOfTheHeroThatIsAskedFor) {
+  open("GROWTH_HERO_PASSIVE");
+  GrowthPanel& panel = *game->await("UIGrowthHeroPassive").get<GrowthPanel>();
+  for (auto [hero, hasTalents] : {std::pair("2", false), {"1", true}}) {
+    panel.set("creatureId", hero);
+    game->wait(0.1);
+    EXPECT_EQ(game->find("UIGrowthHeroPassive/row") != nullptr, hasTalents) << hero;
+  }
+}
+
 TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
   const auto title = static_cast<int32>(TitleGroup::DIMENSION_SWORD);
   game->give("ITEM_SWORD_SHARD", 1e6);
@@ -120,6 +142,12 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_EQ(game->text("row#0/btnTraining"), "MAX");
   EXPECT_FALSE(game->find("row#3/frameMask"));
   EXPECT_TRUE(game->find("row#6/frameMask"));
+  game->give("DIAMOND", 1e6);
+  for (int32 row = 3; row < tables().GetTrainingInfoDataCount(); ++row) {
+    scrollTo(formatText("row#{0}/btnTraining", row));
+    ASSERT_TRUE(repeat(formatText("tap row#{0}/btnTraining; tap row#{0}/btnInstantComplete", row),
+                       [&] { return TrainingLine(tables().GetTrainingInfoData(row + 1)).isAtMaximum(); }));
+  }
 }
 
 TEST_F(LevelPanels, masteriesOpenOneAnotherAndAreResetDeckByDeck) {

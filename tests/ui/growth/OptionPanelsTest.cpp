@@ -10,6 +10,21 @@ struct OptionPanels : GrowingHero {
     return repeat(
         "tap " + button, [&] { return isAsked(); }, 3000);
   }
+  // Locks what is legendary, and draws over anything less.
+  void holdForLegend(const std::string& button) {
+    game->hold(button, 1.5);
+    if (isAsked())
+      game->tap(game->text("BG/Content").find("Legendary") != std::string::npos ? "OK" : "Cancel");
+  }
+  void fillSky(BaguaType type, int32 page) {
+    game->tap(formatText("page{0}", page + 1));
+    for (const BaguaData& star : tables().GetBaguaDatas(type, page)) {
+      const std::string button = formatText("row#{0}/Button_Summon", star.Id - 1);
+      scrollTo(button);
+      for (int holds = 0; holds < 200 && game.isOn(button); ++holds) holdForLegend(button);
+      ASSERT_EQ(store().GetBagua(type, page, star.Id)->Locked, 1) << page << " " << star.Id;
+    }
+  }
 };
 
 TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
@@ -45,6 +60,22 @@ TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
   }
 }
 
+TEST_F(OptionPanels, aPageOfLegendaryTattoosOpensTheNext) {
+  for (TattooType type : {TattooType::NORMAL, TattooType::ADVANCED}) {
+    const bool normal = type == TattooType::NORMAL;
+    open(normal ? "GROWTH_TATTOO" : "AWAKENING_TATTOO_2");
+    game->give(normal ? "DIAMOND" : "ITEM_DEVIL_SOUL", normal ? 2e5 : 1e4);  // four times the usual
+    constexpr int32 pages = 2;
+    for (int32 page = 0; page < pages; ++page) {
+      game->tap(formatText("page{0}", page + 1));
+      for (int holds = 0; holds < 200 && !unlockedTattoos(type, page).empty(); ++holds)
+        holdForLegend("summonBtn1");
+      ASSERT_TRUE(unlockedTattoos(type, page).empty()) << nameOf(type) << page;
+    }
+    EXPECT_EQ(lastOpenPage(type), pages);
+  }
+}
+
 TEST_F(OptionPanels, aStarOpensTheNextAndAFullSkyTheNextPage) {
   const struct {
     const char *tab, *goods;
@@ -68,20 +99,9 @@ TEST_F(OptionPanels, aStarOpensTheNextAndAFullSkyTheNextPage) {
     EXPECT_GT(gainOf(panel.source), 0);
     EXPECT_GT(power(), before);
 
-    // The thousands of draws that the rest takes go by the rule alone, which the panel doesn't hear while it
-    // is hidden.
-    game->play("tap row/actionLock; back");
-    const auto draw = panel.type == BaguaType::NORMAL ? &Player::DrawBagua : &Player::DrawBaguaAdvanced;
-    for (const BaguaData& star : tables().GetBaguaDatas(panel.type, 0)) {
-      ASSERT_TRUE(isStarOpen(star));
-      for (int series = 0; series < 500; ++series) {
-        const auto own = store().GetBagua(panel.type, 0, star.Id);
-        if (own->Grade >= static_cast<int16>(ItemGrade::GRADE_21)) break;
-        (player().*draw)(0, star.Id, baguaShopId(panel.type, 0), 1000);
-        player().ResetContentsLock();
-      }
-    }
-    game->play("tap btnMainMenu; await complete; tap page2; await incomplete");
+    game->tap("row/actionLock");
+    fillSky(panel.type, 0);
+    game->play("await complete; tap page2; await incomplete");
     EXPECT_EQ(game->text("frameParent/title"),
               panel.type == BaguaType::NORMAL ? "E Constellation" : "O Galaxy");
   }

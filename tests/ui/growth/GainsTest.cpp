@@ -1,0 +1,44 @@
+// The tables may name a bonus that the fight doesn't count: the player would pay for nothing.
+#include "battle/Battle.h"
+#include "battle/Soldier.h"
+#include "player/Rules.h"
+#include "player/growth/Bonuses.h"
+#include "support/RunningGame.h"
+
+namespace {
+
+bool standsUnder(const std::string& stats, BonusSource source, AbilityType ability) {
+  std::istringstream lines(stats);
+  for (std::string line; std::getline(lines, line);)
+    if (line.starts_with("  " + nameOf(source) + " ") && line.find(" " + nameOf(ability) + " ") != line.npos)
+      return true;
+  return false;
+}
+
+TEST(Gains, everyBonusOfTheShippedTablesStandsUnderItsSource) {
+  using enum BonusSource;
+  RunningGame game("--account max");
+  game.arrive();
+  const std::string stats = Battle::Instance->GetCharacter()->Explain();
+  for (BonusSource source : {Training,        Mastery,
+                             Medals,          AdvancedMedals,
+                             Elixirs,         AdvancedElixirs,
+                             Tattoos,         AdvancedTattoos,
+                             AssistOptions,   AdvancedAssistOptions,
+                             Baguas,          AdvancedBaguas,
+                             Artifacts,       Liandans,
+                             RingCollections, Pets,
+                             PetRewards,      DimensionSwords,
+                             AdvancedEmblems, Jewels,
+                             HeroPassives}) {
+    int bonuses = 0;
+    forEachBonus(store(), source, [&](AbilityFormulaType, AbilityType ability, double value) {
+      if (value == 0) return;
+      ++bonuses;
+      EXPECT_TRUE(standsUnder(stats, source, ability)) << nameOf(source) << " " << nameOf(ability);
+    });
+    EXPECT_GT(bonuses, 0) << nameOf(source);
+  }
+}
+
+}  // namespace
