@@ -192,6 +192,10 @@ std::multiset<char> placesIn(string_view text) {
   return places;
 }
 
+bool hasLatinLetters(string_view language) {
+  return string_view("de fr es pt").find(language) != string_view::npos;
+}
+
 // "VIP" and "OK" are understood everywhere. Languages in Latin letters also share single words with English,
 // such as "Level", and what is named after the game.
 bool needsTranslation(string_view english, string_view language) {
@@ -204,8 +208,13 @@ bool needsTranslation(string_view english, string_view language) {
     letters = !isMarkup && std::isalpha(static_cast<unsigned char>(sign)) ? letters + 1 : 0;
     words += letters == shortestWord;
   }
-  if (string_view("de fr es pt").find(language) == string_view::npos) return words > 0;
+  if (!hasLatinLetters(language)) return words > 0;
   return words - english.starts_with("Vorn") > 1;
+}
+
+// "Hong Kong" is that in many languages with Latin letters.
+bool isCountry(string_view alias, string_view language) {
+  return alias.starts_with("NAME_COUNTRY_") && hasLatinLetters(language);
 }
 
 class ContentCheck {
@@ -331,7 +340,7 @@ void ContentCheck::checkTexts() {
           fault("{}: {} has no text in {}", string(name), alias, language);
         else if (placesIn(own) != placesIn(english))
           fault("{}: {} has other places in {}", string(name), alias, language);
-        else if (own == english && needsTranslation(english, language))
+        else if (own == english && needsTranslation(english, language) && !isCountry(alias, language))
           fault("{}: {} is only copied in {}", string(name), alias, language);
       }
     }

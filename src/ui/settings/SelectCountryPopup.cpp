@@ -8,6 +8,12 @@
 
 namespace {
 
+// The table has the English name, for a country that the texts don't know.
+std::string countryName(const NationFlagData& country) {
+  const std::string alias = "NAME_COUNTRY_" + country.CountryCode;
+  return tables().texts().find(alias, Language::ENGLISH) ? GetText(alias) : country.Name;
+}
+
 class SelectCountryPopup : public StackPopup {
   ROW(CountryFrame, (Button, button, ""), (Image, icon, "Icon"), (Node, selected, "Selected"))
   ROWS((CountryFrame, itemList))
@@ -24,7 +30,8 @@ class SelectCountryPopup : public StackPopup {
 
   void redraw() override {
     const NationFlagData* chosen = tables().GetNationFlagData(selectedCountry_);
-    title->setText(GetText("TEXT_SELECTED_COUNTRY", chosen ? chosen->Name : GetText("TEXT_NO_COUNTRY")));
+    title->setText(
+        GetText("TEXT_SELECTED_COUNTRY", chosen ? countryName(*chosen) : GetText("TEXT_NO_COUNTRY")));
     itemList.fill(tables().GetNationFlagDatas(), [&](CountryFrame& cell, const NationFlagData& country) {
       cell.icon->setSprite("UI_NationFlag", country.IconImg);
       cell.selected->setActive(&country == chosen);
