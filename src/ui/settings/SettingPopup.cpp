@@ -136,10 +136,16 @@ void SettingPopup::SingInOut() {
 
 void SettingPopup::ConnectSocial() {
   NetworkManager::Instance->Loading(true);
-  SocialManager::Instance->SignInPlatform([this](bool signedIn) {
+  SocialManager::Instance->SignInPlatform([this](bool) {
     NetworkManager::Instance->Loading(false);
-    if (signedIn && isShown()) runCloudAction();
+    start(ProcSelectCloudAction());
   });
+}
+
+// After a failed sign-in the action goes on waiting, until the window is closed.
+Routine SettingPopup::ProcSelectCloudAction() {
+  co_await until([] { return SocialManager::Instance->IsSignIn(); });
+  runCloudAction();
 }
 
 void SettingPopup::runCloudAction() {

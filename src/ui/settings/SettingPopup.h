@@ -30,6 +30,7 @@ class SettingPopup : public StackPopup {
   void bindMenu();
   void transfer(CloudType type);  // after the offer to sign in, where that is needed
   void ConnectSocial();
+  Routine ProcSelectCloudAction();
   void runCloudAction();
   void countResetTouch();
 

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr double reminderSeconds = 1.3;
+
 // The web page, or the game's own text where there is none.
 void showDetail(const std::string& address, const std::string& alias) {
   if (!address.empty()) return Application::OpenURL(address);
@@ -26,7 +28,7 @@ class UserAgreement : public StackPopup {
 
   void confirmAction() {
     if (!toggleAgreement->isOn() || !togglePrivacy->isOn())
-      return Popup::ShowNotification(GetText("TEXT_NOTIFICATION_NEED_TO_AGREE"), 1.3);
+      return Popup::ShowNotification(GetText("TEXT_NOTIFICATION_NEED_TO_AGREE"), reminderSeconds);
     store().SetUserAgreement();
     Hide();
   }

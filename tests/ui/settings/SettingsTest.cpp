@@ -1,3 +1,4 @@
+#include "app/SocialManager.h"
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
@@ -56,6 +57,8 @@ TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
   game.arrive();
   game->tap("btnSetting");
   EXPECT_EQ(game->text("SettingPopup/Title"), "Optionen");
+  game->play("tap country; tap CountryFrame#6");
+  EXPECT_EQ(game->text("SelectCountryPopup/Title"), "Flagge: Deutschland");
 }
 
 TEST(Settings, couponsAndNamesAreSentOnceAndPaidAsShown) {
@@ -121,13 +124,46 @@ TEST(CloudCopy, needsConsentAndBringsTheAccountBack) {
   EXPECT_EQ(player().UserNo(), user);
 }
 
-TEST(CloudCopy, offersToSignInAndStaysWhenThatFails) {
+TEST(CloudCopy, waitsForASignInThatComesLater) {
   RunningGame game("--refuse signin");
   game.arrive();
   game->play("tap btnSetting; tap loadId");
   EXPECT_EQ(game->text("BG/Content"), GetText("TEXT_TRY_LOAD_AFTER_LOGIN"));
-  game->play("tap BG/OK; tap signIn");
-  EXPECT_FALSE(game->find("BG/Content"));
+  game->play("tap BG/OK; wait 1");
+  EXPECT_FALSE(game->find("BG/Content")) << "a failed sign-in shows nothing";
+
+  const_cast<Settings&>(Application::settings()).refuse.clear();
+  SocialManager::Instance->SignInPlatform({});
+  EXPECT_EQ(game->text("BG/Content"), GetText("TEXT_CLOUD_LOAD_FAIL"))
+      << "it was tried, and there is no copy";
+}
+
+TEST(CreateUserName, makesAnAccountOrBringsOneBack) {
+  RunningGame game;
+  game.arrive();
+  const int64 first = player().UserNo();
+  saveToCloud(game);
+
+  // With a key that the server doesn't know, the game is connected and has no account.
+  const auto beginWithoutAccount = [&] {
+    stored().Guid = "00000000-0000-0000-0000-000000000000";
+    DataGame::Instance->SaveClientStoredData();
+    game.restart();
+    game->await("BG/Content");
+    stored().Guid.clear();
+    PopupManager::Instance->ShowPopup<StackPopup>("CreateUserName", true, PopupManager::CanvasType::Top);
+  };
+  beginWithoutAccount();
+  game->await("inputField").get<TextInput>()->setText("Maren");
+  game->await("CreateUserName/confirmBtn").get<Button>()->click();
+  game->logIn();
+  EXPECT_EQ(store().UserName(), "Maren");
+  EXPECT_NE(player().UserNo(), first);
+
+  beginWithoutAccount();
+  game->await("recoverBtn").get<Button>()->click();
+  game->logIn();
+  EXPECT_EQ(player().UserNo(), first);
 }
 
 TEST(CloudCopy, bringsNoDeletedAccountBack) {
