@@ -15,7 +15,6 @@ struct Bar {
   TitleShare share;
 };
 
-// Those that some title fills.
 std::vector<Bar> bars() {
   using enum AbilityType;
   using Formula = AbilityFormulaType;
@@ -29,9 +28,7 @@ std::vector<Bar> bars() {
   };
   std::vector<Bar> bars;
   for (const auto& [formula, abilities] : order)
-    for (AbilityType ability : abilities)
-      if (TitleShare share = titleShare(formula, ability); !share.titles.empty())
-        bars.push_back({formula, ability, std::move(share)});
+    for (AbilityType ability : abilities) bars.push_back({formula, ability, titleShare(formula, ability)});
   return bars;
 }
 
