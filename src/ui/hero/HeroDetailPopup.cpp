@@ -8,12 +8,18 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/LevelProgress.h"
-#include "ui/main/Navigation.h"
+#include "ui/hero/ExpScrollPopup.h"
 
 void HeroDetailPopup::Show(int32 creatureId) {
   if (!tables().GetCreature(creatureId)) return;
-  PopupManager::Instance->HidePopup("HeroDetailPopup");  // its panels draw when they appear
-  PopupManager::Instance->ShowPopup<HeroDetailPopup>("HeroDetailPopup")->creatureId_ = creatureId;
+  auto* popup = PopupManager::Instance->ShowPopup<HeroDetailPopup>("HeroDetailPopup");
+  popup->creatureId_ = creatureId;
+  popup->heroChanged(popup->creature().Type);
+}
+
+void HeroDetailPopup::heroChanged(CreatureType) {
+  dirty();
+  node().eachBelow<HeroDetailPanel>([](HeroDetailPanel& panel) { panel.dirty(); });
 }
 
 const CreatureData& HeroDetailPopup::creature() const { return *tables().GetCreature(creatureId_); }
@@ -24,7 +30,10 @@ HeroProperty HeroDetailPopup::hero() const {
 }
 
 void HeroDetailPopup::created() {
-  btnExp->clicked = [] { openPopup("ExpScrollPopup"); };
+  btnExp->clicked = [this] {
+    PopupManager::Instance->ShowPopup<ExpScrollPopup>("ExpScrollPopup")
+        ->SetHeroInfo(creature().Type, creatureId_);
+  };
   redrawOn(Player::OnHeroLevelChanged);
 }
 

@@ -13,6 +13,7 @@ struct CreatureData;
 class HeroDetailPopup : public StackPopup {
  public:
   static void Show(int32 creatureId);
+  void heroChanged(CreatureType);  // draws the window and its panels anew
 
   const CreatureData& creature() const;
   HeroProperty hero() const;  // all 0 when the player hasn't got him

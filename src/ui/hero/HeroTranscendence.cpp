@@ -1,35 +1,69 @@
 // What the next step of a hero takes in copies of him: up to the seventh he transcends, then he is merged.
-// No rule gives copies or takes these steps, so the template hides the frame.
+// No rule gives copies, takes these steps or changes the hero: the buttons only play their effects, and so
+// the template hides the frame.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/hero/HeroDetailPopup.h"
+#include "widgets/ItemSlot.h"
 
 namespace {
 
+constexpr int32 lastTranscendence = 7;
+constexpr float effectSeconds = 2.1f;
+const Color plain = Color::rgb(0xffffff), marked = Color::rgb(0xfdb83a);
+
 class HeroTranscendence : public HeroDetailPanel {
-  PARTS((Button, btnEquip), (Button, transcendenceBtn), (Button, synthesisBtn), (Node, autoSynthesis),
-        (Node, material), (Image, materialHeroIcon), (Label, materialRequiredHeroCount))
+  PARTS((Button, btnEquip), (Button, transcendenceBtn), (Node, transcendenceNotification),
+        (Button, synthesisBtn), (Node, synthesisNotification), (Node, autoSynthesis))
+  PARTS((Node, material), (Image, materialHeroIcon), (Label, materialRequiredHeroCount))
+
+  void created() override {
+    transcendenceBtn->clicked = [this] { play("UIEffect/MagicPillarBlastBlue"); };
+    synthesisBtn->clicked = [this] { play("UIEffect/MagicEnchantRed"); };
+  }
+
+  void play(const char* effect) {
+    CreateEffectFromObjectPool(materialHeroIcon->node(), effect, effectSeconds).endWhenHidden();
+  }
 
   void redraw() override {
-    constexpr int32 lastTranscendence = 7;
-    const CreatureData& creature = window().creature();
     const HeroProperty hero = window().hero();
     const bool merges = hero.TranscendenceLevel >= lastTranscendence;
-    const HeroTranscendenceData* next =
-        tables().GetHeroTranscendenceData(creature.Id, hero.TranscendenceLevel + 1);
-    const bool hasStep = merges ? creature.Grade < ItemGrade::GRADE_24 : next != nullptr;
-    const int32 needed = merges ? tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT")
-                         : next ? next->RequiredHeroCount
-                                : 0;
-
     btnEquip->setInteractable(hero.Level > 0 && !hero.EquipState);
+    materialHeroIcon->setSprite("UI_HeroStanding", window().creature().IconImg);
     transcendenceBtn->node().setActive(!merges);
     synthesisBtn->node().setActive(merges);
     autoSynthesis->setActive(merges);
-    (merges ? synthesisBtn : transcendenceBtn)->setInteractable(hasStep && hero.Count >= needed);
-    material->setActive(hasStep);
-    materialHeroIcon->setSprite("UI_HeroStanding", creature.IconImg);
-    materialRequiredHeroCount->setText(formatText("{0}/{1}", hero.Count, needed));
+    if (merges)
+      offerSynthesis(hero);
+    else
+      offerTranscendence(hero);
+  }
+
+  void offerTranscendence(const HeroProperty& hero) {
+    material->setActive(true);
+    const HeroTranscendenceData* next =
+        tables().GetHeroTranscendenceData(window().creature().Id, hero.TranscendenceLevel + 1);
+    if (!next) return;
+    const bool possible = hero.Count >= next->RequiredHeroCount;
+    transcendenceBtn->setInteractable(possible);
+    transcendenceNotification->setActive(possible);
+    showCopies(hero.Count, next->RequiredHeroCount, possible ? plain : marked);
+  }
+
+  void offerSynthesis(const HeroProperty& hero) {
+    const int32 needed = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
+    const bool belowTop = window().creature().Grade < ItemGrade::GRADE_24;
+    const bool possible = belowTop && hero.Count >= needed;
+    material->setActive(belowTop);
+    synthesisBtn->setInteractable(possible);
+    synthesisNotification->setActive(possible);
+    showCopies(hero.Count, needed, possible ? marked : plain);
+  }
+
+  void showCopies(int64 owned, int64 needed, Color color) {
+    materialRequiredHeroCount->setText(formatText("{0}/{1}", owned, needed));
+    materialRequiredHeroCount->color = color;
   }
 };
 

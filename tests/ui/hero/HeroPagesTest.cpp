@@ -2,6 +2,7 @@
 #include "player/quests/QuestState.h"
 #include "player/quests/TitleShare.h"
 #include "support/RunningGame.h"
+#include "ui/hero/HeroDetailPopup.h"
 #include "ui/main/UIMainMenu.h"
 
 namespace {
@@ -98,6 +99,40 @@ TEST(HeroPages, soulStonesRaiseSkillAndTalents) {
   const int32 heroLevel = player().GetMainHero()->Level;
   EXPECT_EQ(store().GetHeroPassive(1, 1)->Level, tables().GetCurrentMaxPassiveSkill(1, heroLevel));
   EXPECT_TRUE(game->find("HeroPassiveSkill/row/mask"));
+}
+
+TEST(HeroPages, theHiddenFrameOffersTheNextStepOfAHero) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->play("tap btnPartyInfo; tap btnDetail");
+  EXPECT_FALSE(game->find("transcendenceFrame"));
+  auto& window = *PopupManager::Instance->GetPopup<HeroDetailPopup>("HeroDetailPopup");
+  window.node().find("transcendenceFrame")->setActive(true);
+
+  const int32 toMerge = tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT");
+  const struct {
+    uint8 transcendence;
+    int32 copies;
+    const char *button, *dot;
+    bool possible;
+  } cases[] = {
+      {6, 0, "transcendenceBtn", "transcendenceNotification", true},
+      {7, toMerge - 1, "synthesisBtn", "synthesisNotification", false},
+      {7, toMerge, "synthesisBtn", "synthesisNotification", true},
+  };
+  for (const auto& [transcendence, copies, button, dot, possible] : cases) {
+    player().GetMainHero()->TranscendenceLevel = transcendence;
+    player().GetMainHero()->Count = copies;
+    window.heroChanged(CreatureType::KNIGHT);
+    game->wait(3);  // until the last effect is over
+    EXPECT_EQ(game.isOn(button), possible) << button << copies;
+    EXPECT_EQ(game->find(dot) != nullptr, possible) << button << copies;
+    EXPECT_EQ(game->find("autoSynthesis") != nullptr, transcendence == 7);
+    game->tap(button);
+    EXPECT_EQ(game->await("materialHeroIcon").children().size(), possible ? 1u : 0u) << "its effect";
+    EXPECT_EQ(player().GetMainHero()->Count, copies);
+  }
+  EXPECT_FALSE(game.isOn("btnEquip")) << "he fights already";
 }
 
 TEST(HeroPages, askForARatingOnce) {
