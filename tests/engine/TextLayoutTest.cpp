@@ -48,6 +48,16 @@ TEST(TextLayout, wrapsAndShrinks) {
   EXPECT_NEAR(line.fontSize(), 16, 0.1);
 }
 
+TEST(TextLayout, shrinksRatherThanBreakAWord) {
+  TextStyle style;
+  style.size = 32;
+  const Vec2 word = layout("Desbloquear", style).size();
+  style.wrap = true;
+  style.smallest = 16;
+  EXPECT_NEAR(layout("Desbloquear", style, {word.x * 0.75f, 200}).fontSize(), 24, 0.5);
+  EXPECT_GT(layout("Desbloquear", style, {word.x * 0.4f, 400}).fontSize(), 31) << "it breaks at any size";
+}
+
 TEST(TextLayout, measuresTheSameWhenOnlyItsSizeHasChanged) {
   for (const char* text : {"12A 345", "a <size=20>small</size> word"}) {
     TextLayout grown, fresh;

@@ -48,6 +48,18 @@ void keepKoreanWords(PangoLayout* layout, const std::string& text, int lineWidth
   pango_attr_list_unref(tags);
 }
 
+// Whether a line begins in the middle of a word, which was too wide for the one before.
+bool breaksAWord(PangoLayout* layout) {
+  int count = 0;
+  const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(layout, &count);
+  const char* text = pango_layout_get_text(layout);
+  for (int line = 1; line < pango_layout_get_line_count(layout); ++line) {
+    const char* begin = text + pango_layout_get_line_readonly(layout, line)->start_index;
+    if (!places[g_utf8_pointer_to_offset(text, begin)].is_line_break) return true;
+  }
+  return false;
+}
+
 struct Shaper {
   Shaper() {
     context.reset(pango_font_map_create_context(pango_cairo_font_map_get_default()));
@@ -133,7 +145,12 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
 
   fontSize_ = style.size;
   shape(text);
-  auto fits = [&] { return size_.x <= box.x + 0.5f && size_.y <= box.y + 0.5f; };
+  // Smaller letters are better than a broken word, unless it would break at any size.
+  bool keepsWords = style.wrap;
+  auto fits = [&] {
+    return size_.x <= box.x + 0.5f && size_.y <= box.y + 0.5f &&
+           !(keepsWords && breaksAWord(shaper().layout.get()));
+  };
   if (style.smallest <= 0 || box.x <= 0 || box.y <= 0 || fits()) return;
   if (!style.wrap) {
     float part = std::min(box.x / size_.x, box.y / size_.y);
@@ -141,6 +158,7 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
     size_ = size_ * (fontSize_ / style.size);
     return;
   }
+  keepsWords = !breaksAWord(shaper().prepare(text, style, style.smallest, box.x));
   float low = style.smallest, high = style.size;
   for (int step = 0; step < 6; ++step) {
     fontSize_ = (low + high) / 2;
