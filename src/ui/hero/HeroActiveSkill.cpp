@@ -25,6 +25,7 @@ class HeroActiveSkill : public HeroDetailPanel {
     const int32 transcendence = heroSkillTranscendence(hero);
 
     skillIcon->show({.icon = slotOf(*skill).icon, .grade = skill->Grade});
+    skillIcon->grade->setText("");
     stars->show(transcendence);
     gradeText->setText(GetItemClassText(skill->Grade));
     gradeText->color = GetGradeColor(skill->Grade);

@@ -27,7 +27,10 @@ std::string effectText(const HeroPassiveData& passive) {
 }
 
 class HeroPassiveSkill : public HeroDetailPanel {
-  ROWS((LevelRow, itemList))
+  struct ItemWiget : LevelRow {
+    PARTS((Node, limitMask, "Mask"), (Label, limitText, "Mask/Text"))
+  };
+  ROWS((ItemWiget, itemList))
   PARTS((MaterialCounter, materialItemCount), (LockCover, locked))
 
   void created() override {
@@ -41,11 +44,11 @@ class HeroPassiveSkill : public HeroDetailPanel {
     materialItemCount->have = [price] { return price.owned(); };
     materialItemCount->show(price.currency, price.itemId);
     itemList.fill(static_cast<int>(tables().GetHeroPassiveDatas(heroId).size()),
-                  [&](LevelRow& row, int index) { show(row, heroId, index + 1); });
+                  [&](ItemWiget& row, int index) { show(row, heroId, index + 1); });
     showOpenCondition(*locked, "CONTENTS_LIMIT_FOR_HERO_PASSIVE");
   }
 
-  void show(LevelRow& row, int32 heroId, int32 place) {
+  void show(ItemWiget& row, int32 heroId, int32 place) {
     const HeroPassiveData& passive = *tables().GetHeroPassiveData(heroId, place);
     const LevelStep step = passiveStep(heroId, place);
     const int32 heroLevel = window().hero().Level;
@@ -61,11 +64,11 @@ class HeroPassiveSkill : public HeroDetailPanel {
 
     if (step.refused)
       row.mask->lock(GetText("TEXT_HERO_PASSIVE_OPEN_CONDITION", passive.OpenLevel));
-    else if (step.level >= limit && !step.isAtMaximum())
-      row.mask->lock(GetText("TEXT_HERO_PASSIVE_SKILL_MAX_LEVEL_CONDITION",
-                             tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(heroId, heroLevel)));
     else
       row.mask->open();
+    row.limitMask->setActive(!step.refused && step.level >= limit && !step.isAtMaximum());
+    row.limitText->setText(GetText("TEXT_HERO_PASSIVE_SKILL_MAX_LEVEL_CONDITION",
+                                   tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(heroId, heroLevel)));
   }
 };
 

@@ -98,7 +98,7 @@ TEST(HeroPages, soulStonesRaiseSkillAndTalents) {
   game->play("tap PASSIVE_SKILL; hold HeroPassiveSkill/row/actionBtn 5");
   const int32 heroLevel = player().GetMainHero()->Level;
   EXPECT_EQ(store().GetHeroPassive(1, 1)->Level, tables().GetCurrentMaxPassiveSkill(1, heroLevel));
-  EXPECT_TRUE(game->find("HeroPassiveSkill/row/mask"));
+  EXPECT_TRUE(game->find("HeroPassiveSkill/row/Mask"));
 }
 
 TEST(HeroPages, theHiddenFrameOffersTheNextStepOfAHero) {
