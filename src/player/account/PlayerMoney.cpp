@@ -20,6 +20,18 @@ void refresh(Change& change, ItemType money, int32 itemId) {
   change.raise(Player::OnMoneyAcquired, money, itemId);
 }
 
+// The dots that say that there is enough of a material for the next step.
+void refreshDotOf(Change& change, int32 groceryId) {
+  constexpr std::pair<std::string_view, NotificationType> dots[] = {
+      {"ITEM_WILD_ESSENCE", PET_LEVEL_UP_AVAILABLE},
+      {"ITEM_SOUL_STONE", HERO_PASSIVE_LEVEL_UP_AVAILABLE},
+      {"ITEM_FLAME_ORB", ELIXIR_2_LEVEL_UP_AVAILABLE},
+      {"ITEM_STAR_DUST", BAGUA_2_DRAW_AVAILABLE}};
+  for (auto [material, dot] : dots)
+    if (const GroceryData* row = tables().GetGroceryData(material); row && row->Id == groceryId)
+      change.dots({dot});
+}
+
 bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
   DateTime now = serverTime();
   return store().AddItem(std::make_shared<ItemProperty>(
@@ -64,6 +76,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
   if (!done) return;
 
   if (type == ItemType::DIAMOND) refresh(change, type, itemId);
+  if (type == ItemType::GROCERY) refreshDotOf(change, itemId);
   if (type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
   if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)

@@ -110,7 +110,7 @@ void climb(Change& change, const LeagueData& league) {
   auto opening =
       std::ranges::find(openings, stage, [](auto& opening) { return tables().ruleInt(opening.rule); });
   if (opening != std::end(openings))
-    change.raise(Player::OnSpecialReleased, GetText(opening->text), opening->dot);
+    change.dots({opening->dot}).raise(Player::OnSpecialReleased, GetText(opening->text), opening->dot);
   if (stage == tables().ruleInt("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
   change.dots({MONSTER_RACE_FREE_QUOTA_REMAINED, DUNGEON_FREE_QUOTA_REMAINED,
                EVENT_DUNGEON_FREE_QUOTA_REMAINED, RAID_FREE_QUOTA_REMAINED, RAID_FREE_QUOTA_REMAINED_2,

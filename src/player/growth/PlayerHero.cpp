@@ -62,6 +62,7 @@ void PlayerHero::HeroLevelUp(CreatureType type, int32 dataId) {
   for (auto frame : {AchievementDataId::COSTUME_FRAME_LV10000, AchievementDataId::COSTUME_FRAME_LV20000})
     player().checkCostumeFrameAchievement(frame);
   player().checkLevelRewardAchievement();
+  change.dots({NotificationType::HERO_PASSIVE_LEVEL_UP_AVAILABLE});  // his level opens talents
   change.raise(Player::OnStatChanged).raise(Player::OnHeroLevelChanged);
   if (auto equipped = store().GetEquippedHero(knight); type == knight && equipped)
     SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_HERO_LEVEL, equipped->Level);

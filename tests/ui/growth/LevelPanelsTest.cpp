@@ -45,6 +45,25 @@ TEST_F(LevelPanels, takeThePriceThatTheyShowFromTheFirstLevelToTheLast) {
   EXPECT_TRUE(store().GetAchievement(static_cast<int32>(TitleGroup::HERO_PASSIVE)));
 }
 
+TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
+  const auto hasDot = [&](std::string tab) { return game->await(tab + "/Notify").opacity > 0; };
+  open("GROWTH_HERO_PASSIVE");
+  player().GiveReward(ItemType::GROCERY, groceries("ITEM_SOUL_STONE", 0).itemId, 10, false);
+  game->wait(0.1);
+  EXPECT_FALSE(hasDot("GROWTH_HERO_PASSIVE"));
+  player().UpdateHeroExp(CreatureType::KNIGHT, 1, 1e18);
+  game->wait(0.1);
+  EXPECT_TRUE(hasDot("GROWTH_HERO_PASSIVE"));
+
+  open("AWAKENING_MEDAL_2");
+  EXPECT_FALSE(hasDot("AWAKENING_ELIXIR_2"));
+  player().GiveReward(ItemType::GROCERY, groceries("ITEM_FLAME_ORB", 0).itemId, 5, false);
+  game->tap("row/actionBtn");  // a beast eats the talents' stones
+  EXPECT_TRUE(hasDot("AWAKENING_ELIXIR_2"));
+  open("GROWTH_HERO_PASSIVE");
+  EXPECT_FALSE(hasDot("GROWTH_HERO_PASSIVE"));
+}
+
 TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
   constexpr int32 bloodStone = 9, diamondsForKarma = 10;
   open("GROWTH_MEDAL");
