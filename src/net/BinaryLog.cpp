@@ -29,7 +29,10 @@ void BinaryLog::PreInit() {
 
 void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {
   storage_ = std::move(storage);
-  changes_ = storage_->PropertyChangedEvent.subscribe([this] { sync_->Sync(*storage_); });
+  changes_ = storage_->PropertyChangedEvent.subscribe([this] {
+    SaveIfUrgent();
+    sync_->Sync(*storage_);
+  });
 }
 
 void BinaryLog::SaveNow() {
@@ -38,11 +41,14 @@ void BinaryLog::SaveNow() {
   worker_.finish();
 }
 
+void BinaryLog::SaveIfUrgent() {
+  if (connectSuccessReceived && std::exchange(urgent_, false)) SaveNow();
+}
+
 bool BinaryLog::Leave() {
   if (!connectSuccessReceived) return true;
   NetworkManager& network = *NetworkManager::Instance;
-  network.AwaitAnswers();  // they may bring what has been paid for
-  OnLeaving();
+  network.AwaitAnswers();                                          // they may bring what has been paid for
   if (!std::exchange(connectSuccessReceived, false)) return true;  // one of them has ended the account
   storage_->SetAchievementDataChanged();                           // counters grow without a mark
   snapshots_->Save(*storage_, ranUntil_);

@@ -20,10 +20,12 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   // What has changed, without waiting for the next save; it is on the disk when the call ends.
   void SaveNow();
+  // Something has happened that the server must not hear of before the disk has it. It is saved before the
+  // next upload, or by SaveIfUrgent.
+  void MarkUrgent() { urgent_ = true; }
+  void SaveIfUrgent();
   // At the end of the game: saves all, and uploads it when the server is there. False when the disk refuses.
   bool Leave();
-  // The last answers have come, and the last save is about to be made.
-  inline static Event<> OnLeaving;
 
   bool IsResuming() const { return resuming_; }
   // The game has stood still since then, because the computer slept or the server was away, and goes on now.
@@ -45,5 +47,6 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   DateTime ranUntil_;  // server time; saves bear this stamp, so that none covers up time that is still owed
   bool resuming_ = false;  // the server has yet to say that this game may go on
+  bool urgent_ = false;
   bool toldOfDisk_ = false;
 };

@@ -20,6 +20,8 @@ std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_c
 // The account row tells whose all the files are, and of when. Without it they would be of no use, so it is
 // kept twice.
 constexpr const char* spareName = "d1.spare";
+// It has the mail of all who have played on this device, and stays when a hero's files go.
+constexpr const char* postName = "post";
 
 std::vector<std::string> allFileNames() {
   std::vector<std::string> names = {spareName};
@@ -115,6 +117,7 @@ class PropertySnapshots::Disk {
     if (!fs::exists(complete(), error)) return true;
     for (const std::string& name : allFileNames())
       fs::rename(complete() / name, path(name), error);  // most kinds have no file there
+    fs::rename(complete() / postName, path(postName), error);
     return fs::remove(complete(), error);
   }
 
@@ -152,6 +155,7 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
     saved_.insert(part.kind);
   });
   files[spareName] = files[fileName(PropertySyncType::USER)];  // every save stamps its time into the row
+  if (post_) files[postName] = *std::exchange(post_, std::nullopt);
   for (const auto& [kind, name] : members<PropertySyncType>()) {
     if (!store.DataChanged(kind)) continue;
     store.ResetDataChanged(kind);
@@ -164,6 +168,8 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
     disk->save(std::move(*queued));
   });
 }
+
+std::optional<std::string> PropertySnapshots::LoadPost() const { return readFile(disk_->path(postName)); }
 
 void PropertySnapshots::DeleteAllProperty() {
   saved_.clear();

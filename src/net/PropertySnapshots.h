@@ -5,7 +5,9 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "records/PropertyStorage.h"
@@ -23,6 +25,10 @@ class PropertySnapshots {
   void Save(PropertyStorage& store, DateTime serverTime);  // the changed parts
   // The next step saves every part.
   void ForceSaving(PropertyStorage& store);
+
+  // The mail that is on its way has to agree with the state: its file goes along with the next save.
+  void EnclosePost(std::string bytes) { post_ = std::move(bytes); }
+  std::optional<std::string> LoadPost() const;
 
   // Whether a part has been saved since its last upload.
   bool DataChanged(PropertySyncType kind) const { return unsent_.contains(kind); }
@@ -46,4 +52,5 @@ class PropertySnapshots {
   Runner run_;
   double waited_ = 0;
   std::set<PropertySyncType> saved_, unsent_;
+  std::optional<std::string> post_;
 };

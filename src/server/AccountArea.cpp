@@ -229,6 +229,7 @@ class AccountArea : public Area {
     eachPart([&](const auto& part) {
       if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});
     });
+    world_.uploaded(player, upload);
   }
 
   void log(Account& player, const ClientLogReqPacket& request) {

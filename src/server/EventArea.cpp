@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"
 #include "server/Areas.h"
+#include "server/Mail.h"
 #include "server/RuleChange.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
@@ -91,6 +93,12 @@ class EventArea : public Area {
     world_.database.run("INSERT INTO prize_entry VALUES (?)", player.no());
   }
 
+  void mailPrize(Account& winner, int32 no) {
+    if (const EventPrizeData* prize = world_.tables().GetEventPrizeData(day(), no))
+      mailReward(world_, winner, world_.textsFor(winner).GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"),
+                 prize->Reward, PrizeNote{day(), no}.text());
+  }
+
   // The ticket is the client's business.
   PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
     if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
@@ -103,6 +111,7 @@ class EventArea : public Area {
 
     const auto no = static_cast<int32>(won - all.begin()) + 1;
     world_.database.run("UPDATE prize SET winner = ? WHERE no = ?", player.name(), no);
+    mailPrize(player, no);
     player.session->afterReply = [this, news = PrizeEntryResultsNotifyPacket{day(), no, player.name()}] {
       world_.tellAll(news, [](auto&) { return true; });
     };

@@ -9,4 +9,5 @@ Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& le
 // The same, and the player sees it come if he is there.
 void sendMail(World& world, Account& account, const MailProperty& letter);
 // A prize that waits for a month.
-void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward);
+void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward,
+                const std::string& content = "");

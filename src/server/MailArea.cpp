@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <set>
 
 #include "base/Format.h"
 #include "records/messages/Account.h"
@@ -24,10 +26,11 @@ void sendMail(World& world, Account& account, const MailProperty& letter) {
   if (account.session) account.session->send(InsertMailSuccessRes{mail});
 }
 
-void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward) {
+void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward,
+                const std::string& content) {
   sendMail(world, account,
            {.Title = title,
-            .Content = "",
+            .Content = content,
             .AttachItemType = reward.ItemType,
             .AttachItemId = reward.DataId,
             .Value = reward.Value,
@@ -49,6 +52,9 @@ class MailArea : public Area {
     returning_ = world.returning.subscribe([](Account& player) {  // with what has come while he was cut off
       player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()});
     });
+    entering_ = world.entering.subscribe([this](Account& player) { onTheirWay_.erase(player.no()); });
+    uploaded_ = world.uploaded.subscribe(
+        [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
       world_.database.run("DELETE FROM mail_released WHERE time < ?",
@@ -131,7 +137,8 @@ class MailArea : public Area {
     return reply;
   }
 
-  // A mail goes out once over a connection. Who asks for it again over another one has never got the answer.
+  // A mail goes out once over a connection. Who asks for it again over another one has never got the answer,
+  // unless it has been receipted.
   Ref<MailProperty> release(Account& player, int64 number) {
     Ref<MailProperty> mail;
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
@@ -149,11 +156,26 @@ class MailArea : public Area {
           },
           number, player.no());
     }
-    return mail && player.session->releasedMails.insert(number).second ? mail : nullptr;
+    if (!mail || !player.session->releasedMails.insert(number).second) return nullptr;
+    onTheirWay_[player.no()].insert(number);
+    return mail;
+  }
+
+  // A game that has asked for a mail lists it in its uploads until it has the contents. From then on they are
+  // part of the hero, whichever device or copy goes on with him.
+  void takeReceipt(const Account& player, const PropertyStorage& upload) {
+    const auto mails = onTheirWay_.find(player.no());
+    if (mails == onTheirWay_.end() || upload.MailList.absent()) return;
+    std::erase_if(mails->second, [&](int64 number) {
+      if (upload.MailList.find(number)) return false;
+      world_.database.run("DELETE FROM mail_released WHERE mail = ?", number);
+      return true;
+    });
   }
 
   World& world_;
-  Subscription returning_, newDay_;
+  std::map<int64, std::set<int64>> onTheirWay_;  // by account: released since its login, and not receipted
+  Subscription entering_, returning_, uploaded_, newDay_;
 };
 
 NewArea makeMailArea(World& world) { return std::make_unique<MailArea>(world); }

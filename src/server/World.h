@@ -100,8 +100,9 @@ class World {
 
   // A player has got his state and is about to be let in.
   Event<Account&> entering;
-  Event<Account&> returning;  // on a new connection, with the state that he had
-  Event<Account&> vanishing;  // his account is about to be deleted
+  Event<Account&> returning;                         // on a new connection, with the state that he had
+  Event<Account&, const PropertyStorage&> uploaded;  // and the server has taken it
+  Event<Account&> vanishing;                         // his account is about to be deleted
   // Also raised when the server was off at midnight.
   Event<> dayBegan;
   Event<> weekBegan;   // on Saturday, before the day does; not for the server's very first week

@@ -1,6 +1,9 @@
 #include "Client.h"
+#include "records/PrizeNote.h"
+#include "records/StateExchange.h"
 #include "records/messages/Account.h"
 #include "records/messages/Lottery.h"
+#include "support/Waiting.h"
 
 namespace {
 
@@ -32,6 +35,30 @@ TEST_F(ShopAndEventTest, whatIsAskedAgainComesOnce) {
   EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail, mail}}).MailPropList.size(), 1);
 }
 
+TEST_F(ShopAndEventTest, aMailGoesOutAgainOnlyUntilItsContentsAreUploaded) {
+  const std::string key = keyOf("new");
+  server->command("give new DIAMOND 0 5");
+  Ref<MailProperty> mail;
+  enum { doesNotAsk, losesTheAnswer, takesIt };
+  const struct {
+    int device;
+    std::size_t released;
+  } logins[] = {{losesTheAnswer, 1}, {doesNotAsk, 0}, {takesIt, 1}, {takesIt, 0}};
+
+  for (const auto [device, released] : logins) {
+    ASSERT_TRUE(
+        eventually([&] { return server->command("accounts new").find("online") == std::string::npos; }));
+    Player player(port(), key);
+    if (!mail) mail = player.state.GetAllMail().back();
+    if (device != doesNotAsk)
+      EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(),
+                released);
+    if (device == takesIt) player.state.RemoveMail(*mail);
+    player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return false; })});
+    player.ask(ReceiveMailItemReq{});  // the upload has no answer to wait for
+  }
+}
+
 TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
   constexpr int32 entries = 20'000;
   setTable(CONTENT_QUOTA, "available=y; type=PRIZE_ENTRY; sub_type=1; charging_value=20000");
@@ -59,6 +86,10 @@ TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
   ASSERT_EQ(times, 2);
 
   start();
+  const auto waiting = Player(port(), keyOf("mid")).state.GetAllMail();
+  EXPECT_EQ(std::ranges::count(waiting, PrizeNote{today.PrizeDay, 1}.text(),
+                               [](auto& mail) { return mail->Content.str(); }),
+            1);
   Client later(port());
   later.send(ConnectReqPacket{Secret(keyOf("new"))});
   const auto kept = later.hear<PrizeDrawInfoNotifyPacket>();

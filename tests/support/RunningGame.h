@@ -33,6 +33,9 @@ class RunningGame {
     EXPECT_EQ(loggedErrors(), errorsBefore_);
   }
 
+  // Until the next restart, for another program to use its folder.
+  void leave() { game_.reset(); }
+
   // Leaves the game and starts it again, with the same files.
   void restart() {
     game_.reset();

@@ -5,6 +5,7 @@
 
 #include "player/Rules.h"
 #include "player/account/PostOffice.h"
+#include "player/shop/PlayerEventGames.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -32,6 +33,8 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   std::map<int32, int64> groceries;  // as they will be after each mail
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
+    store().RemoveMail(*mail);
+    if (givePrizeOf(*mail)) continue;
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
     // A box with rewards of its own is opened anew each time; any other one is a draw.
@@ -42,7 +45,6 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     } else {
       addReward(rewards, {mail->AttachItemType, id, mail->Value});
     }
-    store().RemoveMail(*mail);
 
     if (mail->AttachItemType == ItemType::GROCERY) {
       int64& count = groceries.try_emplace(id, player().GetItemCount(id)).first->second;

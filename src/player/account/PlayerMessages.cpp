@@ -38,7 +38,6 @@ void take(const InsertMailSuccessRes& message) {
   if (message.MailProp) store().AddMail(message.MailProp);
   Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
 }
-void take(const ReceiveMailItemSuccessRes& message) { player().GetMailItem(message.MailPropList); }
 void take(const DeleteMailNotifyPacket& message) {
   if (message.MailProp) store().RemoveMail(*message.MailProp);
   Change().dots({MAIL_REMAINED});
@@ -84,10 +83,9 @@ void PlayerLogin::hearServer(Component& owner) {
   hear<UserBlockNotifyPakcet, ChangeNickNameSuccessResPacket, ChatNotifyPacket,
        LotteryDrawResultsNotifyPacket, LotteryInfoNotifyPacket, PrizeEntryResultsNotifyPacket,
        PrizeEntryResPacket, PrizeDrawInfoNotifyPacket, BuyLotteryTicketsResPacket, InsertMailSuccessRes,
-       ReceiveMailItemSuccessRes, DeleteMailNotifyPacket, InstantCouponUseSuccessResPacket,
-       SearchDuelTargetSuccessResPacket, SearchDuelTargetFailResPacket, FinishDuelNotifyPacket,
-       GetDuelRankingRewardSuccessResPacket, GetRaidRankingRewardSuccessResPacket,
-       WorldBossDamageNotifyPacket>(owner);
+       DeleteMailNotifyPacket, InstantCouponUseSuccessResPacket, SearchDuelTargetSuccessResPacket,
+       SearchDuelTargetFailResPacket, FinishDuelNotifyPacket, GetDuelRankingRewardSuccessResPacket,
+       GetRaidRankingRewardSuccessResPacket, WorldBossDamageNotifyPacket>(owner);
 }
 
 Price PlayerLogin::GetNicknamePrice() const {

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "app/Application.h"
-#include "base/Files.h"
+#include "base/Log.h"
 #include "net/BinaryLog.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
@@ -30,28 +29,25 @@ Ref<MailProperty> asOfNow(const MailProperty& letter) {
 }  // namespace
 
 void PostOffice::PreInit() {
-  file_ = Application::settings().data / "post";
   read();
   listen(received<ConnectSuccessResPacket>(), &PostOffice::askAgain);
   listen(received<ReconnectSuccessResPacket>(), &PostOffice::askAgain);
   listen(received<InsertMailSuccessRes>(), [this](const InsertMailSuccessRes& answer) {
     if (answer.MailProp) arrived(*answer.MailProp);
   });
-  listen(received<ReceiveMailItemSuccessRes>(), [this](const ReceiveMailItemSuccessRes& answer) {
-    released(answer.MailPropList);
-    lettersToSend_ = ownOf(letters_);  // a full mailbox has room again
-  });
+  listen(received<ReceiveMailItemSuccessRes>(),
+         [this](const ReceiveMailItemSuccessRes& answer) { open(answer.MailPropList); });
   listen(received<DeleteMailNotifyPacket>(),
          [this](const DeleteMailNotifyPacket& news) { released({news.MailProp}); });
   listen(received<ReceiveMailItemFailRes>(), [this] { released(ownOf(claims_)); });
-  listen(BinaryLog::OnLeaving, &PostOffice::keep);
 }
 
 void PostOffice::post(MailProperty letter) {
   letter.ReceiveTime = lastStamp_ = std::max(letter.ReceiveTime, lastStamp_.addTicks(1));
   letters_.push_back(std::make_shared<MailProperty>(std::move(letter)));
   lettersToSend_.push_back(letters_.back());
-  added_ = stateChanged_ = true;
+  write();
+  BinaryLog::Instance->MarkUrgent();
 }
 
 void PostOffice::claim(const Mails& mails) {
@@ -59,20 +55,35 @@ void PostOffice::claim(const Mails& mails) {
     if (std::ranges::count(claims_, mail->InstanceId, &MailProperty::InstanceId)) continue;
     claims_.push_back(mail);
     claimsToSend_.push_back(mail);
-    added_ = true;
   }
+  write();
+  BinaryLog::Instance->MarkUrgent();
 }
 
+// This can wait for the next save: the server knows a letter that comes again.
 void PostOffice::arrived(const MailProperty& mail) {
-  removed_ |= std::erase_if(letters_, [&](const auto& letter) {
-                return letter->UserNo == mail.UserNo && letter->ReceiveTime == mail.ReceiveTime;
-              }) > 0;
+  auto isThatOne = [&](const auto& letter) {
+    return letter->UserNo == mail.UserNo && letter->ReceiveTime == mail.ReceiveTime;
+  };
+  if (std::erase_if(letters_, isThatOne)) write();
+}
+
+// The upload is the receipt: from then on the server gives these mails to no other device.
+void PostOffice::open(const Mails& mails) {
+  released(mails);
+  Change change;
+  player().GetMailItem(mails);
+  change.upload();
+  lettersToSend_ = ownOf(letters_);  // a full mailbox has room again
 }
 
 void PostOffice::released(const Mails& mails) {
+  const std::size_t before = claims_.size();
   for (const auto& mail : mails)
-    if (mail && std::erase_if(claims_, [&](auto& claim) { return claim->InstanceId == mail->InstanceId; }))
-      removed_ = stateChanged_ = true;
+    if (mail) std::erase_if(claims_, [&](auto& claim) { return claim->InstanceId == mail->InstanceId; });
+  if (claims_.size() == before) return;
+  write();
+  BinaryLog::Instance->MarkUrgent();
 }
 
 void PostOffice::askAgain() {
@@ -82,19 +93,14 @@ void PostOffice::askAgain() {
 
 // Nothing goes out before the disk has it.
 void PostOffice::lateFrame() {
-  keep();
+  BinaryLog::Instance->SaveIfUrgent();
   for (const auto& letter : std::exchange(lettersToSend_, {})) send(InsertMailReq{asOfNow(*letter)});
   // What comes out of a mail needs a state to go into.
-  if (!claimsToSend_.empty() && player().ConnectSuccessReceived())
-    send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});
-}
-
-// In this order a crash in between is never to the player's loss.
-void PostOffice::keep() {
-  if (std::exchange(added_, false)) write();
-  BinaryLog* state = BinaryLog::Instance;
-  if (std::exchange(stateChanged_, false) && state && state->connectSuccessReceived) state->SaveNow();
-  if (std::exchange(removed_, false)) write();
+  if (claimsToSend_.empty() || !player().ConnectSuccessReceived()) return;
+  // A mail lies in the mailbox until its answer has come, or an upload would pass for its receipt.
+  for (const auto& mail : claimsToSend_)
+    if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
+  send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});
 }
 
 // The file is three lists of mails: the letters, the claims, and an empty mail with the last stamp.
@@ -102,17 +108,17 @@ void PostOffice::write() const {
   const Mails stamp = {std::make_shared<MailProperty>(MailProperty{.ReceiveTime = lastStamp_})};
   std::string bytes;
   for (const Mails* mails : {&letters_, &claims_, &stamp}) bytes += writePayload(ReceiveMailItemReq{*mails});
-  if (!writeFile(file_, bytes)) logWarning("{} can't be written", file_.string());
+  BinaryLog::Instance->snapshots().EnclosePost(std::move(bytes));
 }
 
 void PostOffice::read() {
-  const std::optional<std::string> content = readFile(file_);
+  const std::optional<std::string> content = BinaryLog::Instance->snapshots().LoadPost();
   if (!content) return;
   std::string_view bytes = *content;
   Mails stamp;
   for (Mails* mails : {&letters_, &claims_, &stamp}) {
     ReceiveMailItemReq list;
-    if (!readPayload(bytes, list)) return logWarning("{} is damaged", file_.string());
+    if (!readPayload(bytes, list)) return logWarning("the file of the post is damaged");
     *mails = list.MailPropList;
     std::erase(*mails, nullptr);
   }

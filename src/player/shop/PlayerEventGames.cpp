@@ -7,7 +7,9 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/PostOffice.h"
 #include "player/shop/PlayerShop.h"
+#include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"
 #include "tables/CommonData.h"
 
@@ -42,6 +44,26 @@ bool isOwned(const RewardData& prize) {
     default:
       return false;
   }
+}
+
+// False when the tables have no such prize.
+bool givePrize(int32 day, int32 rewardNo) {
+  const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
+  if (!prize) return false;
+  std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
+                                GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
+  Change change;
+  if (isOwned(prize->Reward)) {
+    content += " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", prize->AlternativeReward) + ")";
+    player().UpdateMoney(0, prize->AlternativeReward);
+    audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
+          day, rewardNo);
+  } else {
+    player().GiveReward(prize->Reward);
+  }
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
+  return true;
 }
 
 }  // namespace
@@ -106,23 +128,17 @@ void takePrizeAnswer(const PrizeEntryResPacket& answer) {
   change.upload();
 }
 
+// It comes out of its mail. A server that has sent none leaves the giving to the game.
 void PlayerShop::GetEventPrize(int32 rewardNo) {
-  int32 day = player().EventPrizeInfo.PrizeDay;
-  const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
-  if (!prize) return;
-  std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
-                                GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
-  Change change;
-  if (isOwned(prize->Reward)) {
-    content += " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", prize->AlternativeReward) + ")";
-    player().UpdateMoney(0, prize->AlternativeReward);
-    audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
-          day, rewardNo);
-  } else {
-    player().GiveReward(prize->Reward);
-  }
-  Popup::ShowOKCancel(
-      {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
+  const PrizeNote note{player().EventPrizeInfo.PrizeDay, rewardNo};
+  for (const auto& mail : store().GetAllMail())
+    if (mail->Content.str() == note.text()) return PostOffice::Instance->claim({mail});
+  givePrize(note.day, note.rewardNo);
+}
+
+bool givePrizeOf(const MailProperty& mail) {
+  const std::optional<PrizeNote> note = PrizeNote::read(mail.Content.str());
+  return note && givePrize(note->day, note->rewardNo);
 }
 
 bool PlayerShop::GetJackpotReward(int32 ratio) {

@@ -1,5 +1,6 @@
 #include "engine/widgets/Slider.h"
 #include "player/quests/QuestState.h"
+#include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"
 #include "server/GameServer.h"
 #include "support/Shopper.h"
@@ -111,6 +112,56 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
 
   game->away(24);
   EXPECT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 600));
+}
+
+// The server's part, putting the mail, is in its own test: there a win can be waited for.
+TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
+  RunningGame game("--account mid");
+  game.arrive();
+  emptyMailbox(game);
+  const int32 day = player().EventPrizeInfo.PrizeDay;
+  const EventPrizeData costume = *tables().GetEventPrizeData(day, 1);
+  auto putPrize = [&] {
+    PostOffice::Instance->post({.UserNo = player().UserNo(),
+                                .Title = "Prize",
+                                .Content = PrizeNote{day, 1}.text(),
+                                .AttachItemType = costume.Reward.ItemType,
+                                .AttachItemId = costume.Reward.DataId,
+                                .Value = 1,
+                                .ReceiveTime = serverTime(),
+                                .ExpiredTime = serverTime().addDays(7)});
+    settle(game);
+  };
+
+  putPrize();
+  received<PrizeEntryResPacket>()({7, 1});
+  settle(game);
+  EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, costume.Reward.DataId));
+  EXPECT_EQ(store().GetMailCount(), 0);
+
+  // It is found a day later, when other prizes are drawn. He has the costume by now.
+  putPrize();
+  game.restartAfter(24);
+  game.arrive();
+  ASSERT_NE(player().EventPrizeInfo.PrizeDay, day);
+  const double others = inMailbox(ItemType::DIAMOND);
+  const int64 diamonds = account().Diamond;
+  emptyMailbox(game);
+  EXPECT_EQ(account().Diamond, diamonds + whole(others) + costume.AlternativeReward);
+}
+
+TEST(EventScreens, closingTheHubAsksForARatingTwiceAtMost) {
+  RunningGame game("--account new");
+  game.arrive();
+  ClientStoredData& saved = DataGame::Instance->clientStoredData;
+  saved.ReviewShowingCount = 1;
+  const std::pair<int32, bool> closings[] = {
+      {99, false}, {100, true}, {199, false}, {200, true}, {300, false}};
+  for (const auto& [stage, asks] : closings) {
+    game->reachStage(stage);
+    game->play("arrive; tap btnEvent; wait 0.5; back; wait 0.5");
+    EXPECT_EQ(PopupManager::Instance->IsPopupOpen("RatingPopup"), asks) << stage;
+  }
 }
 
 TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {

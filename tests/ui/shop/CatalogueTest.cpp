@@ -1,8 +1,11 @@
 // All that the game's own tables sell.
 #include <set>
 
+#include "net/BinaryLog.h"
 #include "server/GameServer.h"
+#include "support/Program.h"
 #include "support/Shopper.h"
+#include "support/Waiting.h"
 #include "ui/shop/ProductCard.h"
 
 using enum IapType;
@@ -10,6 +13,7 @@ using enum IapType;
 namespace {
 
 constexpr double plenty = 1e7;
+constexpr int stepsOfRoute = 5;  // a frame each, from the tap to the letter in the mailbox
 
 std::vector<RewardData> summed(const std::vector<RewardData>& rewards, int times = 1) {
   std::vector<RewardData> sums;
@@ -35,6 +39,14 @@ void buy(const IapData& product, IapPurchaseType currency) {
     player().BuyIapProdcutByVornPoint(product.ProductId);
 }
 
+void cutAfter(RunningGame& game, const std::string& account, int frames) {
+  game->comes([&] { return frames-- == 0; });
+  bool lost = false;
+  Subscription hear = NetworkManager::ConnectionLostEvent.subscribe([&] { lost = true; });
+  game->server().command("cut " + account);
+  ASSERT_TRUE(game->comes([&] { return lost; }, 600));
+}
+
 void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType currency) {
   SCOPED_TRACE(product.ProductId);
   if (product.IapType == IAP_LEAGUE_PACKAGE)
@@ -50,6 +62,9 @@ void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType cur
 
   buy(product, currency);
   buy(product, currency);  // a double tap
+  cutAfter(game, "new", product.DataId % stepsOfRoute);
+  settle(game);
+  if (timesBought(product) == bought) buy(product, currency);
   settle(game);
   EXPECT_EQ(price.owned(), money - price.amount);
   EXPECT_EQ(timesBought(product), bought + 1);
@@ -156,19 +171,16 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
 
   for (const bool restart : {false, true}) {
     auto interrupt = [&](int frames) {
-      game->comes([&] { return frames-- == 0; });
       if (restart) {
+        game->comes([&] { return frames-- == 0; });
         game.restart();
         game->logIn();
       } else {
-        game->server().command("cut mid");
-        bool lost = false;
-        Subscription hear = NetworkManager::ConnectionLostEvent.subscribe([&] { lost = true; });
-        ASSERT_TRUE(game->comes([&] { return lost; }, 600));
+        cutAfter(game, "mid", frames);
       }
       settle(game);
     };
-    for (int frames = 0; frames < 5; ++frames) {
+    for (int frames = 0; frames < stepsOfRoute; ++frames) {
       SCOPED_TRACE(formatText("{0} after {1} frames", restart ? "restart" : "cut", frames));
       store().RemoveItem(ItemType::IAP, tables().GetIapData(product)->DataId);
       const int64 cash = countOf("ITEM_CASH");
@@ -195,6 +207,86 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
   }
   EXPECT_GT(paid, 0);
   EXPECT_GT(unpaid, 0);
+}
+
+// The real program plays the steps on the game's files, and is killed so many frames later.
+void killAfter(RunningGame& game, const std::string& steps, int frames) {
+  game.leave();
+  {
+    std::string play = "arrive; " + steps;
+    while (frames-- > 0) play += "; wait 0.001";
+    Program program({"--headless", "--fast", "--language", "en", "--ports", "0,0,0", "--seed", "1",
+                     "--account", "mid", "--data", game.folder, "--play", play + "; freeze"});
+    std::string said;
+    ASSERT_TRUE(eventually([&] {
+      while (auto line = program.line()) said += *line + "\n";
+      return program.hasStopped();
+    }));
+    ASSERT_FALSE(program.exitCode()) << said;
+  }
+  game.restart();
+  game->logIn();
+  settle(game);
+}
+
+TEST(Catalogue, aPurchaseSurvivesAKillAtEachStep) {
+  RunningGame game("--account mid");
+  game.arrive();
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
+  DataGame::Instance->SaveClientStoredData();
+  emptyMailbox(game);
+  const IapData product = productsOf(IAP_DIAMOND)[0];
+  int paid = 0, unpaid = 0;
+
+  for (int frames = 0; frames < stepsOfRoute; ++frames) {
+    SCOPED_TRACE(frames);
+    const int64 cash = countOf("ITEM_CASH");
+    const double waiting = inMailbox(ItemType::DIAMOND);
+    const auto promised =
+        static_cast<double>((product.Value + bonusDiamonds(product)) * (isDoubled(product) ? 2 : 1));
+    killAfter(game, "tap btnShop; tap SHOP_GOODS; tap UIShopGoods/itemList/row/Button_Purchase", frames);
+    const int64 spent = cash - countOf("ITEM_CASH");
+    EXPECT_EQ(spent, spent ? product.CashPrice : 0);
+    EXPECT_EQ(inMailbox(ItemType::DIAMOND), waiting + (spent ? promised : 0));
+    ++(spent ? paid : unpaid);
+  }
+  EXPECT_GT(paid, 0);
+  EXPECT_GT(unpaid, 0);
+
+  const int32 cashId = groceries("ITEM_CASH", 0).itemId;
+  for (int frames = 0; frames < 4; ++frames) {
+    emptyMailbox(game);
+    player().InsertMail("Change", ItemType::GROCERY, cashId, 7);
+    settle(game);
+    const int64 cash = countOf("ITEM_CASH");
+    killAfter(game, "tap btnMailbox; tap btnGetAll", frames);
+    EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << frames;
+    EXPECT_EQ(inMailbox(ItemType::GROCERY, cashId), 0) << frames;
+  }
+}
+
+TEST(Catalogue, aRestoredCopyIsNotPaidAgainWhatItWasAboutToClaim) {
+  RunningGame game("--account mid");
+  game.arrive();
+  emptyMailbox(game);
+  player().InsertMail("Change", ItemType::GROCERY, groceries("ITEM_CASH", 0).itemId, 7);
+  settle(game);
+  const int64 cash = countOf("ITEM_CASH");
+  const auto device = game.folder / "as-mid", copy = game.folder / "copy";
+  PostOffice::Instance->claim(store().GetAllMail());
+  BinaryLog::Instance->SaveNow();
+  std::filesystem::copy(device, copy, std::filesystem::copy_options::recursive);
+  settle(game);
+  ASSERT_EQ(countOf("ITEM_CASH"), cash + 7);
+
+  game.leave();
+  std::filesystem::remove_all(device);
+  std::filesystem::rename(copy, device);
+  game.restart();
+  game->logIn();
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_CASH"), cash + 7);
+  EXPECT_EQ(store().GetMailCount(), 0);
 }
 
 }  // namespace
