@@ -6,16 +6,14 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/quests/QuestState.h"
+#include "ui/shared/NamedAttribute.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/ItemSlot.h"
 
 using enum REWARD_STATE;
 
 bool QuestList::set(std::string_view attribute, std::string_view value) {
-  const std::optional<AchievementType> type = valueOf<AchievementType>(value);
-  if (attribute != "type" || !type) return false;
-  type_ = *type;
-  return true;
+  return attribute == "type" && readName(value, type_);
 }
 
 void QuestList::show(AchievementType type) {

@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/Rules.h"
+#include "ui/shared/NamedAttribute.h"
 #include "ui/shared/RewardFlight.h"
 #include "ui/shop/ProductCard.h"
 
@@ -44,10 +45,7 @@ std::string totalText(const PassData& pass) {
 }  // namespace
 
 bool PassTracks::set(std::string_view attribute, std::string_view value) {
-  const std::optional<PassType> type = valueOf<PassType>(value);
-  if (attribute != "type" || !type) return false;
-  type_ = *type;
-  return true;
+  return attribute == "type" && readName(value, type_);
 }
 
 void PassTracks::created() {

@@ -1,8 +1,6 @@
 // The territory's shop, which sells for vorn points.
-#include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
-#include "ui/equipment/CostumeList.h"
 #include "ui/shared/Hub.h"
 
 namespace {
@@ -17,30 +15,6 @@ class UIVornShopMenu : public Hub {
   }
 };
 
-// The costumes that the player hasn't got, whatever his league.
-class VornCostumeList : public CostumeList {
-  PARTS((Node, allOwned))
-
-  static bool isForSale(const ShopData& offer) {
-    constexpr double highestPrice = 10'000;
-    if (store().GetCostume(CostumeType::COSTUME, offer.Reward.DataId)) return false;
-    const IapData* product = tables().GetIapDataByDataId(GetMarketType(), offer.IapType, offer.IapId);
-    return !product || offer.ShopType == ShopType::SHOP_COSTUME_EVENT ||
-           player().GetProductPrice(*product, IapPurchaseType::VORN_POINT).amount <= highestPrice;
-  }
-
-  void created() override {
-    CostumeList::created();
-    lists = isForSale;
-    sellsEarly = true;
-  }
-  void redraw() override {
-    CostumeList::redraw();
-    allOwned->setActive(isEmpty());
-  }
-};
-
 }  // namespace
 
-COMPONENT(VornCostumeList)
 COMPONENT(UIVornShopMenu)

@@ -1,0 +1,16 @@
+// A template's attribute that names a member of an enumeration.
+//
+//   bool set(std::string_view attribute, std::string_view value) override {
+//     return attribute == "type" && readName(value, type_);
+//   }
+#pragma once
+
+#include "base/Enum.h"
+
+// False when there is no member of that name: then it stays what it was.
+template <NamedEnum E>
+bool readName(std::string_view name, E& member) {
+  const std::optional<E> found = valueOf<E>(name);
+  if (found) member = *found;
+  return found.has_value();
+}

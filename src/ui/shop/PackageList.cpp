@@ -1,0 +1,84 @@
+// Cards of packages and passes, kind after kind: in UIShopGoods, UIShopPackage, UIShopPass,
+// UIVornShopPackage, LeaguePackagePopup, EventPopupPackage and EventItemPopup.
+#include <algorithm>
+#include <sstream>
+
+#include "engine/Attributes.h"
+#include "engine/Templates.h"
+#include "player/Rules.h"
+#include "player/shop/Products.h"
+#include "ui/shared/NamedAttribute.h"
+#include "ui/shared/Seller.h"
+#include "ui/shop/ProductCard.h"
+
+using enum IapType;
+
+namespace {
+
+class PackageList : public View {
+  ROW(ItemWiget, (OfferCard, card, ""), (Node, mask, "Mask"), (Label, applied, "Mask/Applied"))
+  ROWS((ItemWiget, itemList, ""))
+
+  bool set(std::string_view attribute, std::string_view value) override {
+    if (attribute == "currency") return readName(value, seller_.currency);
+    if (attribute == "most") return most_ = static_cast<std::size_t>(numberOf(value)), true;
+    if (attribute != "sells") return false;
+    std::istringstream names{std::string(value)};
+    for (std::string name; names >> name;)
+      if (!readName(name, kinds_.emplace_back())) return false;
+    return true;
+  }
+
+  void created() override {
+    redrawOn(Player::OnVipExpired);
+    redrawOn(Player::OnIapAbilityGranted);
+    redrawOn(Player::OnAdsExpired);
+    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnLeaguePackageExpired);
+  }
+
+  // Passes and offers of the leagues tell how long they last.
+  void frame() override {
+    if (!std::ranges::count(kinds_, IAP_VIP) && !std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))
+      return Component::frame();
+    if (const int second = serverTime().second(); std::exchange(second_, second) != second) dirty();
+  }
+
+  // What can be bought only once in a lifetime leaves the list; the rest stays, sold out.
+  static bool isListed(const IapData& product) {
+    const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
+    return isOffered(product) && !(leaves && isSoldOut(product));
+  }
+
+  void redraw() override {
+    std::vector<const IapData*> products;
+    for (IapType kind : kinds_)
+      for (const IapData& product : productsOf(kind))
+        if (isListed(product) && products.size() < most_) products.push_back(&product);
+
+    itemList.fill(products, [this](ItemWiget& row, const IapData* product) {
+      row.card->show(offerOf(*product));
+      seller_.offer(*row.card->buyBtn, *product);
+      row.card->buyBtn->name->setAlias(isGift(*product) ? "TEXT_RECEIVE" : "TEXT_PURCHASE");
+      row.mask->setActive(isSoldOut(*product));
+      if (isSoldOut(*product)) row.applied->setText(soldOutText(*product));
+    });
+  }
+
+  static std::string soldOutText(const IapData& product) {
+    if (product.IapType != IAP_VIP)
+      return GetText(isGift(product) ? "TEXT_SHOP_COME_TOMORROW" : "TEXT_SOLD_OUT");
+    const DateTime end = store().GetItem(ItemType::IAP, product.DataId)->Expired;
+    const int64 hours = std::max<int64>(whole(end.secondsSince(serverTime()) / 3600), 1);
+    return GetText("TEXT_VIP_APPLIED_TEXT", GetText(product.NameAlias), hours / 24, hours % 24);
+  }
+
+  Seller seller_{*this};
+  std::vector<IapType> kinds_;
+  std::size_t most_ = SIZE_MAX;
+  int second_ = -1;
+};
+
+}  // namespace
+
+COMPONENT(PackageList)
