@@ -32,7 +32,6 @@ class EventPopupJackpot : public View {
     leftQuota->setText(bets.text("TEXT_ROULETTE_LEFT_QUOTA"));
     quotaDesc->setText(bets.refillText());
     btnDraw->setPrice(player().GetShopPrice(*shop));
-    btnDraw->button->setInteractable(bets.left() > 0);
   }
 };
 

@@ -87,7 +87,6 @@ class EventPopupPrize : public View {
     tickets->show(price.currency, price.itemId);
     tickets->have = [price] { return price.owned(); };
     btnDraw->setPrice(price);
-    btnDraw->button->setInteractable(entries.left() > 0);
   }
 };
 

@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "ui/shared/Seller.h"
 #include "ui/shop/ProductCard.h"
@@ -28,6 +29,14 @@ class LimitedPackagePopup : public StackPopup {
   void created() override {
     redrawOn(Player::OnLeaguePackageExpired);
     redrawOn(Player::OnLeagueChanged);
+    listen(IAPManager::PurchaseCompletedEvent, [this](bool success, const std::string&) {
+      if (success) currentId_.clear();
+    });
+  }
+
+  void OnActivated() override {
+    StackPopup::OnActivated();
+    if (!std::ranges::count(openOffers(), currentId_, &IapData::ProductId)) currentId_.clear();
   }
 
   void frame() override {
@@ -36,10 +45,11 @@ class LimitedPackagePopup : public StackPopup {
 
   void redraw() override {
     const std::vector<const IapData*> offers = openOffers();
-    if (offers.empty()) return Hide();
-    auto chosen = std::ranges::find(offers, currentId_, &IapData::ProductId);
-    const IapData& offer = chosen == offers.end() ? *offers.front() : **chosen;
-    if (offer.ProductId != currentId_) ChangeMenu(offer);
+    // One that ends while the player looks at it stays, with its button off: no other slips under his finger.
+    const IapData* chosen = tables().GetIapData(currentId_);
+    if (!chosen && offers.empty()) return Hide();
+    const IapData& offer = chosen ? *chosen : *offers.front();
+    if (!chosen) ChangeMenu(offer);
 
     menuItemList.fill(offers,
                       [this](MenuItemWidget& entry, const IapData* product) { draw(entry, *product); });

@@ -59,7 +59,6 @@ class PackageList : public View {
     itemList.fill(products, [this](ItemWiget& row, const IapData* product) {
       row.card->show(offerOf(*product));
       seller_.offer(*row.card->buyBtn, *product);
-      row.card->buyBtn->name->setAlias(isGift(*product) ? "TEXT_RECEIVE" : "TEXT_PURCHASE");
       row.mask->setActive(isSoldOut(*product));
       if (isSoldOut(*product)) row.applied->setText(soldOutText(*product));
     });

@@ -155,7 +155,8 @@ TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
   EXPECT_FALSE(game->find("menuItemList/entry#1"));
 
   game->play("away 25; wait 11");
-  EXPECT_FALSE(PopupManager::Instance->IsPopupOpen("LimitedPackagePopup"));
+  EXPECT_FALSE(game->find("menuItemList/entry"));
+  EXPECT_FALSE(game.isOn("detail/Button_Purchase"));
   EXPECT_EQ(player().AbilityOpt().GoldRewardUp, gold);
 }
 
