@@ -117,6 +117,10 @@ double owned(const RewardData& reward) {
       return store().GetCostume(CostumeType::COSTUME, reward.DataId) != nullptr;
     case ItemType::COSTUME_FRAME:
       return store().GetCostume(CostumeType::COSTUME_FRAME, reward.DataId) != nullptr;
+    case ItemType::PASSIVE_SKILL: {
+      auto skill = store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, reward.DataId);
+      return skill ? skill->Count : 0;
+    }
     case ItemType::RANDOM_BOX:
       return weapons();
     default:
@@ -131,19 +135,20 @@ TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
   game->reachStage(tables().MaxStageNo() - 1);
   player().SetAutoSynthesis(false);
   player().SetAutoEnhancement(false);
-  for (const char* money : {"DIAMOND", "ITEM_VORN_POINT", "ITEM_EVENT_COIN", "ITEM_KARMA_STONE"})
+  for (const char* money :
+       {"DIAMOND", "ITEM_VORN_POINT", "ITEM_EVENT_COIN", "ITEM_KARMA_STONE", "ITEM_ADVANCED_SOUL_POWDER"})
     game->give(money, plenty);
 
   for (ShopType shop : {SHOP_RUBY, SHOP_EVENT_ITEM, SHOP_COSTUME, SHOP_COSTUME_SPECIAL, SHOP_COSTUME_EVENT,
-                        SHOP_COSTUME_FRAME})
+                        SHOP_COSTUME_FRAME, SHOP_PASSIVE_SKILL})
     for (const ShopData& row : tables().GetShopDatas(shop)) {
       const Price price = player().GetShopPrice(row);
       if (price.isFree()) continue;
       SCOPED_TRACE(nameOf(shop) + " " + std::to_string(row.DataId));
       const int32 limit = std::max(player().GetQuotaLeft(row.ContentQuotaType, row.ContentQuotaSubType), 1);
       const double money = price.owned(), before = owned(row.Reward);
-      const bool endless =
-          row.ContentQuotaType == ContentQuotaType::NONE && row.Reward.ItemType == ItemType::GROCERY;
+      const bool endless = row.ContentQuotaType == ContentQuotaType::NONE &&
+                           (row.Reward.ItemType == ItemType::GROCERY || shop == SHOP_PASSIVE_SKILL);
       for (int32 times = endless ? limit : limit + 1; times > 0; --times)
         player().BuyShopItem(shop, row.DataId);
       EXPECT_EQ(price.owned(), money - price.amount * limit);
