@@ -161,6 +161,10 @@ bool NetworkManager::IsWaiting() const {
   return lookingUp_ || bridge_->IsConnecting() || !sendingQueue_.empty() || answerIsDue;
 }
 
+bool NetworkManager::AwaitsAnswerTo(PROTOCOL request) const {
+  return std::ranges::count(unanswered_, request, &Request::id) > 0;
+}
+
 // What the player sees of it
 
 void NetworkManager::Loading(bool on) {

@@ -37,6 +37,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool ServerMaintenance() const { return serverMaintenance_; }
   // Whether something is due from the server: a connection or an answer.
   bool IsWaiting() const;
+  bool AwaitsAnswerTo(PROTOCOL request) const;  // it has gone out
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
   // For the end of the game, when no more frames come. Both give up on a server that is silent for long.

@@ -18,6 +18,7 @@
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
 #include "net/BinaryLog.h"
+#include "net/NetworkManager.h"
 #include "player/Rules.h"
 #include "server/GameServer.h"
 #include "tables/CommonData.h"
@@ -71,6 +72,14 @@ void collect(const Node& below, std::string_view name, std::vector<Node*>& found
   }
 }
 
+// Frames until the request waits for its answer, or until it no longer does.
+void passUntilOpen(Script& script, std::string_view name, bool open) {
+  const std::optional<PROTOCOL> request = valueOf<PROTOCOL>(name);
+  if (!request) fail("there is no request {}", name);
+  if (!script.comes([&] { return NetworkManager::Instance->AwaitsAnswerTo(*request) == open; }))
+    fail("{} isn't {}", name, open ? "sent" : "answered");
+}
+
 }  // namespace
 
 struct Script::Step {
@@ -98,6 +107,13 @@ const Script::Step Script::steps[] = {
      [](Script& script, std::string_view hours) { script.away(numberIn(hours)); }},
     {"freeze", "", "stops the program until it gets the signal CONT",
      [](Script&, std::string_view) { std::raise(SIGSTOP); }},
+    {"sent", "REQUEST", "goes on until the game has sent it: sent INSERT_MAIL_REQ",
+     [](Script& script, std::string_view request) { passUntilOpen(script, request, true); }},
+    {"answered", "REQUEST", "goes on until it has been sent and answered",
+     [](Script& script, std::string_view request) {
+       passUntilOpen(script, request, true);
+       passUntilOpen(script, request, false);
+     }},
     {"wait", "SECONDS", "lets game time pass",
      [](Script& script, std::string_view seconds) { script.wait(numberIn(seconds)); }},
     {"await", "WIDGET", "goes on until it is shown",

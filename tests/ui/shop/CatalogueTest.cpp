@@ -13,7 +13,19 @@ using enum IapType;
 namespace {
 
 constexpr double plenty = 1e7;
-constexpr int stepsOfRoute = 5;  // a frame each, from the tap to the letter in the mailbox
+
+// Where a purchase or a claim can be interrupted, as steps of a script.
+struct Step {
+  const char* until;
+  bool paid;  // by then
+};
+constexpr Step purchaseRoute[] = {{"sent GET_DEVELOPER_PAYLOAD_REQ", false},
+                                  {"sent VERIFY_GOOGLE_RECEIPT_REQ", false},
+                                  {"answered VERIFY_GOOGLE_RECEIPT_REQ", true},
+                                  {"sent INSERT_MAIL_REQ", true},
+                                  {"answered INSERT_MAIL_REQ", true}};
+constexpr const char* claimRoute[] = {"wait 0", "sent RECEIVE_MAIL_ITEM_REQ",
+                                      "answered RECEIVE_MAIL_ITEM_REQ"};
 
 std::vector<RewardData> summed(const std::vector<RewardData>& rewards, int times = 1) {
   std::vector<RewardData> sums;
@@ -39,8 +51,7 @@ void buy(const IapData& product, IapPurchaseType currency) {
     player().BuyIapProdcutByVornPoint(product.ProductId);
 }
 
-void cutAfter(RunningGame& game, const std::string& account, int frames) {
-  game->comes([&] { return frames-- == 0; });
+void cut(RunningGame& game, const std::string& account) {
   bool lost = false;
   Subscription hear = NetworkManager::ConnectionLostEvent.subscribe([&] { lost = true; });
   game->server().command("cut " + account);
@@ -61,8 +72,10 @@ void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType cur
   const int32 bought = timesBought(product);
 
   buy(product, currency);
-  buy(product, currency);  // a double tap
-  cutAfter(game, "new", product.DataId % stepsOfRoute);
+  buy(product, currency);          // a double tap
+  constexpr int32 stepsOfAll = 3;  // not every product has letters to send
+  if (!isGift(product)) game->play(purchaseRoute[product.DataId % stepsOfAll].until);
+  cut(game, "new");
   settle(game);
   if (timesBought(product) == bought) buy(product, currency);
   settle(game);
@@ -165,61 +178,55 @@ TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
     }
 }
 
-// A frame is one step of the route: ticket, confirmation, letter, claim.
 TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
   constexpr int32 soulStones = 4;
   constexpr const char* product = "GROWING_PACKAGE_405";
   RunningGame game("--account mid");
   game.arrive();
   const double amount = contentsOf(*tables().GetIapData(product)).at(1).Value;
-  int paid = 0, unpaid = 0;
 
   for (const bool restart : {false, true}) {
-    auto interrupt = [&](int frames) {
+    auto interrupt = [&](const char* until) {
+      game->play(until);
       if (restart) {
-        game->comes([&] { return frames-- == 0; });
         game.restart();
         game->logIn();
       } else {
-        cutAfter(game, "mid", frames);
+        cut(game, "mid");
       }
       settle(game);
     };
-    for (int frames = 0; frames < stepsOfRoute; ++frames) {
-      SCOPED_TRACE(formatText("{0} after {1} frames", restart ? "restart" : "cut", frames));
+    for (const auto [until, paid] : purchaseRoute) {
+      SCOPED_TRACE(formatText("{0} when {1}", restart ? "restart" : "cut", until));
       store().RemoveItem(ItemType::IAP, tables().GetIapData(product)->DataId);
       const int64 cash = countOf("ITEM_CASH");
       const double waiting = inMailbox(ItemType::GROCERY, soulStones);
       ASSERT_TRUE(player().BuyIapProdcutByCash(product));
-      interrupt(frames);
+      interrupt(until);
       const int64 spent = cash - countOf("ITEM_CASH");
-      EXPECT_TRUE(spent == 0 || spent == tables().GetIapData(product)->CashPrice) << spent;
+      EXPECT_EQ(spent, paid || spent ? tables().GetIapData(product)->CashPrice : 0);
       EXPECT_EQ(inMailbox(ItemType::GROCERY, soulStones), waiting + (spent ? amount : 0));
       EXPECT_FALSE(IAPManager::Instance->isBusy());
-      ++(spent ? paid : unpaid);
     }
     // No monster drops cash.
-    for (int frames = 1; frames < 4; ++frames) {
+    for (const char* until : claimRoute) {
       emptyMailbox(game);
       player().InsertMail("Change", ItemType::GROCERY, groceries("ITEM_CASH", 0).itemId, 7);
       settle(game);
       const int64 cash = countOf("ITEM_CASH");
       PostOffice::Instance->claim(store().GetAllMail());
-      interrupt(frames);
-      EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << frames;
-      EXPECT_EQ(store().GetMailCount(), 0) << frames;
+      interrupt(until);
+      EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << until;
+      EXPECT_EQ(store().GetMailCount(), 0) << until;
     }
   }
-  EXPECT_GT(paid, 0);
-  EXPECT_GT(unpaid, 0);
 }
 
-// The real program plays the steps on the game's files, and is killed so many frames later.
-void killAfter(RunningGame& game, const std::string& steps, int frames) {
+// The real program plays the steps on the game's files, and is killed.
+void killAfter(RunningGame& game, const std::string& steps, const std::string& until) {
   game.leave();
   {
-    std::string play = "arrive; " + steps;
-    while (frames-- > 0) play += "; wait 0.001";
+    const std::string play = "arrive; " + steps + "; " + until;
     Program program({"--headless", "--fast", "--language", "en", "--ports", "0,0,0", "--seed", "1",
                      "--account", "mid", "--data", game.folder, "--play", play + "; freeze"});
     std::string said;
@@ -241,32 +248,28 @@ TEST(Catalogue, aPurchaseSurvivesAKillAtEachStep) {
   DataGame::Instance->SaveClientStoredData();
   emptyMailbox(game);
   const IapData product = productsOf(IAP_DIAMOND)[0];
-  int paid = 0, unpaid = 0;
 
-  for (int frames = 0; frames < stepsOfRoute; ++frames) {
-    SCOPED_TRACE(frames);
+  for (const auto [until, paid] : purchaseRoute) {
+    SCOPED_TRACE(until);
     const int64 cash = countOf("ITEM_CASH");
     const double waiting = inMailbox(ItemType::DIAMOND);
     const auto promised =
         static_cast<double>((product.Value + bonusDiamonds(product)) * (isDoubled(product) ? 2 : 1));
-    killAfter(game, "tap btnShop; tap SHOP_GOODS; tap UIShopGoods/itemList/row/Button_Purchase", frames);
+    killAfter(game, "tap btnShop; tap SHOP_GOODS; tap UIShopGoods/itemList/row/Button_Purchase", until);
     const int64 spent = cash - countOf("ITEM_CASH");
-    EXPECT_EQ(spent, spent ? product.CashPrice : 0);
-    EXPECT_EQ(inMailbox(ItemType::DIAMOND), waiting + (spent ? promised : 0));
-    ++(spent ? paid : unpaid);
+    EXPECT_EQ(spent, paid ? product.CashPrice : 0);
+    EXPECT_EQ(inMailbox(ItemType::DIAMOND), waiting + (paid ? promised : 0));
   }
-  EXPECT_GT(paid, 0);
-  EXPECT_GT(unpaid, 0);
 
   const int32 cashId = groceries("ITEM_CASH", 0).itemId;
-  for (int frames = 0; frames < 4; ++frames) {
+  for (const char* until : claimRoute) {
     emptyMailbox(game);
     player().InsertMail("Change", ItemType::GROCERY, cashId, 7);
     settle(game);
     const int64 cash = countOf("ITEM_CASH");
-    killAfter(game, "tap btnMailbox; tap btnGetAll", frames);
-    EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << frames;
-    EXPECT_EQ(inMailbox(ItemType::GROCERY, cashId), 0) << frames;
+    killAfter(game, "tap btnMailbox; tap btnGetAll", until);
+    EXPECT_EQ(countOf("ITEM_CASH"), cash + 7) << until;
+    EXPECT_EQ(inMailbox(ItemType::GROCERY, cashId), 0) << until;
   }
 }
 
