@@ -9,6 +9,7 @@
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/social/Guild.h"
+#include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -129,6 +130,7 @@ void Player::playTimeTick() {
   checkAdsCooltime();
   checkCompletedFollowerQuest();
   checkFollowerQuestRefreshTime();
+  checkTaxTime();
 }
 
 // Every five seconds

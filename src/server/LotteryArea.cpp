@@ -55,10 +55,11 @@ class LotteryArea : public Area {
     world_.save(player, {"LotteryTicketProp"});
   }
 
-  // One for each midnight since the last one, and none twice when the clock is set back. A new world begins
-  // with a draw, so that there is a last one to show.
+  // One for each midnight since the last one, and none twice when the clock is set back over one. A new world
+  // begins with a draw, so that there is a last one to show.
   void holdDueDraws() {
     const int64 today = world_.now().ticks() / DateTime::ticksPerDay, drawn = database_.number("lottery day");
+    if (drawn > today + 1) database_.setNumber("lottery day", today);  // the clock was far ahead once
     if (today <= drawn) return;
     for (int64 due = drawn ? std::min(today - drawn, mostDrawsAtOnce) : 1; due > 0; --due) draw();
     database_.setNumber("lottery day", today);

@@ -61,6 +61,22 @@ TEST_F(MiniGamesTest, errandsChangeWithTheHourUnlessSomebodyIsOut) {
   EXPECT_EQ(store().GetFollower(0)->Count, 2);
 }
 
+TEST_F(MiniGamesTest, errandsGoOnAfterAClockThatWasAhead) {
+  beginWithGames({FOLLOWER_QUEST,
+                  "data_id=1; available=y; prob=1; league_id=1; fellower_grade=GRADE_1; required_follower=1; "
+                  "required_time=90"});
+  const auto check = [] { player().checkFollowerQuestRefreshTime(); };
+  check();
+  player().HireFollower(ItemGrade::GRADE_1);
+  player().AcceptFollowerQuest(0);
+  account().FollowerQuestUpdated = store().GetFollowerQuest(0)->Finished = serverTime().addDays(30);
+
+  check();
+  EXPECT_EQ(store().GetFollowerQuest(0)->Finished, serverTime().addMinutes(90));
+  passTime(3600);
+  EXPECT_EQ(raised(Player::OnFollowerQuestChanged, check), 1);
+}
+
 TEST_F(MiniGamesTest, aRecruitmentTakesAllOfItsPriceOrNothing) {
   beginWithGames({SHOP, "available=y; shop_type=SHOP_FOLLOWER; data_id=1; price_value=300"});
   EXPECT_TRUE(player().RequestFollowerRecruitment(true));

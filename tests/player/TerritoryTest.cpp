@@ -65,6 +65,23 @@ TEST_F(TerritoryTest, taxCountsWholeMinutesOfAllButTheCastle) {
   EXPECT_EQ(account().Diamond, 273);
 }
 
+TEST_F(TerritoryTest, taxGoesOnAfterAClockThatWasAhead) {
+  beginWithLand();
+  account().Diamond = 20;
+  player().LevelUpBuilding(2, 1);
+  account().TerritoryTaxUpdated = serverTime().addDays(30);
+  checkTaxTime();
+  passTime(120);
+  EXPECT_EQ(taxDue().diamonds(), 6);
+}
+
+TEST_F(TerritoryTest, aRelicBossLevelIsPaidInDiamonds) {
+  begin();
+  account().Diamond = 50;
+  player().LevelUpRelicBoss(30);
+  EXPECT_EQ(account().Diamond, 20);
+}
+
 TEST_F(TerritoryTest, soldiersAreHiredOnceAndFiveGoOut) {
   std::string soldiers, creatures;
   for (int id = 1; id <= 6; ++id) {

@@ -19,6 +19,21 @@ TEST_F(LotteryTest, takesOneTicketOfAPlayerWithAName) {
   EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), SUCCESS);
 }
 
+TEST_F(LotteryTest, goesOnAfterAClockThatWasAhead) {
+  constexpr double day = 24 * 3600;
+  for (double jump : {30 * day, -30 * day}) {
+    server.reset();
+    clock.step(jump);
+    start();
+    Player(port(), keyOf("mid"));
+  }
+  Player player(port(), keyOf("mid"));
+  ASSERT_EQ(player.ask(BuyLotteryTicketsReqPacket{7}), SUCCESS);
+  clock.step(day);
+  player.hear<LotteryDrawResultsNotifyPacket>();
+  EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), SUCCESS);
+}
+
 // Every number is taken, so that one of them wins whichever is drawn.
 TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   std::vector<std::string> keys;

@@ -47,3 +47,5 @@ struct Tax {
   bool canCollect() const;
 };
 Tax taxDue();
+// A last collection in the future, by a clock that was ahead, counts as now.
+void checkTaxTime();
