@@ -121,6 +121,7 @@ bool PlayerTutorial::GetTutorialQuestReward() {
   if (stateOf(quest) != COMPLETED || !rowOf(quest)) return false;
 
   Change change;
+  CurrentTutorialQuestType = TutorialQuestType::NONE;  // menus no longer open where it led
   player().GiveAchievementReward(quest, 1);
   InvalidateTutorialQuestCache();
   if (quest != allFinished) {
