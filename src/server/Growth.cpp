@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <map>
 
 #include "records/StateRules.h"
 #include "server/Seeds.h"
@@ -31,6 +33,8 @@ class Growth {
     territory();
     challenges();
     collections();
+    soldiers();
+    followers();
     quests();
     achievements();
   }
@@ -380,6 +384,58 @@ class Growth {
       if (reached)
         add(TerritoryProperty{.BuildingId = static_cast<int16>(building), .BuildingLevel = reached});
     }
+    constexpr double hoursOfTax = 3;
+    user_.TerritoryTaxUpdated = user_.Created.addHours(-hoursOfTax);
+  }
+
+  // The newest one is still to be hired, and the best of the others are out. They are trained as far as a
+  // level is small change.
+  void soldiers() {
+    constexpr double smallChange = 0.01;  // of his gold
+    std::vector<const TerritorySoldierData*> hired;
+    for (const TerritorySoldierData& row : tables_.GetTerritorySoldierDatas())
+      if (row.OpenStageNo <= stage_) hired.push_back(&row);
+    if (way_ < 1 && !hired.empty()) hired.pop_back();
+    std::ranges::reverse(hired);
+
+    int32 toSendOut = way_ >= 1 ? 5 : 3;
+    for (const TerritorySoldierData* row : hired) {
+      int32 reached = way_ >= 1 ? row->MaxLevel : 0;
+      if (state_.GetEquipmentCollection(CollectionType::EQUIPMENT, row->EquipmentCollectionId))
+        while (reached < row->MaxLevel && soldierLevelUpCost(*row, reached) < user_.Gold * smallChange)
+          ++reached;
+      add(HeroProperty{.Type = code(CreatureType::SOLDIER),
+                       .DataId = row->CreatureId,
+                       .Level = reached,
+                       .Count = 1,
+                       .EquipState = toSendOut-- > 0});
+    }
+  }
+
+  // Enough of each grade for all errands that his league knows. Of the first ones, one party is back and one
+  // is out; his game draws the others.
+  void followers() {
+    using enum FollowerQuestProgressState;
+    const LeagueData* league = tables_.GetLeague(stage_);
+    if (!league || stage_ < opening("FOLLOWER")) return;
+    constexpr std::array begun{GET_REWARD, ON_GOING};
+    std::map<ItemGrade, FollowerProperty> stock;
+    int32 slot = 0;
+    for (const FollowerQuestData& errand : tables_.GetFollowerQuestDatas()) {
+      if (errand.LeagueId > league->DataId) continue;
+      const auto progress = slot < std::ssize(begun) ? begun[static_cast<std::size_t>(slot)] : NOT_CONFIRM;
+      FollowerProperty& own = stock[errand.FellowerGrade];
+      own.Grade = static_cast<int32>(errand.FellowerGrade);
+      own.MaxCount += errand.RequiredFellower;
+      if (progress == NOT_CONFIRM)
+        own.Count += errand.RequiredFellower;
+      else
+        add(FollowerQuestProperty{.QuestIndex = slot++,
+                                  .DataId = errand.Id,
+                                  .Finished = user_.Created.addMinutes(errand.RequiredTime),
+                                  .Progress = code(progress)});
+    }
+    for (const auto& [grade, own] : stock) add(own);
   }
 
   void challenges() {

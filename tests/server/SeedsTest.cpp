@@ -63,6 +63,13 @@ TEST_F(SeedsTest, FitTheTables) {
                [&](auto& line) { within(line->Level, tables.GetTrainingInfoData(line->DataId).MaxLevel); });
     eachRecord(state.PetList,
                [&](auto& pet) { within(pet->Level, tables.GetPetData(pet->DataId).MaxLevel); });
+
+    const bool grown = state.UserName() != "new";
+    EXPECT_EQ(state.GetHeroEquippedCount(CreatureType::SOLDIER) > 0, grown);
+    EXPECT_EQ(state.GetFollower(0) != nullptr, grown);
+    for (const TerritorySoldierData& row : tables.GetTerritorySoldierDatas())
+      if (auto soldier = state.GetHero(CreatureType::SOLDIER, row.CreatureId))
+        within(soldier->Level, row.MaxLevel);
   }
 
   // Every table fits into a message, should it be changed.
