@@ -10,6 +10,7 @@ int32 lotteryTicket() {
 }
 
 void buyLotteryTicket(int32 number) {
+  if (lotteryTickets.left() < 1) return;
   if (!isConnected()) return toast("TEXT_PURCHASE_NO_CONNECTION");
   Change change;
   if (lotteryTickets.spend(change)) send(BuyLotteryTicketsReqPacket{number}, change.receipt());

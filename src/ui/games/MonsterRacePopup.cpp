@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double startSeconds = 0.8, finishSeconds = 0.5;
+constexpr double startSeconds = 0.8;
 constexpr float startX = -430;  // of the start line, from the middle of the screen
 
 // The camera follows when the leader has come to the middle, and keeps him a little ahead of it.
@@ -80,7 +80,6 @@ Routine MonsterRacePopup::run() {
     placeRunners();
   }
   finishRace();
-  co_await seconds(finishSeconds);  // to see who was first over the line
   showResult();
 }
 

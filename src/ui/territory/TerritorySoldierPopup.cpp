@@ -6,12 +6,16 @@
 #include "player/territory/Buildings.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/AbilityText.h"
-#include "ui/shared/LevelRow.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Counter.h"
+#include "widgets/ItemSlot.h"
+#include "widgets/LockCover.h"
+#include "widgets/PriceButton.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {
+
+constexpr double effectSeconds = 1.5;
 
 std::vector<std::string> combatValues(const TerritorySoldierData& soldier, const BattleParameter& base,
                                       int32 level) {
@@ -34,12 +38,21 @@ std::string costumeName(const TerritorySoldierData& soldier) {
   return costume ? GetText(costume->NameAlias) : "";
 }
 
+void drawLevelUp(PriceButton& offer, const Price& price, bool atHisBest) {
+  offer.name->setText(atHisBest ? "MAX" : GetText("TEXT_LEVEL_UP"));
+  offer.button->setInteractable(!atHisBest);
+  if (atHisBest)
+    offer.setPrice("0");
+  else
+    offer.setPrice(price);
+}
+
 class TerritorySoldierPopup : public StackPopup {
   ROW(ItemWiget, (Node, uiCharacterFrame, "UICharacterFrame"), (UICharacterWidget, uiChar),
       (Node, dispatched), (Label, name, "TitleFrame/Title"), (Label, level, "Level"),
       (Node, abilityList, "Abilities"), (Button, equipBtn, "Button_Equip"),
       (Button, unequipBtn, "Button_UnEquip"), (PriceButton, purchaseBtn, "Button_Purchase"),
-      (LevelButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
+      (PriceButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
       (Label, levelupOpenCondition, "Button_Disabled/Condition"), (LockCover, locked, "Locked"))
   ROWS((ItemWiget, itemList))
   PARTS((Counter, textGold), (Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
@@ -60,8 +73,10 @@ class TerritorySoldierPopup : public StackPopup {
     row.equipBtn->clicked = [id] { player().ChangeSoldier(id, 1); };
     row.unequipBtn->clicked = [id] { player().ChangeSoldier(id, 0); };
     row.purchaseBtn->written = row.levelupBtn->written = ToDamageString;
-    row.levelupBtn->onHold([id](int) { player().LevelupSoldier(id); }, *row.uiCharacterFrame,
-                           "UIEffect/MagicEnchantRed");
+    row.levelupBtn->button->clicked = [id, &frame = *row.uiCharacterFrame] {
+      if (player().LevelupSoldier(id))
+        CreateEffectFromObjectPool(frame, "UIEffect/MagicEnchantRed", effectSeconds);
+    };
   }
 
   void redraw() override {
@@ -98,8 +113,7 @@ class TerritorySoldierPopup : public StackPopup {
     row.purchaseBtn->node().setActive(!hired);
     row.purchaseBtn->setPrice(price);
     row.levelupBtn->node().setActive(trains);
-    row.levelupBtn->show({.level = level, .highest = soldier.MaxLevel, .price = price},
-                         LevelButton::WhenPoor::Tell);
+    drawLevelUp(*row.levelupBtn, price, level >= soldier.MaxLevel);
     row.levelupLocked->setActive(hired && !trains);
     row.levelupOpenCondition->setText(GetText("TEXT_SOLDIER_LEVEL_UP_OPEN_CONDITION", costumeName(soldier)));
     showOpenCondition(*row.locked, hired ? 0 : soldier.OpenStageNo);

@@ -49,6 +49,19 @@ TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
   game->play("await UIContentsLotteryTicket/btnConfirm");
 }
 
+TEST(MiniGames, aTicketNeedsANameAndFreedomFromAdvertsFreesAllSpins) {
+  RunningGame game("--account new");
+  game->play("arrive; tap btnContents; tap CONTENTS_LOTTERY_TICKET; tap objList1/ball#2");
+  account().UserName = Player::defaultName;
+  game->play("tap btnConfirm; await ChangeUserName; back");
+  EXPECT_EQ(lotteryTickets.left(), 1);
+
+  constexpr int32 freedomFromAdverts = 201;
+  player().UpdateItem(ItemType::IAP, freedomFromAdverts, 1, 0);
+  game->play("tap CONTENTS_ROULETTE; tap claimAllOff; tap btnRolling; await lastPrize");
+  EXPECT_EQ(Roulette::spins.left(), 0);
+}
+
 TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
   RunningGame game("--account mid");
   int prizes = 0;

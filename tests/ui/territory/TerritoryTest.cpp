@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "engine/Engine.h"
 #include "player/Rules.h"
 #include "player/territory/Buildings.h"
 #include "support/RunningGame.h"
@@ -18,6 +19,8 @@ TEST(Territory, theGuideLeadsToTheFarmWhoseTaxGrowsWhileTheGameIsClosed) {
   EXPECT_FALSE(game->find("TerritoryBuildingPopup") || game->find("TerritoryConstructionPopup"));
   EXPECT_TRUE(player().NewlyBuildingList.empty()) << "it was shown on the map";
   EXPECT_TRUE(player().GetTutorialQuestReward());
+  game->play("back; arrive; tap btnTerritory; wait 0.2");
+  EXPECT_FALSE(game->find("TerritoryConstructionPopup")) << "the guide has gone on";
 
   game.restartAfter(3);
   game.arrive();
@@ -25,6 +28,15 @@ TEST(Territory, theGuideLeadsToTheFarmWhoseTaxGrowsWhileTheGameIsClosed) {
   game->play("tap btnTerritory; tap taxBtn; tap btnGetAll; wait 0.2");
   EXPECT_GE(account().Diamond - poor, 3 * 60);
   EXPECT_FALSE(game.isOn("TerritoryTaxPopup/btnGetAll"));
+}
+
+TEST(Territory, aNewRulerHiresHisFirstSoldier) {
+  RunningGame game("--account new");
+  game.arrive();
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  game->play("stage 16; give GOLD 1e9; arrive; battle HUNTING; arrive; tap btnTerritory; tap soldierBtn");
+  game->play("tap Button_Purchase; tap Button_Equip; await Button_Disabled");
+  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 1);
 }
 
 TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
@@ -43,9 +55,16 @@ TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
   EXPECT_EQ(buildingLevel(farmBuilding), level + 1);
   EXPECT_GT(account().BattlePower, power);
 
-  game->play("tap soldierBtn; tap Button_Purchase; tap Button_Equip; hold Button_LevelUp 1.5");
-  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 1);
-  EXPECT_GT(player().GetTerritorySoldierLevelSum(), 1);
+  const int32 out = store().GetHeroEquippedCount(CreatureType::SOLDIER);
+  ASSERT_TRUE(game->comes([out] { return Battle::Instance->GetTerritorySoldierCount() == out; }));
+  const int32 levels = player().GetTerritorySoldierLevelSum();
+  game->play("tap soldierBtn; tap Button_Equip; tap Button_LevelUp; wait 0.2");
+  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), out + 1);
+  EXPECT_EQ(player().GetTerritorySoldierLevelSum(), levels + 1);
   game->play("tap Button_UnEquip; wait 0.2");
-  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 0);
+  EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), out);
+
+  EXPECT_EQ(Battle::Instance->engine().scene().dim, 0) << "the land hides the fight";
+  game->play("back; back; wait 0.2");
+  EXPECT_EQ(Battle::Instance->engine().scene().dim, 1);
 }
