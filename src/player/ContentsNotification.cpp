@@ -268,7 +268,7 @@ bool hasFollowerWork() {
   if (!isOpen("CONTENTS_LIMIT_FOR_FOLLOWER")) return false;
   if (left(Quota::FOLLOWER_RECRUITMENT)) return true;
   bool mayStart = left(Quota::FOLLOWER_QUEST);
-  for (int32 slot = 0; slot < 10; ++slot) {
+  for (int32 slot = 0; slot < Player::followerQuestSlots; ++slot) {
     auto quest = store().GetFollowerQuest(slot);
     if (!quest) continue;
     auto progress = static_cast<FollowerQuestProgressState>(quest->Progress);

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int fullTurn = 360;
+constexpr double shortestSpin = 0.6, longestSpin = 0.9;  // seconds
 
 }  // namespace
 
@@ -18,7 +19,7 @@ int32 Roulette::freeSpinsLeft() {
 
 int32 Roulette::spinsAtOnce() { return player().AdsRemoved() ? spins.left() : freeSpinsLeft(); }
 
-float Roulette::spinSeconds() { return static_cast<float>(chance().range(0.6, 0.9)); }
+float Roulette::spinSeconds() { return static_cast<float>(chance().range(shortestSpin, longestSpin)); }
 
 void Roulette::shuffle() {
   _rewardList = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());

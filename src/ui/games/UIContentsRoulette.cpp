@@ -16,6 +16,8 @@
 namespace {
 
 constexpr double restSeconds = 0.75, lockInSeconds = 0.2;
+constexpr float pointerDegrees = 14;
+constexpr int pointerShakes = 8;
 
 std::string countText(double value) { return formatText("x{0:N0}", value); }
 
@@ -82,7 +84,7 @@ class UIContentsRoulette : public View {
   }
 
   Routine turn(float stopDelay) {
-    engine().tweens.play(shake(*arrow, 14, stopDelay, 8));
+    engine().tweens.play(shake(*arrow, pointerDegrees, stopDelay, pointerShakes));
     for (; stopDelay > 0; stopDelay -= delta()) {
       co_await nextFrame();
       wheel->rotation += delta() * Roulette::degreesPerSecond;
