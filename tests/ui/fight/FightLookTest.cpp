@@ -122,7 +122,8 @@ TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
   auto figures = [&] {
     std::vector<Character*> found;
     for (Node* node : battle.Earth().children())
-      if (auto* figure = node->get<Character>(); figure && node->active() && !figure->IsPlayer())
+      if (auto* figure = node->get<Character>();
+          figure && node->active() && !figure->IsPlayer() && !figure->IsTerritorySoldier())
         found.push_back(figure);
     return found;
   };
