@@ -15,6 +15,7 @@
 #include "net/DataPlay.h"
 #include "player/Player.h"
 #include "records/messages/Ranking.h"
+#include "ui/challenge/ChallengeResultPopup.h"
 #include "widgets/TabStrip.h"
 
 namespace {
@@ -50,6 +51,11 @@ const std::map<std::string, std::function<void()>> samples = {
        for (const char* alias :
             {"TEXT_AD_LOADING_FAILURE", "TEXT_CLOUD_SAVE_SUCCESS", "TEXT_CLOUD_LOAD_FAIL"})
          Popup::Notification(GetText(alias), 2.5);
+     }},
+    {"RelicPlunderReward",
+     [] {
+       const ChallengeResult plunder = relicPlunderResult(1, 500);
+       PopupManager::Instance->ShowPopup<ChallengeResultPopup>(plunder.popup)->SetData(plunder);
      }},
     {"RewardedAd", [] { AdMobManager::Instance->ShowRewardedAd(); }},
     {"InterstitialAd", [] { AdMobManager::Instance->ShowInterstital(); }},

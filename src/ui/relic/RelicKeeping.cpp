@@ -7,9 +7,9 @@
 namespace {
 
 class RelicBossManagementPopup : public StackPopup {
-  PARTS((Counter, ownDiamonds))
+  PARTS((Counter, diamondText))
   void created() override {
-    ownDiamonds->value = [] { return static_cast<double>(account().Diamond); };
+    diamondText->value = [] { return static_cast<double>(account().Diamond); };
   }
 };
 
