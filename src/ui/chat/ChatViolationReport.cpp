@@ -4,31 +4,12 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/social/ChatRules.h"
-#include "ui/chat/ChatView.h"
+#include "ui/chat/FrameChatting.h"
 #include "ui/chat/TypedText.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
-#include "widgets/RankingList.h"
 
 namespace {
-
-// One line with its speaker's face and standing.
-class FrameChatting : public View {
- public:
-  void UpdateUI(const Chat& chat) {
-    constexpr int32 ranked = 100;
-    const LeagueData* league = chat.League >= 1 ? tables().GetLeague(chat.League) : nullptr;
-    const std::string rank =
-        chat.StageRanking < ranked ? GetText("TEXT_RANK", chat.StageRanking + 1) : GetText("TEXT_NEWBIE");
-    textUserNickname->setText(formatText(
-        "[{0}/{1}] {2}", GetText(league ? league->NameAlias : "TEXT_TRAINEE"), rank, foreignText(chat.Name)));
-    imgIconProfile->setSprite(faceOf(*this, chat.CostumeId));
-    textContent->setText(chatText(chat));
-  }
-
- private:
-  PARTS((Image, imgIconProfile), (Label, textUserNickname), (Label, textContent))
-};
 
 class ChatViolationReport : public StackPopup {
  public:
@@ -41,6 +22,7 @@ class ChatViolationReport : public StackPopup {
 
   void created() override {
     clearOnFailure(*this, *inputField);
+    listen(FrameChatting::ChatReportEvent, [this](const std::string& name) { inputField->setText(name); });
     violationReportBtn->clicked = [this] { reportViolation(inputField->text()); };
     blockBtn->clicked = [this] { blockUser(inputField->text()); };
     blockUserListBtn->clicked = [] { openPopup("ChatBlockUser"); };
@@ -80,6 +62,5 @@ void showReportPopup(const Chat* line) {
     popup->SetUser(line);
 }
 
-COMPONENT(FrameChatting)
 COMPONENT(ChatViolationReport)
 COMPONENT(ChatBlockUser)

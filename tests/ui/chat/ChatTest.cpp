@@ -64,7 +64,8 @@ TEST(Chat, PlayersTalkBlockAndReport) {
   say(troll, "<color=red>{0}\nboo");
   game->tap("tabServer");
   ASSERT_TRUE(shows(game, "serverView", "<color=red>{0} boo"));
-  game->play("tap serverView/reportBtn#1; tap violationReportBtn; tap blockBtn; back");
+  game->play("tap serverView/reportBtn#1; type ChatViolationReport/inputField Kim; tap quote/btnReport");
+  game->play("tap violationReportBtn; tap blockBtn; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.IsBlockUser("<b>Troll"));
   say(troll, "unheard");
   say(kim, "bye");

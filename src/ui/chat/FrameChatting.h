@@ -1,0 +1,25 @@
+// One line of the chat on its own, with its speaker's face and standing. It takes the height of what he says.
+#pragma once
+
+#include "engine/View.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "records/messages/Chat.h"
+
+class FrameChatting : public View {
+ public:
+  inline static Event<const std::string&> ChatReportEvent;  // with the speaker's name
+
+  void UpdateUI(const Chat& chat);
+
+  void created() override;
+
+ private:
+  PARTS((Image, imgIconProfile), (Label, textUserNickname), (Node, frameTalkBoxRt), (Label, textContent),
+        (Button, btnReport))
+
+  void UpdateSize();
+
+  std::string nickname_;
+};
