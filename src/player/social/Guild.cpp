@@ -119,8 +119,10 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   guild.RelicWarCount = GuildProp.RelicWarCount;
   guild.Created = GuildProp.Created;
   const bool grown = guild.GuildLevel != GuildProp.GuildLevel;
+  const bool accepted = player().ConnectSuccessReceived() && account().GuildNo < 1;
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
+  if (accepted) Change().tutorial(TutorialQuestType::GUILD);  // his application has waited
   if (grown) followGuild();
 }
 

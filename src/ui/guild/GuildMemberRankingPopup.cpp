@@ -25,7 +25,12 @@ class GuildMemberRankingPopup : public StackPopup {
     });
   }
 
-  void OnActivated() override { request(); }
+  // The list stays until a tab is tapped, but not that of a guild that he has left.
+  void OnActivated() override {
+    if (std::exchange(guildNo_, account().GuildNo) == account().GuildNo) return;
+    rankingList_.clear();
+    request();
+  }
 
  protected:
   void redraw() override {
@@ -57,6 +62,7 @@ class GuildMemberRankingPopup : public StackPopup {
   }
 
   List<Ref<Info>> rankingList_;
+  int64 guildNo_ = 0;  // whose list it is
 };
 
 }  // namespace

@@ -115,6 +115,7 @@ class GuildPopup : public StackPopup {
 
   void tellParting(std::string_view alias) {
     if (memberPage->active()) toast(alias);
+    memberPage->setActive(false);  // also while it is hidden: he is told once
     dirty();
   }
 
