@@ -84,7 +84,8 @@ ChatSender::Outcome ChatSender::say(ChatType channel, const std::string& text,
 }
 
 bool ChatSender::isFlooding(DateTime now) {
-  if (now < chatBlockTime_) {
+  const bool clockWentBack = chatBlockTime_ > now.addSeconds(TOO_MANY_CHAT_BLOCK_TIME);
+  if (now < chatBlockTime_ && !clockWentBack) {
     toast("TEXT_CHAT_TOO_MANY", whole(chatBlockTime_.secondsSince(now)));
     return true;
   }

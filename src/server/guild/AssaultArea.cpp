@@ -78,8 +78,8 @@ class AssaultArea : public Area {
  public:
   explicit AssaultArea(World& world) : world_(world) {
     world.database.run(
-        "CREATE TABLE IF NOT EXISTS assault_duel (account INTEGER PRIMARY KEY, target INTEGER, avenged "
-        "INTEGER)");
+        "CREATE TABLE IF NOT EXISTS assault_duel"
+        " (account INTEGER PRIMARY KEY, target INTEGER, avenged INTEGER)");
     world.database.run(
         "CREATE TABLE IF NOT EXISTS assault_score (account INTEGER PRIMARY KEY, points INTEGER)");
     world.requests.add(this, &AssaultArea::finishAssault);

@@ -15,8 +15,8 @@ class GuildArea : public Area {
   explicit GuildArea(World& world) : world_(world) {
     for (const char* table : {
              "CREATE TABLE IF NOT EXISTS guild_proposal"
-             " (kind INTEGER, guild INTEGER, account INTEGER, made INTEGER, PRIMARY KEY (kind, guild, "
-             "account))",
+             " (kind INTEGER, guild INTEGER, account INTEGER, made INTEGER,"
+             " PRIMARY KEY (kind, guild, account))",
              "CREATE TABLE IF NOT EXISTS guild_paper"
              " (guild INTEGER, name TEXT, content BLOB, PRIMARY KEY (guild, name))",
              "CREATE TABLE IF NOT EXISTS guild_leaver (account INTEGER PRIMARY KEY, may_join INTEGER)",
@@ -41,6 +41,7 @@ class GuildArea : public Area {
     requests.add(this, &GuildArea::buyGoods);
     entering_ = world.entering.subscribe([this](Account& player) { welcome(player); });
     returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
+    newDay_ = world.dayBegan.subscribe([this] { followClockBack(); });
     vanishing_ = world.vanishing.subscribe([this](Account& player) { forget(player); });
   }
 
@@ -53,8 +54,9 @@ class GuildArea : public Area {
     tellProposals(world_, player);
   }
 
-  // He may have been taken in or sent away while his connection was broken.
+  // He may have been asked, taken in or sent away while his connection was broken.
   void catchUp(Account& player) {
+    tellProposalsAgain(world_, player);
     if (world_.guildOf(player))
       tellEverything(world_, seatOf(world_, player));
     else if (mayJoinFrom(player))
@@ -68,6 +70,28 @@ class GuildArea : public Area {
     world_.database.run("DELETE FROM guild_proposal WHERE account = ?", player.no());
     world_.database.run("DELETE FROM guild_leaver WHERE account = ?", player.no());
     if (world_.guildOf(player)) dismiss(world_, player);
+  }
+
+  // What happened while the clock was ahead has happened now, or the waits that count from it would last
+  // until that day.
+  void followClockBack() {
+    const DateTime now = world_.now();
+    auto bringBack = [&](DateTime& stamp, DateTime to) {
+      const bool ahead = stamp > now;
+      if (ahead) stamp = to;
+      return ahead;
+    };
+    for (auto& [no, guild] : world_.guilds) {
+      const bool founded = bringBack(guild.record->Created, now);
+      const bool renamed = bringBack(guild.record->NameChanged, now);
+      if (founded || renamed) publish(world_, guild);
+      for (Account* account : membersOf(world_, guild)) {
+        const Seat seat = seatOf(world_, *account);
+        const bool joined = bringBack(seat.member.RegistrationDate, now);
+        const bool attended = bringBack(seat.member.AttendanceDate, now.addDays(-1));
+        if (joined || attended) publish(world_, seat);
+      }
+    }
   }
 
   // Checks
@@ -120,6 +144,14 @@ class GuildArea : public Area {
     return seatOf(world_, *account, stranger);
   }
 
+  // An officer who was cut off when an application ended would keep it in his list for ever.
+  Account& applicantOf(const Guild& guild, int64 userNo, Account& officer, PACKET_RESULT gone) {
+    Account* applicant = world_.find(userNo);
+    if (applicant && has(Proposal::Application, guild, userNo)) return *applicant;
+    officer.session->send(RefuseGuildAdmissionNotifyPacket{userNo});
+    throw Refusal{gone};
+  }
+
   // Coming
 
   CreateGuildResPacket create(Account& player, const CreateGuildReqPacket& request) {
@@ -160,9 +192,8 @@ class GuildArea : public Area {
     Guild& guild = officersSeat(world_, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_GUILD_MEMBER,
                                 ACCEPT_GUILD_ADMISSION_FAIL_NO_AUTHORITY)
                        .guild;
-    Account* applicant = world_.find(request.UserNo);
-    if (!applicant || !has(Proposal::Application, guild, request.UserNo))
-      throw Refusal{ACCEPT_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST};
+    Account* applicant =
+        &applicantOf(guild, request.UserNo, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST);
     if (isFull(world_, guild)) throw Refusal{ACCEPT_GUILD_ADMISSION_FAIL_GUILD_MEMBER_FULL};
     closeApplication(world_, guild, request.UserNo, true, &player);
     afterReply(player, [&, applicant] { admit(world_, guild, *applicant); });
@@ -172,8 +203,7 @@ class GuildArea : public Area {
   RefuseGuildAdmissionResPacket refuse(Account& player, const RefuseGuildAdmissionReqPacket& request) {
     const Seat seat = officersSeat(world_, player, REFUSE_GUILD_ADMISSION_FAIL_NO_AUTHORITY,
                                    REFUSE_GUILD_ADMISSION_FAIL_NO_AUTHORITY);
-    if (!has(Proposal::Application, seat.guild, request.UserNo))
-      throw Refusal{REFUSE_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST};
+    applicantOf(seat.guild, request.UserNo, player, REFUSE_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST);
     closeApplication(world_, seat.guild, request.UserNo, false, &player);
     return {request.UserNo};
   }
@@ -314,7 +344,7 @@ class GuildArea : public Area {
   }
 
   World& world_;
-  Subscription entering_, returning_, vanishing_;
+  Subscription entering_, returning_, newDay_, vanishing_;
 };
 
 NewArea makeGuildArea(World& world) { return std::make_unique<GuildArea>(world); }

@@ -2,8 +2,8 @@
 // changes the guild, stores it, and tells those of its members who are there. Who may do what is for the
 // caller to check:
 //
-//   Seat seat = officersSeat(world, player, INVITE_GUILD_FAIL_NOT_GUILD_MEMBER,
-//   INVITE_GUILD_FAIL_NO_AUTHORITY); afterReply(player, [=, &world] { invite(world, seat.guild, guest); });
+//   const Seat seat = officersSeat(world, player, codeForStrangers, codeForMembers);
+//   afterReply(player, [=, &world] { invite(world, seat.guild, guest); });
 #pragma once
 
 #include <vector>
@@ -98,6 +98,8 @@ void closeApplication(World& world, const Guild& guild, int64 applicant, bool ac
                       const Account* officer = nullptr);
 void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
+// To a game that knows some of them already.
+void tellProposalsAgain(World& world, Account& player);
 
 // Without members yet.
 Guild& found(World& world, GuildProperty record);

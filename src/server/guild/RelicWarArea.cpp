@@ -67,8 +67,8 @@ class RelicWarArea : public Area {
   explicit RelicWarArea(World& world) : world_(world) {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS relic_score"
-        " (region INTEGER, guild INTEGER, account INTEGER, damage REAL, PRIMARY KEY (region, guild, "
-        "account))");
+        " (region INTEGER, guild INTEGER, account INTEGER, damage REAL,"
+        " PRIMARY KEY (region, guild, account))");
     world.requests.add(this, &RelicWarArea::map);
     world.requests.add(this, &RelicWarArea::detail);
     world.requests.add(this, &RelicWarArea::result);
@@ -142,8 +142,8 @@ class RelicWarArea : public Area {
 
   void addDamage(const Seat& seat, const RelicWarData& relic, double damage) {
     world_.database.run(
-        "INSERT INTO relic_score VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET damage = damage + "
-        "excluded.damage",
+        "INSERT INTO relic_score VALUES (?, ?, ?, ?)"
+        " ON CONFLICT DO UPDATE SET damage = damage + excluded.damage",
         relic.RegionId, seat.member.GuildNo, seat.account.no(), damage);
   }
 

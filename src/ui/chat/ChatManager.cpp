@@ -140,7 +140,8 @@ class ChatManager : public StackPopup {
     if (line.Type == ChatType::AI_CHAT) return viewOf(line.Type).AddMessage(line);
     const bool foreign =
         line.UserNo > 0 && line.UserNo != player().UserNo() && line.Language != account().LanguageCode;
-    foreign&& flags()[Reserved::ChatTranslation] ? translateMsg(line) : order_.add(line);
+    if (foreign && flags()[Reserved::ChatTranslation]) return translateMsg(line);
+    order_.add(line);
   }
 
   void translateMsg(const Chat& line) {

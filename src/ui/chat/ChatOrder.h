@@ -1,8 +1,9 @@
 // Keeps chat lines in the order in which they came while some of them wait for their translation. Every line
 // comes out once: untranslated when the service fails, talks nonsense or takes too long.
 //
-//   if (auto question = order.addForeign(line, language, now)) ask(*question, [&](auto reply) {
-//   order.answer(...); }); for (const Chat& line : order.takeReady(now)) view.AddMessage(line);
+//   if (auto question = order.addForeign(line, language, now))
+//     ask(question->text, [&, id = question->id](auto reply) { order.answer(id, reply); });
+//   for (const Chat& line : order.takeReady(now)) view.AddMessage(line);
 #pragma once
 
 #include <deque>

@@ -37,7 +37,10 @@ class ChatTicker : public View {
   PARTS((Label, lastChat, ""))
 
   void findNewest() {
-    auto age = [](const Chat& line) { return std::pair(line.ChatTime, line.Index); };
+    // What was said while the clock was far ahead doesn't stay the newest.
+    auto age = [tomorrow = serverTime().addDays(1)](const Chat& line) {
+      return std::pair(line.ChatTime < tomorrow ? line.ChatTime : DateTime(), line.Index);
+    };
     for (const auto& [type, name] : members<ChatType>()) {
       const std::vector<Chat>* lines = player().GetChatList(static_cast<ChatType>(type));
       if (!lines || lines->empty() || !isChannelOpen(lines->back().Type) || !isWelcome(lines->back()))

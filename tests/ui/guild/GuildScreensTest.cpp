@@ -121,3 +121,20 @@ TEST(GuildScreens, RevengeAnAssaultAndARelic) {
   EXPECT_TRUE(happens(game, [] { return relicObstacle(*tables().GetRelicWarData(1)).empty(); }))
       << "a new week";
 }
+
+TEST(GuildScreens, WhoeverAppliedWhileTheLeaderSleptIsListedOnce) {
+  RunningGame game("--account new");
+  game->play("arrive; stage 22; arrive; give DIAMOND 5000");
+  foundGuild({"Owls", 1, 0, onApproval, ""});
+  ASSERT_TRUE(happens(game, ownMembership));
+  OtherPlayer kim("Kim");
+  ASSERT_EQ(kim.ask(ApplyGuildReqPacket{account().GuildNo, 0}), SUCCESS);
+  const auto& applicants = Guild::Instance->AdmissionWaitingList;
+  ASSERT_TRUE(happens(game, [&] { return applicants.size() == 1; }));
+
+  game->play("away 1");
+  ASSERT_TRUE(happens(game, [&] { return applicants.size() >= 2; })) << "a seeded player has come";
+  game->wait(5);
+  EXPECT_EQ(std::ranges::count(applicants, "Kim", [](auto& applicant) { return applicant->UserName.str(); }),
+            1);
+}
