@@ -11,6 +11,13 @@ namespace {
 
 constexpr CreatureType knight = CreatureType::KNIGHT;
 
+// The first leagues are won with far less than their share of all growth. Seeded players who are there have
+// that much less, too: they are whom a beginner meets in his first duels.
+double ripeness(double way) {
+  constexpr double ripeFrom = 0.38, steepness = 2.3, least = 0.03;
+  return std::clamp(std::pow(way / ripeFrom, steepness), least, 1.);
+}
+
 class Growth {
  public:
   Growth(PropertyStorage& state, const CommonData& tables, double way, Random& random)
@@ -47,7 +54,7 @@ class Growth {
     if (stage_ < opens) return 0;
     if (way_ >= 1) return static_cast<Level>(highest);
     double since = tables_.MaxStageNo() > opens ? double(stage_ - opens) / (tables_.MaxStageNo() - opens) : 0;
-    return static_cast<Level>(highest * since * random_.range(0.8, 1.0));
+    return static_cast<Level>(highest * since * ripeness(way_) * random_.range(0.8, 1.0));
   }
   int32 opening(std::string_view content) const {
     return tables_.ruleInt("CONTENTS_LIMIT_FOR_" + std::string(content));
