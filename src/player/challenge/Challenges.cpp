@@ -37,7 +37,7 @@ const Entrance& entranceOf(Mode mode) {
 // The server answers with the reward.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
-  if (!isConnected()) return;
+  if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");
   Change change;
   if (takeEntry(mode, id)) send(result, change.receipt());
 }

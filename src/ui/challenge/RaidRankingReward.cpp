@@ -28,9 +28,7 @@ class RaidRankingReward : public StackPopup {
              dirty();
            });
     menuList->chosen = [this](int) { dirty(); };
-    btnGetReward->clicked = [this] {
-      send(GetRaidRankingRewardReqPacket{raidId_, static_cast<uint8>(RaidType::PERSONAL)});
-    };
+    btnGetReward->clicked = [this] { getReward(); };
   }
 
  private:
@@ -49,6 +47,14 @@ class RaidRankingReward : public StackPopup {
                                    : "TEXT_RAID_RANKING_REWARD_RESET_INFO_2");
     btnGetReward->node().setActive(personal);
     btnGetReward->setInteractable(rank >= 1 && !record->GetReward);
+  }
+
+  void getReward() {
+    btnGetReward->setInteractable(false);
+    send(GetRaidRankingRewardReqPacket{raidId_, static_cast<uint8>(RaidType::PERSONAL)},
+         [popup = Weak<View>(this)] {
+           if (popup) popup->dirty();
+         });
   }
 
   int32 raidId_ = 1;
