@@ -4,6 +4,7 @@
 #include "battle/Battle.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/challenge/WorldBossContext.h"
 #include "records/messages/Duel.h"
 #include "records/messages/WorldBoss.h"
 #include "tables/CommonData.h"
@@ -51,6 +52,7 @@ void Battle::tryDuel() {
 void Battle::tryWorldBoss() {
   send(WorldBossEnterReqPacket(), [battle = Weak<Battle>(this)] {
     if (!battle) return;
+    worldBoss().ClearSession();
     battle->ChallengeBoss(BattleContentsType::WORLD_BOSS,
                           battle->tables_->GetFirstIdForBattleContents(::ContentsType::WORLD_BOSS));
   });

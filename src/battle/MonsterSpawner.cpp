@@ -279,7 +279,7 @@ void MonsterSpawner::SummonWorldBoss() {
 }
 
 Routine MonsterSpawner::summonParticipants() {
-  const List<Ref<WorldBossParticipantInfo>> participants = worldBoss().Session.Participants;
+  const List<Ref<WorldBossParticipantInfo>> participants = worldBoss().Session().Participants;
   for (std::size_t slot = 0; slot < std::min(participants.size(), maxParticipants); ++slot) {
     if (slot > 0) co_await nextFrame();
     Lease object = ObjectPool::Instance->GetObject("Character/Soldier_Classic", battle().Earth(), true);

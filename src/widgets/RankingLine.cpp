@@ -30,12 +30,12 @@ void RankingLine::show(const Entry& entry) {
     picture.setSprite(sprite);
     if (sprite) place(picture.node(), from, picture.node().size().x);
     picture.node().position.y = text.node().position.y = y;
-    text.setText(literal(words));
+    text.setText(words);
     text.node().resize({end - from, text.node().size().y});
     text.node().position.x = (from + end) / 2;
   };
-  line(*flag, entry.flag, *name, entry.name, alone ? 4 : 24);
-  line(*guildMark, entry.guildMark, *guildName, entry.guild, -20);
+  line(*flag, entry.flag, *name, entry.prefix + literal(entry.name), alone ? 4 : 24);
+  line(*guildMark, entry.guildMark, *guildName, literal(entry.guild), -20);
   guildName->color = entry.guildColor;
   score->setText(entry.score);
   own->setActive(entry.mine);

@@ -20,6 +20,7 @@ class RankingLine : public View {
     const Sprite *face = nullptr, *frame = nullptr, *flag = nullptr, *guildMark = nullptr;
     bool mine = false;
     Color guildColor = Color::rgb(0xaeb8e8);
+    std::string prefix = {};  // before the name; it may be markup
   };
   // What an entry hasn't got leaves no gap.
   void show(const Entry& entry);

@@ -28,6 +28,18 @@ TEST_F(WorldBossContextTest, followsTheBossAndCountsHisReturnOnServerTime) {
   EXPECT_EQ(std::tuple(boss.CurrentHp, boss.LastKillerUserName.str()), std::tuple(500, "Anna"));
 }
 
+TEST_F(WorldBossContextTest, keepsTheLiveListApartFromTheRankings) {
+  using enum WorldBossRankingType;
+  begin({});
+  received<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>()({WEEKLY, {}, 3});
+  EXPECT_EQ(worldBoss().LastReceivedRankingType(), LIVE_TOP5);
+  received<WorldBossRankingResPacket>()({LIVE_TOP5, {}, 4});
+  received<WorldBossRankingResPacket>()({DAILY, {}, 5});
+  EXPECT_EQ(worldBoss().LastReceivedRankingType(), DAILY);
+  auto rankIn = [](WorldBossRankingType type) { return worldBoss().LatestRanking(type).MyRank; };
+  EXPECT_EQ(std::tuple(rankIn(LIVE_TOP5), rankIn(WEEKLY), rankIn(DAILY)), std::tuple(3, 0, 5));
+}
+
 TEST_F(WorldBossContextTest, anEntryComesBackUnlessTheFightBegins) {
   begin({{WORLD_BOSS, "boss_id=1; battle_id=77"}});
   store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
@@ -49,8 +61,12 @@ TEST_F(WorldBossContextTest, anEntryComesBackUnlessTheFightBegins) {
   EXPECT_EQ(leftAfter(WorldBossEnterFailPacket{PACKET_RESULT::ERROR}), 2);
   EXPECT_EQ(leftAfter(WorldBossEnterResPacket{.BossId = 9}), 2) << "a boss whom the tables don't know";
   EXPECT_EQ(battle, 0);
-  EXPECT_EQ(leftAfter(WorldBossEnterResPacket{.BossId = 1}), 1);
+  EXPECT_EQ(leftAfter(WorldBossEnterResPacket{.BossId = 1, .MaxHp = 90, .MyBestDamage = 8}), 1);
   EXPECT_EQ(battle, 77);
+
+  EXPECT_EQ(worldBoss().Session().MaxHp, 90);
+  worldBoss().ClearSession();
+  EXPECT_EQ(std::pair(worldBoss().Session().MaxHp, worldBoss().Session().MyBestDamage), std::pair(0., 8.));
 }
 
 }  // namespace

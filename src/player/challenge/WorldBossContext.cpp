@@ -11,11 +11,14 @@ void WorldBossContext::PreInit() {
   listen(received<WorldBossEnterResPacket>(), &WorldBossContext::entered);
   listen(received<WorldBossEnterFailPacket>(), [] { toast("TEXT_WORLD_BOSS_ENTER_FAIL"); });
   listen(received<WorldBossRankingResPacket>(), [this](const WorldBossRankingResPacket& ranking) {
+    lastReceivedRankingType_ = ranking.RankingType;
     if (ranking.RankingType != WorldBossRankingType::LIVE_TOP5) rankings_[ranking.RankingType] = ranking;
   });
-  listen(
-      received<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>(),
-      [this](const WorldBossRankingResPacket& best) { rankings_[WorldBossRankingType::LIVE_TOP5] = best; });
+  listen(received<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>(),
+         [this](const WorldBossRankingResPacket& best) {
+           lastReceivedRankingType_ = WorldBossRankingType::LIVE_TOP5;
+           rankings_[lastReceivedRankingType_] = best;
+         });
 }
 
 void WorldBossContext::hearOfBoss() {
@@ -79,9 +82,20 @@ void WorldBossContext::entered(const WorldBossEnterResPacket& entry) {
   if (!boss) return giveEntryBack();
   entering_ = false;
   taken_ = {};
-  Session = entry;
-  SessionDamage = 0;
+  SetSessionContext(entry);
   EnteredEvent(boss->BattleId);
+}
+
+void WorldBossContext::SetSessionContext(const WorldBossEnterResPacket& entry) {
+  session_ = entry;
+  SessionDamage = 0;
+}
+
+void WorldBossContext::ClearSession() {
+  session_.BossId = 0;
+  session_.CurrentHp = session_.MaxHp = 0;
+  session_.Participants.clear();
+  SessionDamage = 0;
 }
 
 void WorldBossContext::giveEntryBack() {

@@ -33,11 +33,14 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   bool IsEntering() const { return entering_; }
 
   // The last entry, and the damage that the hero has dealt since.
-  WorldBossEnterResPacket Session;
+  const WorldBossEnterResPacket& Session() const { return session_; }
   double SessionDamage = 0;
+  void SetSessionContext(const WorldBossEnterResPacket& entry);
+  void ClearSession();  // of his boss, company and damage; the player's totals at that entry stay
 
   // Without a list until the first of its kind has come.
   const WorldBossRankingResPacket& LatestRanking(WorldBossRankingType type) { return rankings_[type]; }
+  WorldBossRankingType LastReceivedRankingType() const { return lastReceivedRankingType_; }
 
   void PreInit() override;
 
@@ -49,7 +52,9 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   WorldBossProperty boss_;
   bool entering_ = false;
   Receipt taken_;
+  WorldBossEnterResPacket session_;
   std::map<WorldBossRankingType, WorldBossRankingResPacket> rankings_;
+  WorldBossRankingType lastReceivedRankingType_ = WorldBossRankingType::WEEKLY;
 };
 
 inline WorldBossContext& worldBoss() { return *WorldBossContext::Instance; }

@@ -28,9 +28,12 @@ std::string timesText(double amount) {
   return "x" + (amount >= 1'000'000 ? ToDamageString(amount) : ToMoneyString(amount));
 }
 
+std::string guildTag(std::string_view guild) {
+  return guild.empty() ? "" : formatText("<color=#FFD800>[{0}]</color> ", literal(guild));
+}
+
 std::string nameWithGuild(std::string_view guild, std::string_view name) {
-  if (guild.empty()) return literal(name);
-  return formatText("<color=#FFD800>[{0}]</color> {1}", literal(guild), literal(name));
+  return guildTag(guild) + literal(name);
 }
 
 std::string leagueText(int32 stage) {

@@ -18,7 +18,8 @@ void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
 std::string quotaLine(const Quota& quota);
 // "x1,500", and in units from a million on.
 std::string timesText(double amount);
-// The guild in gold before the player's name.
+// The guild in gold, as it stands before a player's name; empty for who has none.
+std::string guildTag(std::string_view guild);
 std::string nameWithGuild(std::string_view guild, std::string_view name);
 // "[Silver] Rank 12"; empty beyond the last league.
 std::string leagueText(int32 stage);

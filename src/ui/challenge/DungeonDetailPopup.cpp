@@ -21,6 +21,7 @@ COMPONENT(DungeonRewards)
 namespace {
 
 constexpr auto mode = BattleContentsType::DUNGEON;
+constexpr int32 mirroredDungeon = 10;  // its boss is shown smaller, and from the other side
 
 class DungeonDetailPopup : public StackPopup {
  public:
@@ -49,6 +50,7 @@ class DungeonDetailPopup : public StackPopup {
     if (!dungeon) return;
     const int32 stage = bestDungeonStage(dungeonId_);
     bossFrame->show(dungeon->BossUITemplate);
+    bossFrame->node().scale = dungeonId_ == mirroredDungeon ? Vec2{-1, 1} : Vec2{1.2f, 1.2f};
     bossName->setAlias(dungeon->NameAlias);
     topRecord->setText(GetText("TEXT_DUNGEON_TOP_RECORD", stage));
     constraintsDetail->setAlias(dungeon->ConstraintsDesc);

@@ -7,12 +7,6 @@ namespace {
 
 class UIChallengeMenu : public Hub {
  public:
-  // The first tab is one of the last to open: until then the menu begins with the one that opens first.
-  void created() override {
-    Hub::created();
-    if (!isOpen("CONTENTS_LIMIT_FOR_WORLD_BOSS")) selectSubMenu("CHALLENGE_DUNGEON");
-  }
-
   // The guide's hand ends at the menu's button. The first opening after that shows what it has meant.
   void OnActivated() override {
     const int32 ongoing = player().OngoingTutorialQuestId;

@@ -45,10 +45,12 @@ class UIContentsDuel : public View {
   ROW(ItemWiget, (Label, rank, "Rank"), (Label, rating, "Rating"), (Label, userName, "UserName"),
       (Image, face), (Image, markIcon, "Mark"), (Button, challengeBtn, "Button_Challenge"))
   ROWS((ItemWiget, targetList))
-  PARTS((Label, rank), (Label, leftQuota), (Node, noTarget), (UICharacterWidget, hero), (Button, btnHelp),
-        (Button, btnRefresh), (Label, refreshText, "btnRefresh/Text"))
+  PARTS((Label, rank), (Label, challengeDesc), (Label, leftQuota), (Node, noTarget),
+        (UICharacterWidget, hero), (Button, btnHelp), (Button, btnRefresh),
+        (Label, refreshText, "btnRefresh/Text"))
 
   void redraw() override {
+    challengeDesc->setText("< " + GetText("TEXT_DUEL_CHALLENGE_DESC") + " >");
     auto record = store().GetRankingProperty();
     rank->setText(GetText("TEXT_RANK", record ? record->Rank : 0));
     const int32 costume = store().GetEquippedCostumeId(CostumeType::COSTUME);

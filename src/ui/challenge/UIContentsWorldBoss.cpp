@@ -3,6 +3,7 @@
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
+#include "player/Rules.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/LoginData.h"
@@ -15,15 +16,20 @@ namespace {
 
 using Entry = WorldBossContext::Entry;
 
+// A quota that the server hasn't told of is shown full.
+int32 shownLeft(const Quota& quota) {
+  return store().GetContentQuota(quota.type, quota.subType) ? quota.left() : static_cast<int32>(quota.full());
+}
+
 class UIContentsWorldBoss : public View {
  public:
   void created() override {
     redrawOn(Player::OnWorldBossDamagePropChanged);
-    redrawOn(Player::OnWorldBossQuotaChanged);
     redrawOn(WorldBossContext::HpChangedEvent);
-    redrawOn(WorldBossContext::SpawnedEvent);
-    redrawOn(WorldBossContext::KilledEvent);
-    redrawOn(reply<ConnectWorldBossNotifyPacket>());
+    listen(Player::OnWorldBossQuotaChanged, [this] { offerEntry(true); });
+    listen(WorldBossContext::SpawnedEvent, [this] { offerEntry(true); });
+    listen(WorldBossContext::KilledEvent, [this] { offerEntry(false); });
+    listen(reply<ConnectWorldBossNotifyPacket>(), [this] { offerEntry(true); });
     btnChallenge->clicked = [] {
       if (mayEnter()) worldBoss().Enter(Entry::Free);
     };
@@ -34,6 +40,8 @@ class UIContentsWorldBoss : public View {
     btnChallengeReward->clicked = showWorldBossRewards;
     btnHelp->clicked = [] { showHelp("world_boss"); };
   }
+
+  void shown() override { offerEntry(true); }
 
   void frame() override {
     if (respawnRoot->active()) dirty();
@@ -47,6 +55,12 @@ class UIContentsWorldBoss : public View {
         (Button, btnChallengeReward), (Button, btnHelp))
 
   static bool mayEnter() { return mayBeginChallenge() && worldBoss().MayEnter(); }
+
+  // The buttons vanish when he falls. Who comes by while he is away is told why he can't go in.
+  void offerEntry(bool offered) {
+    entryOffered_ = offered;
+    dirty();
+  }
 
   void redraw() override {
     const WorldBossData* row = tables().GetFirstWorldBossData();
@@ -102,14 +116,16 @@ class UIContentsWorldBoss : public View {
   void refreshEntries() {
     const Quota free = worldBossEntries, adverts = worldBossAdverts;
     leftQuota->setText(
-        GetText("TEXT_DUEL_LEFT_QUOTA", free.left() + adverts.left(), free.full() + adverts.full()));
-    const bool byAdvert = free.left() < 1 && adverts.left() > 0;
-    const bool ready = !worldBoss().IsEntering() && !worldBoss().IsRespawning();
-    btnChallenge->node().setActive(!byAdvert);
-    btnChallenge->setInteractable(ready && free.left() > 0);
-    btnChallengeAd->node().setActive(byAdvert);
+        GetText("TEXT_DUEL_LEFT_QUOTA", shownLeft(free) + shownLeft(adverts), free.full() + adverts.full()));
+    const bool byAdvert = shownLeft(free) < 1 && shownLeft(adverts) > 0;
+    const bool ready = !worldBoss().IsEntering();
+    btnChallenge->node().setActive(entryOffered_ && !byAdvert);
+    btnChallenge->setInteractable(ready && shownLeft(free) > 0);
+    btnChallengeAd->node().setActive(entryOffered_ && byAdvert);
     btnChallengeAd->setInteractable(ready);
   }
+
+  bool entryOffered_ = true;
 };
 
 COMPONENT(UIContentsWorldBoss)

@@ -42,8 +42,8 @@ class UIWorldBossBattle : public BattleWidget {
     const WorldBossData* boss = tables().GetWorldBossDataByBattleId(battle().StageNo);
     bossId_ = boss ? boss->BossId : 0;
     if (boss) bossNameText->setAlias(boss->NameAlias);
-    currentHp_ = worldBoss().Session.CurrentHp;
-    maxHp_ = worldBoss().Session.MaxHp;
+    currentHp_ = worldBoss().Session().CurrentHp;
+    maxHp_ = worldBoss().Session().MaxHp;
     foot->setActive(true);
     top5Entries.node().setActive(false);
     lastTrackedDamage_ = 0;

@@ -2,6 +2,7 @@
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/WorldBoss.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/RankBands.h"
 #include "ui/challenge/RankingWindow.h"
 #include "widgets/TabStrip.h"
@@ -52,7 +53,7 @@ class WorldBossRankingPopup : public RankingWindow {
       line.name = *menu != GUILD            ? user->UserName.str()
                   : user->GuildName.empty() ? "-"
                                             : user->GuildName.str();
-      if (*menu != GUILD) line.guild = user->GuildName;
+      if (*menu != GUILD) line.prefix = guildTag(user->GuildName.str());
     }
     list->show(std::move(entries));
     showOwn("TEXT_WORLD_BOSS_MY_TOTAL_DAMAGE", ToDamageString(answer.MyDamage));

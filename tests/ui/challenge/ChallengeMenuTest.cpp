@@ -72,7 +72,7 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
 TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond) {
   RunningGame game("--account new");
   game.arrive();
-  game->tap("btnChallenge");
+  game->play("tap btnChallenge; await UIContentsWorldBoss; tap CHALLENGE_DUNGEON");
   EXPECT_FALSE(game->isReachable(game->await("row/Button_Challenge")));
   game->play("back; stage 25; tap btnChallenge; tap row#1/Button_Challenge");
   const Price ticket = ticketsFor(*tables().GetDungeonData(2));
@@ -107,6 +107,20 @@ TEST(ChallengeMenu, theGuidesHandLeadsToTheDungeonWhichCountsForItsQuest) {
   EXPECT_TRUE(isReached(quest));
 }
 
+TEST(ChallengeMenu, aBeginnersFirstDuelIsNoHarderThanTheStageThatOpensIt) {
+  RunningGame game("--account new");
+  game.arrive();
+  const int32 stage = tables().ruleInt("CONTENTS_LIMIT_FOR_DUEL");
+  game->play(formatText("stage {0}; arrive; tap btnChallenge; tap CHALLENGE_DUEL; tap row#4/Button_Challenge",
+                        stage));
+  ASSERT_TRUE(reach(game, DUEL));
+  game->reachFight();
+  const auto& opponent = Battle::Instance->GetEnemyBattleUnit()->BattleParam();
+  const auto& league = tables().GetBattleContentsData(stage).BattleParam;
+  EXPECT_LT(opponent.Hp, league.Hp);
+  EXPECT_LT(opponent.Damage, league.Damage);
+}
+
 TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
   RunningGame game("--account mid");
   game.arrive();
@@ -139,17 +153,22 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   game.arrive();
   game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await top5Entries/Nickname#4");
   const int64 diamonds = account().Diamond;
-  player().AddWorldBossDamage(worldBoss().Session.MaxHp);
+  player().AddWorldBossDamage(worldBoss().Session().MaxHp);
   ASSERT_TRUE(game->comes([] { return worldBoss().IsRespawning(); }));
   game->await("worldBossResult");
   EXPECT_GT(account().Diamond, diamonds);
   ASSERT_TRUE(reach(game, HUNTING));
 
   game->play("tap btnChallenge; await respawnRoot; await lastKillRoot");
-  EXPECT_FALSE(game.isOn("UIContentsWorldBoss/btnChallenge"));
+  const int32 entries = worldBossEntries.left();
+  game->tap("UIContentsWorldBoss/btnChallenge");
+  EXPECT_EQ(worldBossEntries.left(), entries);
+  WorldBossContext::KilledEvent();
+  game->wait(0.1);
+  EXPECT_FALSE(game->find("UIContentsWorldBoss/btnChallenge"));
   game->tap("UIContentsWorldBoss/btnRanking");
-  EXPECT_EQ(game->text("WorldBossRankingPopup/line/Text_Name"), "mid");
-  game->play("back; away 0.1; await hpBar");
+  EXPECT_TRUE(game->text("WorldBossRankingPopup/line/Text_Name").ends_with("]</color> mid"));
+  game->play("back; away 0.1; await hpBar; await UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
 
   // After the free entries come those for an advert.

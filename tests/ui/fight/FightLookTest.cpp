@@ -110,14 +110,16 @@ TEST(FightLook, soldiersHuntAlongAndTheirKillsAreListed) {
 TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
   RunningGame game("--account max");
   game.arrive();
+  WorldBossEnterResPacket entry;
   for (int16 i = 0; i < 14; ++i) {
     auto other = std::make_shared<WorldBossParticipantInfo>();
     other->UserName = "Friend" + std::to_string(i);
     other->GuildName = i % 2 ? "Owls" : "";
     other->CostumeId = static_cast<int16>(3 * i);
     other->Mounted = i % 3 == 0;
-    worldBoss().Session.Participants.push_back(other);
+    entry.Participants.push_back(other);
   }
+  worldBoss().SetSessionContext(entry);
   Battle& battle = *Battle::Instance;
   auto figures = [&] {
     std::vector<Character*> found;
