@@ -36,6 +36,22 @@ void putAside(const fs::path& file) {
   fs::rename(withEnding(file, "-wal"), withEnding(file, ending + "-wal"), missing);
 }
 
+// Whether these bytes are a database without a damaged page.
+bool isSound(unsigned char* bytes, sqlite3_int64 size) {
+  constexpr int journalKinds = 18;  // two bytes of the header; memory can't have a log
+  constexpr unsigned char plainJournal = 1;
+  if (size < journalKinds + 2) return false;
+  bytes[journalKinds] = bytes[journalKinds + 1] = plainJournal;
+  auto objects = [](void*, int, char** finding, char**) -> int { return std::string_view(*finding) != "ok"; };
+  sqlite3* image = nullptr;
+  const bool sound =
+      sqlite3_open(":memory:", &image) == SQLITE_OK &&
+      sqlite3_deserialize(image, "main", bytes, size, size, SQLITE_DESERIALIZE_READONLY) == SQLITE_OK &&
+      sqlite3_exec(image, "PRAGMA quick_check(1)", objects, nullptr, nullptr) == SQLITE_OK;
+  sqlite3_close(image);
+  return sound;
+}
+
 }  // namespace
 
 Database::Database(const fs::path& file)
@@ -109,7 +125,10 @@ void Database::renewCopy() {
   const double start = steadySeconds();
   sqlite3_int64 size = 0;
   unsigned char* bytes = sqlite3_serialize(file_, "main", &size, 0);
-  if (bytes && writeFile(copy_, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)}))
+  const bool damaged = bytes && !isSound(bytes, size);
+  if (damaged) logWarning("{} has been damaged since it was opened: its older copy stays", path_.string());
+  if (damaged ||
+      (bytes && writeFile(copy_, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)})))
     copyIsOld_ = copyIsUrgent_ = false;
   sqlite3_free(bytes);
   copiedAt_ = steadySeconds();

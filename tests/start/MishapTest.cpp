@@ -126,6 +126,21 @@ TEST_P(DamagedFiles, costNothing) {
 INSTANTIATE_TEST_SUITE_P(Mishaps, DamagedFiles, testing::ValuesIn(mishaps),
                          [](const auto& test) { return test.param.name; });
 
+TEST_F(MishapTest, damageThatComesWhileTheServerRunsStaysOutOfItsCopy) {
+  play(earnsTreasure);
+  {
+    Sitting sitting(folder, "arrive; freeze");
+    sitting.play();
+    // Pages of other players, which the server has read at its start and doesn't look at again.
+    constexpr std::size_t page = 4096;
+    overwrite(database, fs::file_size(folder / database) / page / 4 * page, std::string(4 * page, 'x'));
+    sitting.play();
+  }
+  Sitting next(folder, "arrive; report; compare");
+  EXPECT_EQ(next.play().program.exitCode(), 0) << next.said;
+  EXPECT_GE(next.reported("diamonds"), treasure);
+}
+
 TEST_F(MishapTest, aHeroWithoutAnyKeyKeepsHisFiles) {
   play(earnsTreasure);
   fs::remove(folder / "save.json");
@@ -187,6 +202,24 @@ TEST_F(MishapTest, sleepIsPaidOnceAsTimeAway) {
   EXPECT_EQ(sitting.reported("away_seconds", 1), sitting.reported("away_seconds"));
   EXPECT_GT(sitting.reported("hero_level"), 10);
   EXPECT_EQ(Sitting(folder, "arrive; report").play().reported("away_seconds"), 0);
+}
+
+TEST_F(MishapTest, hoursWithoutTheServerArePaidOnceWhenItIsBack) {
+  SteppedClock clock(SystemClock().utcTime());
+  auto server = place.startServer(clock);
+  Sitting sitting(
+      folder, "arrive; freeze; await CommonPopup; away 8; report; freeze; wait 10; report; wait 40; report",
+      "UTC", {"--account", "mid", "--connect", place.address()});
+  sitting.play();
+  server.reset();
+  EXPECT_EQ(sitting.play().reported("away_seconds"), 0) << sitting.said;
+
+  clock.step(8 * 3600);
+  server = place.startServer(clock);
+  EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
+  EXPECT_NEAR(sitting.reported("away_seconds", 1), 8 * 3600, 120) << sitting.said;
+  EXPECT_EQ(sitting.reported("away_seconds", 2), sitting.reported("away_seconds", 1));
+  EXPECT_GT(sitting.reported("played_seconds", 2), sitting.reported("played_seconds", 1)) << "he plays on";
 }
 
 TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
