@@ -1,4 +1,5 @@
-// What runs out with time. Looked at every ten seconds.
+// What runs out with time. Looked at every ten seconds; the buffs of adverts, whose clocks the player
+// watches, in every frame.
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/Rules.h"
@@ -28,6 +29,17 @@ void expirePackages(DateTime now) {
     if (expire(ItemType::IAP, pass.DataId, now)) Change().raise(Player::OnVipExpired);
 }
 
+void expireAdBuffs(DateTime now) {
+  if (player().AdsRemoved()) return;
+  for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
+    bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
+    auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);  // stays: it tells that the buff is known
+    const bool runs = item && item->Expired > now;
+    if (std::exchange(active, runs) && !runs)
+      Change().recount().dots({BUFF_ADS_READY}).raise(Player::OnAdsBuffChanged);
+  }
+}
+
 void expireBuffs(DateTime now) {
   for (const RandomCardData& card : tables().GetRandomCardDatas())
     if (expire(ItemType::RANDOMCARD_BUFF, card.Id, now)) Change().recount();
@@ -39,15 +51,6 @@ void expireBuffs(DateTime now) {
     if (const PackageData* package = tables().GetPackageData(product.DataId);
         package && !package->AbilityList.empty() && expire(ItemType::IAP, product.DataId, now))
       Change().recount();
-
-  if (!player().AdsRemoved())
-    for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
-      bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
-      auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);  // stays: it tells that the buff is known
-      bool runs = item && item->Expired > now;
-      if (active && item && !runs) Change().recount().raise(Player::OnAdsBuffChanged);
-      active = runs;
-    }
 
   if (player().premiumBuffOn && player().ServerProp->PremiumBuffExpiredTime < now) {
     player().premiumBuffOn = false;
@@ -66,9 +69,13 @@ void expireMail(DateTime now) {
 }  // namespace
 
 Routine Player::checkExpiredItem() {
+  constexpr double sweepInterval = 10;  // seconds
   for (;;) {
     Engine::guard("expiry", [this] { sweepExpired(); });
-    co_await seconds(10);
+    for (const double next = engine().time.now + sweepInterval; engine().time.now < next;) {
+      co_await nextFrame();
+      Engine::guard("expiry", [] { expireAdBuffs(serverTime()); });
+    }
   }
 }
 
@@ -77,6 +84,7 @@ void Player::sweepExpired() {
   DateTime now = serverTime();
   expirePackages(now);
   expireBuffs(now);
+  expireAdBuffs(now);
   expireMail(now);
   if (account().BlockReason == static_cast<uint8>(BlockReasonType::CHATBAN) &&
       account().BlockTime.secondsSince(now) < 1)
