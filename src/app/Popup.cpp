@@ -52,10 +52,10 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  // Over a window it stands higher: above what is to be read there, and above the hero whom a menu has
-  // lifted.
-  constexpr float usual = -50, overWindows = 232;
-  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? overWindows : usual};
+  // Over a window it stands at the upper edge of the screen, above the window's title.
+  constexpr float usual = -50;
+  const float atTheEdge = Instance->engine().canvasSize().y / 2 - shown->box().y - shown->size().y;
+  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? atTheEdge : usual};
   shown->scale = {1, 1};
   // It stays where it is: one that follows takes its place, and only the words seem to change.
   constexpr double fade = 0.1;
@@ -64,7 +64,6 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
       .tweens.play(fadeTo(*shown, 1, fade))
       .interval(std::max(duration - 2.5 * fade, 0.0))
       .append(fadeTo(*shown, 0, fade));
-  if (auto* image = shown->get<Image>()) image->tint = {};
   if (Node* text = shown->find("Text")) {
     // No wider than its words, so that it hides little.
     constexpr float margin = 40;
@@ -73,8 +72,8 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
   }
   if (showEffect)
     if (Lease light = ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true)) {
-      light->setSibling(0);
-      light->position.y = shown->box().y;  // at its foot, so that the words stay clear
+      light->setSibling(0);  // behind it, so that the words stay clear
+      light->position.y = shown->box().center().y;
       light.endAfter(2.1);
     }
   shown.endAfter(duration);
