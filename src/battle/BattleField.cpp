@@ -125,22 +125,29 @@ void Battle::sortUnits() {
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his.
+// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his. Of
+// two, the one who is farther from him gives way, so that those who come late don't press the others
+// together.
 void Battle::spreadCrowd() {
-  constexpr float fromHero = 1.2f, fromOthers = 1;
-  constexpr Vec2 ground{1, 0.7f};  // seen from the side, it is flatter
+  constexpr float fromHero = 1.2f;
+  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
+  constexpr Vec2 ground{1, 0.7f};                            // seen from the side, it is flatter
   auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
     Vec2 way = (unit.getCenterPos() - from.getCenterPos()) * Vec2{1 / ground.x, 1 / ground.y};
     const float length = way.length();
     if (length >= distance) return Vec2();
     return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
   };
+  auto wayToHero = [this](const BattleUnit& unit) {
+    return (unit.getCenterPos() - hero_->getCenterPos()).length();
+  };
   const Rect area = inset(walkArea_, fieldRim);
   for (BattleUnit* monster : units(BattleTag::Monster)) {
     if (monster->IsDied()) continue;
     Vec2 by = push(*monster, *hero_, fromHero) * 0.8f;
     for (const BattleUnit* other : units(BattleTag::Monster))
-      if (other != monster && !other->IsDied()) by += push(*monster, *other, fromOthers) * 0.25f;
+      if (other != monster && !other->IsDied() && wayToHero(*other) <= wayToHero(*monster))
+        by += push(*monster, *other, fromOthers) * 0.4f;
     // Nobody is pushed out of the band in which they live.
     Vec2& place = monster->node().position;
     place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
@@ -148,16 +155,24 @@ void Battle::spreadCrowd() {
   }
 }
 
-// Numbers keep between the side buttons, below the bars, above the quest, and off the hero.
+// Numbers keep between the side buttons, below the bars, above the quest, and off the hero. While a menu has
+// lifted the field, they keep between that menu and the top bar.
 void Battle::placeNumberRoom() {
-  constexpr float buttons = 135, lowest = -280, highest = 330;
+  constexpr float buttons = 135, lowest = -280;
+  const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;  // the best five hang lower
+  constexpr float belowTopBar = 270;  // from the upper edge, with room to rise
   constexpr float bodyWidth = 0.62f;  // of his box
   auto* room = Popup::canvasNearest().get<NumberRoom>();
   if (!room) return;
   const Rect canvas = room->node().box();
-  room->area = {canvas.x + buttons, onCanvas({}).y + lowest, canvas.w - 2 * buttons, highest - lowest};
   const Vec2 feet = onCanvas(hero_->getCenterPos());
-  const Vec2 size = hero_->Box2DSize() * field_->scale * Vec2{bodyWidth, Character::overHead + 0.05f};
+  const float middle = onCanvas({}).y, ceiling = canvas.y + canvas.h - belowTopBar;
+  if (node().position.y > 0)
+    room->area = {canvas.x, feet.y, canvas.w, ceiling - feet.y};
+  else
+    room->area = {canvas.x + buttons, middle + lowest, canvas.w - 2 * buttons, highest - lowest};
+  const Vec2 size =
+      hero_->Box2DSize() * field_->scale * node().scale * Vec2{bodyWidth, Character::overHead + 0.05f};
   room->hero = {feet.x - size.x / 2, feet.y, size.x, size.y};
 }
 

@@ -1,27 +1,32 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 
-// On a sheet that covers the lower part of the screen: the fight moves up, so that the hero is seen above the
-// sheet wherever he walks, and what stands there on the main screen, tagged "Yields", makes room for it.
+// On a sheet that covers the lower part of the screen: the fight moves up and draws back, so that the hero is
+// seen above the sheet wherever he walks, and what stands there on the main screen, tagged "Yields", makes
+// room for it.
 class LiftsField : public Component {
   void shown() override { dimYielding(engine().scene(), 0); }
 
   void frame() override {
-    constexpr float room = 45;  // from the sheet's edge to the hero's feet
-    constexpr float speed = 8;  // of the way that is left, in a second
+    constexpr float room = 45;         // from the sheet's edge to the hero's feet
+    constexpr float speed = 8;         // of the way that is left, in a second
+    constexpr float smallest = 0.78f;  // a rider then fits below the top bar
     Battle* battle = Battle::Instance;
     const BattleUnit* hero = battle ? battle->GetHeroBattleUnit(CreatureType::KNIGHT) : nullptr;
     if (!hero) return;
+    const float step = std::min(delta() * speed, 1.f);
+    Node& field = battle->node();
+    field.scale = lerp(field.scale, Vec2{smallest, smallest}, step);
     float edge = node().canvasPosition().y + node().size().y / 2;
     float way = edge + room - battle->onCanvas(hero->getCenterPos()).y;
-    float& lift = battle->node().position.y;
-    lift = std::clamp(lift + way * std::min(delta() * speed, 1.f), 0.f, node().size().y);
+    field.position.y = std::clamp(field.position.y + way * step, 0.f, node().size().y);
   }
 
   // At once: there is no ground below the sheet.
   void hidden() override {
     if (!Battle::Instance) return;
     Battle::Instance->node().position.y = 0;
+    Battle::Instance->node().scale = {1, 1};
     dimYielding(engine().scene(), 1);
   }
 

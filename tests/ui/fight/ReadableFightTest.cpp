@@ -43,6 +43,41 @@ TEST(ReadableFight, numbersKeepApartAndOffTheButtonsHoweverManyBlowsFall) {
   EXPECT_LE(most, 8u);
 }
 
+TEST(ReadableFight, aboveTheMenuNumbersKeepBetweenItAndTheTopBar) {
+  RunningGame game("--account mid");
+  game->play("arrive; tap btnMainMenu; wait 2");
+  auto edgeOf = [&](const char* widget, float side) {
+    const Node& node = game->await(widget);
+    return node.canvasPosition().y + side * node.size().y / 2;
+  };
+  const float floor = edgeOf("UIMainMenu/Sheet", 1), ceiling = edgeOf("uiTopFrame", -1);
+  int seen = 0;
+  game->comes(
+      [&] {
+        for (const RisingNumber* number : numbersInSight()) {
+          ++seen;
+          EXPECT_GE(number->box()->y, floor);
+          EXPECT_LE(number->box()->y + number->box()->h, ceiling);
+        }
+        return testing::Test::HasFailure();
+      },
+      15);
+  EXPECT_GT(seen, 0);
+}
+
+TEST(AdBuff, strengthensTheHeroExactlyAsLongAsItRuns) {
+  RunningGame game("--account mid");
+  game.arrive();
+  auto damage = [] { return Battle::Instance->GetCharacter()->BattleParam().Damage; };
+  const double without = damage();
+  player().ApplyAdBuff(1);
+  store().UpdateItemExpiredTime(ItemType::ADS_BUFF, 1, serverTime().addSeconds(1));
+  game->wait(0.9);
+  EXPECT_GT(damage(), without);
+  game->wait(0.2);
+  EXPECT_EQ(damage(), without);
+}
+
 TEST(ReadableFight, ofTooManyNumbersAtOnceTheLargestIsSeen) {
   RunningGame game("--account new");
   game->play("arrive; battle LEAGUE; await DuelStart");
