@@ -160,7 +160,7 @@ void Battle::spreadCrowd() {
 void Battle::placeNumberRoom() {
   constexpr float buttons = 135, lowest = -280;
   const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;  // the best five hang lower
-  constexpr float belowTopBar = 270;  // from the upper edge, with room to rise
+  constexpr float belowTopBar = 282;  // from the upper edge, with room for a second of rising
   constexpr float bodyWidth = 0.62f;  // of his box
   auto* room = Popup::canvasNearest().get<NumberRoom>();
   if (!room) return;
