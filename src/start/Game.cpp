@@ -66,12 +66,13 @@ void Game::playAs(const std::string& account) {
 }
 
 // A fast run ends ahead of the real time. The next one with its files goes on from there.
-void Game::continueFastClock(const std::filesystem::path& data) {
+void Game::continueFastClock(const std::filesystem::path& data, double hoursLater) {
   auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
   if (!clock) return;
   fastClock_ = data / "fast-clock";
   DateTime ended(std::atoll(readFile(fastClock_, 32).value_or("").c_str()));
   if (ended > clock->utcTime()) clock->step(ended.secondsSince(clock->utcTime()) + 1);
+  clock->step(hoursLater * 3600);
 }
 
 // One game a folder. Who plays as one of the server's own players has a folder for that: his own account
@@ -80,7 +81,7 @@ void Game::takeFolder(Options& options) {
   const auto own =
       options.account.empty() ? options.settings.data : options.settings.data / ("as-" + options.account);
   if (options.network.bots == 0) folder_.emplace(own);
-  continueFastClock(options.settings.data);
+  continueFastClock(options.settings.data, options.hoursClosed);
   findServer(options);
   options.settings.data = own;
 }
@@ -205,9 +206,11 @@ std::string Game::report() {
       {"update_mean_ms", report.update.mean()}, {"update_99_ms", report.update.percentile99()},
       {"draw_mean_ms", report.draw.mean()},     {"draw_99_ms", report.draw.percentile99()},
       {"memory_mb", report.memoryMegabytes}};
+  if (options_.days > 0) line["day"] = options_.days;
   if (const Player& player = *Player::Instance; player.ConnectSuccessReceived()) {
     auto hero = player.GetMainHero();
     line["MaxStageNo"] = player.UserProperty().MaxStageNo;
+    line["guide_quest"] = static_cast<int32>(Player::Instance->GetCurrentTutorialQuestId());
     line["hero_level"] = hero ? hero->Level : 0;
     line["gold"] = player.UserProperty().Gold;
     line["away_seconds"] = player.offlineReward.OfflineTime;

@@ -37,7 +37,7 @@ class Game {
   void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
-  void continueFastClock(const std::filesystem::path& data);
+  void continueFastClock(const std::filesystem::path& data, double hoursLater);
 
   Shell shell_;
   std::optional<FolderLock> folder_;

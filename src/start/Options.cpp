@@ -125,6 +125,8 @@ const std::vector<Switch> forTrying = {
      [](Options& o, const string&) { o.autoplay = true; }},
     {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
      [](Options& o, const string&) { o.report = true; }},
+    {"--days", "N", "with --autoplay: he plays two hours a day in three sittings, and nothing is drawn",
+     [](Options& o, const string& value) { o.days = static_cast<int>(numberIn(value)); }},
     {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
      [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
     {"--bots", "N", "so many players without a game play in place of the real one",
@@ -192,7 +194,7 @@ Options Options::read(int count, char** words) {
   // Without a window, frames are drawn only for a picture or to measure them.
   bool takesPictures = !options.shell.shot.empty() || !options.tour.pictures.empty() ||
                        options.steps.find("shot ") != std::string::npos;
-  if (options.shell.screen == Window::Screen::None && (options.report || takesPictures))
+  if (options.shell.screen == Window::Screen::None && ((options.report && !options.days) || takesPictures))
     options.shell.screen = Window::Screen::Offscreen;
   options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !options.report;
   return options;

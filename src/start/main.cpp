@@ -23,6 +23,24 @@ void runServer(const Options& options) {
   runConsole(server, options.shell.seconds);
 }
 
+// The scripted player's days, with a line for each. The game is closed between his sittings.
+bool live(Options options) {
+  constexpr double minutesOfSitting = 40;
+  constexpr double hoursToNextSitting[] = {5, 7, 12};
+  const int days = options.days;
+  options.shell.seconds = minutesOfSitting * 60;
+  for (options.days = 1; options.days <= days; ++options.days)
+    for (const double& hours : hoursToNextSitting) {
+      Game game(options);
+      if (!game.run() || loggedErrors() > 0) return false;
+      if (&hours == std::end(hoursToNextSitting) - 1) fmt::print("{}\n", game.report());
+      std::fflush(stdout);
+      options.hoursClosed = hours - minutesOfSitting / 60;
+      if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
+    }
+  return true;
+}
+
 // The number of faults, each a line.
 int checkAll(const Options& options) {
   Art art(options.settings.assets / "art", {}, nullptr, 1);
@@ -53,6 +71,7 @@ int main(int count, char** words) {
       runServer(options);
       return 0;
     }
+    if (options.days > 0) return live(options) ? 0 : 1;
     Game game(options);
     const bool sound = game.run();
     if (sound && options.report) fmt::print("{}\n", game.report());

@@ -1,35 +1,28 @@
-// A player who never tires: he follows the guide, claims what waits, spends what he has, and climbs the
-// ladder until he loses. Wherever there is a screen he uses his finger, so what stops him would stop a
-// person.
+// A regular player: he follows the guide, claims what waits, uses every system that is open (Habits.h), and
+// climbs the ladder until he loses. He has only his Hand, so what stops him would stop a person.
 #pragma once
 
-#include <functional>
-#include <string_view>
-
-#include "workshop/Script.h"
+#include "base/Random.h"
+#include "workshop/Habits.h"
+#include "workshop/Hand.h"
 
 class Autoplayer {
  public:
-  Autoplayer(Script script, std::function<bool()> isOver) : script_(script), isOver_(std::move(isOver)) {}
+  Autoplayer(Script script, std::function<bool()> isOver)
+      : script_(script), hand_(script, std::move(isOver)) {}
 
+  // One sitting, until it is over.
   void play();
+  // What the guide asks for just now, as far as he can, and its reward. False when it stays undone.
+  bool doQuest();
 
  private:
-  void followGuide();
-  void claim();
-  void watchAds();
-  void spend();
-  void spendIn(std::string_view tab, const std::function<double()>& means, int& row);
+  void followHabits(Habit::When when);
+  void spendDiamonds();
   void climb();
   void hunt(double seconds);
 
-  bool answer();  // what has opened by itself
-  void closeWindows();
-  bool tap(std::string_view path);  // false when it isn't there, is covered or can't be pressed
-  void pause(double seconds);
-
   Script script_;
-  std::function<bool()> isOver_;
-  int nextStat_ = 0, nextAbility_ = 0;
-  int32 hopelessQuest_ = 0;  // the guide has led him in circles there
+  Hand hand_;
+  Random whims_;
 };

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/PopupManager.h"
+#include "base/Pick.h"
 #include "engine/Engine.h"
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
@@ -71,26 +72,12 @@ const Monkey::Action Monkey::actions[] = {
     {&Monkey::findWayOut, 1.5}, {&Monkey::goAway, 0.5},
 };
 
-namespace {
-
-// One of them, each by its weight.
-template <class List, class Weight>
-auto* pick(const List& list, Weight weightOf, Random& random) {
-  double left = 0;
-  for (const auto& entry : list) left += weightOf(entry);
-  left *= random.range(0.0, 1.0);
-  auto chosen = std::ranges::find_if(list, [&](const auto& entry) { return (left -= weightOf(entry)) <= 0; });
-  return chosen == std::end(list) ? nullptr : &*chosen;
-}
-
-}  // namespace
-
 void Monkey::play(int count) {
   constexpr double longestPause = 0.6;
   errorsBefore_ = loggedErrors();
   script_.reachFight();
   for (int done = 0; done < count; ++done) {
-    if (const Action* action = pick(actions, std::mem_fn(&Action::weight), random_)) (this->*action->act)();
+    if (const Action* action = pick(actions, &Action::weight, random_)) (this->*action->act)();
     script_.wait(random_.range(0.0, longestPause));
     check();
   }

@@ -1,0 +1,327 @@
+#include "workshop/Habits.h"
+
+#include "player/Rules.h"
+#include "workshop/Hand.h"
+
+namespace {
+
+using enum TutorialQuestType;
+using enum Habit::When;
+
+constexpr double longHold = 3, shortHold = 1;  // seconds
+
+// Growth
+
+void spendInSteps(Hand& hand) {
+  for (const char* step : {"x100", "x10", "x1"})
+    if (hand.tap(fmt::format("scaleFactorList/{}", step)))
+      hand.spend("upgradeBtn", 6, step[2] ? shortHold : 0);
+}
+
+void holdEach(Hand& hand) { hand.spend("actionBtn", 8, shortHold); }
+
+void master(Hand& hand) {
+  hand.visitEach("node", [&] {
+    if (player().GetCurrentMasteryPoint() > 0) hand.press("maxLevelUpBtn");
+    hand.tap("btnHideLevelUpFrame");
+  });
+}
+
+void keepPets(Hand& hand) {
+  hand.spend("purchaseBtn", 1);
+  if (!store().GetEquippedPetId()) hand.press("equipBtn");
+  hand.spend("levelUpBtn", 4, shortHold);
+}
+
+void drawAndTry(Hand& hand) {
+  hand.spend(hand.sees("summonBtn1") ? "summonBtn1" : "summonBtn", 10);
+  hand.spend("actionBtn", 4, longHold);
+}
+
+void collectOrbs(Hand& hand) {
+  hand.spend("summonBtn");
+  if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
+}
+
+void setJewels(Hand& hand) {
+  hand.tap("menuList/CRAFT");
+  for (const char* kind : {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"})
+    if (hand.tap(fmt::format("menuList/{}", kind))) hand.spend("craftJewelBtn", 1);
+}
+
+// Equipment and skills
+
+void wearTheBest(Hand& hand) {
+  for (const char* kind : {"WEAPON", "SHIELD", "HELMET", "ARMOR", "RING", "NECKLACE", "EARRING"}) {
+    if (!hand.sees(fmt::format("menuList/{}", kind))) continue;
+    hand.tap(fmt::format("menuList/{}", kind));
+    for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEquipBest"}) hand.press(button);
+  }
+}
+
+void claimCollections(Hand& hand) {
+  hand.spend("rewardBtn", 1);
+  hand.spend("levelUpBtn", 4);
+}
+
+// The rarest skills stand last in the list; each goes into the next slot.
+void buildDeck(Hand& hand) {
+  constexpr int slots = 5;
+  hand.press("transcendAll");
+  int last = 0;
+  while (hand.sees(fmt::format("detailBtn#{}", last + 1))) ++last;
+  for (int row = last, slot = 0; row >= 0 && slot < slots; --row) {
+    if (!hand.tap(fmt::format("detailBtn#{}", row))) continue;
+    hand.press("SkillDetailPopup/purchaseBtn");
+    if (hand.sees("SkillDetailPopup/unequipBtn")) hand.tap("SkillDetailPopup/unequipBtn");
+    if (hand.tap("SkillDetailPopup/equipBtn")) {
+      if (hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot)) && hand.sees("EquipSkillPopup"))
+        hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot));  // the first tap has emptied it
+      ++slot;
+      hand.tap("EquipSkillPopup/btnExit");
+    }
+    hand.tap("SkillDetailPopup/btnExit");
+  }
+}
+
+void summon(Hand& hand) {
+  hand.spend("drawBtn2", 10);
+  hand.spend("drawBtn1", 1);
+}
+
+void takeDrawGifts(Hand& hand) {
+  for (const char* tab : {"SKILL", "EQUIPMENT", "ACCESSORY"}) {
+    hand.tap(fmt::format("menuList/{}", tab));
+    hand.visitEach("rewardBtn", [&] { hand.spend("Button_Reward", 1); });
+  }
+}
+
+// Challenges: the menu opens again where it was left.
+
+constexpr int mostEntries = 10;
+
+void enterByRow(Hand& hand) {
+  for (int row = 0; hand.sees(fmt::format("Button_Challenge#{}", row)); ++row) {
+    const std::string button = fmt::format("Button_Challenge#{}", row);
+    for (int entry = 0; entry < mostEntries && hand.tap(button); ++entry)
+      if (!(hand.tap("enterBtn") || hand.tap("enterEventBtn")) || !hand.fight()) break;
+    hand.tap("DungeonDetailPopup/btnExit");
+    hand.tap("DevilsWorldDetailPopup/btnExit");
+  }
+}
+
+// The last one that can be entered.
+bool enterHighest(Hand& hand) {
+  int row = 0;
+  while (hand.sees(fmt::format("Button_Challenge#{}", row + 1))) ++row;
+  while (row >= 0 && !hand.tap(fmt::format("Button_Challenge#{}", row))) --row;
+  return row >= 0 && hand.fight();
+}
+
+template <int entries>
+void climbTower(Hand& hand) {
+  for (int entry = 0; entry < entries && enterHighest(hand);) ++entry;
+}
+
+void enterBoss(Hand& hand) {
+  for (int entry = 0; entry < mostEntries && hand.tap("frameParent/btnChallenge") && hand.fight();) ++entry;
+  if (hand.tap("btnGetRankingReward")) hand.press("btnGetReward");
+}
+
+void seekPromotion(Hand& hand) {
+  for (const char* order : {"WARRIOR", "ROGUE", "LANCER"}) {
+    hand.tap(fmt::format("menuList/{}", order));
+    for (int row = 0; hand.sees(fmt::format("Button_Challenge#{}", row)); ++row)
+      if (hand.tap(fmt::format("Button_Challenge#{}", row)) && hand.fight()) break;
+  }
+}
+
+// Guild, land and games
+
+void beInGuild(Hand& hand) {
+  if (account().GuildNo < 1 && hand.tap("btnJoin")) {
+    hand.wait(1);
+    for (int row = 0; account().GuildNo < 1 && hand.sees(fmt::format("Button_Apply#{}", row)); ++row)
+      hand.press(fmt::format("Button_Apply#{}", row));
+    hand.go("btnGuild");
+    hand.wait(1);
+  }
+  hand.press("btnAttendance");
+}
+
+void attackRelic(Hand& hand) {
+  hand.wait(1);
+  if (hand.tap("attackBtn")) hand.fight();
+}
+
+void build(Hand& hand) {
+  hand.visitEach("TerritoryConstructionPopup/row", [&] {
+    hand.spend("TerritoryBuildingPopup/purchaseBtn", 1);
+    hand.spend("TerritoryBuildingPopup/levelUpBtn", 1);
+  });
+}
+
+void raiseSoldiers(Hand& hand) {
+  hand.spend("Button_Purchase", 1);
+  hand.spend("Button_Equip", 1);
+}
+
+void race(Hand& hand) {
+  constexpr double longestRace = 30;
+  for (int run = 0; run < mostEntries && hand.tap("Button_Select") && hand.tap("startBtn"); ++run) {
+    if (!hand.sees("MonsterRacePopup")) return;
+    for (double left = longestRace; left > 0 && !hand.tap("resultFrame/confirmBtn"); --left) hand.wait(1);
+  }
+}
+
+void spin(Hand& hand) {
+  constexpr double turning = 12;  // with its advert
+  for (int turn = 0; turn < mostEntries && player().GetQuotaLeft(ContentQuotaType::DAILY_ROULETTE, 1) > 0;
+       ++turn) {
+    hand.press("btnRolling");
+    hand.wait(turning);
+  }
+}
+
+void sendFollowers(Hand& hand) {
+  for (int hired = 0; hired < mostEntries && hand.tap("btnRecruitmentFree"); ++hired) {
+    hand.wait(2);
+    if (!hand.tap("Button_Hire")) break;
+  }
+  hand.spend("Button_Complete", 1);
+  hand.spend("Button_Accept", 1);
+}
+
+// Rewards
+
+void takeMail(Hand& hand) {
+  hand.press("MailPopup/btnGetAll");
+  for (int buffs = 0; buffs < mostEntries && hand.press("MailPopup/btnGet");) ++buffs;  // one by one
+}
+
+void takeQuestRewards(Hand& hand) {
+  hand.visitEach("AchievementPopup/menuList/Tab", [&] { hand.press("AchievementPopup/btnGetAll"); });
+}
+
+void takePassRewards(Hand& hand) {
+  for (const char* pass : {"NORMAL", "LEVEL", "STAGE", "DRAW_SKILL", "DRAW_EQUIPMENT", "DRAW_ACCESSORY"}) {
+    hand.tap(fmt::format("menuList/PASS_{}", pass));
+    hand.visitEach("entry", [&] {
+      hand.press("btnIapPurchase");
+      hand.press("btnAllReceived");
+    });
+  }
+}
+
+void takeTitles(Hand& hand) {
+  for (const char* tab :
+       {"LEAGUE", "GROWTH", "SUMMON", "SKILL", "BATTLE_PARAMETER", "CHALLENGE", "AWAKENING", "TERRITORY"})
+    if (hand.tap(fmt::format("CharacterTitlePopup/menuList/{}", tab)))
+      for (int taken = 0; taken < Hand::asOftenAsItHelps && hand.press("Button_Unlock");) ++taken;
+}
+
+void hearSongs(Hand& hand) {
+  for (const AdBuffData& song : tables().GetAdBuffDatas())
+    if (!player().AdBuffActivated(song.Id)) hand.press(fmt::format("Button_Show#{}", song.Id - 1));
+}
+
+void chooseName(Hand& hand) {
+  hand.press("btnLeagueInfo");
+  if (!hand.tap("btnUserNameModification")) return;
+  hand.type("inputField", fmt::format("Ruler{}", player().UserNo()));
+  hand.press("confirmBtn");
+}
+
+#define IN_GROWTH "btnMainMenu menuObjList/GROWTH GROWTH_"
+#define IN_AWAKENING "btnMainMenu menuObjList/AWAKENING AWAKENING_"
+#define IN_EQUIPMENT "btnMainMenu menuObjList/EQUIPMENT EQUIPMENT_"
+#define IN_SKILLS "btnMainMenu menuObjList/SKILL SKILL_"
+#define IN_CHALLENGE "btnChallenge CHALLENGE_"
+#define IN_GAMES "btnContents CONTENTS_"
+
+// clang-format off
+const Habit all[] = {
+    {Sitting, "", "offlineReward", [](Hand& hand) { hand.press("btnAdReward"); }},
+    {Round, "", "btnMailbox", takeMail},
+    {Round, "", "btnAchievement", takeQuestRewards},
+    {Round, "", "btnBuffItem", hearSongs, {AD_BUFF}},
+    {Sitting, "", "btnPassPackage", takePassRewards},
+    {Sitting, "", "btnVip", [](Hand& hand) { hand.press("btnGetReward"); }},
+    {Sitting, "CHARACTER_TITLE", "btnMainMenu btnTitle", takeTitles},
+    {Sitting, "", "btnShop SHOP_SUMMON", takeDrawGifts},
+    {Asked, "", "btnPartyInfo", chooseName, {MY_INFO}},
+
+    {Sitting, "DUNGEON", IN_CHALLENGE "DUNGEON", enterByRow, {DUNGEON}},
+    {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/TOWER", climbTower<2>, {TOWER}},
+    {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/SIEGE", climbTower<1>},
+    {Sitting, "RAID", IN_CHALLENGE "RAID", enterBoss, {RAID}},
+    {Sitting, "DUEL", IN_CHALLENGE "DUEL", climbTower<3>, {DUEL}},
+    {Sitting, "PROMOTION", IN_CHALLENGE "PROMOTION", seekPromotion, {PROMOTION}},
+    {Sitting, "DEVILS_WORLD", IN_CHALLENGE "DEVILS_WORLD", enterByRow},
+    {Sitting, "WORLD_BOSS", IN_CHALLENGE "WORLD_BOSS", enterBoss},
+    {Sitting, "DIMENSION_PLUNDER", IN_CHALLENGE "DIMENSION_PLUNDER", [](Hand& hand) { hand.press("plunderAllBtn"), enterHighest(hand); }},
+    {Sitting, "GUILD_ADMISSION", "btnGuild", beInGuild, {GUILD}},
+    {Sitting, "RELIC_WAR", "btnGuild btnRelicWar relic2", attackRelic, {RELIC_WAR}},
+
+    {Sitting, "", IN_GAMES "ROULETTE", spin},
+    {Sitting, "", IN_GAMES "LOTTERY_TICKET ball#6", [](Hand& hand) { hand.press("btnConfirm"); }},
+    {Sitting, "MONSTER_RACE", IN_GAMES "MONSTER_RACE", race, {MONSTER_RACE}},
+    {Sitting, "FOLLOWER", IN_GAMES "FOLLOWER", sendFollowers, {FOLLOWER}},
+    {Sitting, "RANDOMCARD", IN_GAMES "RADOMCARD", [](Hand& hand) { hand.wait(1), hand.press("Button_Select"); }, {RANDOM_CARD}},
+    {Sitting, "", "btnTerritory taxBtn", [](Hand& hand) { hand.press("btnGetAll"); }},
+    {Sitting, "", "btnTerritory soldierBtn", raiseSoldiers},
+    {Asked, "VORN_SHOP", "btnTerritory shopBtn", [](Hand&) {}, {VORN_SHOP}},
+
+    {Diamonds, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summon, {}, 8},
+    {Diamonds, "", "btnShop SHOP_SUMMON menuList/SKILL", summon, {}, 3},
+    {Diamonds, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summon, {}, 4},
+    {Diamonds, "", "btnTerritory constructionBtn", build, {TERRITORY_BUILD, TERRITORY_LEVELUP}, 2},
+    {Diamonds, "MEDAL", IN_GROWTH "MEDAL", holdEach, {}, 2},
+    {Diamonds, "ELIXIR", IN_GROWTH "ELIXIR", holdEach, {ELIXIR}, 2},
+    {Diamonds, "ARTIFACT", IN_GROWTH "ARTIFACT", drawAndTry, {ARTIFACT}, 2},
+    {Diamonds, "EMBLEM", IN_GROWTH "EMBLEM", drawAndTry, {}, 1},
+    {Diamonds, "RING", IN_GROWTH "RING", collectOrbs, {ORB_DRAW, ORB_LEVELUP}, 1},
+    {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", [](Hand& hand) { hand.spend("summonBtn", 10); }, {FATE_MODIFICATION}, 1},
+    {Diamonds, "TATTOO", IN_GROWTH "TATTOO", [](Hand& hand) { hand.spend("summonBtn1", 10); }, {TATTOO}, 1},
+    {Diamonds, "BAGUA", IN_GROWTH "BAUGA", [](Hand& hand) { hand.spend("Button_Summon", 3); }, {BAGUA}, 1},
+    {Diamonds, "JEWEL_OPEN", IN_AWAKENING "JEWEL", setJewels, {}, 1},
+
+    {Round, "", IN_GROWTH "LEVEL", spendInSteps, {LEVEL_STR, LEVEL_HP, LEVEL_DEX, LEVEL_INT}},
+    {Round, "", IN_GROWTH "REINFORCEMENT", spendInSteps, {REINFORCEMENT_DAMAGE, REINFORCEMENT_HP, REINFORCEMENT_CRITICAL}},
+    {Round, "TRAINING", IN_GROWTH "TRAINING", [](Hand& hand) { hand.spend("btnTraining", 1); }, {TRAINING}},
+    {Round, "", IN_EQUIPMENT "EQUIPMENT", wearTheBest, {WEAPON, SHIELD, HELMET, ARMOR}},
+    {Sitting, "ACCESSORY", IN_EQUIPMENT "ACCESSORY", wearTheBest, {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING}},
+    {Sitting, "", IN_EQUIPMENT "COLLECTION", claimCollections},
+    {Sitting, "", IN_SKILLS "SKILL", buildDeck, {SKILL_EQUIP, SKILL_TRANSCEND}},
+    {Sitting, "PASSIVE_SKILL", IN_SKILLS "PASSIVE_SKILL", buildDeck, {PASSIVE_SKILL}},
+    {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
+    {Sitting, "MASTERY", IN_GROWTH "MASTERY", master, {MASTERY}},
+    {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
+    {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", [](Hand& hand) { hand.spend("levelUpBtn", 8, shortHold); }, {DIMENSION_SWORD}},
+    {Sitting, "HERO_PASSIVE", IN_GROWTH "HERO_PASSIVE", [](Hand& hand) { hand.spend("Button_LevelUp", 1); }},
+    {Sitting, "DUNGEON_3", IN_AWAKENING "MEDAL_2", holdEach, {AWAKENING_MEDAL_2}},
+    {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", [](Hand& hand) { hand.spend("summonBtn", 10); }},
+    {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", [](Hand& hand) { hand.spend("summonBtn1", 10); }},
+    {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawAndTry},
+    {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
+    {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
+    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", [](Hand& hand) { hand.spend("Button_Summon", 3); }},
+};
+// clang-format on
+
+}  // namespace
+
+std::span<const Habit> habits() { return all; }
+
+bool Habit::isOpen() const {
+  return opensAt.empty() || ::isOpen(fmt::format("CONTENTS_LIMIT_FOR_{}", opensAt));
+}
+
+void Habit::follow(Hand& hand) const {
+  if (!isOpen()) return;
+  if (hand.go(way))
+    there(hand);
+  else
+    logInfo("autoplay: no way along {}", way);
+  hand.goHome();
+}

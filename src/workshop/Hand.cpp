@@ -1,0 +1,166 @@
+#include "workshop/Hand.h"
+
+#include <algorithm>
+
+#include "battle/Battle.h"
+#include "engine/motion/Curve.h"
+#include "engine/widgets/ScrollView.h"
+#include "player/Rules.h"
+#include "records/StateTable.h"
+#include "workshop/Inspection.h"
+
+namespace {
+
+constexpr double secondsPerTap = 0.25;
+constexpr double patience = 1;  // seconds for a screen to open
+constexpr double longestFight = 200;
+
+// The buttons with which he agrees to whatever has opened.
+constexpr std::string_view answers[] = {"DialoguePopup/btnAction",
+                                        "SummonerDialoguePopup/btnAction",
+                                        "WeeklyAttendancePopup/btnGet",
+                                        "AttendancePopup/btnGet",
+                                        "FollowerRecruitmentPopup/Button_Hire",
+                                        "resultFrame/confirmBtn",
+                                        "CommonPopup/OK",
+                                        "btnConfrim",
+                                        "SkillTranscendResultsPopup/btnConfirm",
+                                        "btnOk"};
+
+int openWindows() { return PopupManager::Instance->GetPopupCount(); }
+Input& input() { return PopupManager::Instance->engine().input; }
+
+bool isInChallenge() {
+  const Battle& battle = *Battle::Instance;
+  auto isChallenge = [](BattleContentsType mode) {
+    using enum BattleContentsType;
+    return mode != NONE && mode != HUNTING && mode != LEAGUE;
+  };
+  return isChallenge(battle.BattleContentsType()) || isChallenge(battle.ReservedBattleContentsType());
+}
+
+// Differs after whatever costs or brings something.
+auto belongings() {
+  double counts = 0;
+  eachRecord(store().ItemList, [&](const auto& item) { counts += static_cast<double>(item->Count); });
+  eachRecord(store().ContentQuotaList, [&](const auto& quota) { counts += quota->Value; });
+  eachRecord(store().EquipmentList, [&](const auto& piece) { counts += piece->Count; });
+  eachRecord(store().TrainingList, [&](const auto& training) { counts += training->Progress; });
+  return std::tuple(account().Gold, account().Diamond, counts, player().GetCurrentMasteryPoint(),
+                    store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
+}
+
+std::string nth(std::string_view path, int index) { return fmt::format("{}#{}", path, index); }
+
+}  // namespace
+
+void Hand::wait(double seconds) { script_.comes(isOver_, seconds); }
+
+std::optional<Vec2> Hand::reach(std::string_view path) {
+  const Node* node = script_.find(path);
+  return node ? reach(*node) : std::nullopt;
+}
+
+std::optional<Vec2> Hand::reach(const Node& node) {
+  if (!node.shown() || isOver()) return std::nullopt;
+  const TouchArea* widget = node.below<TouchArea>();
+  if (!widget) widget = TouchArea::nearest<TouchArea>(&node);  // a sign on a button
+  if (!widget) return std::nullopt;
+  if (const auto* button = dynamic_cast<const Button*>(widget); button && !button->interactable())
+    return std::nullopt;
+  if (const auto place = placeToTouch(*widget)) return place;
+  ScrollView* list = node.above<ScrollView>();
+  if (!list) return std::nullopt;
+  list->show(node);
+  return placeToTouch(*widget);
+}
+
+bool Hand::tap(std::string_view path) { return sees(path) && tap(*script_.find(path)); }
+
+bool Hand::tap(const Node& widget) {
+  const auto place = reach(widget);
+  if (!place) return false;
+  input().press(*place);
+  input().release(*place);
+  wait(secondsPerTap);
+  return true;
+}
+
+bool Hand::go(std::string_view way) {
+  goHome();
+  for (std::string_view path : splitWords(way)) {
+    if (!answersUntil([&] { return reach(path).has_value(); }) || !tap(path)) return false;
+  }
+  return true;
+}
+
+bool Hand::press(std::string_view path) {
+  const int windows = openWindows();
+  const bool tapped = tap(path);
+  closeDownTo(windows);
+  return tapped;
+}
+
+void Hand::spend(std::string_view path, int rounds, double heldSeconds) {
+  auto mayPay = [this] { return diamondsKept == 0 || account().Diamond > diamondsKept; };
+  const int windows = openWindows();
+  for (bool helps = true; helps && rounds > 0; --rounds) {
+    helps = false;
+    for (int index = 0; sees(nth(path, index)) && mayPay(); ++index) {
+      const auto place = reach(nth(path, index));
+      if (!place) continue;
+      auto before = belongings();
+      input().press(*place);
+      if (belongings() != before) {
+        helps = true;
+        script_.comes([&] { return isOver() || !mayPay(); }, heldSeconds);
+        before = belongings();
+      }
+      input().release(*place);
+      helps |= belongings() != before;
+      wait(secondsPerTap);
+      closeDownTo(windows);
+    }
+  }
+}
+
+void Hand::visitEach(std::string_view path, const std::function<void()>& there) {
+  const int windows = openWindows();
+  for (int index = 0; sees(nth(path, index)); ++index) {
+    if (tap(nth(path, index))) there();
+    closeDownTo(windows);
+  }
+}
+
+bool Hand::fight() {
+  if (!answersUntil(isInChallenge)) return false;
+  for (double left = longestFight; isInChallenge() && left > 0 && !isOver(); --left)
+    if (!answer()) wait(1);
+  wait(patience);
+  return true;
+}
+
+void Hand::goHome() { closeDownTo(0); }
+
+bool Hand::answer() {
+  if (sees("RewardedAd")) return script_.comes([this] { return isOver() || !sees("RewardedAd"); });
+  if (sees(GetText("TEXT_APP_CLOSE_TITLE") + "/Cancel")) return tap("CommonPopup/Cancel");
+  return std::ranges::any_of(answers, [this](std::string_view button) { return tap(button); });
+}
+
+bool Hand::answersUntil(const std::function<bool()>& condition) {
+  constexpr int mostAnswers = 10;
+  for (int answered = 0; answered < mostAnswers; ++answered)
+    if (script_.comes(condition, patience) || !answer()) break;
+  return condition();
+}
+
+void Hand::closeDownTo(int windows) {
+  constexpr int mostTries = 100;
+  for (int tries = 0; tries < mostTries && !isOver(); ++tries) {
+    if (openWindows() <= windows && !sees("DialoguePopup")) return;
+    if (answer()) continue;
+    if (openWindows() <= windows) return;
+    script_.play("back");
+  }
+}
