@@ -100,6 +100,46 @@ constexpr string_view numbered =
     "vip.data_id attendance.day weekly_attendance.day dimension_tower.region_id dimension_plunder.region_id "
     "defensive_battle.region_id bonus_game_reward.league_id ad_buff.data_id equipment_enhancement_prop.step";
 
+constexpr string_view weights = "*.prob *.prop *.creature_#_prob *.monster_spawn_prob_#";
+constexpr string_view stages = "*.open_stage_no *.guardian_stage_limit achievement_battle.target_count";
+
+// What is reached through a tab or a window, by the rules with which they open.
+constexpr Rule doors[] = {
+    {"DEVILS_WORLD RAID_2 EMBLEM_2 JEWEL_OPEN DIMENSION_PLUNDER ELIXIR_2 BAGUA_2", "DUNGEON_3"},  // awakening
+    {"DUNGEON_3", "AWAKENING_SHOW"},
+    {"TOWER RAID DUEL PROMOTION DEVILS_WORLD DIMENSION_PLUNDER WORLD_BOSS", "DUNGEON"},  // challenges
+    {"RELIC_WAR", "GUILD_ADMISSION"},
+};
+
+// Kinds of quests of the guide, and the rule with which their system opens.
+constexpr Rule lessons[] = {
+    {"TRAINING", "TRAINING"},
+    {"MASTERY", "MASTERY"},
+    {"PET", "PET"},
+    {"ARTIFACT", "ARTIFACT"},
+    {"MEDAL_{HP DAMAGE CRITICAL_DAMAGE CRITICAL_RESIST DEFENSE ATTACK_SPEED SKILL_DAMAGE}", "MEDAL"},
+    {"FATE_MODIFICATION", "FATE_MODIFICATION"},
+    {"TATTOO", "TATTOO"},
+    {"ELIXIR", "ELIXIR"},
+    {"BAGUA", "BAGUA"},
+    {"ORB_{DRAW LEVELUP}", "RING"},
+    {"DIMENSION_SWORD", "DIMENSION_SWORD"},
+    {"AWAKENING_MEDAL_2", "DUNGEON_3"},
+    {"DRAW_ACCESSORY_{RING NECKLACE EARRING}", "ACCESSORY"},
+    {"PASSIVE_SKILL", "PASSIVE_SKILL"},
+    {"DUNGEON", "DUNGEON"},
+    {"TOWER", "TOWER"},
+    {"RAID", "RAID"},
+    {"DUEL", "DUEL"},
+    {"PROMOTION", "PROMOTION"},
+    {"GUILD", "GUILD_ADMISSION"},
+    {"RELIC_WAR", "RELIC_WAR"},
+    {"VORN_SHOP", "VORN_SHOP"},
+    {"MONSTER_RACE", "MONSTER_RACE"},
+    {"FOLLOWER", "FOLLOWER"},
+    {"RANDOM_CARD", "RANDOMCARD"},
+};
+
 // Achievements that the game counts by their numbers.
 constexpr std::pair<int32, int32> achievements[] = {
     {1, 9},         {101, 118},     {201, 217},     {1301, 1304},   {1311, 1311},   {1321, 1323},
@@ -231,6 +271,8 @@ class ContentCheck {
       checkNumbers(tables);
       checkFights(tables);
       checkDraws(tables);
+      checkRanges(tables);
+      checkOpenings(tables);
     } catch (const std::exception& error) {  // nothing else can be said before this is mended
       faults_.push_back(error.what());
     }
@@ -260,6 +302,8 @@ class ContentCheck {
   void checkNumbers(const CommonData& tables);
   void checkFights(const CommonData& tables);
   void checkDraws(const CommonData& tables);
+  void checkRanges(const CommonData& tables);
+  void checkOpenings(const CommonData& tables);
 
   const TableStore& store_;
   const ContentAssets& assets_;
@@ -461,6 +505,36 @@ void ContentCheck::checkDraws(const CommonData& tables) {
             fault("shop: {} has no draw {} with a box of weight 1,000,000", nameOf(summon.ShopType),
                   first + level);
         }
+}
+
+void ContentCheck::checkRanges(const CommonData& tables) {
+  eachCell(weights, [&](const string& column, const Cell& cell) {
+    if (cell.value.starts_with('-'))
+      fault("{}, row {}: the weight {} is below 0", column, cell.row, cell.value);
+  });
+  eachCell(stages, [&](const string& column, const Cell& cell) {
+    if (std::stod(cell.value) > tables.MaxStageNo())
+      fault("{}, row {}: {} lies behind the last stage", column, cell.row, cell.value);
+  });
+}
+
+// Nothing opens behind a door that is still shut, and the guide asks for nothing that is.
+void ContentCheck::checkOpenings(const CommonData& tables) {
+  auto stageOf = [&](string_view rule) { return tables.ruleInt(fmt::format("CONTENTS_LIMIT_FOR_{}", rule)); };
+  for (const Rule& door : doors)
+    for (const string& behind : namesIn(door.columns))
+      if (stageOf(behind) < stageOf(door.target))
+        fault("rule_server: {} opens before {}, which leads to it", behind, door.target);
+
+  int64 stage = 0;  // that the quests so far have asked for
+  for (const AchievementData& quest :
+       tables.GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST)) {
+    stage = std::max<int64>(stage, quest.TargetCount);
+    for (const Rule& lesson : lessons)
+      if (stage < stageOf(lesson.target) &&
+          std::ranges::count(namesIn(lesson.columns), nameOf(quest.QuestType)))
+        fault("achievement: quest {} comes at stage {}, before {} opens", quest.Id, stage, lesson.target);
+  }
 }
 
 }  // namespace

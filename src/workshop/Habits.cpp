@@ -321,7 +321,7 @@ void Habit::follow(Hand& hand) const {
   if (!isOpen()) return;
   if (hand.go(way))
     there(hand);
-  else
+  else if (!hand.isOver())
     logInfo("autoplay: no way along {}", way);
   hand.goHome();
 }

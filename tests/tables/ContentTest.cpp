@@ -64,6 +64,9 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("league.xml", "<map_id>", "<map_id>99");
   spoil("pet.xml", "NAME_PET", "NAME_NO_PET");
   spoil("rule_server.xml", "WEEKEND_DIA_COUNT", "WEEKDAY_DIA_COUNT");
+  spoil("rule_server.xml", "FOR_GUILD_ADMISSION</id_alias><value>", "FOR_GUILD_ADMISSION</id_alias><value>8");
+  spoil("pet.xml", "<open_stage_no>", "<open_stage_no>999");
+  spoil("defensive_battle.xml", "<monster_spawn_prob_1>", "<monster_spawn_prob_1>-");
   spoil("text_preload.xml", "@0", "@1");
   spoil("text_ref.xml", "草原スライム", "Meadow Slime");
   spoil("text_ref.xml", "Limo del prado", "Meadow Slime");
@@ -73,7 +76,8 @@ TEST(Content, CheckNamesWhatIsWrong) {
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   std::filesystem::remove_all(folder);
   for (const char* named : {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
-                            "UI_Jewel/", "NAME_CREATURE_101 is only copied in jp",
+                            "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes",
+                            "behind the last stage", "is below 0", "NAME_CREATURE_101 is only copied in jp",
                             "NAME_CREATURE_101 is only copied in es", "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }

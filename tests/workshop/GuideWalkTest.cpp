@@ -38,6 +38,9 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
       }
       ASSERT_LE(tries, mostTries);
       if (quest.QuestType == TutorialQuestType::KILL_MONSTER) {
+        // A granted stage brings no strength: he hunts where he began.
+        for (Hand hand(game.game().script(), [] { return false; }); hand.press("btnHuntingLeft");)
+          hand.wait(2);
         game->comes([&] { return isReached(quest.Id); }, 600);
         continue;
       }
