@@ -38,6 +38,27 @@ void drawAndTry(Hand& hand) {
   hand.spend("actionBtn", 4, longHold);
 }
 
+// He keeps what is good by locking it, and goes on to the next page when one is full.
+void drawOptions(Hand& hand, std::string_view button) {
+  constexpr int pages = 5, draws = 10;
+  for (int page = 1; page <= pages; ++page) {
+    const std::string tab = fmt::format("pageBtns/page{}", page);
+    if (hand.sees(tab + "/Mask") || !hand.sees(tab)) return;
+    hand.tap(tab);
+    hand.spend(button, draws);
+  }
+}
+void drawFates(Hand& hand) { drawOptions(hand, "summonBtn"); }
+void drawTattoos(Hand& hand) { drawOptions(hand, "summonBtn1"); }
+void drawStars(Hand& hand) { drawOptions(hand, "Button_Summon"); }
+
+void forgeSwords(Hand& hand) {
+  for (const char* element : {"FIRE", "GLACIAL", "SHADOW", "HOLY"}) {
+    hand.press(fmt::format("menuList/{}", element));
+    hand.spend("levelUpBtn", 8, shortHold);
+  }
+}
+
 void collectOrbs(Hand& hand) {
   hand.spend("summonBtn");
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
@@ -281,9 +302,9 @@ const Habit all[] = {
     {Diamonds, "ARTIFACT", IN_GROWTH "ARTIFACT", drawAndTry, {ARTIFACT}, 2},
     {Diamonds, "EMBLEM", IN_GROWTH "EMBLEM", drawAndTry, {}, 1},
     {Diamonds, "RING", IN_GROWTH "RING", collectOrbs, {ORB_DRAW, ORB_LEVELUP}, 1},
-    {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", [](Hand& hand) { hand.spend("summonBtn", 10); }, {FATE_MODIFICATION}, 1},
-    {Diamonds, "TATTOO", IN_GROWTH "TATTOO", [](Hand& hand) { hand.spend("summonBtn1", 10); }, {TATTOO}, 1},
-    {Diamonds, "BAGUA", IN_GROWTH "BAUGA", [](Hand& hand) { hand.spend("Button_Summon", 3); }, {BAGUA}, 1},
+    {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", drawFates, {FATE_MODIFICATION}, 1},
+    {Diamonds, "TATTOO", IN_GROWTH "TATTOO", drawTattoos, {TATTOO}, 1},
+    {Diamonds, "BAGUA", IN_GROWTH "BAUGA", drawStars, {BAGUA}, 1},
     {Diamonds, "JEWEL_OPEN", IN_AWAKENING "JEWEL", setJewels, {}, 1},
 
     {Round, "", IN_GROWTH "LEVEL", spendInSteps, {LEVEL_STR, LEVEL_HP, LEVEL_DEX, LEVEL_INT}},
@@ -297,15 +318,15 @@ const Habit all[] = {
     {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
     {Sitting, "MASTERY", IN_GROWTH "MASTERY", master, {MASTERY}},
     {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
-    {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", [](Hand& hand) { hand.spend("levelUpBtn", 8, shortHold); }, {DIMENSION_SWORD}},
+    {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},
     {Sitting, "HERO_PASSIVE", IN_GROWTH "HERO_PASSIVE", [](Hand& hand) { hand.spend("Button_LevelUp", 1); }},
     {Sitting, "DUNGEON_3", IN_AWAKENING "MEDAL_2", holdEach, {AWAKENING_MEDAL_2}},
-    {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", [](Hand& hand) { hand.spend("summonBtn", 10); }},
-    {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", [](Hand& hand) { hand.spend("summonBtn1", 10); }},
+    {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", drawFates},
+    {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", drawTattoos},
     {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawAndTry},
     {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
     {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
-    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", [](Hand& hand) { hand.spend("Button_Summon", 3); }},
+    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawStars},
 };
 // clang-format on
 
