@@ -8,6 +8,7 @@
 #include <set>
 
 #include "tables/CommonData.h"
+#include "tables/EconomyCheck.h"
 #include "tables/TableStore.h"
 
 using std::string, std::string_view, std::vector;
@@ -269,6 +270,7 @@ class ContentCheck {
       checkNames(tables);
       checkLinks();
       checkNumbers(tables);
+      std::ranges::move(checkEconomy(tables, valuesOf("grocery.idalias")), std::back_inserter(faults_));
       checkFights(tables);
       checkDraws(tables);
       checkRanges(tables);
