@@ -47,6 +47,17 @@ const ShopData* summonEntry(DrawType kind, int32 baseId) {
   return summon ? tables().GetShopData(summon->ShopType, baseId + drawLevelOf(kind)) : nullptr;
 }
 
+Price summonPrice(DrawType kind, int32 baseId) {
+  const ShopData* entry = summonEntry(kind, baseId);
+  return entry ? player().GetDrawPrice(*entry) : Price();
+}
+
+Price heroDrawPrice(DrawType kind, int32 baseId) {
+  const ShopData* entry = tables().GetShopData(ShopType::SHOP_EQUIPMENT_DRAW, baseId + drawLevelOf(kind));
+  const double discount = player().GetVipBenefits(AbilityType::HERO_DRAW_COST_DOWN);
+  return entry ? diamonds(whole((1 - discount) * entry->PriceValue)) : Price();
+}
+
 double oddsOf(DrawType kind, int32 level, ItemGrade grade) {
   constexpr double percentOfWeight = 0.0001;  // the weights of a box make a million
   const SummonData* summon = summonOf(kind);

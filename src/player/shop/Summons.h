@@ -2,6 +2,7 @@
 // and chooses the shop's row, and with it the odds. Levels count from 0; the player is told one more.
 #pragma once
 
+#include "player/Price.h"
 #include "records/GameEnums.h"
 
 struct AchievementData;
@@ -21,6 +22,9 @@ bool isGiftWaiting(DrawType kind);
 
 // The row that a button sells at the player's level.
 const ShopData* summonEntry(DrawType kind, int32 baseId);
+Price summonPrice(DrawType kind, int32 baseId);
+// That of the same row of the equipment's draws, with the VIP discount for heroes.
+Price heroDrawPrice(DrawType kind, int32 baseId);
 // In percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);
 // Among the best few of a hundred that the level yields.

@@ -1,6 +1,7 @@
 #include "ui/shop/DrawResult.h"
 
-#include "app/Items.h"
+#include <optional>
+
 #include "app/PopupManager.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -8,27 +9,34 @@
 #include "player/Rules.h"
 #include "player/shop/Summons.h"
 #include "ui/shop/DrawTable.h"
-#include "widgets/Counter.h"
 #include "widgets/PriceButton.h"
 
 namespace {
 
 using Prizes = std::vector<DrawTable::Prize>;
 
+constexpr double shortPause = 0.55, longPause = 0.75;  // seconds between automatic draws
+
 // What a window draws again and again.
 struct Offer {
   const char* window;
-  const char* title;
   std::function<Price()> price;
-  std::function<Prizes()> draw;  // nothing: it was refused, and the player knows why
-  double pause = 0.55;           // seconds between automatic draws
+  std::function<Prizes()> draw;
+  std::function<bool()> isAvailable = [] { return true; };  // tells the player why not
+  double pause = shortPause;
+  const char* title = nullptr;  // unless it is the window's own
 };
+
+bool isAffordable(const Price& price) {
+  if (!price.canPay()) toast("TEXT_NOTIFICATION_NOT_ENOUGH_" + nameOf(price.currency));
+  return price.canPay();
+}
 
 class DrawResult : public StackPopup {
  public:
   void SetData(Prizes prizes, Offer offer) {
     offer_ = std::move(offer);
-    title->setAlias(offer_.title);
+    if (offer_->title) title->setAlias(offer_->title);
     toggleAutoDraw->setOnSilently(false);
     AutoDraw(false);
     stopRoutines();
@@ -39,20 +47,16 @@ class DrawResult : public StackPopup {
   void created() override {
     btnDraw->button->clicked = [this] { Draw(0); };
     toggleAutoDraw->changed = [this](bool on) { AutoDraw(on); };
-    remainedDiamond->written = [](double amount) { return ToMoneyString(amount); };
-    remainedDiamond->value = [this] { return price_.owned(); };
   }
 
  private:
   PARTS((Label, title, "Window/Title"), (PriceButton, btnDraw), (Button, btnExit), (Toggle, toggleAutoDraw),
-        (Label, textAutoDrawCount), (Counter, remainedDiamond), (DrawTable, table))
+        (Label, textAutoDrawCount), (DrawTable, table))
 
   void redraw() override {
-    if (!offer_.price) return;
-    price_ = offer_.price();
-    btnDraw->setPrice(price_);
-    remainedDiamond->node().find("Icon")->get<Image>()->setSprite(
-        GetItemIconSprite(price_.currency, price_.itemId));
+    btnDraw->node().setActive(offer_.has_value());
+    toggleAutoDraw->node().setActive(offer_.has_value());
+    if (offer_) btnDraw->setPrice(offer_->price());
   }
 
   void AutoDraw(bool on) {
@@ -63,9 +67,10 @@ class DrawResult : public StackPopup {
 
   // What is drawn belongs to the player at once, though he sees it only after the delay.
   void Draw(double delay) {
-    Prizes prizes = offer_.draw();
-    if (prizes.empty()) return btnDraw->button->setInteractable(true);
-    start(CreateItems(std::move(prizes), delay));
+    if (offer_->isAvailable() && isAffordable(offer_->price()))
+      start(CreateItems(offer_->draw(), delay));
+    else
+      btnDraw->button->setInteractable(true);
   }
 
   Routine CreateItems(Prizes prizes, double delay) {
@@ -86,37 +91,37 @@ class DrawResult : public StackPopup {
       co_return;
     }
     if (automatic) textAutoDrawCount->setText(GetText("TEXT_AUTO_DRAW_COUNT", ++autoDrawCount_));
-    Draw(offer_.pause);
+    Draw(offer_->pause);
   }
 
-  Offer offer_;
-  Price price_;
+  std::optional<Offer> offer_;  // without one there is nothing to press
   int autoDrawCount_ = 0;
 };
 
-void drawAndShow(Offer offer) {
-  Prizes prizes = offer.draw();
-  if (prizes.empty()) return;
+void show(Prizes prizes, Offer offer) {
   if (auto* window = PopupManager::Instance->ShowPopup<DrawResult>(offer.window))
     window->SetData(std::move(prizes), std::move(offer));
 }
 
-Price summonPrice(DrawType kind, int32 baseId) {
-  const ShopData* entry = summonEntry(kind, baseId);
-  return entry ? player().GetDrawPrice(*entry) : Price();
+void drawAndShow(Offer offer) {
+  if (!offer.isAvailable()) return;
+  Prizes prizes = offer.draw();
+  if (!prizes.empty()) show(std::move(prizes), std::move(offer));
+}
+
+ItemSlot named(ItemSlot slot, std::string_view alias) {
+  slot.name = GetText(alias);
+  return slot;
 }
 
 template <class Row>
 DrawTable::Prize prizeOf(const Row& row, int64 count, DrawType kind, int32 level) {
-  ItemSlot slot = slotOf(row, count);
-  slot.name = GetText(row.NameAlias);
-  return {slot, isRareAt(kind, level, row.Grade)};
+  return {named(slotOf(row, count), row.NameAlias), isRareAt(kind, level, row.Grade)};
 }
 
 Prizes drawEquipment(DrawType kind, int32 baseId) {
   const ShopData* entry = summonEntry(kind, baseId);
-  if (!entry || !player().IsAvailableEquipemntDraw(kind) || !player().IsAvailableAccessoryDraw(kind))
-    return {};
+  if (!entry) return {};
   const int32 level = drawLevelOf(kind), times = isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;
   Prizes prizes;
   if (auto drawn = player().DrawEquipment(entry->ShopType, entry->DataId))
@@ -124,14 +129,16 @@ Prizes drawEquipment(DrawType kind, int32 baseId) {
   return prizes;
 }
 
+bool areSkillsLeft() {
+  const bool left = !player().IsAllSkillMaxLevel();
+  if (!left) toast("TEXT_ALL_SKILL_MAX_LEVEL");
+  return left;
+}
+
 Prizes drawSkills(int32 baseId) {
   constexpr DrawType kind = DrawType::DRAW_SKILL;
   const ShopData* entry = summonEntry(kind, baseId);
   if (!entry) return {};
-  if (player().IsAllSkillMaxLevel()) {
-    toast("TEXT_ALL_SKILL_MAX_LEVEL");
-    return {};
-  }
   const int32 level = drawLevelOf(kind);
   Prizes prizes;
   for (const auto& [skill, count] : player().DrawSkill(entry->ShopType, entry->DataId))
@@ -152,14 +159,22 @@ Prizes prizesOf(const std::vector<int32>& ids, const char* atlas, auto&& rowOf) 
 }  // namespace
 
 void summon(DrawType kind, int32 baseId) {
-  constexpr double skillPause = 0.75;
   auto price = [=] { return summonPrice(kind, baseId); };
-  if (!price().canPay()) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");
+  if (!isAffordable(price())) return;
   if (kind == DrawType::DRAW_SKILL)
-    return drawAndShow(
-        {"SkillDrawResult", "TEXT_MENU_SKILL", price, [=] { return drawSkills(baseId); }, skillPause});
-  const char* title = kind >= DrawType::DRAW_RING ? "TEXT_DRAW_ACCESSORY" : "TEXT_DRAW_EQUIPMENT";
-  drawAndShow({"EquipmentDrawResult", title, price, [=] { return drawEquipment(kind, baseId); }});
+    return drawAndShow({.window = "SkillDrawResult",
+                        .price = price,
+                        .draw = [=] { return drawSkills(baseId); },
+                        .isAvailable = areSkillsLeft,
+                        .pause = longPause});
+  auto arePiecesLeft = [=] {
+    return player().IsAvailableEquipemntDraw(kind) && player().IsAvailableAccessoryDraw(kind);
+  };
+  drawAndShow({.window = "EquipmentDrawResult",
+               .price = price,
+               .draw = [=] { return drawEquipment(kind, baseId); },
+               .isAvailable = arePiecesLeft,
+               .title = kind >= DrawType::DRAW_RING ? "TEXT_DRAW_ACCESSORY" : "TEXT_DRAW_EQUIPMENT"});
 }
 
 void drawArtifacts(int32 shopId) {
@@ -168,7 +183,7 @@ void drawArtifacts(int32 shopId) {
     return prizesOf(player().DrawArtifact(shopId), "UI_Artifact",
                     [](int32 id) { return tables().GetArtifactInfoData(id); });
   };
-  drawAndShow({"ArtifactDrawResult", "TEXT_SUB_MENU_GROWTH_ARTIFACT", price, draw});
+  drawAndShow({"ArtifactDrawResult", price, draw});
 }
 
 void drawLiandans(int32 shopId) {
@@ -177,7 +192,16 @@ void drawLiandans(int32 shopId) {
     return prizesOf(player().DrawLiandan(shopId), "UI_Liandan",
                     [](int32 id) { return tables().GetLiandanInfoData(id); });
   };
-  drawAndShow({"LiandanDrawResult", "TEXT_SUB_MENU_AWAKENING_LIANDAN", price, draw});
+  drawAndShow({"LiandanDrawResult", price, draw});
+}
+
+void showDrawnHeroes(const std::vector<const CreatureData*>& heroes, DrawType kind, int32 baseId) {
+  Prizes prizes;
+  for (const CreatureData* hero : heroes) prizes.push_back({named(slotOf(*hero), hero->NameAlias)});
+  show(std::move(prizes), {.window = "HeroDrawResult",
+                           .price = [=] { return heroDrawPrice(kind, baseId); },
+                           .draw = [] { return Prizes(); },
+                           .pause = longPause});
 }
 
 COMPONENT(DrawResult)

@@ -1,6 +1,8 @@
 #include "ui/shop/SummonerDialoguePopup.h"
 
+#include "app/DataGame.h"
 #include "base/Format.h"
+#include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "ui/shop/Goddess.h"
 
@@ -17,6 +19,14 @@ void SummonerDialoguePopup::Show(DialogueType type) {
 
 void SummonerDialoguePopup::created() {
   btnAction->clicked = [this] { touchAction(); };
+}
+
+// She comes slowly to whom she hasn't greeted yet. Taps count from the start.
+void SummonerDialoguePopup::started() {
+  constexpr double fadeSeconds = 1.2;
+  if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted]) return;
+  node().opacity = 0;
+  fade_ = engine().tweens.play(fadeTo(node(), 1, fadeSeconds));
 }
 
 void SummonerDialoguePopup::touchAction() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/PopupManager.h"
+#include "engine/motion/Tween.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "ui/guide/DialoguePopup.h"
@@ -12,6 +13,8 @@ class SummonerDialoguePopup : public NonStackPopup {
   static void Show(DialogueType type);
 
   void created() override;
+  void started() override;
+  void hidden() override { fade_.complete(); }
 
  private:
   PARTS((Button, btnAction), (Label, text))
@@ -20,4 +23,5 @@ class SummonerDialoguePopup : public NonStackPopup {
 
   std::vector<std::string> lines_;  // aliases
   std::size_t said_ = 0;
+  Tween fade_;
 };

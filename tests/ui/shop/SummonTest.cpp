@@ -1,7 +1,10 @@
+#include "app/Amounts.h"
 #include "player/equipment/Pieces.h"
 #include "player/shop/DrawKinds.h"
 #include "player/shop/Summons.h"
 #include "support/RunningGame.h"
+#include "ui/shop/DrawResult.h"
+#include "ui/shop/SummonerDialoguePopup.h"
 
 namespace {
 
@@ -21,6 +24,7 @@ void haveDiamonds(int64 count) { player().UpdateMoney(0, count - account().Diamo
 TEST(Summon, drawsUntilTheDiamondsRunOut) {
   RunningGame game;
   game->play("arrive; tap btnShop");
+  EXPECT_EQ(game->await("SummonerDialoguePopup").opacity, 1);
   for (int line = 0; line < 3; ++line) game->tap("SummonerDialoguePopup/btnAction");
   EXPECT_FALSE(game->find("SummonerDialoguePopup"));
 
@@ -95,4 +99,40 @@ TEST(Summon, showsTheOddsThatAreRolled) {
   }
   EXPECT_TRUE(isRareAt(weapons, last, ItemGrade::GRADE_24));
   EXPECT_FALSE(isRareAt(weapons, last, ItemGrade::GRADE_1));
+}
+
+TEST(Summon, takesNothingForWhatIsNotForSale) {
+  RunningGame game;
+  game->arrive();
+  const int32 baseId = summonOf(weapons)->ShopDataId1;
+  const int64 price = whole(heroDrawPrice(weapons, baseId).amount);
+  showDrawnHeroes({tables().GetCreature(1)}, weapons, baseId);
+  game->wait(2);
+  EXPECT_EQ(game->text("HeroDrawResult/btnDraw/Text_Value"), ToMoneyString(price));
+
+  // Who couldn't pay keeps his result; who could gets an empty one.
+  haveDiamonds(0);
+  game->play("tap btnDraw; wait 0.2");
+  EXPECT_TRUE(game->find("HeroDrawResult/card"));
+  haveDiamonds(price);
+  game->play("tap btnDraw; wait 0.2");
+  EXPECT_FALSE(game->find("HeroDrawResult/card"));
+  EXPECT_GE(account().Diamond, price);
+
+  game->play("back; open TreasurePlateDrawResult; await TreasurePlateDrawResult/remainedDiamond; wait 0.1");
+  EXPECT_FALSE(game->find("btnDraw"));
+}
+
+TEST(Summon, theGoddessFadesInBeforeAStranger) {
+  RunningGame game;
+  game->arrive();
+  SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME);
+  const Node& goddess = game->await("SummonerDialoguePopup");
+  game->wait(0.6);
+  EXPECT_NEAR(goddess.opacity, 0.5, 0.1);
+
+  // Sent away half seen, she isn't left so.
+  game->tap("SummonerDialoguePopup/btnAction");
+  EXPECT_FALSE(goddess.active());
+  EXPECT_EQ(goddess.opacity, 1);
 }
