@@ -15,6 +15,10 @@ inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_
 inline bool canEnhance(const EquipmentProperty& piece) {
   return piece.EnhancementStep < highestStep && piece.Count >= 1;
 }
+// On its steps, and after the last one on a better piece.
+inline bool hasCopiesToSpend(const EquipmentProperty& piece) {
+  return piece.EnhancementStep < highestStep ? canEnhance(piece) : piece.Count >= copiesOfSynthesis();
+}
 
 // The red dots of a place.
 inline NotificationType enhancementDot(EquipmentType type) {

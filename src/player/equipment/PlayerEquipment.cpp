@@ -156,8 +156,7 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
     store().UpdateEquipmentStep(type, creature, id, 1);
     place.countStep(change, !place.isAccessory());
     checkCollections(place);
-    if (lastTry) change.title(place.title);
-    change.recount().raise(Player::OnEquipmentEnhancementChanged);
+    change.title(place.title).recount().raise(Player::OnEquipmentEnhancementChanged);
   } else {
     Popup::Notification(GetText("TEXT_ENHANCEMENT_FAILURE"), 0.3);
   }

@@ -71,9 +71,10 @@ void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
   row.rewardBtn->node().setActive(achievement && state != REWARD_STATE::FINISHED);
   if (!achievement) return;
   const RewardData reward = achievement->Reward;
-  const bool isCostume = reward.ItemType == ItemType::COSTUME;  // its name is the row's title
-  row.rewardBtn->setPrice(isCostume ? GetText("TEXT_EVENT_COSTUME") : numberText(reward.Value, ""));
-  row.rewardBtn->icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+  const CostumeData* costume = collection.costume;
+  row.rewardBtn->setPrice(costume ? "" : numberText(reward.Value, ""));
+  row.rewardBtn->icon->setSprite(costume ? nullptr : GetItemIconSprite(reward.ItemType, reward.DataId));
+  row.costumeName->setText(costume ? GetText(costume->NameAlias) : "");
   row.rewardBtn->button->setInteractable(state == REWARD_STATE::COMPLETED);
   row.rewardBtn->button->clicked = [this, &row, reward, id = achievement->Id] {
     player().GiveAchievementReward(id, 1);

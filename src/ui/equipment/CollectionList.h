@@ -46,7 +46,7 @@ class CollectionList : public GrowthPanel {
  private:
   struct ItemWiget : CostumeRow {
     PARTS((Label, title), (Label, level), (Label, ability), (Image, prize), (LevelButton, levelUpBtn),
-          (PriceButton, rewardBtn))
+          (PriceButton, rewardBtn), (Label, costumeName))
     ROW(Slot, (ItemFrame, frame, ""), (StarRow, stars))
     ROWS((Slot, members))
   };

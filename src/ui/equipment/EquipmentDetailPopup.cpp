@@ -8,7 +8,10 @@
 
 namespace {
 constexpr int32 previous = -1, next = 1;
-}
+constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
+constexpr float pillarScale = 0.5f;  // the icon is twice its size
+constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
+}  // namespace
 
 void EquipmentDetailPopup::Show(int32 id) {
   if (!tables().GetEquipmentData(id)) return;
@@ -52,8 +55,8 @@ void EquipmentDetailPopup::redraw() {
   drawEnhancement(step, copies);
 
   equipBtn->setInteractable(piece && !piece->EquipState);
-  synthesisBtn->node().setActive(piece && data().Grade < ItemGrade::GRADE_24);
-  synthesisBtn->setInteractable(copies >= copiesOfSynthesis());
+  synthesisBtn->node().setActive(piece != nullptr);
+  synthesisBtn->setInteractable(copies >= copiesOfSynthesis() && data().Grade < ItemGrade::GRADE_24);
   synthesisCost->setText(formatText("{0} / {1}", copies, copiesOfSynthesis()));
   leftArrowBtn->node().setActive(ownedNeighbour(previous));
   rightArrowBtn->node().setActive(ownedNeighbour(next));
@@ -63,10 +66,10 @@ void EquipmentDetailPopup::drawEffects(int32 step) {
   const EquipmentData& row = data();
   const EquipmentValues now = tables().GetEquipmentValues(row, step);
   const EquipmentValues then = tables().GetEquipmentValues(row, std::min(step + 1, highestStep));
-  const bool large = row.FormulaType == AbilityFormulaType::SUM &&
-                     (row.AbilityType == AbilityType::DAMAGE || row.AbilityType == AbilityType::HP);
+  const bool rounded =
+      row.EquipmentType == EquipmentType::MAIN_WEAPON || row.EquipmentType == EquipmentType::ARMOR;
   const AbilityFormat format{.sign = "",
-                             .number = large ? "N0" : "N3",
+                             .number = rounded ? "N0" : "N3",
                              .percent = AbilityFormat::Percent::Never,
                              .step = "{0} -> <color=yellow>{1}</color>"};
   equipValue->setText(abilityText({row.AbilityType, row.FormulaType, now.Equip}, format, then.Equip));
@@ -82,7 +85,7 @@ void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
   materialEquipmentIcon->show(slotOf(data(), 1));
   materialEquipmentIcon->node().setActive(!finished);
   enhancementCost->setText("x1");
-  enhancementCost->color = Color::rgb(copies >= 1 ? 0xffffff : 0xff7a80);
+  enhancementCost->color = copies >= 1 ? enough : tooFew;
   enhanceBtn->setInteractable(copies >= 1);
   enhanceBtn->node().setActive(!finished);
   maxText->setActive(finished);
@@ -90,15 +93,13 @@ void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
 
 void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
-  const Ref<EquipmentProperty> piece = ownedPiece(row);
-  bool succeeded = false;
   Change all;
-  for (int left = tries; left > 0 && piece && canEnhance(*piece); --left)
-    succeeded |= player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id,
-                                                left == 1 || piece->Count == 1);
-  if (!succeeded) return;
-  CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", 2.1, 0.5f);
-  Popup::Notification(GetText("TEXT_ENHANCEMENT_SUCCESS"), 0.5);
+  for (int left = tries; left > 0; --left) {
+    if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
+    CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,
+                               pillarScale);
+    Popup::Notification(GetText("TEXT_ENHANCEMENT_SUCCESS"), successSeconds);
+  }
 }
 
 void EquipmentDetailPopup::SyntheticAndExtract() {

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int pageCount = 3;  // of all that is no skill deck
+
 // One of the nine choices that a preset remembers.
 struct SectionInfo {
   const char* label;
@@ -32,7 +34,7 @@ template <JewelType type>
 constexpr SectionInfo jewelSection(const char* label, const char* icon) {
   return {label,
           icon,
-          3,
+          pageCount,
           "CONTENTS_LIMIT_FOR_JEWEL_OPEN",
           []() -> int { return store().GetActivePreset(type); },
           [](int preset) { player().ChangeJewelPreset(type, preset); }};
@@ -42,13 +44,13 @@ constexpr SectionInfo sectionInfos[] = {
     deckSection<SkillType::ACTIVE>("TEXT_ACTIVE_SKILL", "UI_Common/wand", {}),
     deckSection<SkillType::PASSIVE>("TEXT_PASSIVE_SKILL", "UI_Common/leaf",
                                     "CONTENTS_LIMIT_FOR_PASSIVE_SKILL"),
-    {"TEXT_SUB_MENU_GROWTH_MASTERY", "UI_Common/book", 3, "CONTENTS_LIMIT_FOR_MASTERY",
+    {"TEXT_SUB_MENU_GROWTH_MASTERY", "UI_Common/book", pageCount, "CONTENTS_LIMIT_FOR_MASTERY",
      []() -> int { return account().MasteryDeckIndex; }, [](int deck) { player().UpdateMasteryDeck(deck); }},
-    {"TEXT_ASSIST_OPTION", "UI_Common/dice", 3, "CONTENTS_LIMIT_FOR_FATE_MODIFICATION",
+    {"TEXT_ASSIST_OPTION", "UI_Common/dice", pageCount, "CONTENTS_LIMIT_FOR_FATE_MODIFICATION",
      []() -> int { return account().AssistOptionPage; },
      [](int page) { player().UpdateAssistOptionPage(AssistOptType::NORMAL, page); }},
-    {"TEXT_SUB_MENU_AWAKENING_FATE_MODIFICATION_2", "UI_Common/demon", 3, "CONTENTS_LIMIT_FOR_DEVILS_WORLD",
-     []() -> int { return account().AdvancedAssistOptionPage; },
+    {"TEXT_SUB_MENU_AWAKENING_FATE_MODIFICATION_2", "UI_Common/demon", pageCount,
+     "CONTENTS_LIMIT_FOR_DEVILS_WORLD", []() -> int { return account().AdvancedAssistOptionPage; },
      [](int page) { player().UpdateAssistOptionPage(AssistOptType::ADVANCED, page); }},
     jewelSection<JewelType::RUBY>("TEXT_JEWEL_RUBY", "UI_Jewel/jewel_RUBY"),
     jewelSection<JewelType::EMERALD>("TEXT_JEWEL_EMERALD", "UI_Jewel/jewel_EMERALD"),

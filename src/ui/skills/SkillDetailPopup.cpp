@@ -9,6 +9,9 @@
 namespace {
 
 constexpr int32 previous = -1, next = 1;
+constexpr double pillarSeconds = 2.1;
+constexpr float pillarScale = 0.5f;  // the icon is nearly twice its size
+constexpr Color enough = Color::rgb(0x7dffa0), tooFew = Color::rgb(0xff7a80);
 
 const SkillData* find(SkillType type, int32 id) {
   return id > 0 ? tables().GetSkillData(type, CreatureType::KNIGHT, id) : nullptr;
@@ -114,7 +117,7 @@ void SkillDetailPopup::drawMaterial(int32 transcendence) {
   materialSkillCurrentCountText->setText(formatText("x{0}", count));
   materialSkillRequiredCountText->setText(
       formatText("{0} {1}/{2}", GetItemName(kind, id), count, step->RequiredSkillCount));
-  materialSkillRequiredCountText->color = Color::rgb(canTranscend(data()) ? 0x7dffa0 : 0xff7a80);
+  materialSkillRequiredCountText->color = canTranscend(data()) ? enough : tooFew;
   materialSkillTranscendenceLevelText->setText(
       formatText("{0} (Max {1})", transcendenceText(transcendence), transcendenceText(highestTranscendence)));
 }
@@ -134,7 +137,7 @@ void SkillDetailPopup::transcend() {
                             : player().TranscendSkill(skillType_, skillId_);
   if (!done) return;
   const char* effect = passive ? "UIEffect/MagicPillarBlastBlue" : "UIEffect/MagicPillarBlastYellow";
-  transcendenceEffect_ = CreateEffectFromObjectPool(skillIcon->node(), effect, 2.1, 0.5f);
+  transcendenceEffect_ = CreateEffectFromObjectPool(skillIcon->node(), effect, pillarSeconds, pillarScale);
 }
 
 void SkillDetailPopup::moveSkill(int32 direction) {

@@ -11,13 +11,18 @@ int32 wornCostume() { return store().GetEquippedCostumeId(CostumeType::COSTUME);
 }  // namespace
 
 TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
-  RunningGame game("--account new");
-  game->play("server quest new 12; arrive");
-  game->give("DIAMOND", 600);  // the quests before have paid more
+  RunningGame game;
+  game->play("fight");
   auto quest = [] { return static_cast<int32>(player().GetCurrentTutorialQuestId()); };
   auto followTo = [&](int32 goal) {
-    for (int taps = 0; taps < 1200 && quest() < goal; ++taps) {
-      if (game->find(Script::guidePointer)) game->play("follow");
+    for (int taps = 0; taps < 2400 && quest() < goal; ++taps) {
+      // Where there is no hand, he is being told something: by the keeper, in the chat, of what has opened.
+      if (game->find(Script::guidePointer))
+        game->play("follow");
+      else if (game->find("DialoguePopup/next"))
+        game->tap("DialoguePopup/btnAction");
+      else if (game->find("popupChatting") || game->find("ConfirmPanel"))
+        game->play("back");
       game->wait(0.5);
     }
     return quest();
@@ -27,9 +32,6 @@ TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
   EXPECT_TRUE(player().IsEquippedSkill(SkillType::ACTIVE, 3));
   EXPECT_GE(player().GetTotalSkillLevel(), 1);
 
-  // He hasn't got the strength of the quests that were passed over: the stages between are given to him.
-  ASSERT_EQ(followTo(2017), 2017);
-  game->reachStage(static_cast<int32>(tables().GetAchievementData(2017, 0)->TargetCount));
   ASSERT_EQ(followTo(2021), 2021);
   int worn = 0, steps = 0;
   for (const auto& [id, weapon] : *store().GetEquipmentDict(EquipmentType::MAIN_WEAPON, knight)) {
@@ -85,4 +87,14 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_EQ(wornCostume(), 2);
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
+}
+
+TEST(Equipment, specialRingsShowTheirMaterials) {
+  RunningGame game;
+  game->play("arrive; open UIEquipmentSpecialRing; wait 0.1");
+  EXPECT_EQ(game->text("advancedSoulPowderCount"), "0");
+  game->play("give ITEM_ADVANCED_SOUL_POWDER 1200; give ITEM_ADVANCED_GRINDING_STONE 7; wait 0.1");
+  EXPECT_EQ(game->text("advancedSoulPowderCount"), "1,200");
+  EXPECT_EQ(game->text("advancedGrindingStoneCount"), "7");
+  game->play("tap btnHelp; await HelpPopup");
 }
