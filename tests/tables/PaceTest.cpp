@@ -38,12 +38,14 @@ TEST(Pace, LeadsFromOneGoalToTheNext) {
   EXPECT_GT(player.seconds, 300 * hour);
 
   // The best of the draws were within his reach, and so was the powder for all passive skills.
-  constexpr int32 bestWeapon = 1024, bestSkill = 24;
-  EXPECT_TRUE(player.pieces.contains(bestWeapon) && player.skills.contains(bestSkill));
+  constexpr int32 bestWeapon = 1024, bestGrade = 24, lastTranscendence = 20;
+  EXPECT_GE(player.pieces[bestWeapon],
+            tables->GetEquipmentCollectionData(CollectionType::EQUIPMENT, bestGrade)->EnhancementStep);
+  EXPECT_EQ(player.skills[bestGrade].first, lastTranscendence);
   double powder = 0;
   for (const ShopData& passive : tables->GetShopDatas(ShopType::SHOP_PASSIVE_SKILL)) {
     powder += passive.PriceValue;
-    for (int32 level = 2; level <= 20; ++level)
+    for (int32 level = 2; level <= lastTranscendence; ++level)
       powder +=
           tables->GetSkillTranscendenceData(SkillType::PASSIVE, passive.DataId, level)->RequiredSkillCount;
   }

@@ -5,7 +5,7 @@
 TEST(Autoplayer, climbsTheFirstLeagueInHisFirstHour) {
   RunningGame game("--account new --autoplay --seconds 3600");
   game.game().run();
-  EXPECT_GT(account().MaxStageNo, 40);  // 50 to 55, as his draws fall
+  EXPECT_GT(account().MaxStageNo, 40);  // 47 to 68, as his draws fall
   EXPECT_GT(static_cast<int32>(player().GetCurrentTutorialQuestId()), 2010);
   EXPECT_GT(player().GetMainHero()->Level, 40);
 }

@@ -79,8 +79,9 @@ class Systems {
         std::move(system), info.AbilityType, opens, priceOf(shop), info.MaxLevel,
         [=](int32 level) { return costs.at(static_cast<std::size_t>(level)); }, std::move(gives));
   }
+  // Grades that are full are no longer drawn.
   void addDraw(const SummonData& summon, int32 counter, int32 opens, std::function<void(int32 grade)> take,
-               Gives gives);
+               Gives gives, std::function<bool(int32 grade)> isFull);
   // A step is the next class for all places of a page.
   void addPages(string system, int32 opens, const ShopData& shop, int places, int32 pages,
                 std::function<void(int32 page, std::size_t itemClass, Bonuses&)> gives);
@@ -177,7 +178,7 @@ void Systems::addTraining() {
 }
 
 void Systems::addDraw(const SummonData& summon, int32 counter, int32 opens, std::function<void(int32)> take,
-                      Gives gives) {
+                      Gives gives, std::function<bool(int32)> isFull) {
   Player* player = player_;
   const CommonData* tables = &player->tables;
   std::size_t own = all.size();
@@ -188,18 +189,27 @@ void Systems::addDraw(const SummonData& summon, int32 counter, int32 opens, std:
       reached += draws * 10 >= step.RepeatCount;
     return tables->GetShopData(summon.ShopType, summon.ShopDataId1 + reached);
   };
+  auto weightsAfter = [=](int32 draws) {
+    std::vector<int32> weights = tables->GetRandomBoxData(shop(draws)->Reward.DataId).GradeProbs;
+    for (std::size_t grade = 0; grade < weights.size(); ++grade)
+      if (isFull(static_cast<int32>(grade))) weights[grade] = 0;
+    return weights;
+  };
   add(
       "draws: " + string(nameOf(summon.DrawType)), "ten", opens, Diamonds, std::numeric_limits<int32>::max(),
-      [=](int32 draws) { return shop(draws)->PriceValue; }, std::move(gives),
+      [=](int32 draws) {
+        return std::ranges::max(weightsAfter(draws)) > 0 ? shop(draws)->PriceValue : never;
+      },
+      std::move(gives),
       [=] {
-        const RewardData& reward = shop(player->growth[own].level)->Reward;
-        const RandomBoxData& box = tables->GetRandomBoxData(reward.DataId);
-        for (int i = 0; i < reward.Value; ++i) {
-          int32 grade = 0;
-          for (int32 left = player->random.range(0, box.TotalGradeProb);
-               left >= box.GradeProbs[static_cast<std::size_t>(grade)]; ++grade)
-            left -= box.GradeProbs[static_cast<std::size_t>(grade)];
-          take(grade);
+        const int32 draws = player->growth[own].level;
+        const std::vector<int32> weights = weightsAfter(draws);
+        const int32 total = std::reduce(weights.begin(), weights.end());
+        for (int i = 0; total > 0 && i < shop(draws)->Reward.Value; ++i) {
+          std::size_t grade = 0;
+          for (int32 left = player->random.range(0, total); left >= weights[grade]; ++grade)
+            left -= weights[grade];
+          take(static_cast<int32>(grade));
         }
       });
 }
@@ -232,20 +242,26 @@ void Systems::addEquipment() {
               to.add(row.HoldingAbilityType, row.HoldingFormulaType, values.Holding);
             }
             to.add(rows[0].AbilityType, rows[0].FormulaType, best);
-          });
-    }
-  addDraw(tables->GetSummonData(SummonType::SKILL)[0], 1311, 0,
-          [=](int32 grade) {
-            auto [found, isNew] = player->skills.try_emplace(grade + 1, 1, 0);
-            auto& [transcendence, copies] = found->second;
-            if (isNew) return;
-            const auto* next =
-                tables->GetSkillTranscendenceData(SkillType::ACTIVE, grade + 1, transcendence + 1);
-            if (!next || ++copies < next->RequiredSkillCount) return;
-            ++transcendence;
-            copies = 0;
           },
-          {});
+          [](int32) { return false; });
+    }
+  addDraw(
+      tables->GetSummonData(SummonType::SKILL)[0], 1311, 0,
+      [=](int32 grade) {
+        auto [found, isNew] = player->skills.try_emplace(grade + 1, 1, 0);
+        auto& [transcendence, copies] = found->second;
+        if (isNew) return;
+        const auto* next = tables->GetSkillTranscendenceData(SkillType::ACTIVE, grade + 1, transcendence + 1);
+        if (!next || ++copies < next->RequiredSkillCount) return;
+        ++transcendence;
+        copies = 0;
+      },
+      {},
+      [=](int32 grade) {
+        auto skill = player->skills.find(grade + 1);
+        return skill != player->skills.end() &&
+               !tables->GetSkillTranscendenceData(SkillType::ACTIVE, grade + 1, skill->second.first + 1);
+      });
   for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY})
     for (const EquipmentCollectionData& row : tables->GetEquipmentCollections(type))
       add(
