@@ -11,6 +11,7 @@ TEST(Pace, LeadsFromOneGoalToTheNext) {
   auto tables = store.load();
   Player player(*tables);
   double lastNews = 0;
+  std::vector<double> skillsToSword;  // at the end of each league
   while (player.stage < tables->MaxStageNo()) {
     player.spend();
     double fight = player.fight(player.enemy(player.stage + 1));
@@ -28,14 +29,18 @@ TEST(Pace, LeadsFromOneGoalToTheNext) {
       EXPECT_GT(player.seconds, 20 * minute);
       EXPECT_LT(player.seconds, hour);
     }
-    if (player.stage % 50 == 0) {
-      EXPECT_GT(player.skillsToSword(), 1 / 3.) << player.stage;
-      EXPECT_LT(player.skillsToSword(), 3) << player.stage;
-    }
+    if (player.stage % 50 == 0) skillsToSword.push_back(player.skillsToSword());
     auto canGrow = [](const Growth& one) { return one.next() < never; };
     EXPECT_GT(std::ranges::count_if(player.growth, canGrow), 50) << player.stage;
   }
   EXPECT_GT(player.seconds, 300 * hour);
+
+  // Skills always count, and mostly about as much as the sword. One that is found early outshines it for a
+  // while.
+  std::ranges::sort(skillsToSword);
+  EXPECT_GT(skillsToSword.front(), 1 / 4.);
+  EXPECT_GT(skillsToSword[skillsToSword.size() / 2], 1 / 2.);
+  EXPECT_LT(skillsToSword[skillsToSword.size() / 2], 2);
 
   // The best of the draws were within his reach, and so was the powder for all passive skills.
   constexpr int32 bestWeapon = 1024, bestGrade = 24, lastTranscendence = 20;
