@@ -13,7 +13,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double retryPause = 2;      // seconds between tries at a disk that refuses
+constexpr double retryPause = 2;  // seconds between tries at a disk that refuses
+constexpr int promptCopies = 3;
 constexpr double copyInterval = 600;  // seconds
 constexpr double restPerWork =
     50;  // copies and tries take no more of the server's time than one part in so many
@@ -131,6 +132,7 @@ void Database::renewCopy() {
       (bytes && writeFile(copy_, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)})))
     copyIsOld_ = copyIsUrgent_ = false;
   sqlite3_free(bytes);
+  ++copies_;
   copiedAt_ = steadySeconds();
   copyingTook_ = copiedAt_ - start;
 }
@@ -164,8 +166,9 @@ void Database::commit() {
     refusedUntil_ = 0;
     copyIsOld_ = true;
   }
-  if (copyIsOld_ && start - copiedAt_ >= (copyIsUrgent_ ? restPerWork * copyingTook_ : copyInterval))
-    renewCopy();
+  // Only the first few wait for nothing: a crowd of newcomers mustn't keep the server copying.
+  const double rest = !copyIsUrgent_ ? copyInterval : copies_ < promptCopies ? 0 : restPerWork * copyingTook_;
+  if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();
 }
 
 int64 Database::number(std::string_view name) {

@@ -128,5 +128,6 @@ class Database {
   // Seconds of the system's steady clock: they tell of real work.
   double refusedUntil_ = 0;  // 0 while the disk takes what comes
   double copiedAt_ = 0, copyingTook_ = 0;
+  int copies_ = 0;
   bool copyIsOld_ = false, copyIsUrgent_ = false;
 };

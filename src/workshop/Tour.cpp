@@ -35,6 +35,7 @@ bool isMet(const std::string& need) {
     return account().GuildNo > 0 && Guild::Instance->IsLeader(player().UserNo()) == (need == "guild leader");
   if (need == "adverts") return !player().AdsRemoved();
   if (need == "room to grow") return !player().IsAllSkillMaxLevel();
+  if (need.starts_with("below ")) return !isMet(need.substr(need.find(' ') + 1));
   if (std::isdigit(static_cast<unsigned char>(need.front()))) return account().MaxStageNo >= std::stoi(need);
   return need.starts_with("ENABLE_") ? isSwitchedOn(need) : isOpen(need);
 }

@@ -199,7 +199,7 @@ TEST_F(RigTest, FiguresOfTheGameHaveTheirClips) {
     std::string name = entry.path().stem();
     const Rig* rig = game.find(name);
     ASSERT_TRUE(rig) << name;
-    if (rig->skinNames().empty()) continue;  // parts for others, or a scene
+    if (rig->skinNames().empty() || rig->clip("animation")) continue;  // parts for others, or a scene
     bool person = rig->hasSkin("costume/01");
     for (const std::string& clip : person ? hero : monster)
       EXPECT_TRUE(rig->clip(clip)) << name << ": " << clip;

@@ -80,7 +80,7 @@ class UIContentsWorldBoss : public View {
     const double most = known ? boss.MaxHp : tables().GetBattleContentsData(row.BattleId).BattleParam.Hp;
     const double left = known ? boss.CurrentHp : most;
     hpBar->setValue(most > 0 ? static_cast<float>(left / most) : 0);
-    hpText->setText(formatText("{0} / {1}", amountText(left), amountText(most)));
+    hpText->setText(formatText("{0:N0} / {1:N0}", left, most));
   }
 
   void refreshRespawn() {

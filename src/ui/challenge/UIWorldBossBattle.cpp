@@ -101,8 +101,7 @@ class UIWorldBossBattle : public BattleWidget {
   void redraw() override {
     sessionDamageValueText->setText(ToDamageString(worldBoss().SessionDamage));
     bossHpBar->setValue(maxHp_ > 0 ? static_cast<float>(currentHp_ / maxHp_) : 1);
-    bossHpText->setText(maxHp_ > 0 ? formatText("{0} / {1}", amountText(currentHp_), amountText(maxHp_))
-                                   : "");
+    bossHpText->setText(maxHp_ > 0 ? formatText("{0:N0} / {1:N0}", currentHp_, maxHp_) : "");
   }
 
   int32 bossId_ = 0;
