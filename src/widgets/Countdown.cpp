@@ -5,10 +5,18 @@
 #include "base/Format.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
+#include "player/Rules.h"
 
 std::string timeText(double seconds) {
   int64 whole = static_cast<int64>(std::max(seconds, 0.0));
   return formatText("{0:D2}:{1:D2}:{2:D2}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+std::string durationText(double seconds) {
+  constexpr int64 day = 24 * 60 * 60;
+  const int64 all = whole(seconds);
+  const std::string clock = timeText(static_cast<double>(all % day));
+  return all < day ? clock : formatText("{0}d {1}", all / day, clock);
 }
 
 void Countdown::frame() {

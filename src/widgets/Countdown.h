@@ -11,6 +11,8 @@
 
 // "02:05:09"; days count as hours.
 std::string timeText(double seconds);
+// The same below a day, and "3d 02:05:09" from there on.
+std::string durationText(double seconds);
 
 class Countdown : public Component {
  public:

@@ -19,13 +19,6 @@ constexpr Quota errands{ContentQuotaType::FOLLOWER_QUEST};
 constexpr int32 gradesOfAClass = 4;
 constexpr uint32 enoughColor = 0x7dffa0, tooFewColor = 0xff7a80, plainColor = 0xaeb8e8;
 
-std::string durationText(double seconds) {
-  constexpr int64 day = 24 * 3600;
-  const int64 all = whole(seconds);
-  return all < day ? timeText(seconds)
-                   : formatText("{0}d {1}", all / day, timeText(static_cast<double>(all % day)));
-}
-
 FollowerProperty followersOf(ItemGrade grade) {
   auto own = store().GetFollower(static_cast<int32>(grade));
   return own ? *own : FollowerProperty{};

@@ -21,13 +21,6 @@ Color colorOfGroup(int32 group) {
   return Color::rgb(group >= 1 && group <= std::ssize(colors) ? colors[group - 1] : 0xFFF419);
 }
 
-std::string leftTimeText(double seconds) {
-  constexpr int64 day = 24 * 60 * 60;
-  const int64 left = whole(seconds);
-  const std::string clock = timeText(static_cast<double>(left % day));
-  return left < day ? clock : formatText("{0}d {1}", left / day, clock);
-}
-
 std::string bonusText(const AbilityInfo& bonus) {
   const bool added =
       bonus.FormulaType == AbilityFormulaType::SUM && bonus.Type != AbilityType::CRITICAL_DAMAGE;
@@ -100,7 +93,7 @@ class UIGrowthTraining : public GrowthPanel {
     row.textLevel->setText(formatText("Lv{0}", line.level()));
     row.textAbility->setText(bonusText(line.bonus()));
     row.sliderTime->setValue(static_cast<float>(line.partDone()));
-    row.textLeftTime->setText(line.isAtMaximum() ? "" : leftTimeText(line.secondsLeft()));
+    row.textLeftTime->setText(line.isAtMaximum() ? "" : durationText(line.secondsLeft()));
     showButtons(row, line);
   }
 

@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/AdOrFree.h"
+#include "widgets/Countdown.h"
 #include "widgets/ItemSlot.h"
 
 namespace {
@@ -12,11 +13,8 @@ int priority(ItemType type) {
   return type == ItemType::DIAMOND ? 0 : type == ItemType::GROCERY ? 1 : type == ItemType::EQUIPMENT ? 2 : 3;
 }
 
-std::string awayText(int64 seconds) {
-  std::string time =
-      formatText("{0:D2}:{1:D2}:{2:D2}", seconds / 3600 % 24, seconds % 3600 / 60, seconds % 60);
-  if (seconds >= 86400) time = formatText("{0}d ", seconds / 86400) + time;
-  return "(" + GetText("TEXT_OFFLINE_REWARD_TIME") + ") " + time;
+std::string awayText(double seconds) {
+  return "(" + GetText("TEXT_OFFLINE_REWARD_TIME") + ") " + durationText(seconds);
 }
 
 }  // namespace
@@ -39,7 +37,7 @@ void OfflinewReward::SetData(const OfflineRewardData& reward) {
   offlineRewardMaxTime->setText(formatText("Max {0} {1}", whole(hours), GetText("TEXT_HOUR")));
   killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") +
                      formatText(" : {0}", reward_.KillCountPerMin));
-  offlineRewardTime->setText(awayText(static_cast<int64>(reward_.OfflineTime)));
+  offlineRewardTime->setText(awayText(reward_.OfflineTime));
   double part = hours > 0 ? reward_.OfflineTime / (hours * 3600.0) : 1;
   sliderTime->setValueSilently(static_cast<float>(part));
   offlienReawrdFull->setActive(part >= 1);
