@@ -9,6 +9,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "player/Rules.h"
+#include "ui/challenge/ChallengeParts.h"
 
 namespace {
 
@@ -19,11 +20,7 @@ constexpr Vec2 wayToRest{755, 136};
 std::string scoreOf(const PropertyStorage& party, BattleContentsType mode) {
   if (mode == BattleContentsType::DUEL)
     return party.RankingProp ? GetText("TEXT_DUEL_RANK", party.RankingProp->Rank) : "";
-  int32 stage = party.UserProp->MaxStageNo;
-  const LeagueData* league = mode == BattleContentsType::LEAGUE ? tables().GetLeague(stage) : nullptr;
-  if (!league) return "";
-  return formatText("[{0}] {1}", GetText(league->NameAlias),
-                    GetText("TEXT_RANK", player().GetLeagueRank(stage)));
+  return mode == BattleContentsType::LEAGUE ? leagueText(party.UserProp->MaxStageNo) : "";
 }
 
 class DuelStart : public View {

@@ -8,6 +8,7 @@
 #include "ui/growth/LockOption.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/PriceButton.h"
 #include "widgets/TabStrip.h"
 #include "widgets/UIButton.h"
@@ -15,10 +16,7 @@
 namespace {
 
 std::string conditionText(int32 stage) {
-  const LeagueData* league = tables().GetLeague(stage);
-  if (!league) return "";
-  return GetText("TEXT_ASSIST_OPTION_UNLOCK_CONDITION", GetText(league->NameAlias),
-                 GetText("TEXT_RANK", player().GetLeagueRank(stage)));
+  return openConditionText(stage, "TEXT_ASSIST_OPTION_UNLOCK_CONDITION");
 }
 
 std::string bonusText(const AssistOptionData& option, double value) {

@@ -7,11 +7,10 @@
 
 bool isStageReached(int32 stage) { return account().MaxStageNo >= stage; }
 
-std::string openConditionText(int32 stage) {
+std::string openConditionText(int32 stage, std::string_view wording) {
   const LeagueData* league = tables().GetLeague(stage);
   if (!league) return {};
-  return GetText("TEXT_SPECIAL_OPEN_CONDITION", GetText(league->NameAlias),
-                 GetText("TEXT_RANK", player().GetLeagueRank(stage)));
+  return GetText(wording, GetText(league->NameAlias), GetText("TEXT_RANK", player().GetLeagueRank(stage)));
 }
 
 void showOpenCondition(LockCover& cover, int32 stage) {
