@@ -8,6 +8,7 @@
 #include "player/Rules.h"
 #include "player/territory/Lottery.h"
 #include "records/messages/Lottery.h"
+#include "ui/main/Navigation.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ class UIContentsLotteryTicket : public View {
     if (firstNumber < 1) return toast("TEXT_PLEASE_SELECT_LOTTERY_NUMBERS");
     if (player().UserName() != Player::defaultName) return buyLotteryTicket(firstNumber);
     toast("TEXT_PLEASE_CHANGE_USER_NAME");
-    PopupManager::Instance->ShowPopup<StackPopup>("ChangeUserName", true, PopupManager::CanvasType::Top);
+    openOnTop("ChangeUserName");
   }
 
   int32 firstNumber = 0;  // picked, and not yet bought

@@ -1,11 +1,11 @@
 // The jewel case: the deck of one kind, all jewels or those of a kind, and the one that the player has
 // tapped.
-#include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/JewelCase.h"
 #include "ui/growth/EquipJewelPopup.h"
 #include "ui/growth/JewelSlot.h"
+#include "ui/main/Navigation.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/PricePopup.h"
 #include "widgets/TabStrip.h"
@@ -42,9 +42,7 @@ class UIAwakeningJewelInventory : public GrowthPanel {
     equipJewelBtn->clicked = [this] { withSelected(&UIAwakeningJewelInventory::EquipJewel); };
     unEquipJewelBtn->clicked = [this] { withSelected(&UIAwakeningJewelInventory::UnEquipJewel); };
     dismantleJewelBtn->clicked = [this] { withSelected(&UIAwakeningJewelInventory::DismantleJewel); };
-    dismantleJewelBatchBtn->clicked = [] {
-      PopupManager::Instance->ShowPopup<StackPopup>("DismantleJewelBatchCheck");
-    };
+    dismantleJewelBatchBtn->clicked = [] { openPopup("DismantleJewelBatchCheck"); };
   }
   void shown() override { updatePage(); }
 

@@ -1,8 +1,8 @@
 // All rings with their copies. They are drawn until every collection is complete, and sold back after that.
-#include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/Copies.h"
+#include "ui/main/Navigation.h"
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "widgets/PriceButton.h"
@@ -23,7 +23,7 @@ class UIGrowthRing : public GrowthPanel {
     describe({.opensAt = "CONTENTS_LIMIT_FOR_RING", .changes = {&Player::OnRingChanged}, .help = "ring"});
     summonHold->SetAction([this](int count) { summonRing(count); });
     extractionBtn->clicked = [] { player().ExtractRingCost(); };
-    collectionBtn->clicked = [] { PopupManager::Instance->ShowPopup<StackPopup>("RingCollectionPopup"); };
+    collectionBtn->clicked = [] { openPopup("RingCollectionPopup"); };
   }
 
   void summonRing(int count) {

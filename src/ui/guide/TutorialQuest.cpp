@@ -3,6 +3,7 @@
 #include "engine/Templates.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialQuestPopup.h"
+#include "ui/main/Navigation.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_
 constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
 constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
-void showAllClearPopup() { PopupManager::Instance->ShowPopup<StackPopup>("TutorialQuestFinished"); }
+void showAllClearPopup() { openPopup("TutorialQuestFinished"); }
 
 }  // namespace
 

@@ -17,10 +17,6 @@ namespace {
 
 constexpr int32 lastQuestWithoutRating = 2050;
 
-void openOnTop(const char* popup) {
-  PopupManager::Instance->ShowPopup<StackPopup>(popup, true, PopupManager::CanvasType::Top);
-}
-
 // The first time that the player is asked.
 void askForRating() {
   ClientStoredData& stored = DataGame::Instance->clientStoredData;

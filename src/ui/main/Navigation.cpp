@@ -92,6 +92,10 @@ bool mayOpenMenu() {
 
 void openPopup(const std::string& name) { PopupManager::Instance->ShowPopup<StackPopup>(name); }
 
+void openOnTop(const std::string& name) {
+  PopupManager::Instance->ShowPopup<StackPopup>(name, true, PopupManager::CanvasType::Top);
+}
+
 // A button that does nothing but open a screen: <button class="OpenPopup" popup="VipPopup"/>
 class OpenPopup : public Component {
   bool set(std::string_view attribute, std::string_view value) override {

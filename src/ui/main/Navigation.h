@@ -26,3 +26,5 @@ constexpr bool allowsMenus(BattleContentsType mode) {
 bool mayOpenMenu();
 // For screens that need nothing but to be opened.
 void openPopup(const std::string& name);
+// The same on the top canvas, over all other popups.
+void openOnTop(const std::string& name);
