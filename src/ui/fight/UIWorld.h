@@ -23,11 +23,6 @@ class UIWorld : public View {
   void ShowGuild(bool force);
   void UpdateLeagueIcon();
 
-  // Where the guide points.
-  Button& contentsButton() { return *btnContents; }
-  Button& guildButton() { return *btnGuild; }
-  Node& chatPanel() { return *popupChatting; }
-
   void created() override;
   void started() override;
   void frame() override;

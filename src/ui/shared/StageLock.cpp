@@ -4,13 +4,7 @@
 #include "player/Rules.h"
 #include "ui/shared/OpenCondition.h"
 
-void StageLock::setStage(int32 stage) {
-  rule_.clear();
-  stage_ = stage;
-  refresh();
-}
-
-int32 StageLock::stage() const { return rule_.empty() ? stage_ : tables().ruleInt(rule_); }
+int32 StageLock::stage() const { return rule_.empty() ? 0 : tables().ruleInt(rule_); }
 
 void StageLock::refresh() { mask->setActive(!isStageReached(stage())); }
 

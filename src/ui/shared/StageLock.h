@@ -1,7 +1,6 @@
 // On a tab or button whose content opens at a stage. Its child "Mask" is seen until then.
 //
 //   <button class="StageLock" rule="CONTENTS_LIMIT_FOR_PET"> ... <image name="Mask"/> </button>
-//   row.lock->setStage(page.OpenStageNo);    where a table's row says when
 #pragma once
 
 #include <string>
@@ -10,8 +9,7 @@
 
 class StageLock : public View {
  public:
-  void setStage(int32 stage);
-  int32 stage() const;
+  int32 stage() const;  // 0 without a rule
 
   // Looks at the player's best stage anew.
   void refresh();
@@ -23,5 +21,4 @@ class StageLock : public View {
  private:
   PARTS((Node, mask, "Mask"))
   std::string rule_;
-  int32 stage_ = 0;  // where there is no rule
 };
