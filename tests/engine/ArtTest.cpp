@@ -9,15 +9,13 @@
 #include "engine/art/ArtNames.h"
 #include "engine/art/ArtSource.h"
 #include "engine/window/Window.h"
+#include "support/TestFolder.h"
 
 namespace {
 
 class ArtTest : public testing::Test {
  protected:
   ArtTest() : log([this](LogLevel, std::string_view line) { lines.emplace_back(line); }) {
-    folder = std::filesystem::path(testing::TempDir()) /
-             testing::UnitTest::GetInstance()->current_test_info()->name();
-    std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder / "parts");
     write("parts/shared.xml", R"(<parts>
       <colors sea="#0080ff"/>
@@ -28,7 +26,6 @@ class ArtTest : public testing::Test {
       <part name="spot" size="100"><rect width="100" height="100" fill="#00ff00"/></part>
     </parts>)");
   }
-  ~ArtTest() override { std::filesystem::remove_all(folder); }
 
   void write(const std::string& file, std::string_view text) { std::ofstream(folder / file) << text; }
   bool logged(std::string_view part) const {
@@ -36,7 +33,7 @@ class ArtTest : public testing::Test {
                        [&](const std::string& line) { return line.find(part) != line.npos; });
   }
 
-  std::filesystem::path folder;
+  TestFolder folder{"vorn-art"};
   std::vector<std::string> lines;
   LogCapture log;
 };

@@ -5,13 +5,14 @@
 #include "base/Log.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/Synth.h"
+#include "support/TestFolder.h"
 
 namespace {
 
 // Recipes become files that play, on a machine without a sound device.
 TEST(Audio, PlaysWhatTheSynthesiserMade) {
   SDL_setenv("SDL_AUDIODRIVER", "there is none", 1);
-  auto folder = std::filesystem::temp_directory_path() / "sounds-test";
+  TestFolder folder{"vorn-sounds"};
   std::filesystem::create_directories(folder);
   auto recipe = folder / "recipe.xml";
   ASSERT_TRUE(writeFile(recipe, R"(<sounds>
@@ -47,7 +48,6 @@ TEST(Audio, PlaysWhatTheSynthesiserMade) {
   EXPECT_EQ(audio.seconds("nothing"), 0);
   EXPECT_FALSE(audio.isPlaying(0));
   EXPECT_EQ(complaints, 2) << "a missing sound is told once";
-  std::filesystem::remove_all(folder);
   unsetenv("SDL_AUDIODRIVER");
 }
 

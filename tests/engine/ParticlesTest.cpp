@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/motion/Particles.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ TEST(Particles, EveryEffectEndsInItsTime) {
 }
 
 TEST(Particles, MistakesAreNamedAndNothingPlaysWithoutAnEffect) {
-  auto folder = std::filesystem::temp_directory_path() / "effects-test";
+  TestFolder folder{"vorn-effects"};
   std::filesystem::create_directories(folder);
   std::ofstream(folder / "shapes.xml") << "<shapes/>";
   std::ofstream(folder / "odd.xml")
@@ -54,7 +55,6 @@ TEST(Particles, MistakesAreNamedAndNothingPlaysWithoutAnEffect) {
     EXPECT_TRUE(effects.find("odd"));
   }
   EXPECT_GE(complaints, 3);
-  std::filesystem::remove_all(folder);
 
   Random show;
   Particles nothing(nullptr, show);

@@ -4,6 +4,7 @@
 
 #include "engine/art/Art.h"
 #include "engine/motion/Skeleton.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -13,14 +14,11 @@ using Lines = std::vector<std::string>;
 class RigTest : public testing::Test {
  protected:
   RigTest() { std::filesystem::create_directories(folder); }
-  ~RigTest() override { std::filesystem::remove_all(folder); }
   void write(const std::string& name, const std::string& content) {
     std::ofstream(folder / (name + ".xml")) << content;
   }
 
-  std::filesystem::path folder = std::filesystem::temp_directory_path() /
-                                 ("rigs-" + std::to_string(testing::UnitTest::GetInstance()->random_seed()) +
-                                  testing::UnitTest::GetInstance()->current_test_info()->name());
+  TestFolder folder{"vorn-rigs"};
   Lines log;
   LogCapture capture{[this](LogLevel, std::string_view line) { log.emplace_back(line); }};
   Art art{"assets/art", {}, nullptr, 1};

@@ -17,14 +17,7 @@
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
 #include "records/messages/Connection.h"
-
-// Empty at first, and gone at the end.
-struct TestFolder : std::filesystem::path {
-  explicit TestFolder(const char* name) : path(testing::TempDir() + name + std::to_string(getpid())) {
-    std::filesystem::remove_all(*this);
-  }
-  ~TestFolder() { std::filesystem::remove_all(*this); }
-};
+#include "support/TestFolder.h"
 
 class NetGame : public testing::Test {
  protected:
@@ -122,7 +115,7 @@ class NetGame : public testing::Test {
 
   bool shows(std::string_view node) { return engine.findShown(node) != nullptr; }
 
-  TestFolder folder{"vorn_net"};
+  TestFolder folder{"vorn-net"};
   SteppedClock clock;
   Templates templates;
   int quits = 0;

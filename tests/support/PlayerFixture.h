@@ -35,6 +35,7 @@
 #include "player/shop/IAPManager.h"
 #include "player/social/Guild.h"
 #include "support/TableFixture.h"
+#include "support/TestFolder.h"
 
 class PlayerFixture : public testing::Test {
  protected:
@@ -173,12 +174,7 @@ class PlayerFixture : public testing::Test {
   }
 
   // Goes last: until the engine is gone, the game may save something.
-  struct Folder : std::filesystem::path {
-    Folder() : path(std::filesystem::temp_directory_path() / ("vorn-player-" + std::to_string(getpid()))) {
-      std::filesystem::remove_all(*this);
-    }
-    ~Folder() { std::filesystem::remove_all(*this); }
-  } folder;
+  TestFolder folder{"vorn-player"};
   SteppedClock clock;
   Templates templates;
   bool left = false;  // the game wants to end

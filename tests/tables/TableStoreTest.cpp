@@ -5,6 +5,7 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "support/TableFixture.h"
+#include "support/TestFolder.h"
 #include "tables/DataText.h"
 #include "tables/TablePacking.h"
 #include "tables/TableStore.h"
@@ -16,12 +17,10 @@ namespace {
 class TableStoreTest : public testing::Test {
  protected:
   TableStoreTest() {
-    fs::remove_all(folder);
     fs::create_directories(builtIn);
     write(RULE_SERVER, "id_alias=COST; value=1");
     write(HELP, "contents=duel");
   }
-  ~TableStoreTest() override { fs::remove_all(folder); }
 
   void write(const TableName& name, std::string_view lines) {
     std::ofstream(builtIn / (name + ".xml")) << documentOf(lines);
@@ -31,7 +30,7 @@ class TableStoreTest : public testing::Test {
     return packTable(text.replace(text.find(">1<"), 3, ">2<"));
   }
 
-  fs::path folder = fs::path(testing::TempDir()) / "vorn_tables";
+  TestFolder folder{"vorn-tables"};
   fs::path builtIn = folder / "tables", cache = folder / "cache";
 };
 

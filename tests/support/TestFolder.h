@@ -1,0 +1,19 @@
+// A place for a test's files, which no other process shares: empty at first, and gone at the end.
+//
+//   TestFolder folder{"vorn-sounds"};
+//   std::filesystem::create_directories(folder / "music");
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <string>
+
+struct TestFolder : std::filesystem::path {
+  explicit TestFolder(const std::string& name)
+      : path(testing::TempDir() + name + "-" + std::to_string(getpid())) {
+    std::filesystem::remove_all(*this);
+  }
+  ~TestFolder() { std::filesystem::remove_all(*this); }
+};
