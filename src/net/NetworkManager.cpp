@@ -16,7 +16,7 @@
 namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
-constexpr double longestWait = 5;    // seconds that a fast run stands still for an answer
+constexpr double longestWait = 15;   // seconds that a fast run stands still for an answer
 constexpr double retryPause = 5;     // real seconds between calls to a server that is gone
 constexpr double lastPatience = 15;  // real seconds that a game which ends waits for its server
 constexpr int mostResumes = 3;
@@ -163,6 +163,10 @@ bool NetworkManager::IsWaiting() const {
 
 bool NetworkManager::AwaitsAnswerTo(PROTOCOL request) const {
   return std::ranges::count(unanswered_, request, &Request::id) > 0;
+}
+
+void NetworkManager::KeepWaiting() {
+  if (!unanswered_.empty()) unanswered_.back().sent = clock_.seconds();
 }
 
 // What the player sees of it

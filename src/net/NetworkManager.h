@@ -38,6 +38,8 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   // Whether something is due from the server: a connection or an answer.
   bool IsWaiting() const;
   bool AwaitsAnswerTo(PROTOCOL request) const;  // it has gone out
+  // The server is known to be at work on them: answers stay due, however long that takes.
+  void KeepWaiting();
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
   // For the end of the game, when no more frames come. Both give up on a server that is silent for long.

@@ -154,7 +154,9 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   if (!options.account.empty()) playAs(options.account);
 
   shell_.works = [this] {
-    return (server_ && server_->due() > 0) || ResourceManager::Instance->GetLoadingProgressAll() < 1;
+    const bool serverWorks = server_ && server_->due() > 0;
+    if (serverWorks) NetworkManager::Instance->KeepWaiting();
+    return serverWorks || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
   shell_.waits = [] { return NetworkManager::Instance->IsWaiting(); };
   if (options.show.empty())

@@ -11,7 +11,7 @@
 #include "engine/window/Painter.h"
 
 namespace {
-constexpr double patience = 5;  // real seconds that a fast run waits for an answer
+constexpr double patience = 15;  // real seconds that a fast run waits for an answer
 
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

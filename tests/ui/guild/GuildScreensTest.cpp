@@ -25,7 +25,7 @@ TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
   ASSERT_TRUE(shows(game, "memberPage/guildName", "<b>Owls"));
   EXPECT_EQ(account().Diamond, left);
 
-  EXPECT_TRUE(isDotUp(NotificationType::GUILD_ATTENDANCE_REWARD));
+  EXPECT_TRUE(happens(game, [] { return isDotUp(NotificationType::GUILD_ATTENDANCE_REWARD); }));
   game->tap("btnAttendance");
   EXPECT_TRUE(shows(game, "memberPoints", "100"));
   EXPECT_FALSE(isDotUp(NotificationType::GUILD_ATTENDANCE_REWARD));
