@@ -147,7 +147,9 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   const double others = inMailbox(ItemType::DIAMOND);
   const int64 diamonds = account().Diamond;
   emptyMailbox(game);
-  EXPECT_EQ(account().Diamond, diamonds + whole(others) + costume.AlternativeReward);
+  const int64 dropped = account().Diamond - diamonds - whole(others) - costume.AlternativeReward;
+  EXPECT_GE(dropped, 0);  // the hunt goes on meanwhile
+  EXPECT_LT(dropped, costume.AlternativeReward / 10);
 }
 
 TEST(EventScreens, closingTheHubAsksForARatingTwiceAtMost) {
