@@ -1,6 +1,7 @@
 #include "start/Game.h"
 
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "app/AdMobManager.h"
 #include "app/BlockDetector.h"
@@ -103,6 +104,23 @@ void Game::refuseToStart(const char* alias, const std::string& why, Settings set
     shell_.quit();  // nobody reads it
 }
 
+// For fast runs. Uploads and audit lines have no answer, and are waited for between two frames: whether a
+// frame passes mustn't depend on how quick the server is, or no seed would repeat a run.
+bool Game::isServerWorking() {
+  constexpr int mostNaps = 5000;
+  constexpr std::chrono::microseconds nap(200);
+  if (!server_) return false;
+  NetworkManager& network = *NetworkManager::Instance;
+  for (int naps = 0; server_->due() > 0; ++naps) {
+    if (network.IsWaiting() || naps == mostNaps) {
+      network.KeepWaiting();
+      return true;
+    }
+    std::this_thread::sleep_for(nap);
+  }
+  return false;
+}
+
 void Game::addManagers(const Options& options) {
   // Managers may use those above them from the first moment, and all others from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
@@ -154,9 +172,7 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   if (!options.account.empty()) playAs(options.account);
 
   shell_.works = [this] {
-    const bool serverWorks = server_ && server_->due() > 0;
-    if (serverWorks) NetworkManager::Instance->KeepWaiting();
-    return serverWorks || ResourceManager::Instance->GetLoadingProgressAll() < 1;
+    return isServerWorking() || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
   shell_.waits = [] { return NetworkManager::Instance->IsWaiting(); };
   if (options.show.empty())

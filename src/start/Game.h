@@ -34,6 +34,7 @@ class Game {
   void takeFolder(Options& options);
   void refuseToStart(const char* alias, const std::string& why, Settings settings);
   void addManagers(const Options& options);
+  bool isServerWorking();
   void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
