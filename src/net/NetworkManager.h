@@ -40,6 +40,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool AwaitsAnswerTo(PROTOCOL request) const;  // it has gone out
   // The server is known to be at work on them: answers stay due, however long that takes.
   void KeepWaiting();
+  bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
   // For the end of the game, when no more frames come. Both give up on a server that is silent for long.

@@ -174,6 +174,10 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   shell_.works = [this] {
     return isServerWorking() || ResourceManager::Instance->GetLoadingProgressAll() < 1;
   };
+  shell_.onlyListens = [] {
+    return Player::Instance->ConnectSuccessReceived() && !NetworkManager::Instance->IsAboutToSend() &&
+           ResourceManager::Instance->GetLoadingProgressAll() >= 1;
+  };
   shell_.waits = [] { return NetworkManager::Instance->IsWaiting(); };
   if (options.show.empty())
     SceneUtil::Loading("Init", false);

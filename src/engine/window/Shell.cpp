@@ -105,7 +105,10 @@ void Shell::frame() {
   engine.setCanvasSize(window.canvas());
   art.setDensity(window.unit());
   art.update();
-  engine.update(seconds);
+  if (seconds == 0 && onlyListens && onlyListens())
+    engine.beforeSteps();
+  else
+    engine.update(seconds);
   double updated = steadySeconds();
   Painter* painter = wantsDrawing(seconds) ? window.painter() : nullptr;
   if (painter) beginDrawing();

@@ -56,6 +56,9 @@ class Shell {
   // In a fast run game time stands still while other threads work for the game, however slow the machine is,
   // and for some seconds while an answer is due that may never come.
   std::function<bool()> works, waits;
+  // Such frames are as many as the machine makes them. While this holds, only the network has its turn in
+  // them.
+  std::function<bool()> onlyListens;
   // Steady time and dates: the system's, or in a fast run the time of the frames.
   Clock& clock() { return *clock_; }
 
