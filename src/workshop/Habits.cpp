@@ -52,6 +52,12 @@ void drawFates(Hand& hand) { drawOptions(hand, "summonBtn"); }
 void drawTattoos(Hand& hand) { drawOptions(hand, "summonBtn1"); }
 void drawStars(Hand& hand) { drawOptions(hand, "Button_Summon"); }
 
+// For the guide he gives up what he has locked, one slot after the other.
+void drawAnew(Hand& hand, std::string_view lock, std::string_view button) {
+  constexpr int draws = 10;
+  for (int slot = 0; hand.press(fmt::format("{}#{}", lock, slot)); ++slot) hand.spend(button, draws);
+}
+
 void forgeSwords(Hand& hand) {
   for (const char* element : {"FIRE", "GLACIAL", "SHADOW", "HOLY"}) {
     hand.press(fmt::format("menuList/{}", element));
@@ -305,6 +311,9 @@ const Habit all[] = {
     {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", drawFates, {FATE_MODIFICATION}, 1},
     {Diamonds, "TATTOO", IN_GROWTH "TATTOO", drawTattoos, {TATTOO}, 1},
     {Diamonds, "BAGUA", IN_GROWTH "BAUGA", drawStars, {BAGUA}, 1},
+    {Asked, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", [](Hand& hand) { drawAnew(hand, "slot", "summonBtn"); }, {FATE_MODIFICATION}},
+    {Asked, "TATTOO", IN_GROWTH "TATTOO", [](Hand& hand) { drawAnew(hand, "actionLock", "summonBtn1"); }, {TATTOO}},
+    {Asked, "BAGUA", IN_GROWTH "BAUGA", [](Hand& hand) { drawAnew(hand, "actionLock", "Button_Summon"); }, {BAGUA}},
     {Diamonds, "JEWEL_OPEN", IN_AWAKENING "JEWEL", setJewels, {}, 1},
 
     {Round, "", IN_GROWTH "LEVEL", spendInSteps, {LEVEL_STR, LEVEL_HP, LEVEL_DEX, LEVEL_INT}},
