@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <thread>
 
 #include "app/PopupManager.h"
 #include "base/Pick.h"
@@ -170,7 +171,15 @@ void Monkey::watch() { script_.wait(random_.range(1.0, 12.0)); }
 void Monkey::cutConnection() {
   tap();
   logInfo("monkey: cuts the connection");
+  NetworkManager& network = *NetworkManager::Instance;
+  if (!network.IsConnected()) return;
   script_.server().command(fmt::format("cut {}", player().UserNo()));
+  // No frame passes until the game has noticed, or the same seed would play another game.
+  constexpr int mostNaps = 5000;
+  for (int naps = 0; network.IsConnected() && naps < mostNaps; ++naps) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    engine_.beforeSteps();
+  }
 }
 
 void Monkey::goAway() {
