@@ -18,11 +18,6 @@ std::filesystem::path platform(const char* file) {
   makePrivateFolder(folder);
   return folder / file;
 }
-nlohmann::json results() {
-  auto text = readFile(platform("results.json"));
-  nlohmann::json all = nlohmann::json::parse(text.value_or("{}"), nullptr, false);
-  return all.is_object() ? all : nlohmann::json::object();
-}
 void answer(const SocialManager::Answer& after, bool success) {
   if (after) after(success);
 }
@@ -34,29 +29,50 @@ std::string GooglePlayIds::TryGetAchievement(int32 title) {
 }
 
 void SocialManager::frame() {
-  if (IsInitialized || !FirebaseCrashInit::Instance->IsInitialized || !AdMobManager::Instance->IsInitialized)
-    return;
-  SignInPlatform({});
-  IsInitialized = true;
+  constexpr double savePeriod = 5;  // seconds: in a fight the battle power changes all the time
+  if (IsInitialized) {
+    if (engine().time.realNow - savedAt_ >= savePeriod) save();
+  } else if (FirebaseCrashInit::Instance->IsInitialized && AdMobManager::Instance->IsInitialized) {
+    SignInPlatform({});
+    IsInitialized = true;
+  }
 }
 
 void SocialManager::SignInPlatform(Answer after) {
   if (!signedIn_) {
     signedIn_ = !Application::refuses("signin");
     logInfo("sign-in {}", signedIn_ ? "success" : "failed");
-    if (signedIn_) OnSignIn();
+    if (signedIn_) {
+      load();
+      OnSignIn();
+    }
   }
   answer(after, signedIn_);
 }
 
+void SocialManager::load() {
+  const auto saved = nlohmann::json::parse(readFile(platform("results.json")).value_or("{}"), nullptr, false);
+  try {
+    saved.get_to(results_);
+  } catch (const nlohmann::json::exception&) {
+    results_.clear();  // the player's model reports all of them anew
+  }
+}
+void SocialManager::save() {
+  savedAt_ = engine().time.realNow;
+  if (!std::exchange(hasNewResults_, false)) return;
+  if (!writeFile(platform("results.json"), nlohmann::json(results_).dump(1)))
+    logWarning("the player's results can't be reported");
+}
+
 void SocialManager::report(const char* what, const std::string& id, double value, const Answer& after) {
   if (id.empty() || !signedIn_ || Application::refuses("leaderboards")) return answer(after, false);
-  nlohmann::json all = results();
-  nlohmann::json& best = all[what][id];
-  if (!best.is_number() || best.get<double>() < value) best = value;
-  bool reported = writeFile(platform("results.json"), all.dump(1));
-  if (!reported) logWarning("{} {} can't be reported", what, id);
-  answer(after, reported);
+  const auto [best, isFirst] = results_[what].try_emplace(id, value);
+  if (isFirst || best->second < value) {
+    best->second = value;
+    hasNewResults_ = true;
+  }
+  answer(after, true);
 }
 void SocialManager::SetPlatformLeaderBoard(const std::string& id, int64 value, Answer after) {
   report("boards", id, static_cast<double>(value), after);
@@ -66,11 +82,11 @@ void SocialManager::SetPlatformAchievement(const std::string& id, float progress
 }
 
 void SocialManager::ShowPlatformLeaderBoard() {
-  SignInPlatform([](bool success) {
+  SignInPlatform([this](bool success) {
     if (!success) return;
-    nlohmann::json boards = results()["boards"];
     auto best = [&](const char* id) {
-      return boards.is_object() && boards.contains(id) ? ToMoneyString(boards[id].get<double>()) : "-";
+      const auto& boards = results_["boards"];
+      return boards.contains(id) ? ToMoneyString(boards.at(id)) : "-";
     };
     Popup::ShowOKCancel(
         {.title = GetText("UI_TEXT_PLATFORM_BOARDS"),
@@ -79,11 +95,11 @@ void SocialManager::ShowPlatformLeaderBoard() {
   });
 }
 void SocialManager::ShowPlatformAchievement() {
-  SignInPlatform([](bool success) {
+  SignInPlatform([this](bool success) {
     if (!success) return;
     Popup::ShowOKCancel(
         {.title = GetText("UI_TEXT_PLATFORM_ACHIEVEMENTS"),
-         .content = GetText("UI_TEXT_PLATFORM_ACHIEVEMENTS_COUNT", results()["achievements"].size())});
+         .content = GetText("UI_TEXT_PLATFORM_ACHIEVEMENTS_COUNT", results_["achievements"].size())});
   });
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "app/SingletonObject.h"
@@ -37,9 +38,16 @@ class SocialManager : public SingletonObject<SocialManager> {
   void LoadDataFromPlatformCloud(Call success, Call fail);
 
   void Init() override {}
+  void Release() override { save(); }
   void frame() override;
 
  private:
   void report(const char* what, const std::string& id, double value, const Answer& after);
+  void load();
+  void save();
+
   bool signedIn_ = false;
+  std::map<std::string, std::map<std::string, double>> results_;  // the best, of boards and achievements
+  bool hasNewResults_ = false;
+  double savedAt_ = 0;
 };

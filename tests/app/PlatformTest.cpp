@@ -118,6 +118,16 @@ TEST(Platform, bringsTheSaveFileBackFromTheCloud) {
   EXPECT_FALSE(reported);
 }
 
+TEST(Platform, keepsTheBestOfManyResultsWithoutWritingEach) {
+  PlatformGame game;
+  const auto file = Application::settings().data / "platform" / "results.json";
+  for (int64 power : {5, 9, 7})
+    SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_BATTLE_POWER, power);
+  EXPECT_FALSE(readFile(file));
+  game.frames(200);
+  EXPECT_NE(readFile(file).value_or("").find("\"battle_power\": 9.0"), std::string::npos);
+}
+
 TEST(Platform, remindsAtTheNextOfItsHours) {
   PlatformGame game;  // it is 12 o'clock
   using Range = LocalNotification::TimeRange;
