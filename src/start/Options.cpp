@@ -191,11 +191,13 @@ Options Options::read(int count, char** words) {
     std::exit(2);
   }
   makePrivateFolder(options.shell.cache);
-  // Without a window, frames are drawn only for a picture or to measure them.
+  // Without a window, frames are drawn only for a picture or to measure them. A scripted player's hours would
+  // take days then.
+  const bool measures = options.report && !options.autoplay;
   bool takesPictures = !options.shell.shot.empty() || !options.tour.pictures.empty() ||
                        options.steps.find("shot ") != std::string::npos;
-  if (options.shell.screen == Window::Screen::None && ((options.report && !options.days) || takesPictures))
+  if (options.shell.screen == Window::Screen::None && (measures || takesPictures))
     options.shell.screen = Window::Screen::Offscreen;
-  options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !options.report;
+  options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !measures;
   return options;
 }
