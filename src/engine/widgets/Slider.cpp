@@ -28,6 +28,10 @@ void Slider::moved(Vec2 point, bool) {
   setValue(low + (high - low) * (at.back(point).x - node().box().x) / node().size().x);
 }
 
+void Slider::released(Vec2, bool) {
+  if (interactable && chosen) chosen();
+}
+
 void Slider::bind() { setValueSilently(value_); }
 
 bool Slider::set(std::string_view attribute, std::string_view value) {

@@ -10,7 +10,8 @@ class Image;
 // Its child "Fill" shows the part and "Handle" stands at its end, where there are such.
 class Slider : public DragArea {
  public:
-  std::function<void(float)> changed;
+  std::function<void(float)> changed;  // also while it is dragged
+  std::function<void()> chosen;        // the finger has left it
   float low = 0, high = 1;
   bool wholeSteps = false;
   bool interactable = false;  // a bar that only shows leaves touches to what is around it
@@ -23,6 +24,7 @@ class Slider : public DragArea {
   bool answers() const override { return interactable; }
   void pressed(Vec2 point) override;
   void moved(Vec2 point, bool inside) override;
+  void released(Vec2 point, bool tapped) override;
   void bind() override;
   bool set(std::string_view attribute, std::string_view value) override;
 

@@ -31,10 +31,10 @@ void bindSlider(Node& row, float& volume, std::function<void()> changed = {}) {
   showIcon(row, volume > 0);
   slider.changed = [&row, &volume, changed](float value) {
     volume = value;
-    DataGame::Instance->SaveClientStoredData();
     showIcon(row, value > 0);
     if (changed) changed();
   };
+  slider.chosen = [] { DataGame::Instance->SaveClientStoredData(); };
 }
 
 void bindSwitch(Node& row, bool& setting, std::function<void()> changed = {}) {
