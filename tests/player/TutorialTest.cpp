@@ -128,4 +128,17 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(2204));
 }
 
+TEST_F(TutorialTest, aQuestIsDoneWithTheLastOfWhatItCounts) {
+  begin({{ACHIEVEMENT, quest(2001, "ARTIFACT", 8)},
+         {ARTIFACT_INFO, "data_id=1; ability_type=HP; max_level=3"}});
+  player().prepareTutorialQuests();
+  auto artifact = std::make_shared<ArtifactProperty>(ArtifactProperty{1, 2, 2, 0});
+  store().AddArtifact(artifact);
+  player().DoTutorialQuests(TutorialQuestType::ARTIFACT, 1);
+  EXPECT_TRUE(isRunning(2001));
+  artifact->Level = 3;
+  player().DoTutorialQuests(TutorialQuestType::ARTIFACT, 1);
+  EXPECT_TRUE(isReached(2001));
+}
+
 }  // namespace

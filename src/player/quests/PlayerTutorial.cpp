@@ -80,6 +80,9 @@ void PlayerTutorial::DoTutorialQuests(TutorialQuestType type, int64 count) {
   auto quests = quests_.find(type);
   if (quests == quests_.end() || IsTutorialQuestFinished()) return;
   for (int32 quest : quests->second) player().DoQuest(quest, count);
+  // That may have been the last of what the quest counts.
+  if (quests->second.contains(static_cast<int32>(GetCurrentTutorialQuestId())))
+    AutoCompleteNextTutorialQuests();
 }
 
 bool PlayerTutorial::IsTutorialQuestFinished() const {
@@ -167,7 +170,5 @@ void PlayerTutorial::AutoCompleteNextTutorialQuests() {
   if (!store().GetAchievement(quest)) player().DoQuest(quest, 0);
   if (!store().GetAchievement(quest) || stateOf(quest) != NOT_YET || !ShouldAutoCompleteTutorialQuest(quest))
     return;
-  store().UpdateAchievementRepeatCount(quest, rowOf(quest)->RepeatCount);
-  store().UpdateAchievementReward(quest, static_cast<uint8>(COMPLETED), serverTime());
-  InvalidateTutorialQuestCache();
+  player().DoQuest(quest, rowOf(quest)->RepeatCount - store().GetAchievement(quest)->RepeatCount);
 }
