@@ -38,7 +38,13 @@ void take(const ConnectRelicWarNotifyPacket& message) {
   takeLogin(store(), message);
 }
 void take(const ConnectRankingNotifyPacket& message) {
-  takeLogin(store(), message);
+  // It comes at midnight, too: what the game counts itself may be newer than the server's copy.
+  if (const auto& ranking = message.RankingProp; ranking && player().ConnectSuccessReceived()) {
+    store().UpdateDuelRank(ranking->Rank);
+    store().UpdateDuelRewardRank(ranking->RewardRank, ranking->GetReward);
+  } else {
+    takeLogin(store(), message);
+  }
   Change().dots({DUEL_RANKING_REWARD_EXIST});
 }
 void take(const ConnectRaidRankingNotifyPacket& message) {
