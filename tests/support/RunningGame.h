@@ -13,7 +13,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <optional>
 #include <sstream>
@@ -23,13 +22,13 @@
 #include "base/Log.h"
 #include "engine/widgets/Button.h"
 #include "start/Game.h"
+#include "support/TestFolder.h"
 
 class RunningGame {
  public:
   explicit RunningGame(std::string switches = {}) : switches_(std::move(switches)) { restart(); }
   ~RunningGame() {
     game_.reset();
-    std::filesystem::remove_all(folder);
     EXPECT_EQ(loggedErrors(), errorsBefore_);
   }
 
@@ -64,7 +63,7 @@ class RunningGame {
   Script* operator->() { return &*script_; }
   Game& game() { return *game_; }
 
-  const std::filesystem::path folder = testing::TempDir() + "vorn-game-" + std::to_string(getpid());
+  const TestFolder folder{"vorn-game"};
 
  private:
   std::string switches_;

@@ -11,9 +11,15 @@
 #include <string>
 
 struct TestFolder : std::filesystem::path {
-  explicit TestFolder(const std::string& name)
-      : path(testing::TempDir() + name + "-" + std::to_string(getpid())) {
+  explicit TestFolder(const std::string& name) : path(quickest() / (name + "-" + std::to_string(getpid()))) {
     std::filesystem::remove_all(*this);
   }
   ~TestFolder() { std::filesystem::remove_all(*this); }
+
+ private:
+  // Memory where the system offers it: a game that plays fast waits for its disk all the time.
+  static path quickest() {
+    constexpr const char* memory = "/dev/shm";
+    return access(memory, W_OK) == 0 ? memory : testing::TempDir();
+  }
 };
