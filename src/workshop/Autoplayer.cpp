@@ -39,33 +39,42 @@ void Autoplayer::play() {
 }
 
 bool Autoplayer::doQuest() {
-  constexpr int mostInVain = 12;  // taps
   hand_.goHome();
   const int32 id = currentQuest();
   const AchievementData* quest = tables().GetAchievementData(id, 0);
   if (!quest || player().IsTutorialQuestFinished()) return false;
-  auto progress = [&] { return player().getAchievementRepeatCount(static_cast<AchievementDataId>(id)); };
   auto isDone = [&] { return isReached(id) || currentQuest() != id; };
 
   // Stages and monsters come by themselves. He knows the way where the hand no longer points, too.
   const bool isTask =
       quest->QuestType != TutorialQuestType::NONE && quest->QuestType != TutorialQuestType::KILL_MONSTER;
-  for (int inVain = 0; isTask && !isDone() && inVain < mostInVain; ++inVain) {
-    const int64 before = progress();
-    const Node* step = nextStepOf(*quest);
-    if (!step && !hand_.answer()) break;
-    if (step && !hand_.tap(*step) && !hand_.answer()) {
-      if (PopupManager::Instance->GetPopupCount() < 2) break;
-      script_.play("back");  // a draw's result lies over the next draw
-    }
-    if (progress() > before) inVain = 0;
-  }
-  for (const Habit& habit : habits())
-    if (!isDone() && std::ranges::count(habit.quests, quest->QuestType)) habit.follow(hand_);
+  hand_.doUntil(isDone, [&] {
+    if (isTask) followGuide(*quest);
+    for (const Habit& habit : habits())
+      if (!isDone() && std::ranges::count(habit.quests, quest->QuestType)) habit.follow(hand_);
+  });
 
   hand_.goHome();
   if (isReached(id)) hand_.press("TutorialQuest");
   return currentQuest() != id || player().IsTutorialQuestFinished();
+}
+
+void Autoplayer::followGuide(const AchievementData& quest) {
+  constexpr int mostInVain = 12;  // taps
+  constexpr double longHold = 3;
+  auto progress = [id = static_cast<AchievementDataId>(quest.Id)] {
+    return player().getAchievementRepeatCount(id);
+  };
+  for (int inVain = 0; inVain < mostInVain && !hand_.hasEnough(); ++inVain) {
+    const int64 before = progress();
+    const Node* step = nextStepOf(quest);
+    if (!step && !hand_.answer()) return;
+    if (step && !hand_.tap(*step, longHold) && !hand_.answer()) {
+      if (PopupManager::Instance->GetPopupCount() < 2) return;
+      script_.play("back");  // a draw's result lies over the next draw
+    }
+    if (progress() > before) inVain = 0;
+  }
 }
 
 void Autoplayer::followHabits(Habit::When when) {

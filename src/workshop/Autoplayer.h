@@ -6,6 +6,8 @@
 #include "workshop/Habits.h"
 #include "workshop/Hand.h"
 
+struct AchievementData;
+
 class Autoplayer {
  public:
   Autoplayer(Script script, std::function<bool()> isOver)
@@ -17,6 +19,7 @@ class Autoplayer {
   bool doQuest();
 
  private:
+  void followGuide(const AchievementData& quest);
   void followHabits(Habit::When when);
   void spendDiamonds();
   void climb();

@@ -50,16 +50,18 @@ auto belongings() {
                     store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
 }
 
+// The hunt goes on meanwhile, so the call must take no time.
+bool changesBelongings(const auto& call) {
+  const auto before = belongings();
+  call();
+  return belongings() != before;
+}
+
 std::string nth(std::string_view path, int index) { return fmt::format("{}#{}", path, index); }
 
 }  // namespace
 
 void Hand::wait(double seconds) { script_.comes(isOver_, seconds); }
-
-std::optional<Vec2> Hand::reach(std::string_view path) {
-  const Node* node = script_.find(path);
-  return node ? reach(*node) : std::nullopt;
-}
 
 std::optional<Vec2> Hand::reach(const Node& node) {
   if (!node.shown() || isOver()) return std::nullopt;
@@ -77,11 +79,14 @@ std::optional<Vec2> Hand::reach(const Node& node) {
 
 bool Hand::tap(std::string_view path) { return sees(path) && tap(*script_.find(path)); }
 
-bool Hand::tap(const Node& widget) {
+bool Hand::tap(const Node& widget, double heldSeconds) { return !hasEnough() && touch(widget, heldSeconds); }
+
+bool Hand::touch(const Node& widget, double heldSeconds) {
   const auto place = reach(widget);
   if (!place) return false;
-  input().press(*place);
-  input().release(*place);
+  helped_ = changesBelongings([&] { input().press(*place); });
+  if (helped_) script_.comes([this] { return isOver() || hasEnough(); }, heldSeconds);
+  helped_ |= changesBelongings([&] { input().release(*place); });
   wait(secondsPerTap);
   return true;
 }
@@ -89,7 +94,8 @@ bool Hand::tap(const Node& widget) {
 bool Hand::go(std::string_view way) {
   goHome();
   for (std::string_view path : splitWords(way)) {
-    if (!answersUntil([&] { return reach(path).has_value(); }) || !tap(path)) return false;
+    auto isInReach = [&] { return sees(path) && reach(*script_.find(path)); };
+    if (!answersUntil(isInReach) || !tap(path)) return false;
   }
   return true;
 }
@@ -101,24 +107,17 @@ bool Hand::press(std::string_view path) {
   return tapped;
 }
 
+bool Hand::hasEnough() const {
+  return (enough_ && enough_()) || (diamondsKept > 0 && account().Diamond <= diamondsKept);
+}
+
 void Hand::spend(std::string_view path, int rounds, double heldSeconds) {
-  auto mayPay = [this] { return diamondsKept == 0 || account().Diamond > diamondsKept; };
   const int windows = openWindows();
   for (bool helps = true; helps && rounds > 0; --rounds) {
     helps = false;
-    for (int index = 0; sees(nth(path, index)) && mayPay(); ++index) {
-      const auto place = reach(nth(path, index));
-      if (!place) continue;
-      auto before = belongings();
-      input().press(*place);
-      if (belongings() != before) {
-        helps = true;
-        script_.comes([&] { return isOver() || !mayPay(); }, heldSeconds);
-        before = belongings();
-      }
-      input().release(*place);
-      helps |= belongings() != before;
-      wait(secondsPerTap);
+    for (int index = 0; sees(nth(path, index)); ++index) {
+      if (!tap(*script_.find(nth(path, index)), heldSeconds)) continue;
+      helps |= helped_;
       closeDownTo(windows);
     }
   }
@@ -142,10 +141,17 @@ bool Hand::fight() {
 
 void Hand::goHome() { closeDownTo(0); }
 
+void Hand::doUntil(std::function<bool()> enough, const std::function<void()>& something) {
+  enough_ = std::move(enough);
+  something();
+  enough_ = nullptr;
+}
+
 bool Hand::answer() {
   if (sees("RewardedAd")) return script_.comes([this] { return isOver() || !sees("RewardedAd"); });
-  if (sees(GetText("TEXT_APP_CLOSE_TITLE") + "/Cancel")) return tap("CommonPopup/Cancel");
-  return std::ranges::any_of(answers, [this](std::string_view button) { return tap(button); });
+  auto press = [this](std::string_view button) { return sees(button) && touch(*script_.find(button)); };
+  if (sees(GetText("TEXT_APP_CLOSE_TITLE") + "/Cancel")) return press("CommonPopup/Cancel");
+  return std::ranges::any_of(answers, press);
 }
 
 bool Hand::answersUntil(const std::function<bool()>& condition) {

@@ -24,8 +24,9 @@ class Hand {
   void wait(double seconds);
 
   // Leaves open what the tap has opened. False when the widget isn't there, is covered or can't be pressed.
+  // His finger stays for so long if its press alone costs or brings something.
   bool tap(std::string_view path);
-  bool tap(const Node& widget);
+  bool tap(const Node& widget, double heldSeconds = 0);
   // From the main screen along these widgets, with spaces between them; false where the way ends early.
   bool go(std::string_view way);
   // Taps, and sees through whatever that opens.
@@ -41,15 +42,20 @@ class Hand {
   bool fight();
   void goHome();
 
+  // Does something, but begins nothing new once he has `enough`.
+  void doUntil(std::function<bool()> enough, const std::function<void()>& something);
+  bool hasEnough() const;
+
   // No tap is made for a price while he has no more diamonds than these.
   int64 diamondsKept = 0;
 
  private:
-  std::optional<Vec2> reach(std::string_view path);
   std::optional<Vec2> reach(const Node& node);
+  bool touch(const Node& widget, double heldSeconds = 0);
   bool answersUntil(const std::function<bool()>& condition);
   void closeDownTo(int windows);
 
   Script script_;
-  std::function<bool()> isOver_;
+  std::function<bool()> isOver_, enough_;
+  bool helped_ = false;  // the last tap has cost or brought something
 };

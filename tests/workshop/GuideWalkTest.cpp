@@ -1,4 +1,5 @@
 // The whole guide, by its hand and by taps. Stages and goods are granted, and days are skipped.
+#include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
 #include "workshop/Autoplayer.h"
@@ -6,6 +7,10 @@
 namespace {
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
+
+int64 progressOf(const AchievementData& quest) {
+  return player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest.Id));
+}
 
 // As much as a player could have gathered; not what the quest itself is to bring.
 void grantGoods(RunningGame& game) {
@@ -20,6 +25,16 @@ void grantGoods(RunningGame& game) {
   game->give("EXP", tables().GetLevelTotalEXP(hero->Level + levels) - hero->Exp);
 }
 
+// A granted stage brings no strength, so he hunts where he began; and of a long hunt, the last monsters.
+void hunt(RunningGame& game, const AchievementData& quest) {
+  constexpr int64 seen = 10;
+  store().UpdateCurrentLeague(1);
+  Battle::Instance->GoHunting();
+  player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER,
+                            std::max<int64>(0, quest.RepeatCount - seen - progressOf(quest)));
+  game->comes([&] { return isReached(quest.Id); }, 300);
+}
+
 TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   constexpr int mostTries = 6;
   RunningGame game;
@@ -28,24 +43,16 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));
-    for (int tries = 1; !autoplayer.doQuest(); ++tries) {
-      if (tries == mostTries) {
-        ADD_FAILURE() << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "
-                      << account().MaxStageNo << " stays at "
-                      << player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest.Id))
-                      << " of " << quest.RepeatCount;
-        player().DoQuest(quest.Id, quest.RepeatCount);  // to see the rest
-      }
-      ASSERT_LE(tries, mostTries);
-      if (quest.QuestType == TutorialQuestType::KILL_MONSTER) {
-        // A granted stage brings no strength: he hunts where he began.
-        for (Hand hand(game.game().script(), [] { return false; }); hand.press("btnHuntingLeft");)
-          hand.wait(2);
-        game->comes([&] { return isReached(quest.Id); }, 600);
-        continue;
-      }
-      grantGoods(game);
-      if (tries > 1) game->away(24);
+    for (int tries = 1;; ++tries) {
+      if (quest.QuestType == TutorialQuestType::KILL_MONSTER)
+        hunt(game, quest);
+      else if (quest.TargetCount == 0)
+        grantGoods(game);
+      if (autoplayer.doQuest()) break;
+      ASSERT_LT(tries, mostTries) << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "
+                                  << account().MaxStageNo << " stays at " << progressOf(quest) << " of "
+                                  << quest.RepeatCount;
+      game->away(24);
     }
   }
   EXPECT_TRUE(isRewarded(static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED)));
