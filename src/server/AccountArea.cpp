@@ -203,6 +203,7 @@ class AccountArea : public Area {
   ChangeNickNameSuccessResPacket rename(Account& player, const ChangeNickNameReqPacket& request) {
     player.user().UserName = world_.freeName(request.NewName, &player);
     world_.save(player, {"UserProp"});
+    player.session->afterReply = [&, this] { world_.looksNew(player); };
     return {player.user().UserName};
   }
 
@@ -221,7 +222,8 @@ class AccountArea : public Area {
     // The server's copy was changed while the player played on: his own one has ended.
     if (player.user().ForceSync == ForceAsked) return;
 
-    Text name = player.user().UserName;
+    const Text name = player.user().UserName;
+    const int32 stage = player.user().MaxStageNo;
     takeUpload(player.state, upload);
     player.user().UserName = name;
     if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
@@ -230,6 +232,7 @@ class AccountArea : public Area {
       if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});
     });
     world_.uploaded(player, upload);
+    if (player.user().MaxStageNo != stage) world_.looksNew(player);
   }
 
   void log(Account& player, const ClientLogReqPacket& request) {

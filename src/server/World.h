@@ -102,6 +102,7 @@ class World {
   Event<Account&> entering;
   Event<Account&> returning;                         // on a new connection, with the state that he had
   Event<Account&, const PropertyStorage&> uploaded;  // and the server has taken it
+  Event<Account&> looksNew;                          // others see another name or stage of his
   Event<Account&> vanishing;                         // his account is about to be deleted
   // Also raised when the server was off at midnight.
   Event<> dayBegan;

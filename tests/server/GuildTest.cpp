@@ -1,5 +1,6 @@
 #include "Client.h"
 #include "records/GuildRules.h"
+#include "records/StateExchange.h"
 #include "records/messages/Account.h"
 #include "records/messages/Chat.h"
 #include "records/messages/Duel.h"
@@ -190,6 +191,21 @@ TEST_F(GuildTest, PointsBuyThingsAndAllOfItLasts) {
   restart();
   const DateTime twice = atLogin<GuildBuffNotifyPacket>("Leader").BuffList.at(0)->BuffExpiredTime;
   EXPECT_EQ(twice.secondsSince(once), once.secondsSince(clock.localTime()));
+}
+
+TEST_F(GuildTest, FellowsHearOfNewNamesAndStages) {
+  Player &leader = newPlayer("Leader"), &member = newPlayer("Member");
+  takeIn(leader, found(leader, "Ours"), member);
+  auto nextChange = [&] {
+    auto news = leader.hear<GuildMemberListNotifyPacket>();
+    while (news.NotifyReason != Changed) news = leader.hear<GuildMemberListNotifyPacket>();
+    return news.MemberList.at(0);
+  };
+  ASSERT_EQ(member.ask(ChangeNickNameReqPacket{"Renamed"}), SUCCESS);
+  EXPECT_EQ(nextChange()->UserName, "Renamed");
+  member.state.UserProp->MaxStageNo = 7;
+  member.send(PropertySyncReqPacket{makeUpload(member.state, [](auto) { return true; })});
+  EXPECT_EQ(nextChange()->StageNo, 7);
 }
 
 TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {

@@ -42,6 +42,9 @@ class GuildArea : public Area {
     entering_ = world.entering.subscribe([this](Account& player) { welcome(player); });
     returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
     newDay_ = world.dayBegan.subscribe([this] { followClockBack(); });
+    looksNew_ = world.looksNew.subscribe([this](Account& player) {
+      if (world_.guildOf(player)) publish(world_, seatOf(world_, player));
+    });
     vanishing_ = world.vanishing.subscribe([this](Account& player) { forget(player); });
   }
 
@@ -344,7 +347,7 @@ class GuildArea : public Area {
   }
 
   World& world_;
-  Subscription entering_, returning_, newDay_, vanishing_;
+  Subscription entering_, returning_, newDay_, looksNew_, vanishing_;
 };
 
 NewArea makeGuildArea(World& world) { return std::make_unique<GuildArea>(world); }
