@@ -66,7 +66,6 @@ struct GameServer::Inside {
   ~Inside() {
     lookup.reset();
     translation.reset();
-    network.reset();
     {
       std::lock_guard lock(mutex);
       ending = true;
@@ -86,7 +85,7 @@ struct GameServer::Inside {
 
   void post(Job job) {
     std::lock_guard lock(mutex);
-    if (ended) return;
+    if (ending || ended) return;
     jobs.push_back(std::move(job));
     came.notify_one();
   }
@@ -168,10 +167,12 @@ struct GameServer::Inside {
     } catch (const std::exception& error) {
       logError("the game server ends: {}", error.what());
     }
-    std::lock_guard lock(mutex);
-    ended = true;
-    jobs.clear();
-    for (auto& session : sessions) session->close();
+    {
+      std::lock_guard lock(mutex);
+      ended = true;
+      jobs.clear();
+    }
+    network.reset();  // a port that takes calls and never answers would keep games waiting
   }
 
   void serve() {
