@@ -24,7 +24,7 @@ struct TextService::Inside {
 
 namespace {
 
-constexpr std::size_t longestQuestion = 4096;
+constexpr std::size_t longestQuestion = 512;  // a line of chat and what it comes with
 
 // One who asks, as often as he likes.
 class Caller : public std::enable_shared_from_this<Caller> {
