@@ -28,6 +28,12 @@ bool hasAnswer(PROTOCOL request) {
   return next && next->name.ends_with("_RES");
 }
 
+// What they have cost, when nobody is going to answer them.
+void giveBack(const std::deque<NetworkManager::Request>& requests) {
+  for (const auto& request : requests)
+    if (request.giveBack) request.giveBack();
+}
+
 // Every refusal is a record of one result. What can't be read is an ERROR.
 PACKET_RESULT readRefusal(const Message& message, std::string_view payload) {
   PACKET_RESULT result = PACKET_RESULT::ERROR;
@@ -117,8 +123,7 @@ void NetworkManager::onStatusChanged(NetworkEvent event) {
   if (failed_) return;
   if (event == NetworkEvent::Disconnected) {
     ConnectionLostEvent();
-    for (Request& request : std::exchange(unanswered_, {}))
-      if (request.giveBack) request.giveBack();
+    giveBack(std::exchange(unanswered_, {}));
   }
   if (serverMaintenance_) return ConnectedStatePopup(true);
   switch (event) {
@@ -145,6 +150,7 @@ void NetworkManager::logIn() {
     send(ReconnectReqPacket{guid, resumeToken_, VERSION});
     std::ranges::move(waiting, std::back_inserter(sendingQueue_));
   } else {
+    giveBack(waiting);
     ConnectedStatePopup(false);
   }
 }
