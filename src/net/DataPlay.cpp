@@ -101,29 +101,24 @@ void DataPlay::GameStart() {
 // Where the login ends
 
 void DataPlay::versionRefused(const VersionFailResPacket& answer) {
-  switch (answer.Result) {
-    case PACKET_RESULT::QA_MODE:
-      return NetworkManager::Instance->ConnectedStatePopup(false);
-    case PACKET_RESULT::VERSION_CHANGED:
-      return VersionNotMatched();
-    case PACKET_RESULT::SERVER_MAINTENANCE:
-      return NetworkManager::Instance->ConnectedStatePopup(true);
-    default:
-      return OnPacketFail(answer.Result);
-  }
+  if (answer.Result == PACKET_RESULT::QA_MODE) return NetworkManager::Instance->ConnectedStatePopup(false);
+  loginRefused(answer.Result);
 }
 
 void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
-  switch (answer.Result) {
-    case PACKET_RESULT::RECONNECT_NO_PLAYER:
-    case PACKET_RESULT::RECONNECT_EXPIRED:
-      return Application::Quit();
+  const bool isOver = answer.Result == PACKET_RESULT::RECONNECT_NO_PLAYER ||
+                      answer.Result == PACKET_RESULT::RECONNECT_EXPIRED;
+  isOver ? Application::Quit() : loginRefused(answer.Result);
+}
+
+void DataPlay::loginRefused(PACKET_RESULT why) {
+  switch (why) {
     case PACKET_RESULT::VERSION_CHANGED:
       return VersionNotMatched();
     case PACKET_RESULT::SERVER_MAINTENANCE:
       return NetworkManager::Instance->ConnectedStatePopup(true);
     default:
-      return OnPacketFail(answer.Result);
+      return OnPacketFail(why);
   }
 }
 
@@ -135,7 +130,7 @@ void DataPlay::VersionNotMatched() {
                              Application::OpenURL(Application::addresses().storePage);
                              Application::Quit();
                            },
-                       .cancel = true});
+                       .onlyOK = true});
 }
 
 // The account itself

@@ -38,6 +38,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   void takeTable(const DownloadDataSuccessResPacket& answer);
   void accountMade(const CreateUserSuccessResPacket& answer);
   void resumeRefused(const ReconnectFailResPacket& answer);
+  void loginRefused(PACKET_RESULT why);
   void accountDeleted();
   void startAnew();
 

@@ -67,7 +67,7 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
     Popup::ShowOKCancel({.title = GetText(alias + "_TITLE"),
                          .content = GetText(alias + "_DESC"),
                          .onOK = quit,
-                         .cancel = true});
+                         .onlyOK = true});
   };
   switch (result) {
     case REQUEST_LEAGUE_BATTLE_FAIL_NO_USER:
@@ -80,9 +80,9 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
       Popup::ShowOKCancel({.title = GetText("TEXT_NOTIFICATION_CONNECT_DUPLICATED_TITLE"),
                            .content = GetText("TEXT_NOTIFICATION_CONNECT_DUPLICATED_DESC"),
                            .onOK = quit,
-                           .cancel = true,
                            .size = Popup::ExpandedSize,
-                           .align = 0});
+                           .align = 0,
+                           .onlyOK = true});
       return;
     case CONNECT_INVALID_GUID:
       Popup::ShowOKCancel(
