@@ -40,9 +40,11 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
   begin({{"text_client", "alias=TEXT_LOTTERY_WINNERS; en=@0 win @1"},
          {CONTENT_QUOTA, "type=LOTTERY; sub_type=1; charging_value=1; available=y"}});
   store().UpdateLotteryNumbers(5);
+  Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
   received<LotteryDrawResultsNotifyPacket>()({3, 100, 200, {"A", "<b>"}});
   EXPECT_EQ(player().LotteryWinnings, 200);
   EXPECT_EQ(store().GetLotteryTicketProperty()->LotteryNumbers, 0);
+  EXPECT_TRUE(dot(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));
   std::string told = lines(ChatType::CHAT);
   EXPECT_EQ(told.substr(0, 26), "TEXT_TODAY_LOTTERY_NUMBERS");
   EXPECT_EQ(told.find("<b>"), told.npos);  // a name is no markup

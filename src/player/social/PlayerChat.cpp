@@ -69,6 +69,7 @@ void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
 void PlayerChat::takeLotteryDraw(const LotteryDrawResultsNotifyPacket& message) {
   LotteryWinnings = message.NextLotteryWinnings;
   store().UpdateLotteryNumbers(0);
+  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});
   if (!player().IsContentQuotaOpen(ContentQuotaType::LOTTERY, 1)) return;
   std::string numbers = GetText("TEXT_TODAY_LOTTERY_NUMBERS", message.LotteryNumbers);
   if (message.WinnerList.empty())
