@@ -52,6 +52,25 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));
 }
 
+TEST_F(QuotaTest, everyDotHearsOfTheLastUse) {
+  std::string rows;
+  for (auto [type, name] : members<ContentQuotaType>())
+    rows += "type=" + std::string(name) + "; sub_type=1; charging_value=1; available=y\n";
+  begin({{CONTENT_QUOTA, rows}});
+  account().GuildNo = 1;
+  using enum NotificationType;
+  for (auto [type, name] : members<ContentQuotaType>()) {
+    giveUses(type, 1, 1);
+    Change().dots(BUFF_ADS_READY, BAGUA_2_DRAW_AVAILABLE);
+    Change().use(type, 1);
+    for (auto [kind, dotName] : members<NotificationType>()) {
+      const bool shown = dot(kind);
+      Change().dots({kind});
+      EXPECT_EQ(shown, dot(kind)) << dotName << " after " << name;
+    }
+  }
+}
+
 TEST_F(QuotaTest, mailsAGiftAtNoonAndOneInTheEvening) {
   const std::string row =
       "type=DAILY_GIFT; interval_type=CHARGING_INTERVAL_HOURLY; charging_value=1; available=y";

@@ -46,7 +46,7 @@ const News news[] = {
     {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged, {Dot::PICK_RANDOM_CARD_QUOTA_REMAINED}},
     {GUILD_SHOP, &Player::OnGuildShopQuotaChanged, {Dot::GUILD_SHOP_AVAILABLE}},
     {RELIC_GUARDIAN, &Player::OnRelicGuardianQuotaChanged},
-    {RELIC_WAR, &Player::OnRelicWarQuotaChanged},
+    {RELIC_WAR, &Player::OnRelicWarQuotaChanged, {Dot::RELIC_WAR_AVAILABLE}},
     {EVENT_JACKPOT, &Player::OnEventJackpotChanged, {Dot::EVENT_JACKPOT}},
     {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged, {Dot::TERRITORY_TAX_AVAILABLE}},
     {SHOP_DIAMOND_BONUS, &Player::OnShopDiamondsBonusQuotaChanged},
