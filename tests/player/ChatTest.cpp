@@ -39,6 +39,7 @@ TEST_F(ChatTest, keepsWhatConcernsThePlayer) {
 TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
   begin({{"text_client", "alias=TEXT_LOTTERY_WINNERS; en=@0 win @1"},
          {CONTENT_QUOTA, "type=LOTTERY; sub_type=1; charging_value=1; available=y"}});
+  player().initContentQuota();
   store().UpdateLotteryNumbers(5);
   Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
   received<LotteryDrawResultsNotifyPacket>()({3, 100, 200, {"A", "<b>"}});

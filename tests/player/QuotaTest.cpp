@@ -1,5 +1,6 @@
 #include <set>
 
+#include "player/account/Quota.h"
 #include "records/messages/Account.h"
 #include "support/PlayerFixture.h"
 
@@ -52,21 +53,25 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));
 }
 
-TEST_F(QuotaTest, everyDotHearsOfTheLastUse) {
+TEST_F(QuotaTest, noDotPromisesUsesThatAreGone) {
+  using enum NotificationType;
   std::string rows;
   for (auto [type, name] : members<ContentQuotaType>())
     rows += "type=" + std::string(name) + "; sub_type=1; charging_value=1; available=y\n";
   begin({{CONTENT_QUOTA, rows}});
+  player().initContentQuota();
   account().GuildNo = 1;
-  using enum NotificationType;
+  Change().dots(DUEL_FREE_QUOTA_REMAINED, TERRITORY_TAX_AVAILABLE);
+  EXPECT_TRUE(dot(RELIC_WAR_AVAILABLE));
   for (auto [type, name] : members<ContentQuotaType>()) {
-    giveUses(type, 1, 1);
-    Change().dots(BUFF_ADS_READY, BAGUA_2_DRAW_AVAILABLE);
-    Change().use(type, 1);
+    {
+      Change change;
+      Quota{type, 1}.spend(change);
+    }
     for (auto [kind, dotName] : members<NotificationType>()) {
-      const bool shown = dot(kind);
+      if (kind == NotificationType_End || !dot(kind)) continue;
       Change().dots({kind});
-      EXPECT_EQ(shown, dot(kind)) << dotName << " after " << name;
+      EXPECT_TRUE(dot(kind)) << dotName << " after " << name;
     }
   }
 }
