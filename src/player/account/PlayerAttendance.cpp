@@ -3,6 +3,7 @@
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/shop/Summons.h"
 #include "records/messages/GuildActions.h"
 #include "tables/CommonData.h"
 
@@ -60,9 +61,9 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
     constexpr int32 freeWeapon = 11;
     auto drawn = player().DrawEquipment(ShopType::SHOP_RUBY, freeWeapon);
     if (!drawn || drawn->empty()) return;
-    int32 id = drawn->front().data->Id;
-    change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, id, 1, false);
-    audit("WAE, GiveWeeklyAttendanceReward, equipmentId:{0}", id);
+    const auto& [piece, count] = bestOf(*drawn);
+    change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, piece->Id, count, false);
+    audit("WAE, GiveWeeklyAttendanceReward, equipmentId:{0}", piece->Id);
   } else {
     double count = tables().GetRuleServer("WEEKEND_DIA_COUNT");
     player().GiveReward(ItemType::DIAMOND, 0, count, true);

@@ -5,6 +5,7 @@
 #include "player/Rules.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
+#include "player/shop/Summons.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -69,8 +70,10 @@ void sell(Change& change, const ShopData& shop, int32 times) {
             reward.Value, player().GetItemCount(reward.DataId), shop.ShopType, shop.DataId, times);
       return player().ShowItemAcquisitionNotification(reward);
     case ItemType::RANDOM_BOX:
-      if (auto drawn = player().DrawEquipment(shop.ShopType, shop.DataId); drawn && !drawn->empty())
-        change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, drawn->front().data->Id, 1, false);
+      if (auto drawn = player().DrawEquipment(shop.ShopType, shop.DataId); drawn && !drawn->empty()) {
+        const auto& [piece, count] = bestOf(*drawn);
+        change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, piece->Id, count, false);
+      }
       return;
     case ItemType::COSTUME:
       player().GiveReward(reward);

@@ -1,5 +1,7 @@
 #include "player/shop/Summons.h"
 
+#include <algorithm>
+
 #include "player/Rules.h"
 #include "player/shop/DrawKinds.h"
 
@@ -81,4 +83,9 @@ int32 totalSummonLevel() {
   int32 sum = 0;
   for (const DrawKind& kind : drawKinds) sum += drawLevelOf(kind.type) + 1;
   return sum;
+}
+
+const EquipmentDrawInfo& bestOf(const std::vector<EquipmentDrawInfo>& drawn) {
+  return *std::ranges::max_element(drawn, {},
+                                   [](const EquipmentDrawInfo& piece) { return piece.data->Grade; });
 }

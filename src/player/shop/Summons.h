@@ -2,10 +2,13 @@
 // and chooses the shop's row, and with it the odds. Levels count from 0; the player is told one more.
 #pragma once
 
+#include <vector>
+
 #include "player/Price.h"
 #include "records/GameEnums.h"
 
 struct AchievementData;
+struct EquipmentDrawInfo;
 struct ShopData;
 struct SummonData;
 
@@ -33,3 +36,6 @@ bool isRareAt(DrawType kind, int32 level, ItemGrade grade);
 // The sum of all levels as they are told. Each ten open one more of the goddess's gowns.
 int32 totalSummonLevel();
 constexpr int32 summonLevelOfGown(int32 gown) { return 10 * (gown - 1); }
+
+// The piece that the player is told of where there is no room for all that he has drawn.
+const EquipmentDrawInfo& bestOf(const std::vector<EquipmentDrawInfo>& drawn);
