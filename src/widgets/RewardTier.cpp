@@ -4,6 +4,8 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 
+void RewardTier::show(std::string_view text, const RewardData& reward) { show(text, {}, reward); }
+
 void RewardTier::show(std::string_view text, const RewardData& reward, const RewardData& second) {
   condition->setText(text);
   auto fill = [](Image& icon, Label& amount, const RewardData& what) {
@@ -11,10 +13,8 @@ void RewardTier::show(std::string_view text, const RewardData& reward, const Rew
     icon.setSprite(any ? GetItemIconSprite(what.ItemType, what.DataId) : nullptr);
     amount.setText(any ? amountText(what.Value) : "");
   };
-  // One alone stands at the edge.
-  bool two = second.ItemType != ItemType::NONE;
-  fill(*icon, *amount, two ? reward : RewardData{});
-  fill(*icon2, *amount2, two ? second : reward);
+  fill(*icon, *amount, reward);
+  fill(*icon2, *amount2, second);
 }
 
 COMPONENT(RewardTier)

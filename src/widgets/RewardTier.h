@@ -10,7 +10,9 @@
 
 class RewardTier : public View {
  public:
-  void show(std::string_view condition, const RewardData& reward, const RewardData& second = {});
+  void show(std::string_view condition, const RewardData& reward);  // it stands at the edge
+  // In two columns, of which the second may be empty.
+  void show(std::string_view condition, const RewardData& reward, const RewardData& second);
 
  private:
   PARTS((Label, condition, "Text_Damage"), (Image, icon, "Item_Icon"), (Label, amount, "Text_Reward"),

@@ -59,7 +59,9 @@ class DungeonSweepPopup : public StackPopup {
     ticketFrame->setActive(!tickets.isFree());
     if (tickets.isFree()) return;
     ticketIcon->setSprite(GetItemIconSprite(tickets.currency, tickets.itemId));
-    remainedTicketCountText->setText(formatText("{0}/{1}", tickets.amount, tickets.owned()));
+    remainedTicketCountText->setText(
+        formatText("{0}/{1}", ToMoneyString(tickets.amount), ToMoneyString(tickets.owned())));
+    remainedTicketCountText->color = tickets.canPay() ? Color() : Color::rgb(0xff7a80);
   }
 
   // There is no sweep without entries: the switch springs back.
