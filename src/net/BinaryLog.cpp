@@ -48,8 +48,9 @@ void BinaryLog::SaveIfUrgent() {
 bool BinaryLog::Leave() {
   if (!connectSuccessReceived) return true;
   NetworkManager& network = *NetworkManager::Instance;
-  network.AwaitAnswers();                                          // they may bring what has been paid for
-  if (!std::exchange(connectSuccessReceived, false)) return true;  // one of them has ended the account
+  network.AwaitAnswers();  // they may bring what has been paid for
+  Application::OnQuit();
+  if (!std::exchange(connectSuccessReceived, false)) return true;  // an answer has ended the account
   storage_->SetAchievementDataChanged();                           // counters grow without a mark
   snapshots_->Save(*storage_, ranUntil_);
   if (!resuming_) {

@@ -189,7 +189,6 @@ Game::~Game() { leave(); }
 
 bool Game::leave() {
   if (!std::exchange(running_, false)) return true;
-  Application::OnQuit();
   const bool saved = BinaryLog::Instance->Leave();
   if (!saved) logError("the disk refuses: what was played since it began to is not saved on this device");
   if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().utcTime().ticks()));

@@ -28,7 +28,7 @@ void ChallengeResultPopup::SetData(ChallengeResult result) {
 // The claim comes first: the tower's asks which mode is on.
 void ChallengeResultPopup::confirm() {
   if (!Battle::Instance) return Hide();  // shown by itself, without a game
-  if (auto claim = std::exchange(result_.claim, {})) claim();
+  if (result_.claim) result_.claim->settle();
   Battle::Instance->GoHunting();
   if (result_.backTo != BattleContentsType::NONE) Battle::Instance->GoBackLeague(result_.backTo);
   Hide();

@@ -18,6 +18,12 @@ ChallengeResult::Prize diamondPrize(int64 count) {
   return {{ItemType::DIAMOND, 0, static_cast<double>(count)}, GetText("TEXT_DIAMOND_COUNT", count)};
 }
 
+std::shared_ptr<Stake> onOk(std::function<void()> payOut) {
+  auto claim = std::make_shared<Stake>();
+  claim->place(std::move(payOut));
+  return claim;
+}
+
 }  // namespace
 
 ChallengeResult dungeonResult(int32 clearStage, const RewardData& reward, const RewardData& reward2) {
@@ -32,9 +38,9 @@ ChallengeResult raidResult(int32 raidId, double damage, int64 diamond, int32 gro
   rewards.resize(2);
   rewards[0].Value = static_cast<double>(diamond);
   rewards[1].Value = grocery;
-  return {"RaidReward", ToDamageString(damage), {prize(rewards[0]), prize(rewards[1])}, RAID, [=] {
+  return {"RaidReward", ToDamageString(damage), {prize(rewards[0]), prize(rewards[1])}, RAID, onOk([=] {
             player().GetRaidReward(raidId, diamond, grocery, damage);
-          }};
+          })};
 }
 
 ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
@@ -42,7 +48,7 @@ ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
           formatText("{0} -> {1}", GetText("TEXT_RANK", prevRank), GetText("TEXT_RANK", curRank)),
           {diamondPrize(diamond)},
           DUEL,
-          [=] { player().GetDuelWinningReward(diamond, curRank); }};
+          onOk([=] { player().GetDuelWinningReward(diamond, curRank); })};
 }
 
 ChallengeResult devilsWorldResult(double damage, const RewardData& reward, const RewardData& reward2) {
@@ -58,9 +64,9 @@ ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGra
                                               : GetText("TEXT_REVENGE_SUCCESS_DESC", contribution);
   const ContentsType type = assault ? ContentsType::GUILD_ASSAULT : ContentsType::GUILD_REVENGE;
   const ChallengeResult::Prize points{{}, ToMoneyString(contribution), GetText("TEXT_GUILD_ASSAULT_POINTS")};
-  return {"GuildAssaultWinningReward", told, {points}, NONE, [=] {
+  return {"GuildAssaultWinningReward", told, {points}, NONE, onOk([=] {
             player().GetGuildAssaultReward(diamond, type);
-          }};
+          })};
 }
 
 ChallengeResult towerResult(int64 killCount, const RewardData& reward) {
@@ -70,7 +76,7 @@ ChallengeResult towerResult(int64 killCount, const RewardData& reward) {
     if (mode == TOWER) player().GetTowerReward(reward);
     if (mode == DEFENSIVE_BATTLE) player().GetDefensiveBattleReward(reward);
   };
-  return {"TowerReward", std::to_string(killCount), {prize(reward)}, TOWER, claim};
+  return {"TowerReward", std::to_string(killCount), {prize(reward)}, TOWER, onOk(claim)};
 }
 
 ChallengeResult relicWarResult(double damage, const RewardData& reward) {
@@ -82,7 +88,7 @@ ChallengeResult relicPlunderResult(int32 regionId, int64 diamond) {
   if (const RelicWarData* relic = tables().GetRelicWarData(regionId))
     told = GetText("TEXT_RELIC_PLUNDER_SUCCESS_DESC",
                    formatText("[{0}] {1}", GetItemClassText(relic->Grade), GetText(relic->NameAlias)));
-  return {"RelicPlunderReward", told, {diamondPrize(diamond)}, RELIC_WAR, [=] {
+  return {"RelicPlunderReward", told, {diamondPrize(diamond)}, RELIC_WAR, onOk([=] {
             player().GetRelicPlunderReward(regionId, diamond);
-          }};
+          })};
 }

@@ -1,10 +1,11 @@
 // What the challenges end in. Some have paid by the time their window opens, the others pay on its OK.
 #pragma once
 
-#include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "player/account/Stake.h"
 #include "records/RewardData.h"
 
 struct ChallengeResult {
@@ -17,7 +18,7 @@ struct ChallengeResult {
   std::string score;
   std::vector<Prize> prizes;
   BattleContentsType backTo;  // whose screen opens again; NONE: only the field
-  std::function<void()> claim = {};
+  std::shared_ptr<Stake> claim = {};
 };
 
 ChallengeResult dungeonResult(int32 clearStage, const RewardData& reward, const RewardData& reward2);

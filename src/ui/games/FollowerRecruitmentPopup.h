@@ -8,7 +8,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/territory/Stake.h"
+#include "player/account/Stake.h"
 #include "records/GameEnums.h"
 
 class FollowerRecruitmentPopup : public StackPopup {

@@ -10,7 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "player/territory/MonsterRace.h"
-#include "player/territory/Stake.h"
+#include "player/account/Stake.h"
 
 // Mount and jockey of a runner, standing.
 void dressRunner(Figure& figure, const MonsterRaceData& runner);

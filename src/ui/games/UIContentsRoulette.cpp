@@ -8,7 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "player/Rules.h"
 #include "player/territory/Roulette.h"
-#include "player/territory/Stake.h"
+#include "player/account/Stake.h"
 #include "ui/games/RememberedToggle.h"
 #include "ui/shared/AdOrFree.h"
 #include "ui/shared/RewardFlight.h"

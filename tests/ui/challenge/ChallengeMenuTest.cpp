@@ -69,6 +69,20 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
   }
 }
 
+TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
+  constexpr int64 leastOfARaid = 300;
+  RunningGame game("--account mid");
+  for (const char* until : {"await RaidReward/btnOk", "sent RAID_RESULT_REQ"}) {
+    game.arrive();
+    const int64 before = account().Diamond;
+    game->play("tap btnChallenge; tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge");
+    game->play(until);
+    game.restart();
+    game->logIn();
+    EXPECT_GE(account().Diamond, before + leastOfARaid) << until;
+  }
+}
+
 TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond) {
   RunningGame game("--account new");
   game.arrive();

@@ -1,5 +1,5 @@
-// What the player has paid for in a game and not yet got. He gets it once, however the game is left, also
-// when the whole program ends.
+// What the player has paid for and not yet got: the prize of a game, the spoils of a challenge. He gets it
+// once, however the screen is left, also when the whole program ends.
 //
 //   stake_.place([this] { player().GiveMonsterRaceReward(rank()); });
 //   void OnDeactivated() override { stake_.settle(); }
