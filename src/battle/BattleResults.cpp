@@ -9,6 +9,7 @@
 #include "net/Messages.h"
 #include "player/Change.h"
 #include "player/Rules.h"
+#include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/PropertyStorage.h"
 #include "records/messages/Duel.h"
@@ -55,6 +56,15 @@ bool enter(ContentsType type) {
   return true;
 }
 
+// What the fight has cost that ends in this result.
+Quota entryFor(const RaidResultReqPacket& result) {
+  return entriesOf(BattleContentsType::RAID, result.RaidId);
+}
+Quota entryFor(const TowerResultReqPacket&) { return entriesOf(BattleContentsType::TOWER); }
+Quota entryFor(const FinishDuelReqPacket&) { return {ContentQuotaType::DUEL_FREE_ENTRANCE}; }
+Quota entryFor(const FinishGuildAssaultReqPacket&) { return {ContentQuotaType::GUILD_ASSAULT}; }
+Quota entryFor(const FinishRevengeReqPacket&) { return {ContentQuotaType::GUILD_ASSAULT_REVENGE}; }
+
 }  // namespace
 
 // An answer can come when the player has gone on to another fight.
@@ -62,10 +72,12 @@ bool Battle::awaitsResult(::BattleContentsType type) const {
   return type_ == type && !inBattle_ && reserved_ == BattleContentsType::NONE;
 }
 
-// The result goes to the server, whose answer leads on. Without one the hero goes hunting again.
+// The result goes to the server, whose answer leads on. Without one the entry comes back, and the hero goes
+// hunting again.
 template <class Result>
 void Battle::report(const Result& result) {
-  send(result, [battle = Weak<Battle>(this), mode = type_] {
+  send(result, [battle = Weak<Battle>(this), mode = type_, entry = entryFor(result)] {
+    giveEntryBack(entry);
     if (battle && battle->awaitsResult(mode)) battle->GoHunting();
   });
 }

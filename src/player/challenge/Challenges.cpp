@@ -57,6 +57,13 @@ bool takeEntry(Mode mode, int32 id) {
   return true;
 }
 
+void giveEntryBack(const Quota& entry) {
+  if (!Player::Instance) return;
+  auto record = store().GetContentQuota(entry.type, entry.subType);
+  const bool refilled = entry.left() >= static_cast<int32>(entry.full());  // while the fight went on
+  if (record && !refilled) Receipt{.uses = {{entry.type, entry.subType, record->ChargingTime}}}();
+}
+
 // Dungeons
 
 Price ticketsFor(const DungeonData& dungeon, int32 runs) {

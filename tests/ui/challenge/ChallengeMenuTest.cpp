@@ -138,6 +138,15 @@ TEST(ChallengeMenu, aBeginnersFirstDuelIsNoHarderThanTheStageThatOpensIt) {
 TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
   RunningGame game("--account mid");
   game.arrive();
+
+  // A fight whose result it doesn't take.
+  const int32 raids = entriesOf(RAID).left();
+  game->play(
+      "server refuse RAID_RESULT_REQ; tap btnChallenge; tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge;"
+      "sent RAID_RESULT_REQ; wait 0.5; server refuse");
+  EXPECT_EQ(entriesOf(RAID).left(), raids);
+  ASSERT_TRUE(reach(game, HUNTING));
+
   const struct {
     const char *request, *way, *button;
     Quota quota;
