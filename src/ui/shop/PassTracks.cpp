@@ -29,6 +29,14 @@ int64 told(const PassData& pass, int64 count) {
   return pass.FreePassAchievementId == playTime ? count / 60 : count;
 }
 
+// A pass that has been claimed to its end counts no further; the one that follows on it does.
+int64 progressOf(const PassData& pass) {
+  const PassData* next = tables().GetPassData(pass.Type).first([&pass](const PassData& other) {
+    return other.PrecedingAchievementId == pass.FreePassAchievementId;
+  });
+  return std::max(PassTrack::freeOf(pass).progress(), next ? progressOf(*next) : 0);
+}
+
 std::string totalText(const PassData& pass) {
   constexpr auto daily = static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_FREE);
   RewardData total;
@@ -75,7 +83,7 @@ const PassData* PassTracks::selected() const {
 // The fight goes on behind the window.
 void PassTracks::frame() {
   const PassData* pass = selected();
-  if (pass && told(*pass, PassTrack::freeOf(*pass).progress()) != shownProgress_) dirty();
+  if (pass && told(*pass, progressOf(*pass)) != shownProgress_) dirty();
   if (scrolls_ && subMenuList.size() > selectedSubIndex_) {
     subMenuList.node().above<ScrollView>()->show(subMenuList[selectedSubIndex_].node());
     scrolls_ = false;
@@ -86,7 +94,7 @@ void PassTracks::redraw() {
   drawMenu();
   const PassData* pass = selected();
   if (!pass) return;
-  shownProgress_ = told(*pass, PassTrack::freeOf(*pass).progress());
+  shownProgress_ = told(*pass, progressOf(*pass));
   currentCountText->setText(GetText(pass->CurrentAlias, shownProgress_));
   drawOffer(*pass);
   drawSteps(*pass);
