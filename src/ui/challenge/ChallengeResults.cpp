@@ -45,7 +45,7 @@ ChallengeResult raidResult(int32 raidId, double damage, int64 diamond, int32 gro
 
 ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
   return {"DuelWinningReward",
-          formatText("{0} -> {1}", GetText("TEXT_RANK", prevRank), GetText("TEXT_RANK", curRank)),
+          formatText("{0} -> {1}", GetText("TEXT_DUEL_RANK", prevRank), GetText("TEXT_RANK", curRank)),
           {diamondPrize(diamond)},
           DUEL,
           onOk([=] { player().GetDuelWinningReward(diamond, curRank); })};

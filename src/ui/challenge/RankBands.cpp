@@ -14,9 +14,10 @@ void RankBands::fill(const std::vector<Band>& bands, int32 myRank) {
 
 std::string RankBands::bandText(int32 first, int32 last) const {
   constexpr int32 medals = 3;
+  const char* atTheStart = "TEXT_DUEL_RANK";  // with a capital letter
+  if (last <= medals) return GetText(atTheStart, last);
   const std::string end = GetText("TEXT_RANK", last);
-  if (last <= medals) return end;
-  return short_ ? formatText("{0}~{1}", first, end) : formatText("{0}-{1}", GetText("TEXT_RANK", first), end);
+  return short_ ? formatText("{0}~{1}", first, end) : formatText("{0}-{1}", GetText(atTheStart, first), end);
 }
 
 bool RankBands::set(std::string_view attribute, std::string_view value) {

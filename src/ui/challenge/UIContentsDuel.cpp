@@ -52,7 +52,7 @@ class UIContentsDuel : public View {
   void redraw() override {
     challengeDesc->setText("< " + GetText("TEXT_DUEL_CHALLENGE_DESC") + " >");
     auto record = store().GetRankingProperty();
-    rank->setText(GetText("TEXT_RANK", record ? record->Rank : 0));
+    rank->setText(GetText("TEXT_DUEL_RANK", record ? record->Rank : 0));
     const int32 costume = store().GetEquippedCostumeId(CostumeType::COSTUME);
     hero->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, costume)));
     leftQuota->setText(quotaLine(entries));

@@ -131,7 +131,7 @@ void MonsterRacePopup::showResult() {
   places.fill(race_->standings(), [rank](Place& place, const MonsterRace::RaceInfo& runner) {
     const int32 own = place.node().sibling() + 1;
     dressRunner(*place.figure, runner.data);
-    place.rankText->setText(GetText("TEXT_RANK", own));
+    place.rankText->setText(GetText("TEXT_DUEL_RANK", own));
     place.backed->setActive(own == rank);
   });
   rewardValue->setText(ToMoneyString(MonsterRace::prizeOf(rank).Value));

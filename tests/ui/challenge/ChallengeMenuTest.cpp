@@ -223,7 +223,7 @@ TEST(ChallengeMenu, aDuelAPromotionAndADimensionAreWon) {
   game->tap("DuelWinningReward/btnOk");
   EXPECT_EQ(duels.left(), duels.full() - 1);
   EXPECT_EQ(store().GetRankingProperty()->Win, 1);
-  EXPECT_EQ(game->text("UIContentsDuel/rank"), GetText("TEXT_RANK", rank - 1));
+  EXPECT_EQ(game->text("UIContentsDuel/rank"), GetText("TEXT_DUEL_RANK", rank - 1));
   game->play("tap btnGetRankingReward; tap btnGetReward; wait 0.5");
   EXPECT_FALSE(game.isOn("btnGetReward"));
   ASSERT_TRUE(reach(game, HUNTING));
