@@ -15,6 +15,8 @@ class UIContentsDefensiveBattle : public View {
   ROWS((ItemWiget, itemList))
   PARTS((Label, leftQuota))
 
+  void created() override { redrawOn(Player::OnTowerQuotaChanged); }
+
   void redraw() override {
     leftQuota->setText(quotaLine(entriesOf(mode)));
     std::vector<const DefensiveBattleData*> walls;
