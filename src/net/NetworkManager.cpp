@@ -78,6 +78,7 @@ void NetworkManager::ConnectToServer() {
   }
   bridge_ = std::make_unique<NetworkBridge>(network_);
   listen(bridge_->NetworkStatusChangedEvent, &NetworkManager::onStatusChanged);
+  Loading(true);
   lookingUp_ = true;
   network_.ask(settings_.host, settings_.lookupPort, VERSION,
                [this, &engine = engine(), self = Weak<Living>(this)](std::optional<std::string> answer) {
