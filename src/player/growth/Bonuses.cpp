@@ -76,15 +76,15 @@ struct Walk {
       }
   }
 
+  // Each piece that has come as far as its collection asks gives a part.
   void equipmentCollections() {
-    constexpr int32 finished = 100;  // the step at which a piece counts
-    auto counts = [&](int32 id) {
-      const EquipmentData* row = tables.GetEquipmentData(id);
-      auto own = row ? state.GetEquipment(row->EquipmentType, row->CreatureType, id) : nullptr;
-      return own && own->EnhancementStep == finished;
-    };
     for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY})
       for (const EquipmentCollectionData& row : tables.GetEquipmentCollections(type)) {
+        auto counts = [&](int32 id) {
+          const EquipmentData* data = tables.GetEquipmentData(id);
+          auto piece = data ? state.GetEquipment(data->EquipmentType, data->CreatureType, id) : nullptr;
+          return piece && piece->EnhancementStep >= row.EnhancementStep;
+        };
         auto own = state.GetEquipmentCollection(type, row.Id);
         auto pieces = static_cast<int32>(std::ranges::count_if(row.EquipmentIdList, counts));
         visit(NONE, row.AbilityType, tables.GetEquipmentCollectionValue(row, pieces, own ? own->Level : 0));
