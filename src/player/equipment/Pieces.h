@@ -12,12 +12,17 @@ inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {
 
 // Spare copies that make one piece of the next grade.
 inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT"); }
+// The best pieces can't be merged: so many copies make a blood stone.
+inline bool isBest(const EquipmentData& row) { return row.Grade == ItemGrade::GRADE_24; }
+inline int32 copiesOfExtraction() { return tables().ruleInt("EQUIPMENT_EXTRACTION_AVAILABLE_COUNT"); }
+
 inline bool canEnhance(const EquipmentProperty& piece) {
   return piece.EnhancementStep < highestStep && piece.Count >= 1;
 }
-// On its steps, and after the last one on a better piece.
-inline bool hasCopiesToSpend(const EquipmentProperty& piece) {
-  return piece.EnhancementStep < highestStep ? canEnhance(piece) : piece.Count >= copiesOfSynthesis();
+// On its steps, and after the last one on a better piece or on blood stones.
+inline bool hasCopiesToSpend(const EquipmentData& row, const EquipmentProperty& piece) {
+  if (piece.EnhancementStep < highestStep) return canEnhance(piece);
+  return piece.Count >= (isBest(row) ? copiesOfExtraction() : copiesOfSynthesis());
 }
 
 // The red dots of a place.

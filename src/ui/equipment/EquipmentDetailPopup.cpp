@@ -56,8 +56,10 @@ void EquipmentDetailPopup::redraw() {
 
   equipBtn->setInteractable(piece && !piece->EquipState);
   synthesisBtn->node().setActive(piece != nullptr);
-  synthesisBtn->setInteractable(copies >= copiesOfSynthesis() && data().Grade < ItemGrade::GRADE_24);
-  synthesisCost->setText(formatText("{0} / {1}", copies, copiesOfSynthesis()));
+  const int32 needed = isBest(data()) ? copiesOfExtraction() : copiesOfSynthesis();
+  synthesisBtn->setInteractable(copies >= needed);
+  synthesisText->setAlias(isBest(data()) ? "TEXT_EXTRACTION" : "TEXT_MERGE");
+  synthesisCost->setText(formatText("{0} / {1}", copies, needed));
   leftArrowBtn->node().setActive(ownedNeighbour(previous));
   rightArrowBtn->node().setActive(ownedNeighbour(next));
 }
@@ -104,6 +106,7 @@ void EquipmentDetailPopup::enhancement(int tries) {
 
 void EquipmentDetailPopup::SyntheticAndExtract() {
   const EquipmentData& row = data();
+  if (isBest(row)) return player().ExtractEquipment(row.EquipmentType, row.CreatureType, row.Grade);
   const int32 made = player().SyntheticEquipment(row.EquipmentType, row.CreatureType, row.Grade, true);
   if (const EquipmentData* better = tables().GetEquipmentData(row.Id + 1); better && made >= 1)
     toast("TEXT_EQUIPMENT_SYNTHESIS_COMPLETE", GetText(better->NameAlias), made);

@@ -18,6 +18,7 @@ class EquipmentDetailPopup : public StackPopup {
         (Label, equipValue), (Label, holdingValue), (Label, enhancementProb),
         (Label, enhancementCost, "Window/Content/enhancement/enhanceBtn/Text_Value"), (Node, maxText),
         (UIButton, enhanceBtn), (Button, equipBtn), (Button, synthesisBtn),
+        (Label, synthesisText, "Window/Content/actions/synthesisBtn/Text_Name"),
         (Label, synthesisCost, "Window/Content/actions/synthesisBtn/Text_Value"), (Button, leftArrowBtn),
         (Button, rightArrowBtn))
 

@@ -65,7 +65,7 @@ class EquipmentPanel : public GrowthPanel {
     row.level->setText(formatText("+{0}", piece ? piece->EnhancementStep : 0));
     row.level->node().opacity = piece ? 1 : 0.3f;
     row.equipped->setActive(piece && piece->EquipState);
-    row.notification->setActive(piece && hasCopiesToSpend(*piece));
+    row.notification->setActive(piece && hasCopiesToSpend(data, *piece));
     row.detailBtn->clicked = [id = data.Id] { EquipmentDetailPopup::Show(id); };
   }
 

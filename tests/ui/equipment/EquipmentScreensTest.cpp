@@ -1,4 +1,5 @@
 #include "player/equipment/Pieces.h"
+#include "player/growth/Bonuses.h"
 #include "support/RunningGame.h"
 
 namespace {
@@ -71,6 +72,12 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
     game->tap("enhanceBtn");
   game->play("back; tap EQUIPMENT_COLLECTION; wait 0.2; tap row#1/rewardBtn; tap row#1/Button_Equip");
   EXPECT_EQ(wornCostume(), collection.CostumeId);
+  const std::string shown = game->text("row#1/ability");
+  double counted = 0;  // in a fight
+  forEachBonus(store(), BonusSource::EquipmentCollections, [&](auto, AbilityType ability, double value) {
+    if (ability == collection.AbilityType) counted += value;
+  });
+  EXPECT_TRUE(shown.ends_with(formatText("+{0:N2}%", counted))) << shown << " but " << counted;
 
   EXPECT_FALSE(game.isOn("row#1/levelUpBtn"));
   game->give("ITEM_REFINING_STONE", collection.BaseCost);
@@ -87,6 +94,13 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_EQ(wornCostume(), 2);
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
+
+  // Nothing is better than the best piece: blood stones are made of its copies.
+  game->play(
+      "tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn; tap synthesisBtn");
+  EXPECT_EQ(groceries("ITEM_BLOOD_SOTNE", 0).owned(), 1);
+  EXPECT_EQ(piece(1024).Count, 0);
+  EXPECT_FALSE(game.isOn("synthesisBtn"));
 }
 
 TEST(Equipment, specialRingsShowTheirMaterials) {
