@@ -8,6 +8,7 @@
 #include "player/challenge/WorldBossContext.h"
 #include "player/equipment/Collections.h"
 #include "player/equipment/SkillGrowth.h"
+#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
@@ -433,6 +434,12 @@ const Rule rules[] = {
               canRaiseElixir(ElixirType::ADVANCED, owned("ITEM_FLAME_ORB"));
      }},
     {TATTOO_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_TATTOO"); }},
+    {RING_COLLECTION_OPEN,
+     [] {
+       return isOpen("CONTENTS_LIMIT_FOR_RING") &&
+              any(tables().GetRingCollections(),
+                  [](const RingCollectionData& row) { return ringStep(row).canTake(); });
+     }},
     {PET_LEVEL_UP_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_PET") && canRaisePet(); }},
     {PROMOTION_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_PROMOTION") && canBePromoted(); }},
     {LIANDAN_ENHANCEMENT_AVAILABLE,

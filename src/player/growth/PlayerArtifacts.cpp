@@ -386,6 +386,7 @@ RewardData PlayerArtifacts::DrawRing(int32 shopId, int32 count) {
   if (int64 spent = before - account().Diamond; spent > 0)
     player().PushClientLoggingData(ClientLoggingType::CD_Consume_Dia_Check, ClientLoggingSubType::CD_DRC,
                                    shopId, before, account().Diamond, spent);
+  change.dots({Dot::RING_COLLECTION_OPEN});
   if (draws > 0)
     change.tutorial(TutorialQuestType::ORB_DRAW).quest(AchievementDataId::PERMANENT_DRAW_RING, draws);
   return last;
@@ -408,6 +409,7 @@ bool PlayerArtifacts::LevelUpRing(int32 id) {
       .recount()
       .title(TitleGroup::RING_COLLECTION)
       .tutorial(TutorialQuestType::ORB_LEVELUP)
+      .dots({Dot::RING_COLLECTION_OPEN})
       .raise(Player::OnRingChanged);
   return true;
 }

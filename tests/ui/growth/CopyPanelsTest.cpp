@@ -108,6 +108,7 @@ TEST_F(CopyPanels, ringsRaiseTheirCollectionsAndAreSoldBackAtTheEnd) {
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(drawn()->RepeatCount, 300);
 
+  EXPECT_GT(game->await("GROWTH_RING/Notify2").opacity, 0);
   const int32 had = ringCount(1);
   game->play("tap collectionBtn; tap row/levelUpBtn; tap Cancel; tap row/levelUpBtn; tap OK");
   EXPECT_EQ(game->text("RingCollectionPopup/row/level"), "Lv1");
