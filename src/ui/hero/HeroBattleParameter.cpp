@@ -1,4 +1,6 @@
 // The first tab of a hero's details: his stats as his creature and the player's state make them.
+#include <algorithm>
+
 #include "app/Amounts.h"
 #include "battle/BattleParameterCalculator.h"
 #include "engine/Templates.h"
@@ -21,7 +23,7 @@ class HeroBattleParameter : public HeroDetailPanel {
         {CRITICAL_DAMAGE, ToDamageString(hero.CriticalDamage * 100) + "%"},
         {CRITICAL_PROB, formatText("{0:N2}%", hero.CriticalProb * 0.01)},
         {CRITICAL_RESIST, formatText("{0:N1}%", hero.CriticalResist * 0.01)},
-        {DEFENSE, hero.Defense > 0 ? "1/" + ToDamageString(1 / hero.Defense) : "0"},
+        {DEFENSE, hero.Defense > 0 ? "1/" + ToDamageString(std::max(1.0, 1 / hero.Defense)) : "0"},
     };
     if (window().creature().ActiveSkillId >= 1)
       stats.push_back({SKILL_DAMAGE, formatText("{0:N0}%", hero.SkillDamage * 100)});
