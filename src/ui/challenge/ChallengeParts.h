@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/View.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "player/account/Quota.h"
@@ -13,6 +14,9 @@
 bool mayBeginChallenge();
 // Takes an entry and begins the fight, or does neither. `id` is the dungeon, the devil or the raid.
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
+
+// Buttons that take an entry are dim when there is none left. A tap still says so.
+void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
 // What is left, and in grey when it is refilled.
 std::string quotaLine(const Quota& quota);

@@ -71,7 +71,9 @@ class DevilsWorldDetailPopup : public StackPopup {
     });
     if (const DevilChallengeRewardData* tier = tables().GetDevilChallengeRewards(devilId_).row(0))
       rewardItemIcon->setSprite(GetItemIconSprite(tier->RewardList[0].ItemType, tier->RewardList[0].DataId));
-    leftQuota->setText(entriesOf(mode, devilId_).text("TEXT_DUNGEON_LEFT_QUOTA"));
+    const Quota entries = entriesOf(mode, devilId_);
+    leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
+    showEntrances({enterBtn.get(), sweepBtn.get()}, entries.left() > 0);
   }
 
   int32 devilId_ = 1;

@@ -56,7 +56,9 @@ class DungeonDetailPopup : public StackPopup {
     constraintsDetail->setAlias(dungeon->ConstraintsDesc);
     rewardStageTitle->setText(GetText("TEXT_DUNGEON_STAGE_CLEAR_REWARD", stage));
     rewards->show(dungeonId_);
-    leftQuota->setText(entriesOf(mode, dungeonId_).text("TEXT_DUNGEON_LEFT_QUOTA"));
+    const Quota entries = entriesOf(mode, dungeonId_);
+    leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
+    showEntrances({enterBtn.get(), enterEventBtn->button.get(), sweepBtn.get()}, entries.left() > 0);
 
     const Price ticket = ticketsFor(*dungeon);
     enterBtn->node().setActive(ticket.isFree());

@@ -55,6 +55,7 @@ class UIContentsDimensionPlunder : public View {
         formatText("[{0}] {1}", GetText("TEXT_DIFFICULTY", dimension.Id), GetText(dimension.NameAlias)));
     if (const CreatureData* boss = tables().GetCreature(dimension.BossId))
       row.bossName->setAlias(boss->NameAlias);
+    showEntrances({row.challengeBtn.get()}, entriesOf(mode).left() > 0);
     row.challengeBtn->clicked = [battle = dimension.BattleId] { enterChallenge(mode, battle); };
   }
 

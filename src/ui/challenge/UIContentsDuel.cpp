@@ -64,6 +64,7 @@ class UIContentsDuel : public View {
       row.rating->setText(leagueText(target->MaxStageNo));
       if (const LeagueData* league = tables().GetLeague(target->MaxStageNo))
         row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
+      showEntrances({row.challengeBtn.get()}, entries.left() > 0);
       row.challengeBtn->setInteractable(!asking_);
       row.challengeBtn->clicked = [this, user = target->UserNo] { challenge(user); };
     });

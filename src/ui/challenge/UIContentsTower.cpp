@@ -52,6 +52,9 @@ class UIContentsTower : public View {
          ++place)
       rankRewards[place]->setText(ToMoneyString(floor.RankRewardValueList[place]));
 
+    const bool open = entriesOf(mode).left() > 0;
+    showEntrances({row.challengeBtn.get()}, open);
+    showEntrances({row.sweepBtn.get()}, open && bestKills(number) > 0);
     row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
     row.sweepBtn->clicked = [number] { sweepTower(number); };
     row.challengeBtn->clicked = [number] {
