@@ -20,13 +20,14 @@ void refresh(Change& change, ItemType money, int32 itemId) {
   change.raise(Player::OnMoneyAcquired, money, itemId);
 }
 
-// The dots that say that there is enough of a material for the next step.
+// The dots that say that there is enough of a material for the next step, or to buy something.
 void refreshDotOf(Change& change, int32 groceryId) {
   constexpr std::pair<std::string_view, NotificationType> dots[] = {
       {"ITEM_WILD_ESSENCE", PET_LEVEL_UP_AVAILABLE},
       {"ITEM_SOUL_STONE", HERO_PASSIVE_LEVEL_UP_AVAILABLE},
       {"ITEM_FLAME_ORB", ELIXIR_2_LEVEL_UP_AVAILABLE},
-      {"ITEM_STAR_DUST", BAGUA_2_DRAW_AVAILABLE}};
+      {"ITEM_STAR_DUST", BAGUA_2_DRAW_AVAILABLE},
+      {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE}};
   for (auto [material, dot] : dots)
     if (const GroceryData* row = tables().GetGroceryData(material); row && row->Id == groceryId)
       change.dots({dot});
