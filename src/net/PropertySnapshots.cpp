@@ -115,9 +115,8 @@ class PropertySnapshots::Disk {
   bool finish() {
     std::error_code error;
     if (!fs::exists(complete(), error)) return true;
-    for (const std::string& name : allFileNames())
-      fs::rename(complete() / name, path(name), error);  // most kinds have no file there
-    fs::rename(complete() / postName, path(postName), error);
+    std::vector<fs::path> files{fs::directory_iterator(complete(), error), {}};
+    for (const fs::path& file : files) fs::rename(file, folder_ / file.filename(), error);
     return fs::remove(complete(), error);
   }
 

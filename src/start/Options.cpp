@@ -126,7 +126,10 @@ const std::vector<Switch> forTrying = {
     {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
      [](Options& o, const string&) { o.report = true; }},
     {"--days", "N", "with --autoplay: he plays two hours a day in three sittings, and nothing is drawn",
-     [](Options& o, const string& value) { o.days = static_cast<int>(numberIn(value)); }},
+     [](Options& o, const string& value) {
+       o.days = static_cast<int>(numberIn(value));
+       o.shell.hasty = true;
+     }},
     {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
      [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
     {"--bots", "N", "so many players without a game play in place of the real one",

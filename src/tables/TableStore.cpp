@@ -1,6 +1,9 @@
 #include "tables/TableStore.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
+#include <mutex>
 #include <pugixml.hpp>
 #include <set>
 
@@ -48,6 +51,27 @@ bool ofOneTable(const FirstRow& a, const FirstRow& b) {
   return 2 * shared >= std::min(std::ssize(a.columns), std::ssize(b.columns));
 }
 
+// Tells one state of a folder's files from any other.
+std::string stampOf(const fs::path& folder) {
+  std::set<std::string> files;
+  std::error_code missing;
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder, missing)) {
+    struct stat file {};
+    if (stat(entry.path().c_str(), &file) == 0)
+      files.insert(fmt::format("{} {} {} {}.{}\n", entry.path().string(), file.st_ino, file.st_size,
+                               file.st_mtim.tv_sec, file.st_mtim.tv_nsec));
+  }
+  return fmt::format("{}", fmt::join(files, ""));
+}
+
+// What was read last from nothing but the game's own copies. A game and its server read the same files, and
+// so does the next game of a program.
+struct Own {
+  std::mutex mutex;
+  std::string stamp;
+  std::shared_ptr<const CommonData> tables;
+} own;
+
 }  // namespace
 
 TableStore::TableStore(fs::path builtIn, fs::path cache)
@@ -60,10 +84,18 @@ TableStore::TableStore(fs::path builtIn, fs::path cache)
 std::shared_ptr<const CommonData> TableStore::load() {
   for (std::size_t i = 1; i < copies_.size(); ++i)
     if (copies_[i].downloaded) check(static_cast<CommonDataType>(i));
+  auto read = [this] {
+    return std::make_shared<const CommonData>([this](const TableName& name) { return document(name); });
+  };
   for (;;) {
     try {
-      tables_ = std::make_shared<const CommonData>([this](const TableName& name) { return document(name); });
-      return tables_;
+      if (std::ranges::any_of(copies_, &Copy::downloaded)) return tables_ = read();
+      std::lock_guard lock(own.mutex);
+      if (const std::string stamp = stampOf(builtIn_); stamp != own.stamp) {
+        own.tables = read();
+        own.stamp = stamp;
+      }
+      return tables_ = own.tables;
     } catch (const TableError& error) {
       logError("{}", error.what());
       if (!drop(error.table) && !drop("")) throw;

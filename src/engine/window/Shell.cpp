@@ -11,7 +11,8 @@
 #include "engine/window/Painter.h"
 
 namespace {
-constexpr double patience = 15;  // real seconds that a fast run waits for an answer
+constexpr double patience = 15;    // real seconds that a fast run waits for an answer
+constexpr int framesOfGlance = 5;  // of a hasty run, of which the last is finished
 
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -112,7 +113,7 @@ void Shell::frame() {
   double updated = steadySeconds();
   Painter* painter = wantsDrawing(seconds) ? window.painter() : nullptr;
   if (painter) beginDrawing();
-  engine.finish(painter);
+  if (painter || !options_.hasty || (seconds > 0 && ++frames_ % framesOfGlance == 0)) engine.finish(painter);
   if (painter) window.present();
 
   if (painter) ++measured_.frames;

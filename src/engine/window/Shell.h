@@ -29,6 +29,7 @@ struct ShellOptions {
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
   bool onlyShots = false;      // nobody sees the other frames
+  bool hasty = false;          // a long fast run redraws and lays out its screens a few times a second only
 };
 
 struct FrameReport {
@@ -75,6 +76,7 @@ class Shell {
   SteppedClock* stepped_ = nullptr;
   bool quitting_ = false;
   double lastFrame_ = 0, played_ = 0, waitsSince_ = 0;
+  int frames_ = 0;
   FrameReport measured_;
   std::string measuredScene_;
 
