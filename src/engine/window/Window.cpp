@@ -28,6 +28,11 @@ Vec2 fittingSize() {
 
 Window::Window(Screen screen, const std::string& title, Vec2 pixels)
     : offscreen_(screen == Screen::Offscreen) {
+#ifdef __GLIBC__
+  // With a heap for each thread, what those that make pictures and read tables have freed is lost to all
+  // others.
+  mallopt(M_ARENA_MAX, 2);
+#endif
   if (screen == Screen::None) return;
 #ifdef __GLIBC__
   // The software drivers of OpenGL allocate some memory with each change of texture. Giving it back to the
@@ -35,9 +40,6 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_TOP_PAD, 16 << 20);
   mallopt(M_MMAP_THRESHOLD, 4 << 20);
-  // With a heap for each thread, what those that make pictures and read tables have freed is lost to all
-  // others.
-  mallopt(M_ARENA_MAX, 2);
 #endif
   if (screen == Screen::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
