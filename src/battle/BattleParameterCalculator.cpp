@@ -234,8 +234,8 @@ BattleParameter BattleParameterCalculator::Calculate(const HeroProperty& hero, c
                                                      BattleFormula* formula) {
   BattleParameter result = combine(creatureOf(hero).BattleParameter, sharesOf(hero, state, formula));
   forEachBonus(state, hero, LevelAbilities, [&](Formula, AbilityType ability, double value) {
-    if (ability >= CRITICAL_DAMAGE_2)
-      result.UpperCriticalDamageList.at(at(ability) - at(CRITICAL_DAMAGE_2)) = 100 * value;
+    if (ability >= CRITICAL_DAMAGE_2 && ability <= CRITICAL_DAMAGE_21)
+      result.UpperCriticalDamageList[at(ability) - at(CRITICAL_DAMAGE_2)] = 100 * value;
   });
   return result;
 }

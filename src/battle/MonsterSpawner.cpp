@@ -216,9 +216,10 @@ void MonsterSpawner::SummonPromotionMonster() {
 namespace {
 constexpr const char* heroTemplate = "Character/Hero_Classic";
 
+// False for a hero whom the tables don't know: his state comes from another player's game.
 bool become(Character& character, PropertyStorage* storage, bool dummy) {
   auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
-  if (!hero) return false;
+  if (!hero || !battle().tables().GetCreature(hero->DataId)) return false;
   character.SetTag(BattleTag::Monster);
   character.SetStorage(storage);
   character.Init(CreatureType::KNIGHT, hero->DataId, {.dummy = dummy});

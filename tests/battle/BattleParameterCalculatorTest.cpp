@@ -315,6 +315,7 @@ TEST_F(BattleParameterCalculatorTest, LeavesTheTablesAsTheyAre) {
   begin();
   startAnew();
   have(HeroAbilityProperty{1, 1, 103, 2});  // CRITICAL_DAMAGE_5
+  have(HeroAbilityProperty{1, 1, 120, 2});  // one that only another player's game can have
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 600);
   startAnew();
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);
