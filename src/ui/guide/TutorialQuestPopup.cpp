@@ -21,6 +21,9 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "ContentsPopup",    "EventPopup",
                                         "ChallengePopup",   "GuildPopup"};
 
+// For their few seconds they lie over the quests and the buttons to the next fight.
+constexpr const char* celebrations[] = {"leaguePromotion", "firstPlaceReward", "promotionCelebration"};
+
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
 
@@ -87,10 +90,12 @@ bool TutorialQuestPopup::isKeptAway() const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
+  auto isSeen = [this](const char* name) { return engine().findShown(name) != nullptr; };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
+         std::ranges::any_of(celebrations, isSeen) ||
          (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
-         engine().findShown("popupChatting");
+         isSeen("popupChatting");
 }
 
 // Armour is the last of the draws, below the edge of their list.
