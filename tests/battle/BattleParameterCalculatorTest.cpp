@@ -48,8 +48,8 @@ class BattleParameterCalculatorTest : public PlayerFixture {
          "ability_type=DAMAGE; holding_ability_type=HP; equip_value=50; holding_value=10"},
         {EQUIPMENT_UPGRADE_ABILITY, "data_id=9; e_1=11; e_2=12; e_3=13; e_4=14"},
         {EQUIPMENT_COLLECTION,
-         "data_id=3; available=y; type=EQUIPMENT; piece_1=1; piece_2=7; ability_type=DAMAGE; value_1=4; "
-         "value_2=9"},
+         "data_id=3; available=y; type=EQUIPMENT; piece_1=1; piece_2=7; enhancement_step=100; "
+         "ability_type=DAMAGE; value_1=4; value_2=9"},
         {EQUIPMENT_COLLECTION_UPGRADE_ABILITY, "type=EQUIPMENT; data_id=3; level_1=30; level_2=40"},
         {MEDAL_ABILITY, "damage=3; move_speed=9; attack_speed=10\ndamage=6; attack_speed=20"},
         {MEDAL_ADVANCED_ABILITY, "damage=50; defense=10"},
