@@ -10,13 +10,16 @@ using enum NotificationType;
 namespace {
 
 // What can be bought with it may have changed.
-void refresh(Change& change, ItemType money, int32 itemId) {
+void refreshDots(Change& change, ItemType money) {
   if (money == ItemType::GOLD)
     change.dots(
         {HERO_ENHANCEMENT_AVAILABLE, TERRITORY_SOLDIER_HIRE_AVAILABLE, TERRITORY_SOLDIER_LEVELUP_AVAILABLE});
   if (money == ItemType::DIAMOND)
     change.dots(
         {MEDAL_PROMOTION_AVAILABLE, ELIXIR_LEVEL_UP_AVAILABLE, TERRITORY_BUILDING_LEVEL_UP_AVAILABLE});
+}
+void acquired(Change& change, ItemType money, int32 itemId) {
+  refreshDots(change, money);
   change.raise(Player::OnMoneyAcquired, money, itemId);
 }
 
@@ -44,13 +47,15 @@ bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
 void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
   store().UpdateMoney(std::nearbyint(gold), diamond);  // halves to the even neighbour
+  if (gold < 0) refreshDots(change, ItemType::GOLD);
+  if (diamond < 0) refreshDots(change, ItemType::DIAMOND);
   if (gold > 0) {
-    refresh(change, ItemType::GOLD, 0);
+    acquired(change, ItemType::GOLD, 0);
     player().PlayInfo.TotalGold += gold;
     player().PlayInfoForLowMode.TotalGold += gold;
   }
   if (diamond > 0) {
-    refresh(change, ItemType::DIAMOND, 0);
+    acquired(change, ItemType::DIAMOND, 0);
     UpdateItem(ItemType::ITEM_LOG, 0, diamond);
   }
 }
@@ -76,7 +81,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
                                             : value >= 0 && addItem(type, itemId, value, durationMin);
   if (!done) return;
 
-  if (type == ItemType::DIAMOND) refresh(change, type, itemId);
+  if (type == ItemType::DIAMOND) acquired(change, type, itemId);
   if (type == ItemType::GROCERY) refreshDotOf(change, itemId);
   if (type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
@@ -115,5 +120,5 @@ void PlayerMoney::GiveBack(const Price& taken) {
   } else {
     addItem(taken.currency, taken.itemId, count, 0);
   }
-  refresh(change, taken.currency, taken.itemId);
+  acquired(change, taken.currency, taken.itemId);
 }

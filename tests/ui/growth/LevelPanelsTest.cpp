@@ -62,6 +62,14 @@ TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
   EXPECT_TRUE(hasDot("AWAKENING_ELIXIR_2"));
   open("GROWTH_HERO_PASSIVE");
   EXPECT_FALSE(hasDot("GROWTH_HERO_PASSIVE"));
+
+  const auto canSip = [&] { return game->await("GROWTH_ELIXIR/Notify2").opacity > 0; };
+  open("GROWTH_MEDAL");
+  player().UpdateMoney(0, 50 - account().Diamond);
+  game->wait(0.1);
+  EXPECT_TRUE(canSip());
+  game->play("tap row/actionBtn; wait 0.1");  // medals cost diamonds, too
+  EXPECT_FALSE(canSip()) << account().Diamond;
 }
 
 TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
