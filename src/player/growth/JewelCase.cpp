@@ -23,3 +23,10 @@ std::vector<Ref<JewelProperty>> sortedJewels(JewelType worn, std::optional<Jewel
   });
   return jewels;
 }
+
+std::array<Price, 2> jewelPayBack(JewelType type) {
+  const double ratio = tables().GetRuleServer("DISMANTLE_JEWEL_PAY_BACK_RATIO");
+  auto prices = player().GetJewelPrices(type);
+  for (Price& price : prices) price.amount = static_cast<double>(whole(ratio * price.amount));
+  return prices;
+}

@@ -3,16 +3,15 @@
 #include <algorithm>
 
 #include "player/Rules.h"
+#include "player/growth/JewelCase.h"
 #include "player/shop/GradeRoll.h"
 #include "tables/CommonData.h"
 
 namespace {
 
-constexpr int32 slots = 3;
-
 int32 slotOf(const JewelDeckProperty& deck, int32 instanceId) {
-  for (int32 slot = 0; slot < std::min<int32>(slots, static_cast<int32>(deck.JewelInstanceIdList.size()));
-       ++slot)
+  for (int32 slot = 0;
+       slot < std::min<int32>(jewelSlots, static_cast<int32>(deck.JewelInstanceIdList.size())); ++slot)
     if (deck.JewelInstanceIdList[static_cast<std::size_t>(slot)] == instanceId) return slot;
   return -1;
 }
@@ -72,9 +71,8 @@ bool PlayerJewels::CraftJewel(JewelType type) {
 bool PlayerJewels::dismantleJewel(int32 instanceId) {
   auto jewel = store().GetJewel(instanceId);
   if (!jewel || !store().RemoveJewel(instanceId)) return false;
-  const auto [money, material] = GetJewelPrices(jewel->Type);
-  const double ratio = tables().GetRuleServer("DISMANTLE_JEWEL_PAY_BACK_RATIO");
-  const int64 diamonds = whole(ratio * money.amount), materials = whole(ratio * material.amount);
+  const auto [money, material] = jewelPayBack(jewel->Type);
+  const int64 diamonds = whole(money.amount), materials = whole(material.amount);
   Change change;
   player().UpdateMoney(0, diamonds);
   player().UpdateItem(ItemType::GROCERY, material.itemId, materials);

@@ -1,5 +1,6 @@
 // The jewel case: the deck of one kind, all jewels or those of a kind, and the one that the player has
 // tapped.
+#include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/JewelCase.h"
@@ -72,8 +73,11 @@ class UIAwakeningJewelInventory : public GrowthPanel {
 
   void DismantleJewel(const JewelProperty& jewel) {
     if (store().IsJewelEquippedInAnyDeck(jewel.InstanceId)) return toast("TEXT_JEWEL_CANNOT_DISMANTLE");
-    const std::string text = formatText("{0}\n<color=#7dffa0>{1}</color>\n{2}", jewelNameText(jewel),
-                                        jewelAbilityText(jewel), GetText("TEXT_JEWEL_DISMANTLE_CONFIRM"));
+    std::string text = formatText("{0}\n<color=#7dffa0>{1}</color>\n{2}", jewelNameText(jewel),
+                                  jewelAbilityText(jewel), GetText("TEXT_JEWEL_DISMANTLE_CONFIRM"));
+    for (const Price& back : jewelPayBack(jewel.Type))
+      text += formatText("\n<color=#ffd84c>{0} x {1}</color>", GetItemName(back.currency, back.itemId),
+                         back.amount);
     PricePopup::ask("DismantleJewelCheck",
                     {.text = text, .confirmed = [id = jewel.InstanceId] { player().DismantleJewel(id); }});
   }
