@@ -92,6 +92,13 @@ class UIGrowthHeroPassive : public GrowthPanel {
               .level = formatText("Lv.{0}", passive.OpenLevel)},
              LevelButton::WhenPoor::Tell);
     row.onHold([this, &row, place](int count) { levelUp(row.button().node(), place, count); });
+    // As far as his level lets him: the button says which one leads on.
+    const int32 heroLevel = levelOf(store().GetHero(CreatureType::KNIGHT, creatureId_));
+    if (!step.isAtMaximum() && step.level >= tables().GetCurrentMaxPassiveSkill(creatureId_, heroLevel)) {
+      row.button().setPrice(formatText(
+          "Lv.{0}", tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(creatureId_, heroLevel)));
+      row.button().node().get<UIButton>()->setInteractable(false);
+    }
     if (step.refused)
       row.mask->lock(GetText("TEXT_HERO_PASSIVE_OPEN_CONDITION", passive.OpenLevel));
     else
