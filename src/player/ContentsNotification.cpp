@@ -526,7 +526,12 @@ const Rule rules[] = {
 
     {DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_DAILY_FREE_PACKAGE>},
     {EVENT_DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_EVENT_DAILY_FREE_PACKAGE>},
-    {EVENT_PRIZE_ENTRY, [] { return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY); }},
+    {EVENT_PRIZE_ENTRY,
+     [] {
+       const ShopData* entry = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
+       return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY) && entry &&
+              player().GetShopPrice(*entry).canPay();
+     }},
     {EVENT_JACKPOT, [] { return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(Quota::EVENT_JACKPOT); }},
     {PICK_RANDOM_CARD_QUOTA_REMAINED,
      [] { return isOpen("CONTENTS_LIMIT_FOR_RANDOMCARD") && left(Quota::PICK_RANDOM_CARD); }},

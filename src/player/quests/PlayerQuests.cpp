@@ -238,7 +238,9 @@ void PlayerQuests::checkAchievementResetTime() {
 }
 
 void PlayerQuests::checkNotification() {
-  Change().dots({BUFF_ADS_READY}).dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED);
+  Change()
+      .dots({BUFF_ADS_READY, EVENT_PRIZE_ENTRY})
+      .dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED);
 }
 
 void PlayerQuests::InvokeContentsOpen(NotificationType type) { Player::OnContentsOpen(type); }
