@@ -201,8 +201,13 @@ bool Game::run() {
   if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
   if (options_.fuzzActions > 0) return fuzz(), true;
   if (options_.autoplay) {
-    Autoplayer(script(), [this] { return shell_.isOver(); }).play();
+    Autoplayer(
+        script(), [this] { return shell_.isOver(); }, *options_.diary)
+        .play();
     if (server_ && !shell_.quitting()) script().play("compare");
+    constexpr double mostMegabytes = 450;
+    const double memory = shell_.report().memoryMegabytes;
+    if (options_.days > 0 && memory > mostMegabytes) logError("the game takes {:.0f} MB", memory);
   }
   shell_.run();
   return true;
@@ -228,6 +233,7 @@ std::string Game::report() {
       {"draw_mean_ms", report.draw.mean()},     {"draw_99_ms", report.draw.percentile99()},
       {"memory_mb", report.memoryMegabytes}};
   if (options_.days > 0) line["day"] = options_.days;
+  if (options_.autoplay) line["stubborn_dots"] = options_.diary->stubbornDots();
   if (const Player& player = *Player::Instance; player.ConnectSuccessReceived()) {
     auto hero = player.GetMainHero();
     line["MaxStageNo"] = player.UserProperty().MaxStageNo;

@@ -123,7 +123,8 @@ const std::vector<Switch> forTrying = {
      [](Options& o, const string& value) { o.steps += value + ";"; }},
     {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
      [](Options& o, const string&) { o.autoplay = true; }},
-    {"--report", "", "ends with a line of JSON: scene, frame times, memory; stage, level, gold, diamonds",
+    {"--report", "",
+     "ends with a line of JSON: frame times, memory, stage, diamonds, red dots that nothing clears",
      [](Options& o, const string&) { o.report = true; }},
     {"--days", "N", "with --autoplay: he plays two hours a day in three sittings, and nothing is drawn",
      [](Options& o, const string& value) {

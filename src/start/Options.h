@@ -8,6 +8,7 @@
 #include "engine/window/Shell.h"
 #include "net/NetworkManager.h"
 #include "server/GameServer.h"
+#include "workshop/Autoplayer.h"
 #include "workshop/Tour.h"
 
 struct Options {
@@ -22,8 +23,9 @@ struct Options {
   std::string show;   // a template to look at, in place of the game
   std::string steps;  // of a script, to play first
   bool autoplay = false;
-  int days = 0;            // that the scripted player lives; 0: one sitting
-  double hoursClosed = 0;  // that have passed since the last fast run ended
+  int days = 0;                                              // that the scripted player lives; 0: one sitting
+  std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // of his sittings so far
+  double hoursClosed = 0;                                    // that have passed since the last fast run ended
   Tour::Plan tour;
   int fuzzActions = 0;  // of a player who acts at random
   int page = 0;         // the tab to open there

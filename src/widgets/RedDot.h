@@ -15,6 +15,8 @@ class RedDot : public Component {
   // Whoever keeps the flags answers for all dots.
   inline static std::function<bool(std::string_view flag)> isUp;
 
+  bool isLit() const { return isShown() && node().opacity > 0; }
+
   void frame() override;
   bool set(std::string_view attribute, std::string_view value) override;
 

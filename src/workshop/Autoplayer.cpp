@@ -6,6 +6,8 @@
 #include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialWays.h"
+#include "widgets/RedDot.h"
+#include "workshop/Inspection.h"
 
 namespace {
 
@@ -23,13 +25,19 @@ void Autoplayer::play() {
   for (int64 lookedAround = -longSitting; !hand_.isOver();) {
     while (!hand_.isOver() && doQuest()) {
     }
+    noteQuest();
     hand_.press("RankerChallenge/frameCompleted");
-    if (playedSeconds() - lookedAround >= longSitting) {
+    const bool looksAround = playedSeconds() - lookedAround >= longSitting;
+    if (looksAround) {
       followHabits(Habit::Sitting);
       lookedAround = playedSeconds();
     }
     spendDiamonds();
     followHabits(Habit::Round);
+    if (looksAround) {
+      followHabits(Habit::Reward);
+      noteDots();
+    }
     climb();
     hunt(std::clamp(static_cast<double>(playedSeconds()) / 10, shortestHunt, longestHunt));
     logInfo("autoplay: minute {}, stage {}, level {}, power {:.0f}, diamonds {}, quest {}",
@@ -40,6 +48,7 @@ void Autoplayer::play() {
 
 bool Autoplayer::doQuest() {
   hand_.goHome();
+  hand_.told.clear();
   const int32 id = currentQuest();
   const AchievementData* quest = tables().GetAchievementData(id, 0);
   if (!quest || player().IsTutorialQuestFinished()) return false;
@@ -75,6 +84,60 @@ void Autoplayer::followGuide(const AchievementData& quest) {
     }
     if (progress() > before) inVain = 0;
   }
+}
+
+// A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.
+void Autoplayer::noteQuest() {
+  constexpr double longest = 24 * 3600;
+  const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
+  if (!quest || player().IsTutorialQuestFinished()) return;
+  if (std::exchange(diary_.quest, quest->Id) != quest->Id) {
+    diary_.since = serverTime();
+    diary_.complained = false;
+  }
+  if (diary_.complained || serverTime().secondsSince(diary_.since) < longest) return;
+  diary_.complained = true;
+  const int64 progress = player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest->Id));
+  const std::string reason = quest->TargetCount > 0 ? fmt::format("it asks for stage {}", quest->TargetCount)
+                                                    : fmt::format("the game says \"{}\"", hand_.told);
+  logWarning("quest {} ({}) is undone for a day at {} of {}, stage {}: {}", quest->Id,
+             nameOf(quest->QuestType), progress, quest->RepeatCount, account().MaxStageNo, reason);
+}
+
+// The red dots of the main screen and of the menus.
+void Autoplayer::noteDots() {
+  constexpr std::string_view menus[] = {"",
+                                        "btnMainMenu menuObjList/GROWTH",
+                                        "btnMainMenu menuObjList/EQUIPMENT",
+                                        "btnMainMenu menuObjList/SKILL",
+                                        "btnMainMenu menuObjList/AWAKENING",
+                                        "btnShop",
+                                        "btnChallenge",
+                                        "btnGuild",
+                                        "btnContents",
+                                        "btnEvent",
+                                        "btnTerritory"};
+  std::map<std::string, int> seen;
+  for (std::string_view menu : menus) {
+    if (!hand_.go(menu)) continue;
+    hand_.wait(1);
+    PopupManager::Instance->engine().root().eachBelow<RedDot>([&](const RedDot& dot) {
+      const TouchArea* button = TouchArea::nearest<TouchArea>(&dot.node());
+      const bool isRed = dot.node().blueprint->attribute("sprite") == "UI_Kit/Dot_Red";
+      if (!isRed || !dot.isLit() || !button || !placeToTouch(*button)) return;
+      const std::string name = fmt::format("{}{}{}", menu, menu.empty() ? "" : " ", button->node().name);
+      seen[name] = diary_.dots[name] + 1;
+    });
+  }
+  hand_.goHome();
+  if (!hand_.isOver()) diary_.dots = std::move(seen);
+}
+
+std::vector<std::string> Diary::stubbornDots() const {
+  std::vector<std::string> names;
+  for (const auto& [name, times] : dots)
+    if (times >= tooOften) names.push_back(name);
+  return names;
 }
 
 void Autoplayer::followHabits(Habit::When when) {

@@ -2,16 +2,34 @@
 // climbs the ladder until he loses. He has only his Hand, so what stops him would stop a person.
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/DateTime.h"
 #include "base/Random.h"
 #include "workshop/Habits.h"
 #include "workshop/Hand.h"
 
 struct AchievementData;
 
+// What he remembers from one sitting to the next.
+struct Diary {
+  static constexpr int tooOften = 4;
+
+  std::map<std::string, int> dots;  // that stay lit when he has done all he can: how often in a row
+  int32 quest = 0;                  // at which the guide stands
+  DateTime since;
+  bool complained = false;
+
+  // The dots that nothing clears.
+  std::vector<std::string> stubbornDots() const;
+};
+
 class Autoplayer {
  public:
-  Autoplayer(Script script, std::function<bool()> isOver)
-      : script_(script), hand_(script, std::move(isOver)) {}
+  Autoplayer(Script script, std::function<bool()> isOver, Diary& diary)
+      : script_(script), hand_(script, std::move(isOver)), diary_(diary) {}
 
   // One sitting, until it is over.
   void play();
@@ -20,6 +38,8 @@ class Autoplayer {
 
  private:
   void followGuide(const AchievementData& quest);
+  void noteQuest();
+  void noteDots();
   void followHabits(Habit::When when);
   void spendDiamonds();
   void climb();
@@ -27,5 +47,6 @@ class Autoplayer {
 
   Script script_;
   Hand hand_;
+  Diary& diary_;
   Random whims_;
 };

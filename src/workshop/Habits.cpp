@@ -70,10 +70,25 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
+// The jewels of a kind are listed by their worth, so the first ones are worn.
 void setJewels(Hand& hand) {
+  constexpr int slots = 3;
+  constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
   hand.tap("menuList/CRAFT");
-  for (const char* kind : {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"})
+  for (const char* kind : kinds)
     if (hand.tap(fmt::format("menuList/{}", kind))) hand.spend("craftJewelBtn", 1);
+  hand.tap("menuList/INVENTORY");
+  for (const char* kind : kinds) {
+    hand.tap(fmt::format("jewelBtns/{}", kind));
+    for (int slot = 0; slot < slots; ++slot) {
+      if (!hand.tap(fmt::format("itemList/jewel#{}", slot)) || !hand.tap("equipJewelBtn")) continue;
+      const std::string row = fmt::format("EquipJewelPopup/row#{}", slot);
+      const bool isTaken = hand.sees(row + "/RemoveFrame");
+      hand.tap(row);
+      if (isTaken) hand.tap(row);  // the first tap has emptied it
+      hand.tap("EquipJewelPopup/btnExit");
+    }
+  }
 }
 
 // Equipment and skills
@@ -86,9 +101,21 @@ void wearTheBest(Hand& hand) {
   }
 }
 
+void dress(Hand& hand) {
+  for (const char* tab : {"LEAGUE", "SPECIAL"})
+    if (hand.tap(fmt::format("menuList/{}", tab))) hand.spend("Button_InGamePurchase", 1);
+  hand.tap("menuList/LEAGUE");
+  int last = 0;
+  while (hand.sees(fmt::format("Button_Equip#{}", last + 1))) ++last;
+  hand.press(fmt::format("Button_Equip#{}", last));
+}
+
 void claimCollections(Hand& hand) {
-  hand.spend("rewardBtn", 1);
-  hand.spend("levelUpBtn", 4);
+  for (const char* tab : {"EQUIPMENT_PIECES", "ACCESSORY", "ACTIVE", "PASSIVE"}) {
+    if (!hand.tap(fmt::format("menuList/{}", tab))) continue;
+    hand.spend("rewardBtn", 1);
+    hand.spend("levelUpBtn", 4);
+  }
 }
 
 // The rarest skills stand last in the list; each goes into the next slot.
@@ -150,14 +177,26 @@ void climbTower(Hand& hand) {
   for (int entry = 0; entry < entries && enterHighest(hand);) ++entry;
 }
 
-void enterBoss(Hand& hand) {
+void enterRaid(Hand& hand) {
   for (int entry = 0; entry < mostEntries && hand.tap("frameParent/btnChallenge") && hand.fight();) ++entry;
   if (hand.tap("btnGetRankingReward")) hand.press("btnGetReward");
+}
+
+void enterWorldBoss(Hand& hand) {
+  for (const char* button : {"UIContentsWorldBoss/btnChallenge", "UIContentsWorldBoss/btnChallengeAd"})
+    for (int entry = 0; entry < mostEntries && hand.tap(button) && hand.fight();) ++entry;
+}
+
+void duel(Hand& hand) {
+  if (hand.tap("btnGetRankingReward")) hand.press("DuelRankingReward/btnGetReward");
+  hand.tap("DuelRankingReward/btnExit");
+  climbTower<3>(hand);
 }
 
 void seekPromotion(Hand& hand) {
   for (const char* order : {"WARRIOR", "ROGUE", "LANCER"}) {
     hand.tap(fmt::format("menuList/{}", order));
+    hand.spend("Button_Reward", 1);
     for (int row = 0; hand.sees(fmt::format("Button_Challenge#{}", row)); ++row)
       if (hand.tap(fmt::format("Button_Challenge#{}", row)) && hand.fight()) break;
   }
@@ -176,9 +215,27 @@ void beInGuild(Hand& hand) {
   hand.press("btnAttendance");
 }
 
+void buyGuildBuffs(Hand& hand) { hand.spend("Button_Purchase1", 1); }
+
+void assaultGuild(Hand& hand) {
+  for (int entry = 0; entry < mostEntries; ++entry) {
+    if (entry > 0 && !hand.go("btnGuild btnAssault btnTargets RankingPopup/line#2")) return;
+    int weakest = 0;  // they stand last
+    while (hand.sees(fmt::format("Button_Attack#{}", weakest + 1))) ++weakest;
+    if (!hand.tap(fmt::format("Button_Attack#{}", weakest)) || !hand.fight()) return;
+  }
+}
+
+void takeRevenge(Hand& hand) {
+  for (int entry = 0; entry < mostEntries && hand.go("btnGuild btnAssault"); ++entry)
+    if (!hand.tap("GuildAssaultRevengePopup/Button_Attack") || !hand.fight()) return;
+}
+
 void attackRelic(Hand& hand) {
-  hand.wait(1);
-  if (hand.tap("attackBtn")) hand.fight();
+  for (int entry = 0; entry < mostEntries && hand.go("btnGuild btnRelicWar relic2"); ++entry) {
+    hand.wait(1);
+    if (!hand.tap("attackBtn") || !hand.fight()) return;
+  }
 }
 
 void build(Hand& hand) {
@@ -189,8 +246,8 @@ void build(Hand& hand) {
 }
 
 void raiseSoldiers(Hand& hand) {
-  hand.spend("Button_Purchase", 1);
-  hand.spend("Button_Equip", 1);
+  for (const char* button : {"Button_Purchase", "Button_Equip"}) hand.spend(button, 1);
+  hand.spend("Button_LevelUp", 4, shortHold);
 }
 
 void race(Hand& hand) {
@@ -205,7 +262,7 @@ void spin(Hand& hand) {
   constexpr double turning = 12;  // with its advert
   for (int turn = 0; turn < mostEntries && player().GetQuotaLeft(ContentQuotaType::DAILY_ROULETTE, 1) > 0;
        ++turn) {
-    hand.press("btnRolling");
+    if (!hand.press("btnRolling")) hand.press("btnRollingAd");
     hand.wait(turning);
   }
 }
@@ -215,8 +272,43 @@ void sendFollowers(Hand& hand) {
     hand.wait(2);
     if (!hand.tap("Button_Hire")) break;
   }
-  hand.spend("Button_Complete", 1);
+  hand.spend("Button_GetReward", 1);
   hand.spend("Button_Accept", 1);
+}
+
+// Shops: what is free is taken at once. Cash and points go to what lasts first, and what is left to goods.
+
+int64 owned(std::string_view item) { return player().GetItemCount(tables().GetGroceryData(item)->Id); }
+
+void buyPackages(Hand& hand) {
+  constexpr int64 keptForPasses = 300;
+  hand.press("itemList/Button_Purchase");  // the gift of the day
+  if (owned("ITEM_CASH") > keptForPasses) hand.spend("itemList/Button_Purchase", 1);
+}
+
+void watchAdverts(Hand& hand) { hand.spend("adsList/Button_Purchase", 5); }
+
+void buyForPoints(Hand& hand) {
+  hand.wait(1);
+  for (const char* tab : {"COSTUME", "PACKAGE"}) {
+    if (!hand.tap(fmt::format("VORN_SHOP_{}", tab))) continue;
+    hand.spend("Button_InAppPurchase", 1);
+    hand.spend("itemList/Button_Purchase", 1);
+  }
+}
+
+void visitFestival(Hand& hand) {
+  hand.visitEach("subMenuObjList/QUEST", [&] { hand.spend("rewardBtn", 2); });
+  if (hand.tap("subMenuObjList/PASS")) hand.visitEach("entry", [&] { hand.press("btnAllReceived"); });
+  if (hand.tap("subMenuObjList/EXCHNAGE")) watchAdverts(hand);
+  if (hand.tap("subMenuObjList/PACKAGE")) buyPackages(hand);
+  if (hand.tap("subMenuObjList/MASTERY")) hand.press("btnReward");
+  if (hand.tap("subMenuObjList/COSTUME")) hand.press("btnPurchase");
+  for (const char* game : {"PRIZE", "JACKPOT", "DRAW"}) {
+    if (!hand.tap(fmt::format("subMenuObjList/{}", game))) continue;
+    for (int entry = 0; entry < 5 && hand.press("btnDraw"); ++entry) hand.wait(1);  // the server draws
+  }
+  if (hand.tap("subMenuObjList/EXCHNAGE")) hand.spend("itemList/Button_Purchase", 2);
 }
 
 // Rewards
@@ -231,10 +323,11 @@ void takeQuestRewards(Hand& hand) {
 }
 
 void takePassRewards(Hand& hand) {
+  constexpr int64 keptForVip = 150;
   for (const char* pass : {"NORMAL", "LEVEL", "STAGE", "DRAW_SKILL", "DRAW_EQUIPMENT", "DRAW_ACCESSORY"}) {
     hand.tap(fmt::format("menuList/PASS_{}", pass));
     hand.visitEach("entry", [&] {
-      hand.press("btnIapPurchase");
+      if (owned("ITEM_CASH") > keptForVip) hand.press("btnIapPurchase");
       hand.press("btnAllReceived");
     });
   }
@@ -243,8 +336,7 @@ void takePassRewards(Hand& hand) {
 void takeTitles(Hand& hand) {
   for (const char* tab :
        {"LEAGUE", "GROWTH", "SUMMON", "SKILL", "BATTLE_PARAMETER", "CHALLENGE", "AWAKENING", "TERRITORY"})
-    if (hand.tap(fmt::format("CharacterTitlePopup/menuList/{}", tab)))
-      for (int taken = 0; taken < Hand::asOftenAsItHelps && hand.press("Button_Unlock");) ++taken;
+    if (hand.tap(fmt::format("CharacterTitlePopup/menuList/{}", tab))) hand.spend("Button_Unlock", 1);
 }
 
 void hearSongs(Hand& hand) {
@@ -270,24 +362,30 @@ void chooseName(Hand& hand) {
 const Habit all[] = {
     {Sitting, "", "offlineReward", [](Hand& hand) { hand.press("btnAdReward"); }},
     {Round, "", "btnMailbox", takeMail},
-    {Round, "", "btnAchievement", takeQuestRewards},
     {Round, "", "btnBuffItem", hearSongs, {AD_BUFF}},
-    {Sitting, "", "btnPassPackage", takePassRewards},
-    {Sitting, "", "btnVip", [](Hand& hand) { hand.press("btnGetReward"); }},
-    {Sitting, "CHARACTER_TITLE", "btnMainMenu btnTitle", takeTitles},
+    {Sitting, "", "btnShop SHOP_PASS", [](Hand& hand) { hand.spend("itemList/Button_Purchase", 1); }},
+    {Sitting, "PACKAGE", "btnShop SHOP_PACKAGE", buyPackages},
+    {Sitting, "", "btnShop SHOP_GOODS", watchAdverts},
+    {Sitting, "VORN_SHOP", "btnTerritory shopBtn", buyForPoints, {VORN_SHOP}},
+    {Sitting, "", "btnShop SHOP_MILEAGE", [](Hand& hand) { hand.spend("itemList/Button_Purchase", 1); }},
+    {Sitting, "", "btnEvent", visitFestival},
     {Sitting, "", "btnShop SHOP_SUMMON", takeDrawGifts},
     {Asked, "", "btnPartyInfo", chooseName, {MY_INFO}},
 
     {Sitting, "DUNGEON", IN_CHALLENGE "DUNGEON", enterByRow, {DUNGEON}},
     {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/TOWER", climbTower<2>, {TOWER}},
     {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/SIEGE", climbTower<1>},
-    {Sitting, "RAID", IN_CHALLENGE "RAID", enterBoss, {RAID}},
-    {Sitting, "DUEL", IN_CHALLENGE "DUEL", climbTower<3>, {DUEL}},
+    {Sitting, "RAID", IN_CHALLENGE "RAID", enterRaid, {RAID}},
+    {Sitting, "DUEL", IN_CHALLENGE "DUEL", duel, {DUEL}},
     {Sitting, "PROMOTION", IN_CHALLENGE "PROMOTION", seekPromotion, {PROMOTION}},
     {Sitting, "DEVILS_WORLD", IN_CHALLENGE "DEVILS_WORLD", enterByRow},
-    {Sitting, "WORLD_BOSS", IN_CHALLENGE "WORLD_BOSS", enterBoss},
+    {Sitting, "WORLD_BOSS", IN_CHALLENGE "WORLD_BOSS", enterWorldBoss},
     {Sitting, "DIMENSION_PLUNDER", IN_CHALLENGE "DIMENSION_PLUNDER", [](Hand& hand) { hand.press("plunderAllBtn"), enterHighest(hand); }},
     {Sitting, "GUILD_ADMISSION", "btnGuild", beInGuild, {GUILD}},
+    {Sitting, "GUILD_ADMISSION", "btnGuild btnBuff", buyGuildBuffs},
+    {Sitting, "GUILD_ADMISSION", "btnGuild GuildPopup/btnShop", [](Hand& hand) { hand.spend("GuildShopPopup/Button_Purchase", 1); }},
+    {Sitting, "GUILD_ADMISSION", "btnGuild btnAssault", takeRevenge},
+    {Sitting, "GUILD_ADMISSION", "btnGuild btnAssault btnTargets RankingPopup/line#2", assaultGuild},
     {Sitting, "RELIC_WAR", "btnGuild btnRelicWar relic2", attackRelic, {RELIC_WAR}},
 
     {Sitting, "", IN_GAMES "ROULETTE", spin},
@@ -297,7 +395,6 @@ const Habit all[] = {
     {Sitting, "RANDOMCARD", IN_GAMES "RADOMCARD", [](Hand& hand) { hand.wait(1), hand.press("Button_Select"); }, {RANDOM_CARD}},
     {Sitting, "", "btnTerritory taxBtn", [](Hand& hand) { hand.press("btnGetAll"); }},
     {Sitting, "", "btnTerritory soldierBtn", raiseSoldiers},
-    {Asked, "VORN_SHOP", "btnTerritory shopBtn", [](Hand&) {}, {VORN_SHOP}},
 
     {Diamonds, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summon, {}, 8},
     {Diamonds, "", "btnShop SHOP_SUMMON menuList/SKILL", summon, {}, 3},
@@ -322,11 +419,13 @@ const Habit all[] = {
     {Round, "", IN_EQUIPMENT "EQUIPMENT", wearTheBest, {WEAPON, SHIELD, HELMET, ARMOR}},
     {Sitting, "ACCESSORY", IN_EQUIPMENT "ACCESSORY", wearTheBest, {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING}},
     {Sitting, "", IN_EQUIPMENT "COLLECTION", claimCollections},
+    {Sitting, "", IN_EQUIPMENT "COSTUME", dress},
     {Sitting, "", IN_SKILLS "SKILL", buildDeck, {SKILL_EQUIP, SKILL_TRANSCEND}},
     {Sitting, "PASSIVE_SKILL", IN_SKILLS "PASSIVE_SKILL", buildDeck, {PASSIVE_SKILL}},
     {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
     {Sitting, "MASTERY", IN_GROWTH "MASTERY", master, {MASTERY}},
     {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
+    {Sitting, "ARTIFACT", IN_GROWTH "ARTIFACT", [](Hand& hand) { hand.spend("actionBtn", 4, longHold); }},
     {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},
     {Sitting, "HERO_PASSIVE", IN_GROWTH "HERO_PASSIVE", [](Hand& hand) { hand.spend("Button_LevelUp", 1); }},
     {Sitting, "DUNGEON_3", IN_AWAKENING "MEDAL_2", holdEach, {AWAKENING_MEDAL_2}},
@@ -336,6 +435,11 @@ const Habit all[] = {
     {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
     {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
     {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawStars},
+
+    {Reward, "", "btnPassPackage", takePassRewards},
+    {Reward, "", "btnVip", [](Hand& hand) { hand.press("btnGetReward"); }},
+    {Reward, "CHARACTER_TITLE", "btnMainMenu btnTitle", takeTitles},
+    {Round, "", "btnAchievement", takeQuestRewards},
 };
 // clang-format on
 

@@ -14,6 +14,7 @@ struct Habit {
   enum When {
     Round,     // between two climbs
     Sitting,   // once each time that he plays
+    Reward,    // when he has done the rest
     Diamonds,  // one of these gets what he has saved, by `share`
     Asked,     // only for the guide
   };

@@ -14,6 +14,7 @@ namespace {
 constexpr double secondsPerTap = 0.25;
 constexpr double patience = 1;  // seconds for a screen to open
 constexpr double longestFight = 200;
+constexpr int mostInList = 200;
 
 // The buttons with which he agrees to whatever has opened.
 constexpr std::string_view answers[] = {"DialoguePopup/btnAction",
@@ -88,6 +89,7 @@ bool Hand::touch(const Node& widget, double heldSeconds) {
   if (helped_) script_.comes([this] { return isOver() || hasEnough(); }, heldSeconds);
   helped_ |= changesBelongings([&] { input().release(*place); });
   wait(secondsPerTap);
+  if (sees("Notify/Text")) told = script_.text("Notify/Text");
   return true;
 }
 
@@ -115,9 +117,12 @@ void Hand::spend(std::string_view path, int rounds, double heldSeconds) {
   const int windows = openWindows();
   for (bool helps = true; helps && rounds > 0; --rounds) {
     helps = false;
-    for (int index = 0; sees(nth(path, index)); ++index) {
-      if (!tap(*script_.find(nth(path, index)), heldSeconds)) continue;
+    int left = mostInList;
+    for (int index = 0; left-- > 0 && sees(nth(path, index)); ++index) {
+      const Weak<const Node> widget = script_.find(nth(path, index));
+      if (!tap(*widget, heldSeconds)) continue;
       helps |= helped_;
+      if (!widget || !widget->shown()) --index;  // the next one has its number now
       closeDownTo(windows);
     }
   }

@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "workshop/Script.h"
@@ -45,6 +46,9 @@ class Hand {
   // Does something, but begins nothing new once he has `enough`.
   void doUntil(std::function<bool()> enough, const std::function<void()>& something);
   bool hasEnough() const;
+
+  // What the game has told him last in a toast; empty when he begins anew.
+  std::string told;
 
   // No tap is made for a price while he has no more diamonds than these.
   int64 diamondsKept = 0;

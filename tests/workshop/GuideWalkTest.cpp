@@ -39,7 +39,8 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   constexpr int mostTries = 6;
   RunningGame game;
   game->reachFight();
-  Autoplayer autoplayer(game.game().script(), [] { return false; });
+  Diary diary;
+  Autoplayer autoplayer(game.game().script(), [] { return false; }, diary);
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));
