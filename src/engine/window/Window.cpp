@@ -92,7 +92,8 @@ float Window::unit() const {
 
 Vec2 Window::canvas() const { return pixels() / unit(); }
 
-bool Window::poll(SDL_Event& event) { return window_ && SDL_PollEvent(&event); }
+// Without a window, too, there are signals that end the program.
+bool Window::poll(SDL_Event& event) { return SDL_PollEvent(&event); }
 
 // Mice count in points of the desktop, which may be several pixels each.
 Vec2 Window::points() const {
