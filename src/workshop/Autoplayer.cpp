@@ -32,7 +32,7 @@ void Autoplayer::play() {
       followHabits(Habit::Sitting);
       lookedAround = playedSeconds();
     }
-    spendDiamonds();
+    if (!savesForPet()) spendDiamonds();
     followHabits(Habit::Round);
     if (looksAround) {
       followHabits(Habit::Reward);
@@ -84,6 +84,12 @@ void Autoplayer::followGuide(const AchievementData& quest) {
     }
     if (progress() > before) inVain = 0;
   }
+}
+
+// A pet costs more than he gets in an hour: when the guide asks for one, his diamonds wait for it.
+bool Autoplayer::savesForPet() const {
+  const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
+  return quest && quest->QuestType == TutorialQuestType::PET && isRunning(quest->Id);
 }
 
 // A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.

@@ -38,6 +38,7 @@ class Autoplayer {
 
  private:
   void followGuide(const AchievementData& quest);
+  bool savesForPet() const;
   void noteQuest();
   void noteDots();
   void followHabits(Habit::When when);

@@ -46,6 +46,9 @@ auto belongings() {
   eachRecord(store().ItemList, [&](const auto& item) { counts += static_cast<double>(item->Count); });
   eachRecord(store().ContentQuotaList, [&](const auto& quota) { counts += quota->Value; });
   eachRecord(store().EquipmentList, [&](const auto& piece) { counts += piece->Count; });
+  eachRecord(store().ArtifactList, [&](const auto& artifact) { counts += artifact->Count; });
+  eachRecord(store().LiandanList, [&](const auto& liandan) { counts += liandan->Count; });
+  eachRecord(store().EmblemList, [&](const auto& emblem) { counts += emblem->Count; });
   eachRecord(store().TrainingList, [&](const auto& training) { counts += training->Progress; });
   return std::tuple(account().Gold, account().Diamond, counts, player().GetCurrentMasteryPoint(),
                     store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
