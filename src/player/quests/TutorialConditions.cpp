@@ -124,9 +124,11 @@ template <Quota type>
 bool isUsedUp() {
   return isUsedUp(type, 1);
 }
+// One that runs can't be switched on.
 bool areAdBuffsUsedUp() {
-  return std::ranges::all_of(std::array{1, 2, 3, 4},
-                             [](int32 buff) { return isUsedUp(Quota::ADS_BUFF, buff); });
+  return std::ranges::all_of(std::array{1, 2, 3, 4}, [](int32 buff) {
+    return player().AdBuffActivated(buff) || isUsedUp(Quota::ADS_BUFF, buff);
+  });
 }
 
 // Types that aren't here can always be done.
