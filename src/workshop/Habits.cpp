@@ -178,8 +178,12 @@ void climbTower(Hand& hand) {
 }
 
 void enterRaid(Hand& hand) {
-  for (int entry = 0; entry < mostEntries && hand.tap("frameParent/btnChallenge") && hand.fight();) ++entry;
-  if (hand.tap("btnGetRankingReward")) hand.press("btnGetReward");
+  constexpr int raids = 2;
+  for (int raid = 0; raid < raids; ++raid) {
+    if (raid > 0 && !hand.tap("rightArrowBtn")) return;
+    for (int entry = 0; entry < mostEntries && hand.tap("frameParent/btnChallenge") && hand.fight();) ++entry;
+    if (hand.tap("btnGetRankingReward")) hand.press("btnGetReward");
+  }
 }
 
 void enterWorldBoss(Hand& hand) {
@@ -286,7 +290,8 @@ void buyPackages(Hand& hand) {
   if (owned("ITEM_CASH") > keptForPasses) hand.spend("itemList/Button_Purchase", 1);
 }
 
-void watchAdverts(Hand& hand) { hand.spend("adsList/Button_Purchase", 5); }
+// Each once: they take a while, and he comes back several times a day.
+void watchAdverts(Hand& hand) { hand.spend("adsList/Button_Purchase", 1); }
 
 void buyForPoints(Hand& hand) {
   hand.wait(1);
@@ -340,8 +345,8 @@ void takeTitles(Hand& hand) {
 }
 
 void hearSongs(Hand& hand) {
-  for (const AdBuffData& song : tables().GetAdBuffDatas())
-    if (!player().AdBuffActivated(song.Id)) hand.press(fmt::format("Button_Show#{}", song.Id - 1));
+  for (const char* button : {"Button_Show", "Button_LevelUp"})
+    hand.spend(fmt::format("BuffItemPopup/{}", button), 1);
 }
 
 void chooseName(Hand& hand) {
