@@ -102,7 +102,8 @@ TEST_F(QuotaTest, dealsThreeDifferentCards) {
           "data_id=1; ability_type=GOLD\ndata_id=2\ndata_id=3; ability_type=EXP\n"
           "data_id=4; ability_type=EXP"},
          {LEAGUE, "league=LEAGUE_1; data_id=1; starting_rank=100; available=y"},
-         {BONUS_GAME_REWARD, "league_id=1; reward_type_1=DIAMOND; reward_value_1=70"}});
+         {BONUS_GAME_REWARD,
+          "league_id=1; reward_type_1=DIAMOND; reward_value_1=70; reward_type_2=GROCERY; reward_value_2=3"}});
   for (int round = 0; round < 20; ++round) {
     player().ResetRandomCard();
     const auto& cards = *store().ItemList.find(ItemType::RANDOMCARD);

@@ -70,6 +70,15 @@ void eachQuota(Visitor&& visit) {
     for (const ContentQuotaData& row : tables().GetContentQuotaDatas(type)) visit(row);
 }
 
+// What one of the mini-games pays when it pays diamonds.
+int64 diamondsOfACard() {
+  std::vector<RewardData> rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
+  std::erase_if(rewards, [](const RewardData& reward) { return reward.ItemType != ItemType::DIAMOND; });
+  if (rewards.empty()) return 0;
+  return whole(
+      rewards[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rewards.size())))].Value);
+}
+
 }  // namespace
 
 DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now) {
@@ -134,8 +143,7 @@ void PlayerQuotas::ResetRandomCard() {
     int32 id = *place;
     ids.erase(place);
     int64 value = 1;
-    if (tables().GetRandomCardData(id).AbilityType == AbilityType::NONE)
-      value = whole(player().PickBonusGameReward().Value);
+    if (tables().GetRandomCardData(id).AbilityType == AbilityType::NONE) value = diamondsOfACard();
     player().UpdateItem(ItemType::RANDOMCARD, id, value);
   }
 }
