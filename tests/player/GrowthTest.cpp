@@ -197,7 +197,8 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   begin({{MASTERY,
           "group_id=1; data_id=1; max_level=10; available=y\n"
           "group_id=2; data_id=1; max_level=5; preceding_group=1; preceding_group_level=9; available=y"},
-         {RULE_SERVER, "id_alias=RESET_MASTERY_POINT_COST; value=20"}});
+         {RULE_SERVER,
+          "id_alias=RESET_MASTERY_POINT_COST; value=20\nid_alias=CONTENTS_LIMIT_FOR_MASTERY; value=0"}});
   account().MasteryPoint1 = 13;
   account().MasteryPoint2 = 4;
   EXPECT_FALSE(player().LevelUpMastery(2, 1, false));
@@ -212,6 +213,10 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(account().MasteryPoint1, 13);
   EXPECT_EQ(account().MasteryPoint2, 4);
+  player().UpdateMasteryDeck(2);  // without points
+  EXPECT_FALSE(dot(NotificationType::MASTERY_AVAILABLE));
+  player().LoadPreset(1);  // with the first deck
+  EXPECT_TRUE(dot(NotificationType::MASTERY_AVAILABLE));
 }
 
 }  // namespace
