@@ -71,6 +71,13 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
     }
   }
 
+  // Whoever gets something learns at once what he can do with it, and whoever spends it what he no longer
+  // can.
+  for (int64 points : {2, 1}) {
+    own(101, points);
+    EXPECT_EQ(dot(TERRITORY_VORN_SHOP_AVAILABLE), points == 2);
+  }
+
   achievement(31002, REWARD_STATE::COMPLETED);
   auto pass = [&] {
     ContentsNotification::Instance->UpdateNotification(ACHIEVEMENT_PASS_COMPLETED);

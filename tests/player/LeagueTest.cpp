@@ -85,6 +85,17 @@ TEST_F(LeagueTest, aFightPaysByItsResult) {
   EXPECT_TRUE(store().GetItem(ItemType::LEAGUE_PACKAGE, 702));
 }
 
+TEST_F(LeagueTest, aStageLightsTheDotOfWhatItOpens) {
+  begin("id_alias=CONTENTS_LIMIT_EVENT_JACKPOT; value=4");
+  store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
+      ContentQuotaProperty{1, static_cast<uint8>(ContentQuotaType::EVENT_JACKPOT), 1, {}, 1}));
+  for (int32 stage : {2, 3}) {
+    account().MaxStageNo = stage;
+    fight(BattleResult::WIN, stage + 1);
+    EXPECT_EQ(dot(NotificationType::EVENT_JACKPOT), stage == 3);
+  }
+}
+
 TEST_F(LeagueTest, withoutItsRuleNothingDrops) {
   begin();
   player().GiveHuntingRandomReward({.RandomBoxId = 1}, 0);

@@ -9,31 +9,28 @@ using enum NotificationType;
 
 namespace {
 
-// What can be bought with it may have changed.
-void refreshDots(Change& change, ItemType money) {
+// What can be bought with it has changed.
+void refreshDots(Change& change, ItemType money, int32 groceryId = 0) {
   if (money == ItemType::GOLD)
     change.dots(
         {HERO_ENHANCEMENT_AVAILABLE, TERRITORY_SOLDIER_HIRE_AVAILABLE, TERRITORY_SOLDIER_LEVELUP_AVAILABLE});
   if (money == ItemType::DIAMOND)
     change.dots(
         {MEDAL_PROMOTION_AVAILABLE, ELIXIR_LEVEL_UP_AVAILABLE, TERRITORY_BUILDING_LEVEL_UP_AVAILABLE});
-}
-void acquired(Change& change, ItemType money, int32 itemId) {
-  refreshDots(change, money);
-  change.raise(Player::OnMoneyAcquired, money, itemId);
-}
-
-// The dots that say that there is enough of a material for the next step, or to buy something.
-void refreshDotOf(Change& change, int32 groceryId) {
+  if (money != ItemType::GROCERY) return;
   constexpr std::pair<std::string_view, NotificationType> dots[] = {
       {"ITEM_WILD_ESSENCE", PET_LEVEL_UP_AVAILABLE},
       {"ITEM_SOUL_STONE", HERO_PASSIVE_LEVEL_UP_AVAILABLE},
       {"ITEM_FLAME_ORB", ELIXIR_2_LEVEL_UP_AVAILABLE},
       {"ITEM_STAR_DUST", BAGUA_2_DRAW_AVAILABLE},
+      {"ITEM_REFINING_STONE", EQUIPMENT_COLLECTION_LEVEL_UP},
+      {"ITEM_DRAGONS_BLOOD", ACCESSORY_COLLECTION_LEVEL_UP},
+      {"ITEM_AWAKENING_STONE", SKILL_COLLECTION_LEVEL_UP},
+      {"ITEM_ADVANCED_SOUL_POWDER", SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE},
       {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE}};
+  const GroceryData* grocery = tables().GetGroceryData(groceryId);
   for (auto [material, dot] : dots)
-    if (const GroceryData* row = tables().GetGroceryData(material); row && row->Id == groceryId)
-      change.dots({dot});
+    if (grocery && grocery->IdAlias == material) change.dots({dot});
 }
 
 bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
@@ -47,15 +44,15 @@ bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
 void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
   store().UpdateMoney(std::nearbyint(gold), diamond);  // halves to the even neighbour
-  if (gold < 0) refreshDots(change, ItemType::GOLD);
-  if (diamond < 0) refreshDots(change, ItemType::DIAMOND);
+  if (gold != 0) refreshDots(change, ItemType::GOLD);
+  if (diamond != 0) refreshDots(change, ItemType::DIAMOND);
   if (gold > 0) {
-    acquired(change, ItemType::GOLD, 0);
+    change.raise(Player::OnMoneyAcquired, ItemType::GOLD, 0);
     player().PlayInfo.TotalGold += gold;
     player().PlayInfoForLowMode.TotalGold += gold;
   }
   if (diamond > 0) {
-    acquired(change, ItemType::DIAMOND, 0);
+    change.raise(Player::OnMoneyAcquired, ItemType::DIAMOND, 0);
     UpdateItem(ItemType::ITEM_LOG, 0, diamond);
   }
 }
@@ -81,8 +78,8 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
                                             : value >= 0 && addItem(type, itemId, value, durationMin);
   if (!done) return;
 
-  if (type == ItemType::DIAMOND) acquired(change, type, itemId);
-  if (type == ItemType::GROCERY) refreshDotOf(change, itemId);
+  refreshDots(change, type, itemId);
+  if (type == ItemType::DIAMOND) change.raise(Player::OnMoneyAcquired, type, itemId);
   if (type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
   if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)
@@ -120,5 +117,6 @@ void PlayerMoney::GiveBack(const Price& taken) {
   } else {
     addItem(taken.currency, taken.itemId, count, 0);
   }
-  acquired(change, taken.currency, taken.itemId);
+  refreshDots(change, taken.currency, taken.itemId);
+  change.raise(Player::OnMoneyAcquired, taken.currency, taken.itemId);
 }

@@ -97,7 +97,7 @@ void climb(Change& change, const LeagueData& league) {
   int32 stage = account().MaxStageNo;
   if (stage % 20 == 0) {
     for (int32 deck = 0; deck < 3; ++deck) store().UpdateMasteryPoint(deck, 1);
-    change.dots({MASTERY_AVAILABLE}).raise(Player::OnMasteryPointChanged);
+    change.raise(Player::OnMasteryPointChanged);
   }
   if (player().GetLeagueRank(stage) == 1) payForFirstPlace(change, league);
   payForBoss(change);
@@ -110,13 +110,10 @@ void climb(Change& change, const LeagueData& league) {
   auto opening =
       std::ranges::find(openings, stage, [](auto& opening) { return tables().ruleInt(opening.rule); });
   if (opening != std::end(openings))
-    change.dots({opening->dot}).raise(Player::OnSpecialReleased, GetText(opening->text), opening->dot);
+    change.raise(Player::OnSpecialReleased, GetText(opening->text), opening->dot);
   if (stage == tables().ruleInt("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
-  change.dots({MONSTER_RACE_FREE_QUOTA_REMAINED, DUNGEON_FREE_QUOTA_REMAINED,
-               EVENT_DUNGEON_FREE_QUOTA_REMAINED, RAID_FREE_QUOTA_REMAINED, RAID_FREE_QUOTA_REMAINED_2,
-               FOLLOWER_CONTENT_REMAINING, TOWER_FREE_QUOTA_REMAINED, DUEL_FREE_QUOTA_REMAINED,
-               PICK_RANDOM_CARD_QUOTA_REMAINED, RELIC_WAR_AVAILABLE, EVENT_PRIZE_ENTRY, EVENT_JACKPOT,
-               DEVILS_WORLD_FREE_QUOTA_REMAINED, DIMENSION_PLUNDER_QUOTA_REMAINED, PROMOTION_AVAILABLE});
+  // A stage opens something nearly everywhere, but says nothing in the chat.
+  change.dots(BUFF_ADS_READY, MAIL_REMAINED).dots(DUEL_FREE_QUOTA_REMAINED, BAGUA_2_DRAW_AVAILABLE);
 }
 
 void openPackages(const LeagueData& league) {
@@ -221,6 +218,9 @@ void PlayerLeague::GetPromoted(int32 groupId) {
                           .RepeatCount = 1,
                           .Finished = static_cast<uint8>(REWARD_STATE::COMPLETED),
                           .ResetTime = serverTime()}));
-  Change().title(TitleGroup::PROMOTION).dots({HERO_PROMOTION_REWARD}).raise(Player::OnPromotionChanged);
+  Change()
+      .title(TitleGroup::PROMOTION)
+      .dots({HERO_PROMOTION_REWARD, PROMOTION_AVAILABLE})
+      .raise(Player::OnPromotionChanged);
   audit("P, dataId:{0}", rank->AchievementId);
 }

@@ -234,6 +234,7 @@ void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature
   if (times < 1 || !stones) return;
   Change change;
   UpdateEquipmentCount(type, creature, id, -times * needed, true);
+  placeOf(type).refreshDots(change);
   int64 count = int64{times} * tables().ruleInt("EQUIPMENT_EXTRACTION_ITEM_COUNT_OBTAINED");
   player().UpdateItem(ItemType::GROCERY, stones->Id, count);
   player().ShowItemAcquisitionNotification(ItemType::GROCERY, stones->Id, static_cast<double>(count));
@@ -293,7 +294,9 @@ void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
     change.dots({Dot::ACCESSORY_COLLECTION_REWARD, Dot::ACCESSORY_COLLECTION_LEVEL_UP})
         .raise(Player::OnAccessoryCollected);
   else
-    change.dots({Dot::EQUIPMENT_COLLECTION_REWARD, Dot::EQUIPMENT_COLLECTION_LEVEL_UP})
+    change
+        .dots({Dot::EQUIPMENT_COLLECTION_REWARD, Dot::EQUIPMENT_COLLECTION_LEVEL_UP,
+               Dot::TERRITORY_SOLDIER_LEVELUP_AVAILABLE})  // soldiers wait for collections
         .raise(Player::OnEquipmentCollected);
 }
 

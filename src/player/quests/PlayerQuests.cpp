@@ -167,8 +167,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
       .raise(Player::OnAccessoryCollected)
       .raise(Player::OnPromotionChanged)
       .dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED)
-      .dots(EQUIPMENT_COLLECTION_REWARD, ACCESSORY_COLLECTION_LEVEL_UP)
-      .dots({HERO_PROMOTION_REWARD})
+      .dots(EQUIPMENT_COLLECTION_REWARD, HERO_PROMOTION_REWARD)
       .dots(EQUIPMENT_DRAW_WEAPON_REWARD, EQUIPMENT_DRAW_EARRING_REWARD);
   if (claim.diamonds < 1) return;
   if (claim.count == 1) {
