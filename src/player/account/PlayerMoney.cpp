@@ -27,7 +27,8 @@ void refreshDots(Change& change, ItemType money, int32 groceryId = 0) {
       {"ITEM_DRAGONS_BLOOD", ACCESSORY_COLLECTION_LEVEL_UP},
       {"ITEM_AWAKENING_STONE", SKILL_COLLECTION_LEVEL_UP},
       {"ITEM_ADVANCED_SOUL_POWDER", SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE},
-      {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE}};
+      {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE},
+      {"ITEM_PRIZE_TICKET", EVENT_PRIZE_ENTRY}};
   const GroceryData* grocery = tables().GetGroceryData(groceryId);
   for (auto [material, dot] : dots)
     if (grocery && grocery->IdAlias == material) change.dots({dot});
