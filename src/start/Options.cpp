@@ -131,6 +131,8 @@ const std::vector<Switch> forTrying = {
        o.days = static_cast<int>(numberIn(value));
        o.shell.hasty = true;
      }},
+    {"--plan", "", "with --days: he keeps to the pace of pace.txt; ends with the enemies that it takes",
+     [](Options& o, const string&) { o.plan = true; }},
     {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
      [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
     {"--bots", "N", "so many players without a game play in place of the real one",

@@ -10,6 +10,7 @@
 #include "start/Game.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
+#include "workshop/Pacemaker.h"
 
 namespace {
 
@@ -28,6 +29,8 @@ bool live(Options options) {
   constexpr double minutesOfSitting = 40;
   constexpr double hoursToNextSitting[] = {5, 7, 12};
   const int days = options.days;
+  Pacemaker pacemaker(TableStore(builtFolder("tables")).document("pace"));
+  if (options.plan) options.pacemaker = &pacemaker;
   options.shell.seconds = minutesOfSitting * 60;
   for (options.days = 1; options.days <= days; ++options.days)
     for (const double& hours : hoursToNextSitting) {
@@ -38,6 +41,7 @@ bool live(Options options) {
       options.hoursClosed = hours - minutesOfSitting / 60;
       if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
     }
+  if (options.plan) fmt::print("{}", pacemaker.lists());
   return true;
 }
 

@@ -4,15 +4,27 @@
 
 #include "base/Pick.h"
 #include "battle/Battle.h"
+#include "engine/widgets/Button.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialWays.h"
 #include "widgets/RedDot.h"
 #include "workshop/Inspection.h"
+#include "workshop/Pacemaker.h"
 
 namespace {
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
 int64 playedSeconds() { return player().getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME); }
+
+bool serves(const Habit& habit, const AchievementData& quest) {
+  return std::ranges::count(habit.quests, quest.QuestType) > 0;
+}
+
+bool canPress(const Node& node) {
+  const auto* button = node.below<Button>();
+  return !button || button->interactable();
+}
+
 bool isHunting() { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }
 
 }  // namespace
@@ -23,8 +35,7 @@ void Autoplayer::play() {
   script_.reachFight();
   whims_.reseed(static_cast<uint64>(playedSeconds()));
   for (int64 lookedAround = -longSitting; !hand_.isOver();) {
-    while (!hand_.isOver() && doQuest()) {
-    }
+    doQuests();
     noteQuest();
     hand_.press("RankerChallenge/frameCompleted");
     const bool looksAround = playedSeconds() - lookedAround >= longSitting;
@@ -32,7 +43,7 @@ void Autoplayer::play() {
       followHabits(Habit::Sitting);
       lookedAround = playedSeconds();
     }
-    if (!savesForPet()) spendDiamonds();
+    if (!savesForGuide()) spendDiamonds();
     followHabits(Habit::Round);
     if (looksAround) {
       followHabits(Habit::Reward);
@@ -43,6 +54,11 @@ void Autoplayer::play() {
     logInfo("autoplay: minute {}, stage {}, level {}, power {:.0f}, diamonds {}, quest {}",
             playedSeconds() / 60, account().MaxStageNo, player().GetMainHero()->Level,
             Battle::Instance->TotalBattlePower, account().Diamond, currentQuest());
+  }
+}
+
+void Autoplayer::doQuests() {
+  while (!hand_.isOver() && doQuest()) {
   }
 }
 
@@ -58,9 +74,9 @@ bool Autoplayer::doQuest() {
   const bool isTask =
       quest->QuestType != TutorialQuestType::NONE && quest->QuestType != TutorialQuestType::KILL_MONSTER;
   hand_.doUntil(isDone, [&] {
-    if (isTask) followGuide(*quest);
+    if (isTask && followGuide(*quest)) return;
     for (const Habit& habit : habits())
-      if (!isDone() && std::ranges::count(habit.quests, quest->QuestType)) habit.follow(hand_);
+      if (!isDone() && serves(habit, *quest)) habit.follow(hand_);
   });
 
   hand_.goHome();
@@ -68,7 +84,8 @@ bool Autoplayer::doQuest() {
   return currentQuest() != id || player().IsTutorialQuestFinished();
 }
 
-void Autoplayer::followGuide(const AchievementData& quest) {
+// False where the guide shows no further.
+bool Autoplayer::followGuide(const AchievementData& quest) {
   constexpr int mostInVain = 12;  // taps
   constexpr double longHold = 3;
   auto progress = [id = static_cast<AchievementDataId>(quest.Id)] {
@@ -77,19 +94,24 @@ void Autoplayer::followGuide(const AchievementData& quest) {
   for (int inVain = 0; inVain < mostInVain && !hand_.hasEnough(); ++inVain) {
     const int64 before = progress();
     const Node* step = nextStepOf(quest);
-    if (!step && !hand_.answer()) return;
+    if (!step && !hand_.answer()) return false;
     if (step && !hand_.tap(*step, longHold) && !hand_.answer()) {
-      if (PopupManager::Instance->GetPopupCount() < 2) return;
+      if (!canPress(*step)) return true;  // for want of money
+      if (PopupManager::Instance->GetPopupCount() < 2) return false;
       script_.play("back");  // a draw's result lies over the next draw
     }
     if (progress() > before) inVain = 0;
   }
+  return true;
 }
 
-// A pet costs more than he gets in an hour: when the guide asks for one, his diamonds wait for it.
-bool Autoplayer::savesForPet() const {
+// What the guide asks for can cost more than he gets in an hour: then his diamonds wait for it.
+bool Autoplayer::savesForGuide() const {
+  constexpr int64 largestPrice = 20'000;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
-  return quest && quest->QuestType == TutorialQuestType::PET && isRunning(quest->Id);
+  if (!quest || !isRunning(quest->Id) || account().Diamond > largestPrice) return false;
+  auto isAskedFor = [&](const Habit& habit) { return habit.share > 0 && serves(habit, *quest); };
+  return quest->QuestType == TutorialQuestType::PET || std::ranges::any_of(habits(), isAskedFor);
 }
 
 // A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.
@@ -146,9 +168,12 @@ std::vector<std::string> Diary::stubbornDots() const {
   return names;
 }
 
+// What the guide asks for just now has the first claim on gold and points.
 void Autoplayer::followHabits(Habit::When when) {
-  for (const Habit& habit : habits())
-    if (habit.when == when) habit.follow(hand_);
+  for (const Habit& habit : habits()) {
+    const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
+    if (habit.when == when && !(when == Habit::Round && quest && serves(habit, *quest))) habit.follow(hand_);
+  }
 }
 
 // A part of what he has goes to one thing, then to another; some is kept for what the guide may ask next.
@@ -166,16 +191,20 @@ void Autoplayer::spendDiamonds() {
 
 void Autoplayer::climb() {
   constexpr int64 longestFight = 120;
+  constexpr int betweenQuests = 20;  // seconds
+  if (pacemaker_) return pacemaker_->climb(script_, hand_);
   if (!hand_.go("btnLeagueBattle")) return;
   bool lost = false;
   const Subscription results = Player::OnBattleResult.subscribe(
       [&](BattleResult result, auto...) { lost = result != BattleResult::WIN; });
   int64 lastWin = playedSeconds();
+  int sinceQuest = 0;
   for (int32 best = 0; !lost && !hand_.isOver() && playedSeconds() - lastWin < longestFight; hand_.wait(1)) {
     hand_.goHome();
     hand_.tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
     if (best < account().MaxStageNo) lastWin = playedSeconds();
     best = account().MaxStageNo;
+    if (++sinceQuest % betweenQuests == 0) doQuests();  // while he fights
   }
 }
 

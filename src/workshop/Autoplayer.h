@@ -12,6 +12,7 @@
 #include "workshop/Hand.h"
 
 struct AchievementData;
+class Pacemaker;
 
 // What he remembers from one sitting to the next.
 struct Diary {
@@ -28,8 +29,8 @@ struct Diary {
 
 class Autoplayer {
  public:
-  Autoplayer(Script script, std::function<bool()> isOver, Diary& diary)
-      : script_(script), hand_(script, std::move(isOver)), diary_(diary) {}
+  Autoplayer(Script script, std::function<bool()> isOver, Diary& diary, Pacemaker* pacemaker = nullptr)
+      : script_(script), hand_(script, std::move(isOver)), diary_(diary), pacemaker_(pacemaker) {}
 
   // One sitting, until it is over.
   void play();
@@ -37,8 +38,9 @@ class Autoplayer {
   bool doQuest();
 
  private:
-  void followGuide(const AchievementData& quest);
-  bool savesForPet() const;
+  void doQuests();
+  bool followGuide(const AchievementData& quest);
+  bool savesForGuide() const;
   void noteQuest();
   void noteDots();
   void followHabits(Habit::When when);
@@ -49,5 +51,6 @@ class Autoplayer {
   Script script_;
   Hand hand_;
   Diary& diary_;
+  Pacemaker* pacemaker_;  // null: he climbs as far as he can
   Random whims_;
 };

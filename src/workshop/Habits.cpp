@@ -20,12 +20,15 @@ void spendInSteps(Hand& hand) {
 
 void holdEach(Hand& hand) { hand.spend("actionBtn", 8, shortHold); }
 
-void master(Hand& hand) {
+void spendMastery(Hand& hand, int32 kept) {
   hand.visitEach("node", [&] {
-    if (player().GetCurrentMasteryPoint() > 0) hand.press("maxLevelUpBtn");
+    while (player().GetCurrentMasteryPoint() > kept && hand.press("levelUpBtn")) {
+    }
     hand.tap("btnHideLevelUpFrame");
   });
 }
+// The last point is for the guide, until it has taught everything.
+void master(Hand& hand) { spendMastery(hand, player().IsTutorialQuestFinished() ? 0 : 1); }
 
 void keepPets(Hand& hand) {
   hand.spend("purchaseBtn", 1);
@@ -428,7 +431,8 @@ const Habit all[] = {
     {Sitting, "", IN_SKILLS "SKILL", buildDeck, {SKILL_EQUIP, SKILL_TRANSCEND}},
     {Sitting, "PASSIVE_SKILL", IN_SKILLS "PASSIVE_SKILL", buildDeck, {PASSIVE_SKILL}},
     {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
-    {Sitting, "MASTERY", IN_GROWTH "MASTERY", master, {MASTERY}},
+    {Sitting, "MASTERY", IN_GROWTH "MASTERY", master},
+    {Asked, "MASTERY", IN_GROWTH "MASTERY", [](Hand& hand) { spendMastery(hand, 0); }, {MASTERY}},
     {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
     {Sitting, "ARTIFACT", IN_GROWTH "ARTIFACT", [](Hand& hand) { hand.spend("actionBtn", 4, longHold); }},
     {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},

@@ -96,8 +96,12 @@ const Script::Step Script::steps[] = {
      [](Script& script, std::string_view) { script.reachFight(); }},
     {"arrive", "", "the same, and closes what covers the main screen",
      [](Script& script, std::string_view) { script.arrive(); }},
-    {"stage", "N", "makes it the player's best stage",
-     [](Script& script, std::string_view stage) { script.reachStage(static_cast<int32>(numberIn(stage))); }},
+    {"stage", "N", "makes it the player's best stage; stage DUEL is the one that opens the duels",
+     [](Script& script, std::string_view stage) {
+       script.logIn();
+       const int32 opens = tables().ruleInt(fmt::format("CONTENTS_LIMIT_FOR_{}", stage));
+       script.reachStage(opens > 0 ? opens : static_cast<int32>(numberIn(stage)));
+     }},
     {"give", "GOODS COUNT", "gives the player GOLD, DIAMOND, EXP, ITEM_WILD_ESSENCE, EQUIPMENT 3, SKILL 2 ...",
      [](Script& script, std::string_view goods) {
        double count = takeLastNumber(goods);

@@ -42,6 +42,7 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
 
   // Skills that don't go off by themselves do by hand: those that hurt always, others from the deck.
   enter(Mode::RAID);
+  hero.AttachSkillEffect(SkillEffectType::SHIELD, 1e12);  // the dragon is no match for a beginner
   constexpr int32 strikes = 5, strengthens = 3;
   pass(1);
   EXPECT_FALSE(skill(strikes).activated);

@@ -88,7 +88,7 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   game.arrive();
   game->play("tap btnChallenge; await UIContentsWorldBoss; tap CHALLENGE_DUNGEON");
   EXPECT_FALSE(game->isReachable(game->await("row/Button_Challenge")));
-  game->play("back; stage 25; tap btnChallenge; tap row#1/Button_Challenge");
+  game->play("back; stage TOWER; tap btnChallenge; tap row#1/Button_Challenge");
   const Price ticket = ticketsFor(*tables().GetDungeonData(2));
   const Quota event = entriesOf(DUNGEON, 2), first = entriesOf(DUNGEON, 1);
   ASSERT_FALSE(ticket.canPay());

@@ -116,7 +116,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"DungeonReward", [&] { Player::OnDungeonResult(1234, gold(999'999), gems); }, "1234", "999,999", 0},
       {"DungeonReward", [&] { Player::OnDungeonResult(7, gold(1e6), gems); }, "7", ToDamageString(1e6), 0},
       {"DevilsWorldReward", [&] { Player::OnDevilsWorldResult(5, {}, {}); }, "5", "0", 0},
-      {"DuelWinningReward", [] { Battle::OnDuelWin(12, 7, 30); }, "rank 12 -> rank 7", "30 diamonds", 30},
+      {"DuelWinningReward", [] { Battle::OnDuelWin(12, 7, 30); }, "Rank 12 -> rank 7", "30 diamonds", 30},
       {"RaidReward", [] { Battle::OnRaidResult(1, 1e30, 2100, 0); }, ToDamageString(1e30), "2,100", 2100},
       // Neither the tower nor a defensive battle is on.
       {"TowerReward", [&] { Battle::OnTowerResult(40, gems); }, "40", "1,500", 0},

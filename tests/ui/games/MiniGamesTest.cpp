@@ -91,7 +91,7 @@ TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
 
 TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
   RunningGame game("--account new");
-  game->play("arrive; stage 60; give DIAMOND 3000; arrive; tap btnContents; tap CONTENTS_FOLLOWER");
+  game->play("arrive; stage RANDOMCARD; give DIAMOND 3000; arrive; tap btnContents; tap CONTENTS_FOLLOWER");
   game->play("tap btnRecruitmentFree; back; wait 0.2");
   EXPECT_EQ(followersOwned(), 1) << "he has paid for him";
   for (int more = 0; more < 9; ++more)

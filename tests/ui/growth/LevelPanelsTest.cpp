@@ -132,7 +132,7 @@ TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
   game->play("tap row/levelUpBtn; tap row/levelUpBtn");
   EXPECT_EQ(game->text("row/level"), "Lv.1");
   EXPECT_EQ(owned("ITEM_WILD_ESSENCE"), 0);
-  game->play("give ITEM_WILD_ESSENCE 10000; hold row/levelUpBtn 6; await row/Text_Max");
+  game->play("give ITEM_WILD_ESSENCE 1e5; hold row/levelUpBtn 6; await row/Text_Max");
   EXPECT_GT(power(), before);
 
   game->tap("row/equipBtn");

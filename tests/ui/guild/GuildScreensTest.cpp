@@ -15,7 +15,8 @@ bool isDotUp(NotificationType dot) { return ContentsNotification::Instance->IsCo
 
 TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
   RunningGame game("--account new");
-  game->play("arrive; stage 22; arrive; tap btnGuild; tap btnCreate; type guildNameInputField <b>Owls");
+  game->play(
+      "arrive; stage GUILD_ADMISSION; arrive; tap btnGuild; tap btnCreate; type guildNameInputField <b>Owls");
   game->play("tap selectMarkBtn; tap GuildMarkSelectionPopup/mark#3; tap btnSelect; tap joinType/Tab#1");
   game->play("tap GuildCreationPopup/confirmBtn; wait 1");
   EXPECT_EQ(account().GuildNo, 0) << "too poor";
@@ -57,7 +58,7 @@ TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
 
 TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   RunningGame game("--account new");
-  game->play("arrive; stage 22; arrive; give DIAMOND 2000");
+  game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 2000");
   OtherPlayer leader("Lea"), rival("Rival");
   ASSERT_EQ(leader.ask(CreateGuildReqPacket{"Owls", 1, 0, onApproval, "<size=999>Hi"}), SUCCESS);
   ASSERT_EQ(rival.ask(CreateGuildReqPacket{"Crows", 2, 0, onApproval, ""}), SUCCESS);
@@ -124,7 +125,7 @@ TEST(GuildScreens, RevengeAnAssaultAndARelic) {
 
 TEST(GuildScreens, WhoeverAppliedWhileTheLeaderSleptIsListedOnce) {
   RunningGame game("--account new");
-  game->play("arrive; stage 22; arrive; give DIAMOND 5000");
+  game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 5000");
   foundGuild({"Owls", 1, 0, onApproval, ""});
   ASSERT_TRUE(happens(game, ownMembership));
   OtherPlayer kim("Kim");

@@ -40,7 +40,8 @@ TEST(SkillScreens, buildADeckAndAPreset) {
 
   // Passive skills are bought with powder, from their league on.
   game->play(
-      "stage 160; arrive; give ITEM_ADVANCED_SOUL_POWDER 22; tap btnMainMenu; tap SKILL_PASSIVE_SKILL");
+      "stage PASSIVE_SKILL; arrive; give ITEM_ADVANCED_SOUL_POWDER 22; tap btnMainMenu; tap "
+      "SKILL_PASSIVE_SKILL");
   EXPECT_FALSE(game.isOn("UISkillPassiveSkill/row#2/detailBtn"));
   game->play("tap UISkillPassiveSkill/row/detailBtn; tap purchaseBtn; tap transcendenceBtn");
   game->play("tap equipBtn; tap EquipSkillPopup/slot#4");
