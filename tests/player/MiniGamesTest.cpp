@@ -1,6 +1,6 @@
+#include "player/account/Stake.h"
 #include "player/territory/MonsterRace.h"
 #include "player/territory/Roulette.h"
-#include "player/account/Stake.h"
 #include "support/PlayerFixture.h"
 
 using enum CommonDataType;

@@ -40,7 +40,8 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   RunningGame game;
   game->reachFight();
   Diary diary;
-  Autoplayer autoplayer(game.game().script(), [] { return false; }, diary);
+  Autoplayer autoplayer(
+      game.game().script(), [] { return false; }, diary);
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));

@@ -9,8 +9,8 @@
 #include "engine/motion/Figure.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "player/territory/MonsterRace.h"
 #include "player/account/Stake.h"
+#include "player/territory/MonsterRace.h"
 
 // Mount and jockey of a runner, standing.
 void dressRunner(Figure& figure, const MonsterRaceData& runner);

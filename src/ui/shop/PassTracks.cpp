@@ -31,9 +31,8 @@ int64 told(const PassData& pass, int64 count) {
 
 // A pass that has been claimed to its end counts no further; the one that follows on it does.
 int64 progressOf(const PassData& pass) {
-  const PassData* next = tables().GetPassData(pass.Type).first([&pass](const PassData& other) {
-    return other.PrecedingAchievementId == pass.FreePassAchievementId;
-  });
+  const PassData* next = tables().GetPassData(pass.Type).first(
+      [&pass](const PassData& other) { return other.PrecedingAchievementId == pass.FreePassAchievementId; });
   return std::max(PassTrack::freeOf(pass).progress(), next ? progressOf(*next) : 0);
 }
 
