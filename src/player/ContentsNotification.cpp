@@ -332,6 +332,11 @@ bool hasFreePackage() {
              [](const IapData& product) { return !store().GetItem(ItemType::IAP, product.DataId); });
 }
 
+bool canEnter(ShopType eventGame) {
+  const ShopData* entry = tables().GetShopData(eventGame, 1);
+  return entry && player().GetShopPrice(*entry).canPay();
+}
+
 bool canBuyForVornPoints() {
   double points = static_cast<double>(player().GetItemCount(101));
   auto isPaid = [&](const IapData& product) {
@@ -528,11 +533,14 @@ const Rule rules[] = {
     {EVENT_DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_EVENT_DAILY_FREE_PACKAGE>},
     {EVENT_PRIZE_ENTRY,
      [] {
-       const ShopData* entry = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
-       return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY) && entry &&
-              player().GetShopPrice(*entry).canPay();
+       return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY) &&
+              canEnter(ShopType::SHOP_EVENT_PRIZE_ENTRY);
      }},
-    {EVENT_JACKPOT, [] { return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(Quota::EVENT_JACKPOT); }},
+    {EVENT_JACKPOT,
+     [] {
+       return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(Quota::EVENT_JACKPOT) &&
+              canEnter(ShopType::SHOP_EVENT_JACKPOT);
+     }},
     {PICK_RANDOM_CARD_QUOTA_REMAINED,
      [] { return isOpen("CONTENTS_LIMIT_FOR_RANDOMCARD") && left(Quota::PICK_RANDOM_CARD); }},
     {TERRITORY_VORN_SHOP_AVAILABLE, canBuyForVornPoints},

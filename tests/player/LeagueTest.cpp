@@ -86,13 +86,13 @@ TEST_F(LeagueTest, aFightPaysByItsResult) {
 }
 
 TEST_F(LeagueTest, aStageLightsTheDotOfWhatItOpens) {
-  begin("id_alias=CONTENTS_LIMIT_EVENT_JACKPOT; value=4");
+  begin("id_alias=CONTENTS_LIMIT_FOR_RANDOMCARD; value=4");
   store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
-      ContentQuotaProperty{1, static_cast<uint8>(ContentQuotaType::EVENT_JACKPOT), 1, {}, 1}));
+      ContentQuotaProperty{1, static_cast<uint8>(ContentQuotaType::PICK_RANDOM_CARD), 1, {}, 1}));
   for (int32 stage : {2, 3}) {
     account().MaxStageNo = stage;
     fight(BattleResult::WIN, stage + 1);
-    EXPECT_EQ(dot(NotificationType::EVENT_JACKPOT), stage == 3);
+    EXPECT_EQ(dot(NotificationType::PICK_RANDOM_CARD_QUOTA_REMAINED), stage == 3);
   }
 }
 

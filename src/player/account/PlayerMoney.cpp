@@ -28,7 +28,8 @@ void refreshDots(Change& change, ItemType money, int32 groceryId = 0) {
       {"ITEM_AWAKENING_STONE", SKILL_COLLECTION_LEVEL_UP},
       {"ITEM_ADVANCED_SOUL_POWDER", SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE},
       {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE},
-      {"ITEM_PRIZE_TICKET", EVENT_PRIZE_ENTRY}};
+      {"ITEM_PRIZE_TICKET", EVENT_PRIZE_ENTRY},
+      {"ITEM_EVENT_COIN", EVENT_JACKPOT}};
   const GroceryData* grocery = tables().GetGroceryData(groceryId);
   for (auto [material, dot] : dots)
     if (grocery && grocery->IdAlias == material) change.dots({dot});
