@@ -11,6 +11,9 @@
 void Battle::listenToCompanions() {
   listen(Player::OnEquippedPetChanged, &Battle::updatePet);
   listen(Player::OnHeroEquipped, &Battle::ChangeTerritorySoldier);
+  listen(Player::OnSoldierLevelChanged, [this] {
+    for (auto [creatureId, soldier] : territorySoldiers_) soldier->updateSoldierBattleParameter();
+  });
 }
 
 // Pets

@@ -41,6 +41,9 @@ class Character : public BattleUnit {
   int32 MonsterKillCount() const { return monsterKillCount_; }
   void AddMonsterKillCount() override { ++monsterKillCount_; }
 
+  // A hired soldier has been trained while he is in the field.
+  void updateSoldierBattleParameter() { initBattleParam(); }
+
   void ResetBattleInfo();         // everything as new for the next fight
   void RefreshCharacterVisual();  // figure and skins
   void RefreshScaleAndBox();

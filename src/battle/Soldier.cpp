@@ -54,7 +54,10 @@ void Soldier::RegisterEvent() {
   listen(Player::OnStatChanged, change);
   listen(Player::OnPetChanged, change);
   listen(Player::OnEquipmentChanged, change);
-  listen(Player::OnSoldierLevelChanged, change);
+  listen(Player::OnSoldierLevelChanged, [this] {  // their mastery counts in single modes, too
+    updateBattleParameter(false);
+    updatePlayContentsBattleParameter();
+  });
   listen(Player::OnEmblemLevelChanged, change);  // crests count in all modes
   for (Event<>* event : {&Player::OnEmblemLevelChanged, &Guild::GuildBuffChangedEvent})
     listen(*event, &Soldier::updatePlayContentsBattleParameter);

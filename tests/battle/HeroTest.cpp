@@ -113,7 +113,9 @@ TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
   }
 
   const BattleUnit& helper = *battle().GetBattleUnit(BattleTag::Character, 1);
-  const double factor = 1 + 5 * tables().GetTerritorySoldierDatas()[0].LevelUpAbilityRatio;
+  store().AddHeroLevel(CreatureType::SOLDIER, soldier, 1);
+  Player::OnSoldierLevelChanged(CreatureType::SOLDIER);
+  const double factor = 1 + 6 * tables().GetTerritorySoldierDatas()[0].LevelUpAbilityRatio;
   EXPECT_DOUBLE_EQ(helper.PlayBattleParam().Damage, helper.BattleParam().Damage * factor * factor);
   EXPECT_FALSE(helper.IsTargetable);
   Player::OnHeroEquipped(CreatureType::SOLDIER, soldier, 0);
