@@ -91,7 +91,7 @@ TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
   game->tap("UIShopPass/row/Button_Purchase");
   emptyMailbox(game);
   game->wait(2);
-  EXPECT_EQ(game->text("UIShopPass/row/Mask/Applied"), "Diamond Pass: 29 d 23 h left");
+  EXPECT_EQ(game->text("UIShopPass/row/Mask/Applied"), "Diamond Pass:\n29 d 23 h left");
 
   auto passMails = [] {
     return std::ranges::count_if(store().GetAllMail(),
