@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/PopupManager.h"
 #include "app/SocialManager.h"
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
@@ -45,6 +46,11 @@ Ref<AchievementProperty> begin(const AchievementData& first, int64 count) {
 
 void tellProgress(std::string_view text, const AchievementData& step, const AchievementProperty& quest) {
   toast(text, GetText(step.NameAlias), quest.RepeatCount, step.RepeatCount);
+}
+
+// The hunt goes on behind a window, and would hide what that has to say.
+bool isUnseen(const AchievementData& step) {
+  return step.QuestType == TutorialQuestType::KILL_MONSTER && PopupManager::Instance->GetPopupCount() > 0;
 }
 
 void reach(const AchievementData& step, const AchievementProperty& quest) {
@@ -137,7 +143,7 @@ void PlayerQuests::DoQuest(int32 id, int64 count) {
   if (!step) return;
   if (quest->RepeatCount >= step->RepeatCount)
     reach(*step, *quest);
-  else if (tutorial && id == player().OngoingTutorialQuestId)
+  else if (tutorial && id == player().OngoingTutorialQuestId && !isUnseen(*step))
     tellProgress("TEXT_TUTORIAL_QUEST_IN_PROGRESS", *step, *quest);
   if (id != static_cast<int32>(AchievementDataId::DAILY_ALL_CLEAR)) CheckAchievementCompleted();
 }
