@@ -165,4 +165,12 @@ TEST_F(ShopTest, theJackpotIsWonByItsChance) {
   }
 }
 
+TEST_F(ShopTest, theEventDungeonPaysByTheWave) {
+  begin({{RANDOM_BOX, "data_id=9; random_reward_group_id=1"},
+         {RANDOM_REWARD, "group_id=1; reward_type=GOLD; value_min=10; prob=10000"},
+         {EVENT_DUNGEON, "region_id=1; randombox_id=9"}});
+  for (int32 region : {1, 2}) player().GiveEventDungeonReward(region, 3);
+  EXPECT_EQ(account().Gold, 30);
+}
+
 }  // namespace
