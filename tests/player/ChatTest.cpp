@@ -49,6 +49,13 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
   std::string told = lines(ChatType::CHAT);
   EXPECT_EQ(told.substr(0, 26), "TEXT_TODAY_LOTTERY_NUMBERS");
   EXPECT_EQ(told.find("<b>"), told.npos);  // a name is no markup
+
+  // A draw that was held while the connection was broken.
+  store().UpdateLotteryNumbers(5);
+  Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
+  store().UpdateLotteryNumbers(0);
+  received<LotteryInfoNotifyPacket>()({});
+  EXPECT_TRUE(dot(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));
 }
 
 }  // namespace

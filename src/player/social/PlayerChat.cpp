@@ -86,6 +86,7 @@ void PlayerChat::takeLotteryInfo(const LotteryInfoNotifyPacket& message) {
   PrevLotteryNumber = message.PrevLotteryNumber;
   PrevLotteryWinnersCount = static_cast<int32>(message.PrevWinnerList.size());
   if (!message.PrevWinnerList.absent()) LotteryWinner = joined(message.PrevWinnerList);
+  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});  // he may have missed a draw, and with it lost his ticket
 }
 
 void PlayerChat::takePrizeEntry(const PrizeEntryResultsNotifyPacket& message) {
