@@ -3,6 +3,7 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
 #include "player/Rules.h"
 
 void ItemInfoWidget::SetGrocery(std::string_view alias) {
@@ -23,6 +24,7 @@ void ItemInfoWidget::lookUp() {
   int32 id = grocery ? grocery->Id : itemAlias_.empty() ? itemId_ : 0;
   bool known = itemType_ != ItemType::GROCERY || id > 0;
   node().child("Icon")->get<Image>()->setSprite(known ? GetItemIconSprite(itemType_, id) : nullptr);
+  if (Node* name = node().child("Name")) name->get<Label>()->setText(known ? GetItemName(itemType_, id) : "");
   written = [](double count) { return count == unknown ? "" : ToMoneyString(count); };
   value = [type = itemType_, id, known] {
     if (type == ItemType::DIAMOND) return static_cast<double>(account().Diamond);

@@ -1,4 +1,4 @@
-// How much the player has of one thing, with its picture.
+// How much the player has of one thing, with its picture, and its name where the template has a "Name".
 //
 //   <CurrencyPill class="ItemInfoWidget" itemType="DIAMOND"/>
 //   <CurrencyPill class="ItemInfoWidget" itemAlias="ITEM_SOUL_STONE"/>
