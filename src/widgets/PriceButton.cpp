@@ -12,6 +12,7 @@ void PriceButton::bind() {
   float left = icon->node().position.x - icon->node().size().x / 2;
   float right = value->node().position.x + value->node().size().x / 2;
   middle_ = {(left + right) / 2, value->node().position.y};
+  nameHeight_ = name->node().position.y;
   value->style().align.x = 0;
   ink_ = value->color;
 }
@@ -40,7 +41,9 @@ void PriceButton::frame() {
 void PriceButton::redraw() {
   float picture = icon->sprite() ? icon->node().size().x + 6 : 0, box = value->node().size().x;
   float left = middle_.x - (picture + std::min(value->preferredSize().x, box)) / 2;
-  float height = name->text().empty() ? 7 : middle_.y;  // alone in the middle of the button's face
+  const float face = (nameHeight_ + middle_.y) / 2;  // in the middle of which name or price stand alone
+  const float height = name->text().empty() ? face : middle_.y;
+  name->node().position.y = value->text().empty() ? face : nameHeight_;
   icon->node().position = {left + icon->node().size().x / 2, height};
   value->node().position = {left + picture + box / 2, height};
 }

@@ -17,7 +17,7 @@ class PriceButton : public View {
   std::string (*written)(double amount) = amountText;
 
   void setPrice(const Price& price);     // nothing is "free"
-  void setPrice(std::string_view text);  // real money, "sold out"
+  void setPrice(std::string_view text);  // real money, "sold out", or nothing
 
   void bind() override;
   void frame() override;
@@ -29,4 +29,5 @@ class PriceButton : public View {
   Price price_;
   Color ink_;
   Vec2 middle_;  // of icon and price together
+  float nameHeight_ = 0;
 };

@@ -18,7 +18,10 @@ void PricePopup::created() {
 void PricePopup::redraw() {
   const Price& price = question_.price;
   if (!question_.text.empty()) info->setText(question_.text);
-  btnConfrim->setPrice(price);
+  if (price.currency == ItemType::NONE)
+    btnConfrim->setPrice("");
+  else
+    btnConfrim->setPrice(price);
   purse->node().setActive(!price.isFree());
   if (!price.isFree()) purse->show(price.currency, price.itemId, price.amount);
 }

@@ -22,7 +22,7 @@
 class PricePopup : public StackPopup {
  public:
   struct Question {
-    Price price = {};       // without one it is free
+    Price price = {};       // none where nothing is paid
     std::string text = {};  // in place of the template's
     std::function<void()> confirmed = {};
   };
