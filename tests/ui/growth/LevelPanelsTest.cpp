@@ -108,6 +108,14 @@ TEST_F(LevelPanels, theTalentsAreThoseOfTheHeroThatIsAskedFor) {
     game->wait(0.1);
     EXPECT_EQ(game->find("UIGrowthHeroPassive/row") != nullptr, hasTalents) << hero;
   }
+
+  game->give("EXP", 1e18);
+  game->give("ITEM_SOUL_STONE", 1e6);
+  for (std::size_t place = 1; place <= tables().GetHeroPassiveDatas(1).size(); ++place) {
+    EXPECT_FALSE(player().IsAllHeroPassiveMaxLevel(1));
+    player().LevelUpHeroPassiveSkill(1, static_cast<int32>(place), 100);
+  }
+  EXPECT_TRUE(player().IsAllHeroPassiveMaxLevel(1));
 }
 
 TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
@@ -123,12 +131,13 @@ TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
 TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
   open("GROWTH_PET");
   game->give("DIAMOND", priceOn("row/purchaseBtn"));
+  game->give("ITEM_WILD_ESSENCE", player().GetPetLevelUpPrice(1).amount);
   const double before = power();
   game->play("tap row/purchaseBtn; tap btnConfrim");
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(game->text("row/level"), "Lv.0");
+  EXPECT_GT(game->await("GROWTH_PET/Notify2").opacity, 0);  // it can be raised at once
 
-  game->give("ITEM_WILD_ESSENCE", priceOn("row/levelUpBtn"));
   game->play("tap row/levelUpBtn; tap row/levelUpBtn");
   EXPECT_EQ(game->text("row/level"), "Lv.1");
   EXPECT_EQ(owned("ITEM_WILD_ESSENCE"), 0);
