@@ -209,9 +209,8 @@ class Growth {
       int16 reached = std::max<int16>(1, level(pets[i].MaxLevel, pets[i].OpenStageNo));
       add(PetProperty{.DataId = pets[i].Id, .Level = reached, .EquipState = !std::exchange(equipped, true)});
     }
-    auto rings = tables_.GetRingDatas();
-    for (int32 i = 0; i < part(rings.size(), opening("RING")); ++i)
-      add(RingProperty{.DataId = rings[i].DataId, .Count = random_.range(1, 10)});
+    for (const RingData& ring : tables_.GetRingDatas())  // what has raised a collection is known
+      if (stage_ >= opening("RING")) add(RingProperty{.DataId = ring.DataId, .Count = spare()});
     for (const RingCollectionData& rings : tables_.GetRingCollections())
       if (int16 reached = level(rings.MaxLevel, opening("RING")))
         add(RingCollectionProperty{.DataId = rings.Id, .Level = reached});
