@@ -225,8 +225,8 @@ void CanvasMain::updatePower() {
   double before = std::exchange(prevBattlePower_, power);
   if (before < 0 || (power == before && !textPower->text().empty())) return;
   textPower->setText(ToDamageString(power));
-  // The step from 0 is the first count after the start, and no gain.
-  if (before > 0 && power > before) battlePowerUpdate->SetData(before, power);
+  // The step from 0 is the first count after the start, and no gain; less than 1 would be told as "+0".
+  if (before > 0 && power - before >= 1) battlePowerUpdate->SetData(before, power);
   SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_BATTLE_POWER, whole(power));
 }
 
