@@ -15,9 +15,12 @@ namespace {
 std::string bonusText(const MasteryData& node, const LevelStep& step) {
   using enum AbilityType;
   constexpr AbilityType inWholeNumbers[] = {DAMAGE, HP, CRITICAL_DAMAGE, SKILL_DAMAGE, GOLD, EXP};
-  const bool plain = std::ranges::count(inWholeNumbers, node.AbilityType) > 0;
-  return abilityText({node.AbilityType, AbilityFormulaType::SUM, step.value}, {.number = plain ? "" : "N1"},
-                     step.next);
+  AbilityFormat format;
+  if (std::ranges::count(inWholeNumbers, node.AbilityType) == 0) {
+    format.number = "N1";
+    if (step.level < 1) format.step = "0% -> <color=#7dffa0>{1}</color>";
+  }
+  return abilityText({node.AbilityType, AbilityFormulaType::SUM, step.value}, format, step.next);
 }
 
 // A node's picture, name and level, in the tree and in the detail frame alike.
