@@ -11,6 +11,7 @@
 #include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
+#include "player/growth/OptionSlots.h"
 #include "player/quests/QuestState.h"
 #include "player/social/Guild.h"
 #include "player/territory/Buildings.h"
@@ -163,15 +164,18 @@ bool canRaiseHeroPassive() {
   });
 }
 
+// A star that is locked is to stay as it is.
 bool canDrawAdvancedBagua() {
-  const ShopData* draw = tables().GetShopData(ShopType::SHOP_BAGUA_DRAW, 5);
-  if (!draw || player().GetItemCount(draw->PriceDataId) < draw->PriceValue) return false;
-  for (int32 page = 0; page <= account().AdvancedBaguaPage; ++page)
-    if (any(tables().GetBaguaDatas(BaguaType::ADVANCED, page), [&](const BaguaData& row) {
-          auto bagua = store().GetBagua(BaguaType::ADVANCED, page, row.Id);
-          return !bagua || bagua->Grade <= static_cast<int32>(ItemGrade::GRADE_20);
+  for (int32 page = 0; page <= account().AdvancedBaguaPage; ++page) {
+    const Price price = baguaDrawPrice(BaguaType::ADVANCED, page);
+    if (!price.isFree() && price.canPay() &&
+        any(tables().GetBaguaDatas(BaguaType::ADVANCED, page), [&](const BaguaData& star) {
+          auto own = store().GetBagua(BaguaType::ADVANCED, page, star.Id);
+          return own ? !own->Locked && own->Grade <= static_cast<int32>(ItemGrade::GRADE_20)
+                     : isStarOpen(star);
         }))
       return true;
+  }
   return false;
 }
 

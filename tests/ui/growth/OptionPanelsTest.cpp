@@ -92,6 +92,13 @@ TEST_F(OptionPanels, aStarOpensTheNextAndAFullSkyTheNextPage) {
     game->tap("row/Button_Summon");
     EXPECT_EQ(owned(panel.goods), 0);
     game->give(panel.goods, 1e7);
+    if (panel.type == BaguaType::ADVANCED) {
+      const auto hasDot = [&] { return game->await("AWAKENING_BAGUA/Notify").opacity > 0; };
+      EXPECT_TRUE(hasDot());
+      game->play("tap row/actionLock; wait 0.1");
+      EXPECT_FALSE(hasDot());  // the only open star is to stay as it is
+      game->tap("row/actionLock");
+    }
     ASSERT_TRUE(drawUntilAsked("row/Button_Summon"));
     game->tap("OK");
     EXPECT_FALSE(game.isOn("row/Button_Summon"));
