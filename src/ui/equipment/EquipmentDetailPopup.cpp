@@ -95,8 +95,10 @@ void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
 
 void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
+  const Ref<EquipmentProperty> piece = ownedPiece(row);
   Change all;
-  for (int left = tries; left > 0; --left) {
+  // No more than he has copies for: the hero feels the steps after the last try.
+  for (int left = piece ? std::min(tries, piece->Count) : 0; left > 0; --left) {
     if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
     CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,
                                pillarScale);

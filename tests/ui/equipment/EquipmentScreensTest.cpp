@@ -55,6 +55,16 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_EQ(piece(1001).Count, 1);
   EXPECT_EQ(piece(1002).Count, 2);
 
+  // Each step counts at once, however many tries the last of his copies were meant for.
+  for (int copies : {20, 20}) {  // first an odd number, then an even one
+    game->give("EQUIPMENT 1001", copies);
+    game->play("hold enhanceBtn 2; wait 0.1");
+    EXPECT_EQ(piece(1001).Count, 0);
+    const double felt = account().BattlePower;
+    Player::OnStatChanged();
+    EXPECT_EQ(account().BattlePower, felt);
+  }
+
   // The arrows pass over what he hasn't got.
   game->play("tap rightArrowBtn; tap rightArrowBtn; tap equipBtn; wait 0.1");
   EXPECT_TRUE(piece(1004).EquipState);
