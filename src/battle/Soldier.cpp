@@ -63,7 +63,10 @@ void Soldier::RegisterEvent() {
     listen(*event, &Soldier::updatePlayContentsBattleParameter);
 
   listen(Player::OnSkillLevelUp, &Soldier::initSkill);
-  listen(Player::OnSkillChanged, &Soldier::initSkill);
+  listen(Player::OnSkillChanged, [this](int32 group) {
+    initSkill(group);
+    updateBattleParameter(false);  // levels count for his power, and sets of skills for more
+  });
   listen(Player::OnSkillSlotChanged, &Soldier::changeSkillSlot);
   listen(Player::OnSkillDeckChanged, &Soldier::resetSkillPassedTime);
   listen(Player::OnHeroLevelChanged, &Soldier::showLevelUpEffect);

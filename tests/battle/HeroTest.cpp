@@ -61,8 +61,11 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
   EXPECT_FALSE(hero.hasSkillEffect(SkillEffectType::DAMAGE_UP));
   EXPECT_EQ(skill(strikes).passedTime, 0);
   pass(1);
+  const double before = battle().TotalBattlePower;
+  store().UpdateSkillLevel(SkillType::ACTIVE, CreatureType::KNIGHT, strikes, 100, 20);
   Player::OnSkillChanged(0);
   EXPECT_NEAR(skill(strikes).passedTime, 1, 0.01);
+  EXPECT_GT(battle().TotalBattlePower, before);
 }
 
 TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
