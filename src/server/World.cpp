@@ -157,7 +157,13 @@ Account& World::create(std::string_view name) {
     state.Add(std::make_shared<decltype(record)>(std::move(record)));
   };
   constexpr auto knight = static_cast<uint8>(CreatureType::KNIGHT);
-  add(HeroProperty{.Type = knight, .DataId = 1, .Level = 1, .Count = 1, .HelmetVisible = 1, .EquipState = 1});
+  add(HeroProperty{.Type = knight,
+                   .DataId = 1,
+                   .Level = 1,
+                   .Count = 1,
+                   .HelmetVisible = 1,
+                   .Mounted = 1,
+                   .EquipState = 1});
   add(HeroStatusProperty{.DataId = knight});
   for (int32 raid = 1; raid <= 2; ++raid) add(RaidRankingProperty{.RaidId = raid});
   for (uint8 deck = 0; deck < 5; ++deck)

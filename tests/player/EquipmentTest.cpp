@@ -103,6 +103,21 @@ TEST_F(EquipmentTest, aCompleteCollectionIsThereForGood) {
   EXPECT_EQ(player().GetItemCount(5), 0);
 }
 
+TEST_F(EquipmentTest, othersSeeHimRideWhatHeRides) {
+  begin({{COSTUME,
+          "type=COSTUME; data_id=1; mount_type=HORSE; available=y\n"
+          "type=COSTUME; data_id=2; mount_type=ELEPHANT; available=y"}});
+  for (int32 id : {1, 2}) player().GiveReward({ItemType::COSTUME, id, 1});
+  auto rides = [](int32 costume) {
+    player().ChangeCostume(CostumeType::COSTUME, costume);
+    return player().GetMainHero()->Mounted != 0;
+  };
+  EXPECT_TRUE(rides(1));
+  player().UpdateMounted(1, false);
+  EXPECT_TRUE(rides(2));
+  EXPECT_FALSE(rides(1));
+}
+
 struct SkillTest : PlayerFixture {
   static SkillProperty skill(int32 id) { return *store().GetSkill(SkillType::ACTIVE, knight, id); }
 };

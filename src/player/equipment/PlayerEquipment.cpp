@@ -329,6 +329,8 @@ void PlayerEquipment::ChangeCostume(CostumeType type, int32 costumeId) {
       if (costume->EquipState) store().UpdateCostume(type, id, 0);
   if (costumeId > 0 && !store().GetCostume(type, costumeId)) return;
   if (costumeId > 0) store().UpdateCostume(type, costumeId, 1);
+  if (type == CostumeType::COSTUME)  // others see him ride, unless he has got off this mount
+    store().UpdateHeroMounted(knight, 1, !DataGame::Instance->clientStoredData.IsCostumeMountInfo(costumeId));
   Change().raise(type == CostumeType::COSTUME_FRAME ? Player::OnCostumeFrameChanged
                                                     : Player::OnCostumeChanged);
 }
