@@ -44,9 +44,10 @@ class DevilsWorldDetailPopup : public StackPopup {
  private:
   ROW(ItemWiget, (Label, damage, "Damage"), (Label, abilityName, "OptionName"), (Node, won, "Won"))
   ROWS((ItemWiget, itemList))
-  PARTS((Label, bossName, "Window/Title"), (BossFrame, bossFrame), (Label, currentDamage), (Label, maxDamage),
-        (Image, rewardItemIcon, "Window/Content/btnChallengeReward/Icon"), (Label, leftQuota),
-        (ScrollView, scroll), (Button, btnChallengeReward), (Button, enterBtn), (Button, sweepBtn))
+  PARTS((Label, bossName, "Window/Title"), (Label, quotaDesc), (BossFrame, bossFrame), (Label, currentDamage),
+        (Label, maxDamage), (Image, rewardItemIcon, "Window/Content/btnChallengeReward/Icon"),
+        (Label, leftQuota), (ScrollView, scroll), (Button, btnChallengeReward), (Button, enterBtn),
+        (Button, sweepBtn))
 
   TableRows<DevilAbilityData> steps() const { return tables().GetDevilAbilityData(devilId_); }
   DevilChallengeProperty record() const {
@@ -58,6 +59,8 @@ class DevilsWorldDetailPopup : public StackPopup {
     if (steps().empty()) return;
     const DevilChallengeProperty damage = record();
     bossName->setAlias(steps()[0].NameAlias);
+    quotaDesc->setAlias(steps()[0].Constraints == AbilityType::SKILL_DAMAGE ? "TEXT_DEVIL_DEFIES_SKILLS"
+                                                                            : "TEXT_DEVILS_WORLD_DESC");
     bossFrame->show(steps()[0].BossUITemplate);
     currentDamage->setText(GetText("TEXT_RAID_CURRENT_DAMAGE", ToDamageString(damage.CurrentDamage)));
     maxDamage->setText(GetText("TEXT_RAID_MAX_DAMAGE", ToDamageString(damage.MaxDamage)));
