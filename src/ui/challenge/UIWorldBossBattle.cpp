@@ -19,10 +19,7 @@ class UIWorldBossBattle : public BattleWidget {
  public:
   void created() override {
     exitButton->clicked = [this] { finish(false); };
-    listen(Battle::OnBattleEnd, [this] {
-      foot->setActive(false);
-      top5Entries.node().setActive(false);
-    });
+    listen(Battle::OnBattleEnd, [this] { showPanels(false); });
     listen(WorldBossContext::HpChangedEvent, [this](int32 bossId, double hp) {
       if (bossId == bossId_) currentHp_ = hp;
     });
@@ -31,21 +28,20 @@ class UIWorldBossBattle : public BattleWidget {
       currentHp_ = 0;
       finish(true);
     });
-    listen(WorldBossContext::TimeScaledEvent, [this](const std::string& boss) {
-      if (isShown()) toast("TEXT_WORLD_BOSS_POWER_UP", boss);
+    listen(WorldBossContext::TimeScaledEvent, [this](const std::string& name) {
+      if (isShown()) toast("TEXT_WORLD_BOSS_POWER_UP", name);
     });
     listen(reply<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>(),
            &UIWorldBossBattle::updateTop5Display);
   }
 
   void shown() override {
-    const WorldBossData* boss = tables().GetWorldBossDataByBattleId(battle().StageNo);
-    bossId_ = boss ? boss->BossId : 0;
-    if (boss) bossNameText->setAlias(boss->NameAlias);
+    const WorldBossData* row = tables().GetWorldBossDataByBattleId(battle().StageNo);
+    bossId_ = row ? row->BossId : 0;
+    if (row) bossNameText->setAlias(row->NameAlias);
     currentHp_ = worldBoss().Session().CurrentHp;
     maxHp_ = worldBoss().Session().MaxHp;
-    foot->setActive(true);
-    top5Entries.node().setActive(false);
+    showPanels(true);
     lastTrackedDamage_ = 0;
     player().StartWorldBossDamageBatching(bossId_);
     start(askForTop5());
@@ -69,7 +65,15 @@ class UIWorldBossBattle : public BattleWidget {
   ROW(Fighter, (Label, rank, "Rank"), (Label, nickname, "Nickname"), (Label, damage, "Damage"))
   ROWS((Fighter, top5Entries))
   PARTS((Slider, bossHpBar), (Label, bossHpText, "boss/bossHpBar/Text"), (Label, bossNameText),
-        (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, foot))
+        (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, boss),
+        (Node, foot))
+
+  // The result takes their place. The best five wait for the server.
+  void showPanels(bool fighting) {
+    boss->setActive(fighting);
+    foot->setActive(fighting);
+    top5Entries.node().setActive(false);
+  }
 
   // The units go on for a moment after the end; the button doesn't.
   bool isOver() const { return !foot->active(); }
