@@ -76,7 +76,8 @@ class DevilsWorldDetailPopup : public StackPopup {
       rewardItemIcon->setSprite(GetItemIconSprite(tier->RewardList[0].ItemType, tier->RewardList[0].DataId));
     const Quota entries = entriesOf(mode, devilId_);
     leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
-    showEntrances({enterBtn.get(), sweepBtn.get()}, entries.left() > 0);
+    showEntrances({enterBtn.get()}, entries.left() > 0);
+    showEntrances({sweepBtn.get()}, entries.left() > 0 && damage.MaxDamage > 0);
   }
 
   int32 devilId_ = 1;

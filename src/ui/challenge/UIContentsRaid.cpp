@@ -64,7 +64,9 @@ class UIContentsRaid : public View {
         GetText("TEXT_RAID_CURRENT_DAMAGE", ToDamageString(record ? record->CurrentDamage : 0)));
     maxDamage->setText(GetText("TEXT_RAID_MAX_DAMAGE", ToDamageString(record ? record->MaxDamage : 0)));
     leftQuota->setText(quotaLine(entriesOf(mode, raidId_)));
-    showEntrances({btnChallenge.get(), sweepBtn.get()}, entriesOf(mode, raidId_).left() > 0);
+    const bool open = entriesOf(mode, raidId_).left() > 0;
+    showEntrances({btnChallenge.get()}, open);
+    showEntrances({sweepBtn.get()}, open && record && record->PrevDamage > 0);
   }
 
   int32 raidId_ = 1;
