@@ -26,25 +26,33 @@ class DuelArea : public Area {
  private:
   static constexpr std::size_t offered = 5;
 
-  // The next ones above, and for the first of all the next ones below. Who has come further in the leagues
-  // than these is also offered his equals, so that he needn't climb to them five places at a time.
-  std::vector<Account*> targets(const Account& player) const {
-    constexpr std::ptrdiff_t equals = 2;
-    std::vector<Account*> ladder = ranking(world_, byDuelRank);
-    auto me = std::ranges::find(ladder, &player);
-    auto first = me - std::min<std::ptrdiff_t>(offered, me - ladder.begin());
-    auto equal =
+  // Whom a player may challenge, from the top of the ladder down.
+  struct Rivals {
+    // Who has come further in the leagues than those beside him needn't climb to these a few places at a
+    // time.
+    std::vector<Account*> equals;
+    std::vector<Account*> nearest;  // above him; the first of all look down
+  };
+  Rivals rivalsOf(const Account& player) const {
+    constexpr std::ptrdiff_t near = 10, equals = 2;
+    const std::vector<Account*> ladder = ranking(world_, byDuelRank);
+    const auto me = std::ranges::find(ladder, &player);
+    const auto first = me - std::min(near, me - ladder.begin());
+    const auto equal =
         std::find_if(ladder.begin(), first, [&](auto* other) { return byStage(*other) <= byStage(player); });
-
-    std::vector<Account*> targets(equal, equal + std::min(equals, first - equal));
-    targets.insert(targets.end(), std::min(first + std::ssize(targets), me), ladder.end());
-    std::erase(targets, &player);
-    targets.resize(std::min(targets.size(), offered));
-    return targets;
+    Rivals rivals{{equal, equal + std::min(equals, first - equal)}, {first, me}};
+    for (auto below = me; below != ladder.end() && rivals.nearest.size() < offered; ++below)
+      if (*below != &player) rivals.nearest.push_back(*below);
+    return rivals;
   }
 
+  // The next one above is always among them. The others change, so that it is worth to look again.
   SearchDuelTargetSuccessResPacket search(Account& player, const SearchDuelTargetReqPacket&) {
-    return {users(targets(player))};
+    auto [targets, nearest] = rivalsOf(player);
+    while (targets.size() + nearest.size() > offered)
+      nearest.erase(nearest.begin() + world_.random.range(0, static_cast<int32>(nearest.size()) - 1));
+    targets.insert(targets.end(), nearest.begin(), nearest.end());
+    return {users(targets)};
   }
 
   DuelRankingSuccessResPacket list(Account& player, const DuelRankingReqPacket&) {
@@ -77,7 +85,9 @@ class DuelArea : public Area {
       beginAssault(world_, player, *target, request);
     } else {
       if (request.Type != ContentsType::DUEL) throw Refusal{INVALID_PARAMETER};
-      if (std::ranges::count(targets(player), target) == 0) throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
+      const Rivals rivals = rivalsOf(player);
+      if (!std::ranges::count(rivals.nearest, target) && !std::ranges::count(rivals.equals, target))
+        throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
       world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
     }
 

@@ -152,12 +152,19 @@ TEST_F(AreasTest, Rankings) {
 
 TEST_F(AreasTest, Duels) {
   Player player(port(), newKey("Fighter"));
-  auto targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
-  ASSERT_EQ(targets.size(), 5);
   const int32 rank = player.state.RankingProp->Rank;
-  EXPECT_EQ(targets[0]->Rank, rank - 5);
-  EXPECT_EQ(targets[0]->HeroLevelList.size(), 1);
-  const int64 other = targets[0]->UserNo, me = player.no();
+  List<Ref<DuelRankingUser>> targets;
+  std::set<int64> offered;  // by several looks
+  for (int look = 0; look < 10; ++look) {
+    targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+    ASSERT_EQ(targets.size(), 5);
+    EXPECT_GE(targets[0]->Rank, rank - 10);
+    EXPECT_EQ(targets[4]->Rank, rank - 1);
+    for (const auto& target : targets) offered.insert(target->UserNo);
+  }
+  EXPECT_GT(offered.size(), 5);
+  EXPECT_EQ(targets[4]->HeroLevelList.size(), 1);
+  const int64 other = targets[4]->UserNo, me = player.no();
 
   FinishDuelReqPacket won{me, other};
   EXPECT_EQ(player.ask(won), INVALID_PARAMETER) << "without a duel";
@@ -168,9 +175,9 @@ TEST_F(AreasTest, Duels) {
   EXPECT_TRUE(duel.TargetPropertyStorage->GetEquippedHero(CreatureType::KNIGHT));
   EXPECT_EQ(player.ask(FinishDuelReqPacket{me, 1}), INVALID_PARAMETER) << "against somebody else";
 
-  Player target(port(), keyOf(targets[0]->UserName));
+  Player target(port(), keyOf(targets[4]->UserName));
   auto result = player.ask<FinishDuelSuccessResPacket>(won);
-  EXPECT_EQ(result.CurrentRank, rank - 5);
+  EXPECT_EQ(result.CurrentRank, rank - 1);
   EXPECT_EQ(result.RewardDiamond, 100);
   EXPECT_EQ(player.ask(won), INVALID_PARAMETER) << "one result a duel";
   auto beaten = target.hear<FinishDuelNotifyPacket>();
@@ -180,10 +187,10 @@ TEST_F(AreasTest, Duels) {
   targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
   player.ask(RequestDuelReqPacket{ContentsType::DUEL, targets[0]->UserNo});
   result = player.ask<FinishDuelSuccessResPacket>(FinishDuelReqPacket{targets[0]->UserNo, me});
-  EXPECT_EQ(result.CurrentRank, rank - 5);
+  EXPECT_EQ(result.CurrentRank, rank - 1);
   EXPECT_EQ(result.RewardDiamond, 30);
   auto ladder = player.ask<DuelRankingSuccessResPacket>(DuelRankingReqPacket());
-  EXPECT_EQ(ladder.MyRank, rank - 5);
+  EXPECT_EQ(ladder.MyRank, rank - 1);
   for (int32 i = 0; i < std::ssize(ladder.Ranking); ++i) EXPECT_EQ(ladder.Ranking[i]->Rank, i + 1);
 
   // The first has nobody above him. He is paid once a day for the rank that he had at midnight.
