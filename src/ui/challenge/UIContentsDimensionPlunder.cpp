@@ -68,6 +68,7 @@ class UIContentsDimensionPlunder : public View {
     row.rewardValue->setText(formatText("{0} ~ {1}", least, most));
     row.quota->setText(formatText("{0}/{1}", plunders.left(), plunders.full()));
     row.notification->setActive(plunders.left() > 0);
+    showEntrances({row.plunderBtn.get()}, plunders.left() > 0);
     row.plunderBtn->clicked = [id] { player().PlunderDimensionResources(id); };
     row.developBtn->show(developStep(dimension, level), LevelButton::WhenPoor::Tell);
     row.developBtn->onHold([id](int count) { player().DevelopDimension(id, count); }, row.mapIcon->node(),

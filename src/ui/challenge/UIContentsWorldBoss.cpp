@@ -123,6 +123,7 @@ class UIContentsWorldBoss : public View {
     btnChallenge->setInteractable(ready && shownLeft(free) > 0);
     btnChallengeAd->node().setActive(entryOffered_ && byAdvert);
     btnChallengeAd->setInteractable(ready);
+    showEntrances({btnChallenge.get(), btnChallengeAd.get()}, !worldBoss().IsRespawning());
   }
 
   bool entryOffered_ = true;
