@@ -47,6 +47,10 @@ void take(const ConnectRankingNotifyPacket& message) {
   }
   Change().dots({DUEL_RANKING_REWARD_EXIST});
 }
+void take(const ConnectLotteryTicketNotifyPacket& message) {
+  takeLogin(store(), message);
+  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});
+}
 void take(const ConnectRaidRankingNotifyPacket& message) {
   for (const auto& ranking : message.PropList)
     if (ranking) store().SetRaidRankingProperty(ranking->RaidId, ranking);

@@ -47,6 +47,8 @@ TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
   game->play("away 24");  // the computer sleeps through the draw
   EXPECT_TRUE(game->comes([] { return lotteryTicket() == 0 && lotteryTickets.left() == 1; }));
   game->play("await UIContentsLotteryTicket/btnConfirm");
+  EXPECT_TRUE(
+      ContentsNotification::Instance->IsContentsAvailable(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));
 }
 
 TEST(MiniGames, aTicketNeedsANameAndFreedomFromAdvertsFreesAllSpins) {
