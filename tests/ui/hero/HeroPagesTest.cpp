@@ -3,6 +3,8 @@
 #include "player/quests/TitleShare.h"
 #include "support/RunningGame.h"
 #include "ui/hero/HeroDetailPopup.h"
+#include "ui/hero/StatEnhanceInfoPopup.h"
+#include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
 
 namespace {
@@ -40,6 +42,17 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   EXPECT_FALSE(game->find("CharacterInfo"));
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.GetCurrnetSubMenu(menu.currentType()), MainSubMenuType::GROWTH_TRAINING);
+
+  account().MaxStageNo = 899;  // where every system is open
+  Subscription leaving = Player::OnTutorialQuestShortcut.subscribe(
+      [](TutorialQuestType way) { EXPECT_NE(destinationOf(way).menu, Menu::None) << nameOf(way); });
+  for (std::size_t place = 0; place < tables().GetStatEnhanceContentList(AbilityType::DAMAGE).size();
+       ++place) {
+    StatEnhanceInfoPopup::Show(AbilityType::DAMAGE);
+    game->wait(0.1);
+    Button& go = *game->await("StatEnhanceInfoPopup/itemList").children()[place]->below<Button>();
+    if (go.isShown()) go.clicked();
+  }
 }
 
 TEST(HeroPages, aLeaguesTitleIsUnlockedAndCounts) {
