@@ -4,6 +4,7 @@
 
 #include "app/Application.h"
 #include "app/Items.h"
+#include "base/NumberText.h"
 #include "engine/text/Markup.h"
 #include "player/Rules.h"
 #include "records/messages/Lottery.h"
@@ -76,7 +77,7 @@ void PlayerChat::takeLotteryDraw(const LotteryDrawResultsNotifyPacket& message) 
     announce({numbers, GetText("TEXT_NO_LOTTERY_WINNERS")});
   else
     announce({numbers, GetText("TEXT_LOTTERY_WINNERS", literal(joined(message.WinnerList)),
-                               message.WinnerLotteryWinnings)},
+                               ToMoneyString(message.WinnerLotteryWinnings))},
              1);
 }
 
