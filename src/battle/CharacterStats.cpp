@@ -117,10 +117,7 @@ void Character::initBattleParam() {
   playContentsBattleParam_ = {};
   jewelAbilities_.clear();
   battlePower_ = 0;
-  if (!role_.dummy) {
-    updateBattleParameter(true);
-    return updatePlayContentsBattleParameter();
-  }
+  if (!role_.dummy) return updateBattleParameter(true);
   if (role_.isTerritorySoldier)
     strengthenSoldier();
   else
@@ -143,6 +140,7 @@ void Character::updateBattleParameter(bool refill) {
   if (!refill) playBattleParam_.Hp = hp;
   mapHp_ = battleParam_.Hp;
   battleParameterChanged();
+  updatePlayContentsBattleParameter();
 }
 
 void Character::updatePlayContentsBattleParameter() {
@@ -182,7 +180,6 @@ void Character::ResetBattleInfo() {
   ClearSkillEffect();
   blockTime_ = attackTime_ = 0;
   updateBattleParameter(true);
-  updatePlayContentsBattleParameter();
 }
 
 double Character::GetJewelAbility(AbilityType type) const {

@@ -54,13 +54,9 @@ void Soldier::RegisterEvent() {
   listen(Player::OnStatChanged, change);
   listen(Player::OnPetChanged, change);
   listen(Player::OnEquipmentChanged, change);
-  listen(Player::OnSoldierLevelChanged, [this] {  // their mastery counts in single modes, too
-    updateBattleParameter(false);
-    updatePlayContentsBattleParameter();
-  });
-  listen(Player::OnEmblemLevelChanged, change);  // crests count in all modes
-  for (Event<>* event : {&Player::OnEmblemLevelChanged, &Guild::GuildBuffChangedEvent})
-    listen(*event, &Soldier::updatePlayContentsBattleParameter);
+  listen(Player::OnSoldierLevelChanged, change);
+  listen(Player::OnEmblemLevelChanged, change);
+  listen(Guild::GuildBuffChangedEvent, &Soldier::updatePlayContentsBattleParameter);
 
   listen(Player::OnSkillLevelUp, &Soldier::initSkill);
   listen(Player::OnSkillChanged, [this](int32 group) {
@@ -73,7 +69,6 @@ void Soldier::RegisterEvent() {
   listen(Player::OnAppearanceChanged, &Soldier::RefreshCharacterVisual);
   listen(Player::OnCostumeChanged, [this] {
     updateBattleParameter(false);
-    updatePlayContentsBattleParameter();
     RefreshCharacterVisual();
     ChangeState(CreatureState::IDLE);
   });

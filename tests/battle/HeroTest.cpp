@@ -110,7 +110,10 @@ TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
     SCOPED_TRACE(nameOf(each.mode));
     enter(each.mode, each.duel);
     EXPECT_NEAR(ownHero().PlayContentsBattleParam().Damage, each.damage / 100, 1e-9);
-    EXPECT_NEAR(hp(), ownHero().MaxHp() * (1 + each.hp / 100), 1e-6);
+    const double full = ownHero().MaxHp() * (1 + each.hp / 100);
+    EXPECT_NEAR(hp(), full, 1e-6);
+    Player::OnStatChanged();
+    EXPECT_NEAR(ownHero().BattleParam().Hp, full, 1e-6) << "who grows keeps it";
     EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Character), each.soldiers ? 2 : 1);
     EXPECT_EQ(battle().pet(0) ? battle().pet(0)->node().scale.y : 0, each.petScale);
   }
