@@ -13,6 +13,9 @@ class Enemy : public BattleUnit {
   void Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss, int monsterIndex);
   bool IsBoss() const { return isBoss_; }
 
+  // A blow without a skill, on the player's hero. Field monsters burst with it. None of the present ones
+  // strikes like that.
+  void Attacked();
   void SetDamage(const Hit& hit) override;
   bool CheckSkillInvalidation() const override;
   void ChangeState(CreatureState state, bool forceState = false) override;
@@ -30,6 +33,7 @@ class Enemy : public BattleUnit {
 
   void move() override;
   virtual void afterInit() {}
+  virtual void afterAttack() {}
   virtual void GiveReward() {}
   virtual Direction artLooks() const { return Direction::LEFT; }
   virtual void changeAnimation(std::string_view name, float speed, bool loop);
@@ -38,6 +42,7 @@ class Enemy : public BattleUnit {
   void face(Direction direction);
   bool mayChange(CreatureState state, bool forceState) const;
   void die(float seconds) { start(fadeOut(seconds)); }
+  void playEffect(const char* address, double time);
 
   Figure* figure_ = nullptr;
   const CreatureData* creature_ = nullptr;
@@ -53,7 +58,6 @@ class Enemy : public BattleUnit {
   // A boss's next stage or phase, with full hit points. False when there is none.
   bool changeBattleDetailData(int32 stageNo);
   bool updateRaidBossBattleParameter();
-  void playEffect(const char* address, double time);
 
   bool isBoss_ = false;
   int32 bossKillCount_ = 0;  // phases of the raid stage that are over
@@ -62,6 +66,7 @@ class Enemy : public BattleUnit {
 // Who lives on the hunting field and in the tower. He pays when he dies.
 class FieldMonster : public Enemy {
  protected:
+  void afterAttack() override;
   void GiveReward() override;
 };
 

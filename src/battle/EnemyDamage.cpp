@@ -1,4 +1,5 @@
-// What blows do to enemies: field monsters fall, the bosses of the challenges come back stronger.
+// Blows of enemies, and what blows do to them: field monsters fall, the bosses of the challenges come back
+// stronger.
 #include "app/DataGame.h"
 #include "app/Popup.h"
 #include "battle/Battle.h"
@@ -7,6 +8,19 @@
 #include "engine/motion/Figure.h"
 #include "player/Player.h"
 #include "tables/CommonData.h"
+
+void Enemy::Attacked() {
+  BattleUnit* hero = battle().GetBattleUnit(BattleTag::Character, 0);
+  if (IsDied() || !hero || hero->IsDied()) return;
+  const BattleParameter &own = playBattleParam_, &his = hero->PlayBattleParam();
+  double damage = own.Damage;
+  if (own.CriticalProb - his.CriticalResist > chance().range(0, 10000)) damage *= own.CriticalDamage;
+  for (double defense : {his.Defense, hero->PlayContentsBattleParam().Defense})
+    if (defense > 0) damage = std::max((1 - defense) * damage, 1.);
+  TotalAttackDamage += damage;
+  hero->SetDamage({this, damage, DamageType::HURT, type_});
+  afterAttack();
+}
 
 void Enemy::SetDamage(const Hit& hit) {
   if (IsDied()) return;

@@ -49,6 +49,12 @@ void FieldMonster::GiveReward() {
   }
 }
 
+void FieldMonster::afterAttack() {
+  playEffect("Effect/eff_blood_boom", 2);
+  ChangeState(CreatureState::DEAD);
+  battle().KillMonster();
+}
+
 void RaidBoss::StartWorldBossTimeScale() {
   StopWorldBossTimeScale();
   timeScale_ = start(scaleWithTime());

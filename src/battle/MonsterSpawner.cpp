@@ -91,6 +91,11 @@ Routine MonsterSpawner::fillPools() {
     co_await fillPool(crowd_.kinds[i].creature, crowd_.kinds[i].pool);
 }
 
+Routine MonsterSpawner::PoolingMonster(int32 monsterPartyId, int count) {
+  if (const MonsterPartyData* party = battle().tables().GetMonsterParty(monsterPartyId))
+    co_await fillPool(party->MonsterId, count);
+}
+
 Routine MonsterSpawner::fillPool(int32 creatureId, int count) {
   ObjectPool* pool = ObjectPool::Instance;
   const CreatureData* creature = battle().tables().GetCreature(creatureId);

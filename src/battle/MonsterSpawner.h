@@ -9,6 +9,7 @@ class MonsterSpawner : public Component {
  public:
   // Fills the pools that a crowd is taken from.
   Routine fillPools();
+  Routine PoolingMonster(int32 monsterPartyId, int count);  // for a party, which no present fight brings
   void SummonMonster();
   void SummonFieldBoss(int32 stageNo);  // once his pool is filled
   static int32 getBossMonsterId(int32 stageNo);

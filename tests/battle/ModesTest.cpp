@@ -1,5 +1,7 @@
 // How the fights beside the league end, and how the game goes on.
 #include "battle/BattleFixture.h"
+#include "battle/Enemy.h"
+#include "battle/MonsterSpawner.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/RaidAndTower.h"
 
@@ -97,6 +99,21 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
       enter(Mode::LEAGUE);
       EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Monster), 1);
     }
+}
+
+TEST_F(ModesTest, AFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
+  auto& monster = dynamic_cast<Enemy&>(enemy());
+  const double full = ownHero().PlayBattleParam().Hp, gold = account().Gold;
+  monster.Attacked();
+  EXPECT_LT(ownHero().PlayBattleParam().Hp, full);
+  EXPECT_TRUE(monster.IsDied());
+  EXPECT_GT(account().Gold, gold);
+  EXPECT_EQ(battle().NumberOfMonsterKills(), 1);
+
+  const int32 creature = tables().GetMonsterParty(5)->MonsterId;
+  battle().spawner().start(battle().spawner().PoolingMonster(5, 4));
+  EXPECT_TRUE(happens(
+      [&] { return ObjectPool::Instance->GetPoolCount(tables().GetCreature(creature)->Template) == 4; }));
 }
 
 TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
