@@ -29,6 +29,11 @@ void OfflinewReward::created() {
 
 void OfflinewReward::SetData(const OfflineRewardData& reward) {
   reward_ = reward;
+  reward_.results.clear();
+  for (RewardData drop : reward.results) {  // a kind may come twice, and half a thing is none
+    drop.Value = std::trunc(drop.Value);
+    if (drop.Value > 0) addReward(reward_.results, drop);
+  }
   std::ranges::stable_sort(reward_.results, [](const RewardData& a, const RewardData& b) {
     if (priority(a.ItemType) != priority(b.ItemType)) return priority(a.ItemType) < priority(b.ItemType);
     return a.ItemType == ItemType::EQUIPMENT && a.DataId < b.DataId;
@@ -53,9 +58,7 @@ void OfflinewReward::fillDrops() {
   for (const RewardData& reward : reward_.results) {
     if (reward.ItemType == ItemType::DIAMOND) diamonds = static_cast<int64>(reward.Value);
     // Not from the pools: a long absence brings more kinds of things than they hold.
-    if (reward.ItemType == ItemType::GROCERY)
-      CreateItemSlot(*itemList, slotOf(RewardData{reward.ItemType, reward.DataId, std::trunc(reward.Value)}),
-                     false);
+    if (reward.ItemType == ItemType::GROCERY) CreateItemSlot(*itemList, slotOf(reward), false);
     if (reward.ItemType != ItemType::EQUIPMENT) continue;
     if (const EquipmentData* piece = tables().GetEquipmentData(reward.DataId))
       CreateItemSlot(*itemList, slotOf(*piece, whole(reward.Value)), false);
