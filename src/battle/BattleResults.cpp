@@ -11,6 +11,7 @@
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
+#include "player/social/GuildRequests.h"
 #include "records/PropertyStorage.h"
 #include "records/messages/Duel.h"
 #include "records/messages/GuildActions.h"
@@ -61,9 +62,9 @@ Quota entryFor(const RaidResultReqPacket& result) {
   return entriesOf(BattleContentsType::RAID, result.RaidId);
 }
 Quota entryFor(const TowerResultReqPacket&) { return entriesOf(BattleContentsType::TOWER); }
-Quota entryFor(const FinishDuelReqPacket&) { return {ContentQuotaType::DUEL_FREE_ENTRANCE}; }
-Quota entryFor(const FinishGuildAssaultReqPacket&) { return {ContentQuotaType::GUILD_ASSAULT}; }
-Quota entryFor(const FinishRevengeReqPacket&) { return {ContentQuotaType::GUILD_ASSAULT_REVENGE}; }
+Quota entryFor(const FinishDuelReqPacket&) { return duelEntries; }
+Quota entryFor(const FinishGuildAssaultReqPacket&) { return guildAssaults; }
+Quota entryFor(const FinishRevengeReqPacket&) { return guildRevenges; }
 
 }  // namespace
 

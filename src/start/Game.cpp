@@ -202,7 +202,7 @@ bool Game::run() {
   if (options_.fuzzActions > 0) return fuzz(), true;
   if (options_.autoplay) {
     Autoplayer(
-        script(), [this] { return shell_.isOver(); }, *options_.diary, options_.pacemaker)
+        script(), [this] { return shell_.isOver(); }, *options_.diary)
         .play();
     if (server_ && !shell_.quitting()) script().play("compare");
     constexpr double mostMegabytes = 450;

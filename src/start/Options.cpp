@@ -132,7 +132,7 @@ const std::vector<Switch> forTrying = {
        o.shell.hasty = true;
      }},
     {"--plan", "", "with --days: he keeps to the pace of pace.txt; ends with the enemies that it takes",
-     [](Options& o, const string&) { o.plan = true; }},
+     [](Options& o, const string&) { o.diary->pacemaker.emplace(); }},
     {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
      [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
     {"--bots", "N", "so many players without a game play in place of the real one",

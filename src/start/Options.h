@@ -11,8 +11,6 @@
 #include "workshop/Autoplayer.h"
 #include "workshop/Tour.h"
 
-class Pacemaker;
-
 struct Options {
   ShellOptions shell;
   Settings settings;
@@ -28,8 +26,6 @@ struct Options {
   int days = 0;                                              // that the scripted player lives; 0: one sitting
   std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // of his sittings so far
   double hoursClosed = 0;                                    // that have passed since the last fast run ended
-  bool plan = false;  // he keeps to the pace that is planned, and shows what it takes
-  Pacemaker* pacemaker = nullptr;
   Tour::Plan tour;
   int fuzzActions = 0;  // of a player who acts at random
   int page = 0;         // the tab to open there

@@ -10,7 +10,6 @@
 #include "start/Game.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
-#include "workshop/Pacemaker.h"
 
 namespace {
 
@@ -29,8 +28,6 @@ bool live(Options options) {
   constexpr double minutesOfSitting = 40;
   constexpr double hoursToNextSitting[] = {5, 7, 12};
   const int days = options.days;
-  Pacemaker pacemaker(TableStore(builtFolder("tables")).document("pace"));
-  if (options.plan) options.pacemaker = &pacemaker;
   options.shell.seconds = minutesOfSitting * 60;
   for (options.days = 1; options.days <= days; ++options.days)
     for (const double& hours : hoursToNextSitting) {
@@ -41,7 +38,7 @@ bool live(Options options) {
       options.hoursClosed = hours - minutesOfSitting / 60;
       if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
     }
-  if (options.plan) fmt::print("{}", pacemaker.lists());
+  if (const auto& pacemaker = options.diary->pacemaker) fmt::print("{}", pacemaker->lists());
   return true;
 }
 

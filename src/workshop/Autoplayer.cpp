@@ -9,7 +9,6 @@
 #include "ui/guide/TutorialWays.h"
 #include "widgets/RedDot.h"
 #include "workshop/Inspection.h"
-#include "workshop/Pacemaker.h"
 
 namespace {
 
@@ -192,7 +191,7 @@ void Autoplayer::spendDiamonds() {
 void Autoplayer::climb() {
   constexpr int64 longestFight = 120;
   constexpr int betweenQuests = 20;  // seconds
-  if (pacemaker_) return pacemaker_->climb(script_, hand_);
+  if (diary_.pacemaker) return diary_.pacemaker->climb(script_, hand_);
   if (!hand_.go("btnLeagueBattle")) return;
   bool lost = false;
   const Subscription results = Player::OnBattleResult.subscribe(

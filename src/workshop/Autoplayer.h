@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,9 +11,9 @@
 #include "base/Random.h"
 #include "workshop/Habits.h"
 #include "workshop/Hand.h"
+#include "workshop/Pacemaker.h"
 
 struct AchievementData;
-class Pacemaker;
 
 // What he remembers from one sitting to the next.
 struct Diary {
@@ -22,6 +23,7 @@ struct Diary {
   int32 quest = 0;                  // at which the guide stands
   DateTime since;
   bool complained = false;
+  std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
 
   // The dots that nothing clears.
   std::vector<std::string> stubbornDots() const;
@@ -29,8 +31,8 @@ struct Diary {
 
 class Autoplayer {
  public:
-  Autoplayer(Script script, std::function<bool()> isOver, Diary& diary, Pacemaker* pacemaker = nullptr)
-      : script_(script), hand_(script, std::move(isOver)), diary_(diary), pacemaker_(pacemaker) {}
+  Autoplayer(Script script, std::function<bool()> isOver, Diary& diary)
+      : script_(script), hand_(script, std::move(isOver)), diary_(diary) {}
 
   // One sitting, until it is over.
   void play();
@@ -51,6 +53,5 @@ class Autoplayer {
   Script script_;
   Hand hand_;
   Diary& diary_;
-  Pacemaker* pacemaker_;  // null: he climbs as far as he can
   Random whims_;
 };

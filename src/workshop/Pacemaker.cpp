@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Files.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "player/Rules.h"
 #include "records/StateTable.h"
+#include "tables/TableStore.h"
 #include "workshop/Hand.h"
 
 namespace {
@@ -39,7 +41,8 @@ double bestCast(const BattleParameter& hero) {
 
 }  // namespace
 
-Pacemaker::Pacemaker(const std::string& table) {
+Pacemaker::Pacemaker() {
+  const std::string table = TableStore(builtFolder("tables")).document("pace");
   constexpr std::string_view tag = "<hours>";
   for (std::size_t at = 0; (at = table.find(tag, at)) != table.npos; ++at)
     starts_.push_back(std::stod(table.substr(at + tag.size())) * 3600);

@@ -17,7 +17,7 @@ class Script;
 
 class Pacemaker {
  public:
-  explicit Pacemaker(const std::string& table);  // that pace.txt makes of its plan
+  Pacemaker();  // reads the plan
 
   void climb(Script script, Hand& hand);
   std::string lists() const;

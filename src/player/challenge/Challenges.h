@@ -17,6 +17,7 @@ struct DimensionTowerData;
 struct DungeonData;
 
 Quota entriesOf(BattleContentsType mode, int32 id = 1);
+constexpr Quota duelEntries{ContentQuotaType::DUEL_FREE_ENTRANCE};
 constexpr Quota worldBossEntries{ContentQuotaType::WORLD_BOSS_CHALLENGE, 0};
 constexpr Quota worldBossAdverts{ContentQuotaType::WORLD_BOSS_ADS, 0};
 // The use, a dungeon's tickets, the audit line and the guide's quest. False when something is missing: then

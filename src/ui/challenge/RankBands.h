@@ -9,6 +9,9 @@
 #include "records/RewardData.h"
 #include "widgets/RewardTier.h"
 
+// "Rank 2", and from the fourth on "Rank 4-rank 10".
+std::string rankBandText(int32 first, int32 last);
+
 class RankBands : public View {
  public:
   struct Band {
@@ -32,7 +35,6 @@ class RankBands : public View {
   ROWS((ItemWiget, itemList, ""))
 
   void fill(const std::vector<Band>& bands, int32 myRank);
-  std::string bandText(int32 first, int32 last) const;
 
   bool short_ = false;
 };

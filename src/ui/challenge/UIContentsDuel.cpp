@@ -5,6 +5,7 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/challenge/Challenges.h"
 #include "records/messages/Duel.h"
 #include "records/messages/LoginData.h"
 #include "ui/challenge/ChallengeParts.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr Quota entries{ContentQuotaType::DUEL_FREE_ENTRANCE};
 constexpr int refreshSeconds = 5;
 
 class UIContentsDuel : public View {
@@ -55,7 +55,7 @@ class UIContentsDuel : public View {
     rank->setText(GetText("TEXT_DUEL_RANK", record ? record->Rank : 0));
     const int32 costume = store().GetEquippedCostumeId(CostumeType::COSTUME);
     hero->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, costume)));
-    leftQuota->setText(quotaLine(entries));
+    leftQuota->setText(quotaLine(duelEntries));
     noTarget->setActive(player().DuelTargetList.empty());
     targetList.fill(player().DuelTargetList, [this](ItemWiget& row, const Ref<DuelRankingUser>& target) {
       row.rank->setText(GetText("TEXT_DUEL_RANK", target->Rank));
@@ -64,7 +64,7 @@ class UIContentsDuel : public View {
       row.rating->setText(leagueText(target->MaxStageNo));
       if (const LeagueData* league = tables().GetLeague(target->MaxStageNo))
         row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
-      showEntrances({row.challengeBtn.get()}, entries.left() > 0);
+      showEntrances({row.challengeBtn.get()}, duelEntries.left() > 0);
       row.challengeBtn->setInteractable(!asking_);
       row.challengeBtn->clicked = [this, user = target->UserNo] { challenge(user); };
     });
@@ -82,7 +82,7 @@ class UIContentsDuel : public View {
   }
 
   void challenge(int64 userNo) {
-    if (asking_ || !mayBeginChallenge() || !entries.admits()) return;
+    if (asking_ || !mayBeginChallenge() || !duelEntries.admits()) return;
     setAsking(true);
     send(RequestDuelReqPacket{ContentsType::DUEL, userNo, 0}, [panel = Weak<UIContentsDuel>(this)] {
       if (!panel) return;

@@ -4,12 +4,11 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/social/Guild.h"
+#include "ui/challenge/RankBands.h"
 #include "ui/guild/GuildTexts.h"
 #include "widgets/RankingList.h"
 
 namespace {
-
-constexpr int32 singlePlaces = 3;
 
 // From 1; 0 when the player's guild isn't in the ranking.
 int32 ownPlace() {
@@ -32,10 +31,8 @@ void RelicBuffInfo::redraw() {
   const int32 place = ownPlace();
   int32 first = 1;
   itemList.fill(tables().GetRelicBuffs(relic->Grade), [&](ItemWiget& row, const RelicBuffData& buff) {
-    const std::string last = GetText("TEXT_RANK", buff.Rank);
     const bool applies = first <= place && place <= buff.Rank;
-    row.rank->setText(buff.Rank <= singlePlaces ? last
-                                                : formatText("{0}-{1}", GetText("TEXT_RANK", first), last));
+    row.rank->setText(rankBandText(first, buff.Rank));
     row.own->setActive(applies);
     row.buffName->setText(
         applies ? formatText("{0} <color=#FFF200>({1})</color>", ability, GetText("TEXT_APPLYING"))
