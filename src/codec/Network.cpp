@@ -1,16 +1,10 @@
 #include "codec/Network.h"
 
-#include <utility>  // which Asio forgets
-#ifdef __SANITIZE_THREAD__
-#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer knows no fences
-#endif
-#include <boost/asio.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/websocket.hpp>
 #include <list>
 #include <mutex>
 
 #include "base/Log.h"
+#include "codec/Acceptor.h"
 #include "codec/Frame.h"
 
 namespace asio = boost::asio;
@@ -191,49 +185,24 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
   bool closed_ = false;
 };
 
-class Listener : public Open, public std::enable_shared_from_this<Listener> {
+class Listener : public Open, public Acceptor {
  public:
   using Accept = std::function<LinkHandlers(std::shared_ptr<Link>)>;
 
   Listener(std::shared_ptr<Network::Inside> network, Accept accept)
-      : network_(std::move(network)),
-        acceptor_(network_->io),
-        pause_(network_->io),
-        accept_(std::move(accept)) {}
+      : Acceptor(network->io), network_(std::move(network)), accept_(std::move(accept)) {}
 
-  int open(int port) {
-    Error error;
-    acceptor_.open(tcp::v4());
-    acceptor_.set_option(tcp::acceptor::reuse_address(true));
-    acceptor_.bind({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}, error);
-    if (!error) acceptor_.listen(asio::socket_base::max_listen_connections, error);
-    return error ? 0 : acceptor_.local_endpoint().port();
-  }
-
-  void next() {
-    acceptor_.async_accept([self = shared_from_this()](Error error, tcp::socket socket) {
-      if (!self->acceptor_.is_open()) return;
-      if (error) {  // no more connections can be had just now
-        self->pause_.expires_after(std::chrono::milliseconds(100));
-        return self->pause_.async_wait([self](Error) { self->next(); });
-      }
-      auto link = std::make_shared<SocketLink>(self->network_, std::move(socket));
-      self->network_->add(link);
-      link->handle(self->accept_(link));
-      link->start();
-      self->next();
-    });
-  }
-
-  void end() override {
-    Error ignored;
-    acceptor_.close(ignored);
-  }
+  void end() override { close(); }
 
  private:
+  void admit(tcp::socket socket) override {
+    auto link = std::make_shared<SocketLink>(network_, std::move(socket));
+    network_->add(link);
+    link->handle(accept_(link));
+    link->start();
+  }
+
   std::shared_ptr<Network::Inside> network_;
-  tcp::acceptor acceptor_;
-  asio::steady_timer pause_;
   Accept accept_;
 };
 

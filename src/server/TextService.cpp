@@ -1,13 +1,8 @@
 #include "server/TextService.h"
 
-#include <utility>  // which Asio forgets
-#ifdef __SANITIZE_THREAD__
-#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer knows no fences
-#endif
-#include <boost/asio.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/websocket.hpp>
 #include <deque>
+
+#include "codec/Acceptor.h"
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -63,33 +58,14 @@ class Caller : public std::enable_shared_from_this<Caller> {
   std::string text_;
 };
 
-class Door : public std::enable_shared_from_this<Door> {
+class Door : public Acceptor {
  public:
   Door(asio::io_context& io, TextService::Answer answer, std::size_t mostCallers)
-      : acceptor_(io, tcp::v4()), pause_(io), answer_(std::move(answer)), mostCallers_(mostCallers) {}
-
-  int open(int port) {
-    Error error;
-    acceptor_.set_option(tcp::acceptor::reuse_address(true));
-    acceptor_.bind({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}, error);
-    if (!error) acceptor_.listen(asio::socket_base::max_listen_connections, error);
-    return error ? 0 : acceptor_.local_endpoint().port();
-  }
-
-  void next() {
-    acceptor_.async_accept([self = shared_from_this()](Error error, tcp::socket socket) {
-      if (!error) {
-        self->admit(std::make_shared<Caller>(std::move(socket), self->answer_));
-        return self->next();
-      }
-      // No more connections can be had just now.
-      self->pause_.expires_after(std::chrono::milliseconds(100));
-      self->pause_.async_wait([self](Error) { self->next(); });
-    });
-  }
+      : Acceptor(io), answer_(std::move(answer)), mostCallers_(mostCallers) {}
 
  private:
-  void admit(const std::shared_ptr<Caller>& caller) {
+  void admit(tcp::socket socket) override {
+    auto caller = std::make_shared<Caller>(std::move(socket), answer_);
     caller->start();
     std::erase_if(callers_, [](const auto& other) { return other.expired(); });
     callers_.push_back(caller);
@@ -98,8 +74,6 @@ class Door : public std::enable_shared_from_this<Door> {
     callers_.pop_front();
   }
 
-  tcp::acceptor acceptor_;
-  asio::steady_timer pause_;
   TextService::Answer answer_;
   std::size_t mostCallers_;
   std::deque<std::weak_ptr<Caller>> callers_;

@@ -69,19 +69,15 @@ class NetGame : public testing::Test {
   // The server hears this request next.
   template <class Request>
   Request heard() {
-    Request request;
-    auto& all = server.heard();
-    EXPECT_TRUE(comes([&] { return !server.heard().empty(); })) << Request::recordName;
-    if (all.empty()) return request;
-    EXPECT_EQ(nameOf(static_cast<PROTOCOL>(all.front().protocol)), nameOf(protocolOf<Request>()));
-    std::string_view payload = all.front().payload;
-    EXPECT_TRUE(readPayload(payload, request));
-    all.erase(all.begin());
-    return request;
+    bool found = comes([&] { return !server.heard().empty(); });
+    EXPECT_TRUE(found) << Request::recordName;
+    if (!found) return {};
+    EXPECT_EQ(nameOf(static_cast<PROTOCOL>(server.heard().front().protocol)), nameOf(protocolOf<Request>()));
+    return server.take<Request>();
   }
   template <class Answer>
   void say(const Answer& answer) {
-    server.say({static_cast<int32>(protocolOf<Answer>()), writePayload(answer)});
+    server.say(answer);
   }
 
   // Connects without a lookup service, which takes ten seconds.

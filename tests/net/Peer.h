@@ -1,6 +1,7 @@
 // The other end of a connection, in the hands of a test: it says byte by byte what is sent, and when.
 #pragma once
 
+#include <gtest/gtest.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -12,6 +13,8 @@
 
 #include "base/Clock.h"
 #include "codec/Frame.h"
+#include "codec/Payload.h"
+#include "codec/Protocol.h"
 #include "support/HeldPort.h"
 #include "support/Waiting.h"
 
@@ -65,6 +68,11 @@ class Peer {
     }
   }
   void say(const Said& message) { say(frames(message)); }
+  template <class Record>
+  requires requires { Record::recordName; }
+  void say(const Record& record) {
+    say(Said{static_cast<int32>(protocolOf<Record>()), writePayload(record)});
+  }
   static std::string frames(const Said& message) {
     std::string bytes;
     appendFrames(bytes, {message.protocol, 0, message.payload});
@@ -82,6 +90,15 @@ class Peer {
       });
     }
     return heard_;
+  }
+  // The oldest of it, which is there and of this kind.
+  template <class Record>
+  Record take() {
+    Record record;
+    std::string_view payload = heard_.front().payload;
+    EXPECT_TRUE(readPayload(payload, record));
+    heard_.erase(heard_.begin());
+    return record;
   }
   // Whether the other side has ended the connection.
   bool left() {

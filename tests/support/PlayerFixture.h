@@ -153,7 +153,6 @@ class PlayerFixture : public testing::Test {
   // The next request of the kind; those of other kinds before it are forgotten.
   template <class Request>
   Request heard() {
-    Request request;
     auto& all = server.heard();
     bool found = comes([&] {
       server.heard();
@@ -162,15 +161,11 @@ class PlayerFixture : public testing::Test {
       return !all.empty();
     });
     EXPECT_TRUE(found) << Request::recordName;
-    if (!found) return request;
-    std::string_view payload = all.front().payload;
-    EXPECT_TRUE(readPayload(payload, request));
-    all.erase(all.begin());
-    return request;
+    return found ? server.take<Request>() : Request{};
   }
   template <class Answer>
   void say(const Answer& answer) {
-    server.say({static_cast<int32>(protocolOf<Answer>()), writePayload(answer)});
+    server.say(answer);
   }
 
   // Goes last: until the engine is gone, the game may save something.
