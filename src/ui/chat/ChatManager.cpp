@@ -68,6 +68,8 @@ class ChatManager : public StackPopup {
       if (sender_.confirmed()) inputField->setText("");
     });
     clearOnFailure(*this, *inputField);
+    // What has had no answer may be said again.
+    listen(NetworkManager::ConnectionLostEvent, [this] { sender_.confirmed(); });
   }
 
   void started() override {
