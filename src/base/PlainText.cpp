@@ -1,5 +1,7 @@
 #include "base/PlainText.h"
 
+#include <wctype.h>
+
 #include <algorithm>
 #include <span>
 
@@ -44,4 +46,14 @@ std::string plainText(std::string_view typed, int64 longest) {
   }
   while (plain.ends_with(' ')) plain.pop_back();
   return plain;
+}
+
+std::u32string capitals(std::string_view typed) {
+  static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  std::u32string signs;
+  while (!typed.empty()) {
+    char32_t sign = takeSign(typed);
+    signs += unicode ? static_cast<char32_t>(towupper_l(sign, unicode)) : sign;
+  }
+  return signs;
 }

@@ -4,6 +4,7 @@
 #include "records/GuildRules.h"
 #include "records/messages/Chat.h"
 #include "server/Areas.h"
+#include "server/Companion.h"
 #include "server/Rankings.h"
 #include "tables/CommonData.h"
 
@@ -42,7 +43,7 @@ class ChatArea : public Area {
         if (guild < 1) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
         return tell(line, [=](const Account& other) { return other.user().GuildNo == guild; });
       case ChatType::AI_CHAT:  // the client shows its own line by itself
-        return tell(partnersAnswer(player),
+        return tell(partnersAnswer(player, request),
                     [no = player.no()](const Account& other) { return other.no() == no; });
     }
     throw Refusal{INVALID_PARAMETER};
@@ -93,8 +94,8 @@ class ChatArea : public Area {
     return line;
   }
 
-  // One of the things that the partner has to say, and not the same twice.
-  Chat partnersAnswer(const Account& player) {
+  // For small talk she has some lines, and doesn't say the same twice.
+  Chat partnersAnswer(const Account& player, const ChatReqPacket& request) {
     constexpr int32 partner = 1;
     const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);
     if (!npc || npc->GreetingList.empty()) throw Refusal{ERROR};
@@ -103,7 +104,9 @@ class ChatArea : public Area {
     line.Type = ChatType::AI_CHAT;
     line.DataId = partner;
     line.Name = texts.GetText(npc->Name);
-    line.Content = texts.GetText(npc->GreetingList[++lastAnswer_ % npc->GreetingList.size()]);
+    line.Content = companionsAnswer(world_, player, request);
+    if (line.Content.empty())
+      line.Content = texts.GetText(npc->GreetingList[++lastAnswer_ % npc->GreetingList.size()]);
     line.ServerLevel = World::serverLevel;
     line.ServerNo = World::serverNo;
     line.Language = player.user().LanguageCode;

@@ -1,33 +1,18 @@
 #include "tables/PeopleTables.h"
 
-#include <wctype.h>
-
 #include <algorithm>
 
-#include "base/Utf8.h"
+#include "base/PlainText.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
-
-namespace {
-
-std::u32string capitals(std::string_view text) {
-  static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-  std::u32string signs;
-  while (!text.empty()) {
-    char32_t sign = takeSign(text);
-    signs += unicode ? static_cast<char32_t>(towupper_l(sign, unicode)) : sign;
-  }
-  return signs;
-}
-
-}  // namespace
 
 void PeopleTables::read(TableReader& read) {
   read(DUMMY_NAME, dummyNames_);
   read(DUMMY_INFO, dummies_);
   read(NATION_FLAG, flags_);
   read(SYSTEM_CHAT, systemChats_, grouped);
+  read("npc_talk", talks_);
 
   // Rows may fill one list and not the other.
   read.each(APPEARANCE, 0, [&](const TableCells& cells) {

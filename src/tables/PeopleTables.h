@@ -15,6 +15,9 @@ TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, Icon
 // From which grade on a message about an item goes to everybody, by the league of its owner.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
 
+// What the keeper of the castle explains, and the beginnings of words that make her do it. Both are texts.
+TABLE_ROW(NpcTalkData, (std::string, Words), (std::string, Answer));
+
 class PeopleTables {
  public:
   void read(TableReader& read);
@@ -30,6 +33,7 @@ class PeopleTables {
 
   // GRADE_None when such messages never go to everybody.
   ItemGrade GetSystemMsgItemGrade(SystemMsgType type, LeagueType league) const;
+  TableRows<NpcTalkData> GetNpcTalks() const { return talks_.rows(); }
   // Whether a forbidden word stands anywhere in the text, in large or small letters.
   bool IsInsultText(std::string_view text) const;
 
@@ -38,6 +42,7 @@ class PeopleTables {
   Table<DummyInfoData> dummies_;
   Table<NationFlagData, &NationFlagData::CountryCode> flags_;
   Table<SystemChatData, &SystemChatData::MsgType> systemChats_;
+  Table<NpcTalkData> talks_;
   std::vector<std::string> headIcons_, hair_;
   std::vector<std::u32string> insults_;  // in capitals
 };

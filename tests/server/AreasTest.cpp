@@ -79,6 +79,11 @@ TEST_F(AreasTest, CouponsAndTickets) {
 }
 
 TEST_F(AreasTest, ChatAndReports) {
+  setTable(TEXT_REF,
+           "alias=TEXT_HELLO; en=Hello\nalias=GUILD_WORDS; en=clan guild\nalias=TEXT_GUILD; en=Friends\n"
+           "alias=TEXT_NPC_TALK_RIVAL; en=You have @2 and @3");
+  setTable("npc_talk", "words=GUILD_WORDS; answer=TEXT_GUILD");
+  start();
   Player mid(port(), keyOf("mid")), max(port(), keyOf("max")), nobody(port(), newKey());
   auto say = [&](const ChatReqPacket& line) {
     mid.send(line);
@@ -103,6 +108,11 @@ TEST_F(AreasTest, ChatAndReports) {
   Chat answer = say(line);
   EXPECT_EQ(answer.DataId, 1);
   EXPECT_NE(answer.Content, "hello");
+  line.Message = "What are GUILDS for?";
+  EXPECT_EQ(say(line).Content, "Friends");
+  line.Message = "Am I strong?";
+  line.BattleParam = "hp:1,200, dmg:80, criDmg:2";
+  EXPECT_EQ(say(line).Content, "You have 1A 200 and 80");
 
   // Who isn't concerned has heard none of that, but this:
   line = {.Type = ChatType::SYSTEM_BROADCAST, .SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL, .DataId = 4};
