@@ -342,6 +342,7 @@ bool canEnter(ShopType eventGame) {
 }
 
 bool canBuyForVornPoints() {
+  if (!isOpen("CONTENTS_LIMIT_FOR_VORN_SHOP")) return false;
   double points = static_cast<double>(player().GetItemCount(101));
   auto isPaid = [&](const IapData& product) {
     return points >= std::ceil(static_cast<double>(product.PriceKR) * 0.1);

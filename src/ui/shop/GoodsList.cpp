@@ -44,7 +44,7 @@ class GoodsList : public View {
     row.desc->setText(isBox ? purchases.text(good.NameAlias)
                             : GetText(good.NameAlias, reward.Value, purchases.left(), purchases.full()));
     row.purchaseBtn->setPrice(player().GetShopPrice(good));
-    row.purchaseBtn->button->setInteractable(isBox || purchases.type == ContentQuotaType::NONE ||
+    row.purchaseBtn->button->setInteractable(purchases.type == ContentQuotaType::NONE ||
                                              purchases.left() > 0);
     row.purchaseBtn->button->clicked = [this, &row, id = good.DataId, reward,
                                         price = player().GetShopPrice(good)] {
