@@ -52,12 +52,14 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
+  // Those that are still to be read make room for it.
+  for (Node* child : canvasTop().children())
+    if (child->name == toast) child->position.y -= child->size().y;
   // Over a window it stands at the upper edge of the screen, above the window's title.
   constexpr float usual = -50;
   const float atTheEdge = Instance->engine().canvasSize().y / 2 - shown->box().y - shown->size().y;
   shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? atTheEdge : usual};
   shown->scale = {1, 1};
-  // It stays where it is: one that follows takes its place, and only the words seem to change.
   constexpr double fade = 0.1;
   shown->opacity = 0;
   Instance->engine()

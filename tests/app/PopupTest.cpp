@@ -110,6 +110,17 @@ TEST(Popup, shortensToastsThatOthersWaitBehind) {
   EXPECT_EQ(ObjectPool::Instance->GetPoolCount("Notify"), 20);
 }
 
+TEST(Popup, aToastThatIsStillReadMakesRoomForTheNext) {
+  PopupGame game;
+  Popup::ShowNotification("500 diamonds", 0.85, false);
+  Popup::ShowNotification("It's yours!", 0.85, false);
+  game.frames();
+  std::vector<float> heights;
+  for (Node* child : game.popups.canvas(Canvas::Top).children()) heights.push_back(child->position.y);
+  ASSERT_EQ(heights.size(), 2);
+  EXPECT_GE(heights[1] - heights[0], game.top("Notify")->size().y);
+}
+
 TEST(Popup, dialogsAnswerOnceAndGo) {
   PopupGame game;
   int accepted = 0, refused = 0;
