@@ -6,16 +6,14 @@
 #include "player/territory/Buildings.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/LevelRow.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Counter.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/LockCover.h"
-#include "widgets/PriceButton.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {
-
-constexpr double effectSeconds = 1.5;
 
 std::vector<std::string> combatValues(const TerritorySoldierData& soldier, const BattleParameter& base,
                                       int32 level) {
@@ -38,21 +36,12 @@ std::string costumeName(const TerritorySoldierData& soldier) {
   return costume ? GetText(costume->NameAlias) : "";
 }
 
-void drawLevelUp(PriceButton& offer, const Price& price, bool atHisBest) {
-  offer.name->setText(atHisBest ? "MAX" : GetText("TEXT_LEVEL_UP"));
-  offer.button->setInteractable(!atHisBest);
-  if (atHisBest)
-    offer.setPrice("0");
-  else
-    offer.setPrice(price);
-}
-
 class TerritorySoldierPopup : public StackPopup {
   ROW(ItemWiget, (Node, uiCharacterFrame, "UICharacterFrame"), (UICharacterWidget, uiChar),
       (Node, dispatched), (Label, name, "TitleFrame/Title"), (Label, level, "Level"),
       (Node, abilityList, "Abilities"), (Button, equipBtn, "Button_Equip"),
       (Button, unequipBtn, "Button_UnEquip"), (PriceButton, purchaseBtn, "Button_Purchase"),
-      (PriceButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
+      (LevelButton, levelupBtn, "Button_LevelUp"), (Node, levelupLocked, "Button_Disabled"),
       (Label, levelupOpenCondition, "Button_Disabled/Condition"), (LockCover, locked, "Locked"))
   ROWS((ItemWiget, itemList))
   PARTS((Counter, textGold), (Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
@@ -73,10 +62,12 @@ class TerritorySoldierPopup : public StackPopup {
     row.equipBtn->clicked = [id] { player().ChangeSoldier(id, 1); };
     row.unequipBtn->clicked = [id] { player().ChangeSoldier(id, 0); };
     row.purchaseBtn->written = row.levelupBtn->written = ToDamageString;
-    row.levelupBtn->button->clicked = [id, &frame = *row.uiCharacterFrame] {
-      if (player().LevelupSoldier(id))
-        CreateEffectFromObjectPool(frame, "UIEffect/MagicEnchantRed", effectSeconds);
-    };
+    row.levelupBtn->onHold(
+        [id](int levels) {
+          while (levels-- > 0 && player().LevelupSoldier(id)) {
+          }
+        },
+        *row.uiCharacterFrame, "UIEffect/MagicEnchantRed");
   }
 
   void redraw() override {
@@ -113,7 +104,8 @@ class TerritorySoldierPopup : public StackPopup {
     row.purchaseBtn->node().setActive(!hired);
     row.purchaseBtn->setPrice(price);
     row.levelupBtn->node().setActive(trains);
-    drawLevelUp(*row.levelupBtn, price, level >= soldier.MaxLevel);
+    row.levelupBtn->show({.level = level, .highest = soldier.MaxLevel, .price = price},
+                         LevelButton::WhenPoor::Tell);
     row.levelupLocked->setActive(hired && !trains);
     row.levelupOpenCondition->setText(GetText("TEXT_SOLDIER_LEVEL_UP_OPEN_CONDITION", costumeName(soldier)));
     showOpenCondition(*row.locked, hired ? 0 : soldier.OpenStageNo);
