@@ -16,6 +16,7 @@ class RedDot : public Component {
   inline static std::function<bool(std::string_view flag)> isUp;
 
   bool isLit() const { return isShown() && node().opacity > 0; }
+  const std::vector<std::string>& flags() const { return flags_; }
 
   void frame() override;
   bool set(std::string_view attribute, std::string_view value) override;

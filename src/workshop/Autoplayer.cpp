@@ -46,6 +46,7 @@ void Autoplayer::play() {
     followHabits(Habit::Round);
     if (looksAround) {
       followHabits(Habit::Reward);
+      doQuests();
       noteDots();
     }
     climb();
@@ -115,14 +116,13 @@ bool Autoplayer::savesForGuide() const {
 
 // A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.
 void Autoplayer::noteQuest() {
-  constexpr double longest = 24 * 3600;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
   if (!quest || player().IsTutorialQuestFinished()) return;
   if (std::exchange(diary_.quest, quest->Id) != quest->Id) {
     diary_.since = serverTime();
     diary_.complained = false;
   }
-  if (diary_.complained || serverTime().secondsSince(diary_.since) < longest) return;
+  if (diary_.complained || serverTime().secondsSince(diary_.since) < Diary::longest) return;
   diary_.complained = true;
   const int64 progress = player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest->Id));
   const std::string reason = quest->TargetCount > 0 ? fmt::format("it asks for stage {}", quest->TargetCount)
@@ -144,7 +144,7 @@ void Autoplayer::noteDots() {
                                         "btnContents",
                                         "btnEvent",
                                         "btnTerritory"};
-  std::map<std::string, int> seen;
+  std::map<std::string, Diary::Dot> seen;
   for (std::string_view menu : menus) {
     if (!hand_.go(menu)) continue;
     hand_.wait(1);
@@ -152,18 +152,32 @@ void Autoplayer::noteDots() {
       const TouchArea* button = TouchArea::nearest<TouchArea>(&dot.node());
       const bool isRed = dot.node().blueprint->attribute("sprite") == "UI_Kit/Dot_Red";
       if (!isRed || !dot.isLit() || !button || !placeToTouch(*button)) return;
-      const std::string name = fmt::format("{}{}{}", menu, menu.empty() ? "" : " ", button->node().name);
-      seen[name] = diary_.dots[name] + 1;
+      auto note = [&](const std::string& name, bool isFlag) {
+        const auto before = diary_.dots.find(name);
+        seen[name] = before == diary_.dots.end() ? Diary::Dot{isFlag, serverTime()} : before->second;
+      };
+      for (const std::string& flag : dot.flags())
+        if (RedDot::isUp(flag)) note(flag, true);
+      if (dot.flags().empty())
+        note(fmt::format("{}{}{}", menu, menu.empty() ? "" : " ", button->node().name), false);
     });
   }
   hand_.goHome();
   if (!hand_.isOver()) diary_.dots = std::move(seen);
 }
 
+// One that has gone out and comes back stands for something new.
+void Autoplayer::forgetDots() {
+  std::erase_if(diary_.dots, [](const auto& entry) {
+    const auto& [name, dot] = entry;
+    return dot.isFlag && !RedDot::isUp(name);
+  });
+}
+
 std::vector<std::string> Diary::stubbornDots() const {
   std::vector<std::string> names;
-  for (const auto& [name, times] : dots)
-    if (times >= tooOften) names.push_back(name);
+  for (const auto& [name, dot] : dots)
+    if (serverTime().secondsSince(dot.since) >= longest) names.push_back(name);
   return names;
 }
 
@@ -171,7 +185,9 @@ std::vector<std::string> Diary::stubbornDots() const {
 void Autoplayer::followHabits(Habit::When when) {
   for (const Habit& habit : habits()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
-    if (habit.when == when && !(when == Habit::Round && quest && serves(habit, *quest))) habit.follow(hand_);
+    if (habit.when != when || (when == Habit::Round && quest && serves(habit, *quest))) continue;
+    habit.follow(hand_);
+    forgetDots();
   }
 }
 

@@ -17,15 +17,19 @@ struct AchievementData;
 
 // What he remembers from one sitting to the next.
 struct Diary {
-  static constexpr int tooOften = 4;
+  static constexpr double longest = 24 * 3600;  // seconds in which a quest should be done, and a dot cleared
 
-  std::map<std::string, int> dots;  // that stay lit when he has done all he can: how often in a row
+  struct Dot {
+    bool isFlag = false;
+    DateTime since;
+  };
+  std::map<std::string, Dot> dots;  // that he has left lit, by their flags or by the way to the button
   int32 quest = 0;                  // at which the guide stands
   DateTime since;
   bool complained = false;
   std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
 
-  // The dots that nothing clears.
+  // The dots that nothing has cleared for a day.
   std::vector<std::string> stubbornDots() const;
 };
 
@@ -45,6 +49,7 @@ class Autoplayer {
   bool savesForGuide() const;
   void noteQuest();
   void noteDots();
+  void forgetDots();
   void followHabits(Habit::When when);
   void spendDiamonds();
   void climb();

@@ -20,15 +20,20 @@ void spendInSteps(Hand& hand) {
 
 void holdEach(Hand& hand) { hand.spend("actionBtn", 8, shortHold); }
 
-void spendMastery(Hand& hand, int32 kept) {
+// He fights with the first page. The others have points of their own, which he keeps for the guide.
+void spendMastery(Hand& hand, std::string_view page) {
+  hand.tap(fmt::format("pageBtns/{}", page));
+  if (player().GetCurrentMasteryPoint() < 1) return;
   hand.visitEach("node", [&] {
-    while (player().GetCurrentMasteryPoint() > kept && hand.press("levelUpBtn")) {
+    while (player().GetCurrentMasteryPoint() > 0 && hand.press("levelUpBtn")) {
     }
     hand.tap("btnHideLevelUpFrame");
   });
 }
-// The last point is for the guide, until it has taught everything.
-void master(Hand& hand) { spendMastery(hand, player().IsTutorialQuestFinished() ? 0 : 1); }
+void master(Hand& hand) { spendMastery(hand, "deck1"); }
+void learnForGuide(Hand& hand) {
+  for (const char* page : {"deck1", "deck2", "deck3"}) spendMastery(hand, page);
+}
 
 void keepPets(Hand& hand) {
   hand.spend("purchaseBtn", 1);
@@ -100,7 +105,8 @@ void wearTheBest(Hand& hand) {
   for (const char* kind : {"WEAPON", "SHIELD", "HELMET", "ARMOR", "RING", "NECKLACE", "EARRING"}) {
     if (!hand.sees(fmt::format("menuList/{}", kind))) continue;
     hand.tap(fmt::format("menuList/{}", kind));
-    for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEquipBest"}) hand.press(button);
+    for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEnhancementAll", "btnEquipBest"})
+      hand.press(button);
   }
 }
 
@@ -181,17 +187,21 @@ void climbTower(Hand& hand) {
 }
 
 void enterRaid(Hand& hand) {
-  constexpr int raids = 2;
-  for (int raid = 0; raid < raids; ++raid) {
-    if (raid > 0 && !hand.tap("rightArrowBtn")) return;
+  for (const char* raid : {"leftArrowBtn", "rightArrowBtn"}) {
+    hand.tap(raid);
     for (int entry = 0; entry < mostEntries && hand.tap("frameParent/btnChallenge") && hand.fight();) ++entry;
-    if (hand.tap("btnGetRankingReward")) hand.press("btnGetReward");
+    hand.visitEach("btnGetRankingReward", [&] { hand.press("btnGetReward"); });
   }
 }
 
+// He is back at the hunt after each fight.
 void enterWorldBoss(Hand& hand) {
-  for (const char* button : {"UIContentsWorldBoss/btnChallenge", "UIContentsWorldBoss/btnChallengeAd"})
-    for (int entry = 0; entry < mostEntries && hand.tap(button) && hand.fight();) ++entry;
+  for (int entry = 0; entry < mostEntries; ++entry) {
+    if (entry > 0 && !hand.go("btnChallenge CHALLENGE_WORLD_BOSS")) return;
+    const bool enters =
+        hand.tap("UIContentsWorldBoss/btnChallenge") || hand.tap("UIContentsWorldBoss/btnChallengeAd");
+    if (!enters || !hand.fight()) return;
+  }
 }
 
 void duel(Hand& hand) {
@@ -274,11 +284,15 @@ void spin(Hand& hand) {
   }
 }
 
-void sendFollowers(Hand& hand) {
-  for (int hired = 0; hired < mostEntries && hand.tap("btnRecruitmentFree"); ++hired) {
+void recruit(Hand& hand, std::string_view button) {
+  for (int hired = 0; hired < mostEntries && hand.tap(button); ++hired) {
     hand.wait(2);
     if (!hand.tap("Button_Hire")) break;
   }
+}
+
+void sendFollowers(Hand& hand) {
+  recruit(hand, "btnRecruitmentFree");
   hand.spend("Button_GetReward", 1);
   hand.spend("Button_Accept", 1);
 }
@@ -293,8 +307,10 @@ void buyPackages(Hand& hand) {
   if (owned("ITEM_CASH") > keptForPasses) hand.spend("itemList/Button_Purchase", 1);
 }
 
-// Each once: they take a while, and he comes back several times a day.
-void watchAdverts(Hand& hand) { hand.spend("adsList/Button_Purchase", 1); }
+// Each twice: they take a while, and he comes back several times a day.
+void watchAdverts(Hand& hand) {
+  for (int time = 0; time < 2; ++time) hand.spend("adsList/Button_Purchase", 1);
+}
 
 void buyForPoints(Hand& hand) {
   hand.wait(1);
@@ -345,6 +361,11 @@ void takeTitles(Hand& hand) {
   for (const char* tab :
        {"LEAGUE", "GROWTH", "SUMMON", "SKILL", "BATTLE_PARAMETER", "CHALLENGE", "AWAKENING", "TERRITORY"})
     if (hand.tap(fmt::format("CharacterTitlePopup/menuList/{}", tab))) hand.spend("Button_Unlock", 1);
+}
+
+void readChat(Hand& hand) {
+  for (const char* tab : {"tabServer", "tabSystem", "tabNpc", "tabGuild", "tabWhole"})
+    hand.tap(fmt::format("menuList/{}", tab));
 }
 
 void hearSongs(Hand& hand) {
@@ -400,6 +421,7 @@ const Habit all[] = {
     {Sitting, "", IN_GAMES "LOTTERY_TICKET ball#6", [](Hand& hand) { hand.press("btnConfirm"); }},
     {Sitting, "MONSTER_RACE", IN_GAMES "MONSTER_RACE", race, {MONSTER_RACE}},
     {Sitting, "FOLLOWER", IN_GAMES "FOLLOWER", sendFollowers, {FOLLOWER}},
+    {Asked, "FOLLOWER", IN_GAMES "FOLLOWER", [](Hand& hand) { recruit(hand, "btnRecruitmentPaid"); }, {FOLLOWER}},
     {Sitting, "RANDOMCARD", IN_GAMES "RADOMCARD", [](Hand& hand) { hand.wait(1), hand.press("Button_Select"); }, {RANDOM_CARD}},
     {Sitting, "", "btnTerritory taxBtn", [](Hand& hand) { hand.press("btnGetAll"); }},
     {Sitting, "", "btnTerritory soldierBtn", raiseSoldiers},
@@ -431,8 +453,8 @@ const Habit all[] = {
     {Sitting, "", IN_SKILLS "SKILL", buildDeck, {SKILL_EQUIP, SKILL_TRANSCEND}},
     {Sitting, "PASSIVE_SKILL", IN_SKILLS "PASSIVE_SKILL", buildDeck, {PASSIVE_SKILL}},
     {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
-    {Sitting, "MASTERY", IN_GROWTH "MASTERY", master},
-    {Asked, "MASTERY", IN_GROWTH "MASTERY", [](Hand& hand) { spendMastery(hand, 0); }, {MASTERY}},
+    {Round, "MASTERY", IN_GROWTH "MASTERY", master},
+    {Asked, "MASTERY", IN_GROWTH "MASTERY", learnForGuide, {MASTERY}},
     {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
     {Sitting, "ARTIFACT", IN_GROWTH "ARTIFACT", [](Hand& hand) { hand.spend("actionBtn", 4, longHold); }},
     {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},
@@ -448,6 +470,7 @@ const Habit all[] = {
     {Reward, "", "btnPassPackage", takePassRewards},
     {Reward, "", "btnVip", [](Hand& hand) { hand.press("btnGetReward"); }},
     {Reward, "CHARACTER_TITLE", "btnMainMenu btnTitle", takeTitles},
+    {Reward, "", "btnChatting", readChat},
     {Round, "", "btnAchievement", takeQuestRewards},
 };
 // clang-format on
