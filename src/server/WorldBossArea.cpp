@@ -69,38 +69,40 @@ class WorldBossArea : public Area {
     DateTime entered;
     double damage = 0;
     double pace = 0;  // of a companion: it stays what it was when he was called
+    ContentQuotaType entry = ContentQuotaType::NONE;  // that his first blow will take
   };
 
   bool lives() const { return boss_->CurrentHp > 0; }
 
   // Requests
 
+  // An entry counts from the first blow on. If the connection breaks before the answer, the game keeps it.
   WorldBossEnterResPacket enter(Account& player, const WorldBossEnterReqPacket& request) {
     using enum ContentQuotaType;
     const ContentQuotaType quota = request.IsAdsEntry ? WORLD_BOSS_ADS : WORLD_BOSS_CHALLENGE;
     if (!lives() || entriesLeft(player, quota) < 1) throw Refusal{ERROR};
-    world_.database.run("INSERT INTO world_boss_entry VALUES (?, ?)", player.no(), static_cast<int32>(quota));
     if (fighters_.empty()) {
       fit();
       callCompanions();
     }
-    fighters_[player.no()] = {world_.now()};
+    fighters_[player.no()] = {.entered = world_.now(), .entry = quota};
 
     const WorldBossDamageProperty& record = recordOf(player);
     const Account* killer = world_.findName(boss_->LastKillerUserName.str());
-    return {.BossId = boss_->BossId,
-            .CurrentHp = boss_->CurrentHp,
-            .MaxHp = boss_->MaxHp,
-            .SpawnTime = boss_->SpawnTime,
-            .Participants = participantsBeside(player),
-            .MyDailyDamage = record.DailyDamage,
-            .MyWeeklyDamage = record.WeeklyDamage,
-            .MyBestDamage = record.BestDamage,
-            .LastKillerUserNo = killer ? killer->no() : 0,
-            .LastKillerUserName = boss_->LastKillerUserName,
-            .LastKillerGuildName = boss_->LastKillerGuildName,
-            .RemainingDailyQuota = entriesLeft(player, WORLD_BOSS_CHALLENGE),
-            .RemainingAdsQuota = entriesLeft(player, WORLD_BOSS_ADS)};
+    return {
+        .BossId = boss_->BossId,
+        .CurrentHp = boss_->CurrentHp,
+        .MaxHp = boss_->MaxHp,
+        .SpawnTime = boss_->SpawnTime,
+        .Participants = participantsBeside(player),
+        .MyDailyDamage = record.DailyDamage,
+        .MyWeeklyDamage = record.WeeklyDamage,
+        .MyBestDamage = record.BestDamage,
+        .LastKillerUserNo = killer ? killer->no() : 0,
+        .LastKillerUserName = boss_->LastKillerUserName,
+        .LastKillerGuildName = boss_->LastKillerGuildName,
+        .RemainingDailyQuota = entriesLeft(player, WORLD_BOSS_CHALLENGE) - (quota == WORLD_BOSS_CHALLENGE),
+        .RemainingAdsQuota = entriesLeft(player, WORLD_BOSS_ADS) - (quota == WORLD_BOSS_ADS)};
   }
 
   int32 entriesLeft(const Account& player, ContentQuotaType quota) {
@@ -128,10 +130,15 @@ class WorldBossArea : public Area {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
     auto fighter = fighters_.find(player.no());
     if (fighter == fighters_.end() || request.BossId != boss_->BossId) return;
-    if (request.Damage == 0)
+    if (request.Damage == 0) {
       fighters_.erase(fighter);
-    else
-      strike(player, request.Damage, fighter->second);
+      return;
+    }
+    const auto taken = std::exchange(fighter->second.entry, ContentQuotaType::NONE);
+    if (taken != ContentQuotaType::NONE)
+      world_.database.run("INSERT INTO world_boss_entry VALUES (?, ?)", player.no(),
+                          static_cast<int32>(taken));
+    strike(player, request.Damage, fighter->second);
   }
 
   WorldBossRankingResPacket list(Account& player, const WorldBossRankingReqPacket& request) {
@@ -369,6 +376,7 @@ class WorldBossArea : public Area {
 
   void beginDay() {
     world_.database.run("DELETE FROM world_boss_entry");
+    for (auto& [no, fighter] : fighters_) fighter.entry = ContentQuotaType::NONE;
     for (auto& [no, account] : world_.accounts)
       if (std::exchange(recordOf(*account).DailyDamage, 0) > 0) saveRecord(*account);
   }

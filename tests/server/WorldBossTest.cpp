@@ -82,10 +82,11 @@ TEST_F(WorldBossTest, twoPlayersFightOneBoss) {
 
   clock.step(300);
   EXPECT_EQ(anna.hear<WorldBossSpawnNotifyPacket>().BossId, 4);
-  EXPECT_EQ(enter(anna).RemainingDailyQuota, 0) << "the refusal has cost nothing";
+  for (int lost = 0; lost < 2; ++lost)
+    EXPECT_EQ(enter(anna).RemainingDailyQuota, 0) << "neither a refusal nor a fight without a blow counts";
+  EXPECT_EQ(strike(anna, 20), 50);
   EXPECT_EQ(anna.ask(WorldBossEnterReqPacket()), ERROR);
   EXPECT_EQ(anna.ask(WorldBossEnterReqPacket{true}), SUCCESS);
-  EXPECT_EQ(strike(anna, 20), 50);
   EXPECT_EQ(Player(port(), keyOf("mid")).state.WorldBossDamageProp->DailyDamage, 0);
 }
 
@@ -135,8 +136,10 @@ TEST_F(WorldBossTest, aClockThatWasAheadOnceKeepsNeitherHimNorTheEntriesAway) {
   start();
   {
     Player anna(port(), annasKey);
-    for (int entries = 0; entries < 2; ++entries) enter(anna);
-    strike(anna, 1e300);
+    for (double blow : {1., 1e300}) {
+      enter(anna);
+      strike(anna, blow);
+    }
     ASSERT_EQ(anna.ask(WorldBossEnterReqPacket{true}), ERROR) << "he has fallen";
   }
   server.reset();
