@@ -123,6 +123,11 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
     EXPECT_EQ(player().GetItemCount(5), drops) << away;
     EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a rule above 1000 is one for each
   }
+
+  account().MaxStageNo = 0;  // he hasn't won his first stage yet, and hunts in it
+  account().Gold = 0;
+  player().GiveOfflineReward();
+  EXPECT_EQ(account().Gold, 3600);
 }
 
 }  // namespace

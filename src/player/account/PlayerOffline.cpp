@@ -12,12 +12,15 @@ namespace {
 
 constexpr double shortestAbsence = 30;  // seconds
 
-// The stage in which the hero has hunted meanwhile; 0 when there is none.
+// The stage in which the hero has hunted meanwhile; 0 when there is none. Who hasn't won one yet hunts in the
+// first.
 int32 huntingStage() {
   const LeagueData* league = tables().GetLeague(account().MaxStageNo);
   if (!league) return 0;
-  return account().CurrentLeagueNo < league->DataId ? player().GetMaxStageNo(account().CurrentLeagueNo)
-                                                    : account().MaxStageNo;
+  return std::max(account().CurrentLeagueNo < league->DataId
+                      ? player().GetMaxStageNo(account().CurrentLeagueNo)
+                      : account().MaxStageNo,
+                  1);
 }
 
 // What a kill in the stage leaves behind, so many times.
