@@ -20,11 +20,14 @@ HeroSkins HeroSkins::of(const CreatureData& creature) {
 }
 
 void HeroSkins::dress(Figure& figure) const {
-  const std::string hairSkin = helmet && hair == 0 ? "" : "hair/0" + std::to_string(hair + 1);
+  Skeleton& skeleton = figure.skeleton();
+  const std::string outfit(body.empty() ? "costume/01" : body);
+  const bool closed = helmet && skeleton.hasSkin("closed/" + outfit);
+  const std::string hairSkin =
+      helmet && hair == 0 ? "" : (closed ? "flat/0" : "hair/0") + std::to_string(hair + 1);
   const std::string faceSkin = face == 0 ? "" : "face/0" + std::to_string(face + 1);
-  figure.skeleton().wear({body.empty() ? "costume/01" : body, shield.empty() ? "shield/01" : shield,
-                          weapon.empty() ? "sword/01" : weapon, hairSkin, faceSkin,
-                          helmet ? "" : "helmet/none"});
+  skeleton.wear({outfit, shield.empty() ? "shield/01" : shield, weapon.empty() ? "sword/01" : weapon,
+                 hairSkin, faceSkin, helmet ? "" : "helmet/none"});
 }
 
 MountType mountOf(const CostumeData* costume, bool mounted) {
