@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double startSeconds = 0.8;
-constexpr float startX = -430;  // of the start line, from the middle of the screen
+constexpr float startX = -330;  // of the start line, from the middle of the screen
 
 // The camera follows when the leader has come to the middle, and keeps him a little ahead of it.
 constexpr float cameraLeadBuffer = 80, followSmooth = 10;
