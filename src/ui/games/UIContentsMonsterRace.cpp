@@ -12,7 +12,7 @@ class UIContentsMonsterRace : public View {
       (Node, backed), (Button, selectBtn, "Button_Select"))
   ROW(Prize, (Label, rank), (Label, value))
   ROWS((ItemWiget, objList), (Prize, prizes))
-  PARTS((Button, startBtn), (Label, leftQuota), (Toggle, toggleRaceOff))
+  PARTS((Button, startBtn), (Label, leftQuota), (Label, refill), (Toggle, toggleRaceOff))
 
   void created() override {
     redrawOn(Player::OnMonsterRaceChanged);
@@ -26,6 +26,7 @@ class UIContentsMonsterRace : public View {
       prize.value->setText(formatText("x{0}", MonsterRace::prizeOf(place + 1).Value));
     });
     leftQuota->setText(formatText("{0}/{1}", MonsterRace::races.left(), MonsterRace::races.full()));
+    refill->setText(MonsterRace::races.left() > 0 ? "" : MonsterRace::races.refillText());
 
     player().CreateMonsterRaceInfo();
     const auto& lineUp = player().MonsterRaceInfo;
