@@ -294,7 +294,7 @@ std::string bonusText(const CharacterTitleData& title) {
   switch (title.FormulaType) {
     case SUM:
       if (title.AbilityType == AbilityType::DAMAGE || title.AbilityType == AbilityType::HP)
-        return formatText(" ({0} + {1})", ability, value);
+        return formatText(" ({0} + {1:N0})", ability, value);
       [[fallthrough]];
     case MULTIPLY:
       return formatText(" ({0} + {1}%)", ability, value);

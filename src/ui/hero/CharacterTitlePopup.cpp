@@ -78,7 +78,7 @@ class CharacterTitlePopup : public StackPopup {
                                   GetGradeColorCode(GetItemClass(title.Grade)), GetItemClassText(title.Grade),
                                   GetText(title.NameAlias)));
     row.condition->setText(conditionText(title));
-    row.ability->setText(abilityText(bonusOf(title), {.sign = "+"}));
+    row.ability->setText(abilityText(bonusOf(title), {.sign = "+", .number = "N0"}));
     row.lockIcon->setActive(isRunning(id));
     row.done->setActive(isRewarded(id));
     showOpenCondition(*row.stageLock, isRunning(id) ? title.OpenStageNo : 0);

@@ -22,5 +22,5 @@ std::string titleGoalText(const CharacterTitleData& title) {
 }
 
 std::string titleValueText(AbilityFormulaType formula, AbilityType ability, double value) {
-  return abilityText({ability, formula, value}, {.line = "{1}", .sign = ""});
+  return abilityText({ability, formula, value}, {.line = "{1}", .sign = "", .number = "N0"});
 }
