@@ -193,6 +193,24 @@ TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   EXPECT_EQ(told(), "TEXT_ALL_ARTIFACT_MAX_LEVEL");
 }
 
+TEST_F(GrowthTest, tellsHowManyOfEachEmblemWereDrawn) {
+  begin({{"text_client", "alias=TEXT_GETTING_ITEM_VALUE; en=@0: @1"},
+         {EMBLEM_INFO,
+          "class_type=NORMAL; type=EMBLEM_FIRE; data_id=1; max_level=9; name_alias=BANNER; available=y\n"
+          "class_type=NORMAL; type=EMBLEM_FIRE; data_id=2; max_level=9; name_alias=TRACK; available=y"},
+         {RANDOM_BOX, "data_id=1; random_reward_group_id=1"},
+         {RANDOM_REWARD,
+          "group_id=1; reward_type=EMBLEM; id=1; value_min=1; value_max=1; prob=5000\n"
+          "group_id=1; reward_type=EMBLEM; id=2; value_min=1; value_max=1; prob=5000"},
+         {SHOP,
+          "shop_type=SHOP_EMBLEM; data_id=1; price_type=DIAMOND; price_value=10; reward_type=RANDOM_BOX; "
+          "reward_data_id=1; reward_value=1; available=y"}});
+  account().Diamond = 30;
+  chance().script({0.1, 0.9, 0.9});
+  EXPECT_EQ(player().DrawEmblem(EmblemClassType::NORMAL, EmblemType::EMBLEM_FIRE, 1, 3).DataId, 2);
+  EXPECT_EQ(told(), "BANNER: 1\nTRACK: 2");
+}
+
 TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   begin({{MASTERY,
           "group_id=1; data_id=1; max_level=10; available=y\n"

@@ -1,5 +1,7 @@
 #include "player/growth/PlayerArtifacts.h"
 
+#include <map>
+
 #include "app/Popup.h"
 #include "net/ClientLogging.h"
 #include "player/growth/Copies.h"
@@ -300,6 +302,7 @@ RewardData PlayerArtifacts::DrawEmblem(EmblemClassType classType, EmblemType typ
   RewardData last;
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EMBLEM, shopId);
   const Price price = shop ? player().GetShopPrice(*shop) : Price();
+  std::map<int32, int32> copies;
   Change change;
   for (int32 draws = count; draws > 0 && price.currency != ItemType::NONE; --draws) {
     if (IsAllEmblemMaxLevel(classType, type)) {
@@ -319,8 +322,12 @@ RewardData PlayerArtifacts::DrawEmblem(EmblemClassType classType, EmblemType typ
       store().AddEmblem(std::make_shared<EmblemProperty>(
           EmblemProperty{player().UserNo(), static_cast<uint8>(classType), static_cast<uint8>(type),
                          static_cast<int16>(row->Id), 0, 1}));
-    Popup::Notification(GetText("TEXT_GETTING_ITEM_VALUE", GetText(row->NameAlias), count), 0.5, true);
+    ++copies[row->Id];
     last = {ItemType::EMBLEM, row->Id, 1};
+  }
+  for (const auto& [id, number] : copies) {
+    const std::string name = GetText(tables().GetEmblemInfoData(classType, type, id)->NameAlias);
+    Popup::Notification(GetText("TEXT_GETTING_ITEM_VALUE", name, number), 0.5, true);
   }
   return last;
 }
