@@ -36,8 +36,7 @@ int passiveLevel(PassiveSkillId passive) {
 double Skill::passiveValue(const BattleUnit& unit, PassiveSkillId passive, int percent) const {
   auto group = static_cast<int32>(passive);
   if (!unit.isEquippedSkill(SkillType::PASSIVE, group) || (percent < 100 && !draw(percent))) return 0;
-  const SkillData* row = tables_->GetSkillData(SkillType::PASSIVE, CreatureType::KNIGHT, group);
-  return row ? skillValue(*row, 0, passiveLevel(passive)) : 0;
+  return Player::Instance->GetPassiveSkillValue(group);
 }
 
 void Skill::showPassive(PassiveSkillId passive, BattleUnit& unit, BattleUnit* hitOn) {
