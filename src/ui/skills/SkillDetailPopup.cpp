@@ -71,6 +71,12 @@ void SkillDetailPopup::created() {
   };
 }
 
+// Monsters drop the material of passive skills, also while he looks.
+void SkillDetailPopup::frame() {
+  const int64 owned = transcendenceMaterial(data());
+  if (std::exchange(owned_, owned) != owned) dirty();
+}
+
 const SkillData& SkillDetailPopup::data() const { return *find(skillType_, skillId_); }
 
 const SkillData* SkillDetailPopup::neighbour(int32 direction) const {
@@ -118,6 +124,7 @@ void SkillDetailPopup::drawMaterial(int32 transcendence) {
   materialSkillRequiredCountText->setText(
       formatText("{0} {1}/{2}", GetItemName(kind, id), count, step->RequiredSkillCount));
   materialSkillRequiredCountText->color = canTranscend(data()) ? enough : tooFew;
+  transcendenceBtn->setInteractable(canTranscend(data()));
   materialSkillTranscendenceLevelText->setText(
       formatText("{0} (Max {1})", transcendenceText(transcendence), transcendenceText(highestTranscendence)));
 }

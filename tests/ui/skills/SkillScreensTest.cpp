@@ -48,4 +48,9 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   EXPECT_EQ(inSlot(4, SkillType::PASSIVE), 1);
   EXPECT_EQ(store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, 1)->TranscendenceLevel, 2);
   EXPECT_EQ(groceries("ITEM_ADVANCED_SOUL_POWDER", 0).owned(), 0);
+
+  // Monsters drop powder while he looks.
+  EXPECT_FALSE(game.isOn("transcendenceBtn"));
+  game->play("give ITEM_ADVANCED_SOUL_POWDER 10; wait 0.1");
+  EXPECT_TRUE(game.isOn("transcendenceBtn"));
 }
