@@ -54,7 +54,9 @@ class EquipmentPanel : public GrowthPanel {
   }
 
   void updateItemList() override {
-    itemList.fill(tables().GetEquipmentData(equipmentType(), CreatureType::KNIGHT), draw);
+    const TableRows<EquipmentData> pieces = tables().GetEquipmentData(equipmentType(), CreatureType::KNIGHT);
+    itemList.fill(pieces, draw);
+    btnEquipBest->setInteractable(pieces.first(ownedPiece));
   }
 
   static void draw(ItemWiget& row, const EquipmentData& data) {
