@@ -1,9 +1,14 @@
 // The player's pieces of equipment, as the rules and the screens both look at them.
 #pragma once
 
+#include <array>
+
 #include "player/Rules.h"
 
 constexpr int32 highestStep = 100;
+constexpr std::array equipmentTypes = {
+    EquipmentType::MAIN_WEAPON, EquipmentType::SHIELD,   EquipmentType::HELMET, EquipmentType::ARMOR,
+    EquipmentType::RING,        EquipmentType::NECKLACE, EquipmentType::EARRING};
 
 // Null when he hasn't got it.
 inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {

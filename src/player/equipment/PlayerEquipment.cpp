@@ -12,7 +12,6 @@ using Dot = NotificationType;
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
-constexpr std::array allTypes = {MAIN_WEAPON, SHIELD, HELMET, ARMOR, RING, NECKLACE, EARRING};
 
 // What counts in each of the seven places.
 struct Place {
@@ -189,7 +188,7 @@ bool PlayerEquipment::ProcessAutoEquipmentEnhancement(EquipmentType type) {
 
 void PlayerEquipment::ProcessAutoEnhancement() {
   Change all;
-  for (EquipmentType type : allTypes) ProcessAutoEquipmentEnhancement(type);
+  for (EquipmentType type : equipmentTypes) ProcessAutoEquipmentEnhancement(type);
 }
 
 int32 PlayerEquipment::GetEquipmentIdForHeroType(ItemGrade grade, EquipmentType type, bool oneHand) {
@@ -222,7 +221,7 @@ bool PlayerEquipment::ProcessAutoEquipmentSynthesis(EquipmentType type) {
 
 void PlayerEquipment::ProcessAutoEquipmentSynthesis() {
   Change all;
-  for (EquipmentType type : allTypes) ProcessAutoEquipmentSynthesis(type);
+  for (EquipmentType type : equipmentTypes) ProcessAutoEquipmentSynthesis(type);
 }
 
 void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade) {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/Popup.h"
 #include "engine/Templates.h"
 #include "player/equipment/Pieces.h"
@@ -26,10 +28,7 @@ class EquipmentPanel : public GrowthPanel {
     };
     btnEquipBest->clicked = [this] { player().ProcessAutoEquipmentEquipped(equipmentType()); };
     autoEquipped->changed = ChangeAutoEquipped;
-    autoSynthesis->changed = [](bool on) {
-      player().SetAutoSynthesis(on);
-      if (on) player().ProcessAutoEquipmentSynthesis();
-    };
+    autoSynthesis->changed = [this](bool on) { ChangeAutoSynthesis(on); };
     autoEnhancement->changed = [](bool on) {
       player().SetAutoEnhancement(on);
       if (on) player().ProcessAutoEnhancement();
@@ -72,23 +71,34 @@ class EquipmentPanel : public GrowthPanel {
   }
 
   // Merging takes the copies that could still enhance: the player is asked then.
-  void OnClickSynthesizeAll() {
-    auto synthesize = [type = equipmentType()] {
-      if (player().ProcessAutoEquipmentSynthesis(type)) toast("TEXT_SYNTHESIS_COMPLETED");
-    };
-    if (!isUp(enhancementDot(equipmentType()))) return synthesize();
+  static void merge(bool couldEnhance, const std::function<void()>& doIt) {
+    if (!couldEnhance) return doIt();
     Popup::ShowOKCancel({.title = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS"),
                          .content = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS_DESC"),
-                         .onOK = synthesize,
+                         .onOK = doIt,
                          .cancel = true});
+  }
+
+  void OnClickSynthesizeAll() {
+    merge(isUp(enhancementDot(equipmentType())), [type = equipmentType()] {
+      if (player().ProcessAutoEquipmentSynthesis(type)) toast("TEXT_SYNTHESIS_COMPLETED");
+    });
+  }
+
+  void ChangeAutoSynthesis(bool on) {
+    if (!on) return player().SetAutoSynthesis(false);
+    autoSynthesis->setOnSilently(false);  // until he has agreed
+    merge(std::ranges::any_of(equipmentTypes, isUp, enhancementDot), [box = Weak<Toggle>(&*autoSynthesis)] {
+      if (box) box->setOnSilently(true);
+      player().SetAutoSynthesis(true);
+      player().ProcessAutoEquipmentSynthesis();
+    });
   }
 
   static void ChangeAutoEquipped(bool on) {
     player().SetAutoEquipped(on);
     if (!on) return;
-    for (const auto& [type, name] : members<EquipmentType>())
-      if (type >= EquipmentType::MAIN_WEAPON && type <= EquipmentType::EARRING)
-        player().ProcessAutoEquipmentEquipped(type);
+    for (EquipmentType type : equipmentTypes) player().ProcessAutoEquipmentEquipped(type);
   }
 
   EquipmentType first_ = EquipmentType::MAIN_WEAPON;

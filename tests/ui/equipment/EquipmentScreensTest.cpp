@@ -49,7 +49,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("tap btnMainMenu; tap menuObjList/EQUIPMENT");
 
   // Merging would take copies that can still enhance: he is asked.
-  game->play("tap btnSynthesizeAll; await CommonPopup; back");
+  game->play("tap btnSynthesizeAll; await CommonPopup; back; tap autoSynthesis; await CommonPopup; back");
   EXPECT_EQ(piece(1001).Count, 11);
   game->play("tap itemList/row/detailBtn; tap synthesisBtn");
   EXPECT_EQ(piece(1001).Count, 1);
