@@ -226,6 +226,14 @@ TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {
   EXPECT_EQ(atLogin<GuildInfoNotifyPacket>("Loner").GuildProp->GuildNo, dawnGuard);
   EXPECT_GT(atLogin<GuildInfoNotifyPacket>("Founder").GuildProp->GuildContribution, 0)
       << "the guest has come by";
+
+  Player& wanted = newPlayer("Wanted");
+  wanted.state.UserProp->MaxStageNo = 200;
+  wanted.send(PropertySyncReqPacket{makeUpload(wanted.state, [](auto) { return true; })});
+  EXPECT_EQ(wanted.ask(GetGuildRecommendationReqPacket{}), SUCCESS);
+  pass(60);
+  const int64 host = wanted.hear<GuildInvitationListNotifyPacket>().InfoList.at(0)->Prop->GuildNo;
+  EXPECT_EQ(wanted.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{host, 1}).State, Joins);
 }
 
 TEST_F(GuildTest, AssaultAndRevenge) {

@@ -19,6 +19,7 @@ class ExtrasArea : public Area {
   static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
   static constexpr double secondsADeputyWaits = 24 * 3600;  // for a leader who is a player
   static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
+  static constexpr double hoursBetweenInvitations = 24;
   static constexpr int64 mostMissed = 3;  // guests and assaults that are made up for
   static constexpr int64 mostMissedDays = 7;
   static constexpr int64 pointsForEachGrade = 600;
@@ -35,6 +36,8 @@ class ExtrasArea : public Area {
       drawGuests(guild);
       drawAssaults(guild);
     }
+    for (auto& [no, account] : world_.accounts)
+      if (account->session && !world_.guildOf(*account)) drawInvitation(*account);
   }
 
   std::vector<Account*> playersOf(const Guild& guild) const {
@@ -57,8 +60,9 @@ class ExtrasArea : public Area {
     return found;
   }
 
-  Account& oneOf(const std::vector<Account*>& accounts) {
-    return *accounts[static_cast<std::size_t>(world_.random.range(0, static_cast<int32>(accounts.size())))];
+  template <class T>
+  T& oneOf(const std::vector<T*>& all) {
+    return *all[static_cast<std::size_t>(world_.random.range(0, static_cast<int32>(all.size())))];
   }
 
   // How often something has been due that comes at a first time and then every so many hours.
@@ -123,6 +127,21 @@ class ExtrasArea : public Area {
       else
         apply(world_, guild, oneOf(free));
     }
+  }
+
+  // One of the guilds that don't take everybody asks a player who has none.
+  void drawInvitation(const Account& player) {
+    if (player.user().MaxStageNo < world_.tables().ruleInt("CONTENTS_LIMIT_FOR_GUILD_ADMISSION")) return;
+    if (!timesDue("invitation of player " + std::to_string(player.no()), world_.now(),
+                  hoursBetweenInvitations))
+      return;
+    std::vector<Guild*> hosts;
+    for (auto& [no, guild] : world_.guilds)
+      if (guild.record->JoinType != static_cast<uint8>(GuildJoinType::JOIN_FREE) && !isFull(world_, guild) &&
+          extraOfGrade(guild, GuildMemberGrade::LEADER))
+        hosts.push_back(&guild);
+    if (!hosts.empty() && proposals(world_, Proposal::Invitation, anybody, player.no()).empty())
+      invite(world_, oneOf(hosts), player);
   }
 
   // A player is assaulted by somebody near to him on the way, so that revenge can be had.
