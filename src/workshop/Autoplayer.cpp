@@ -36,7 +36,7 @@ void Autoplayer::play() {
   for (int64 lookedAround = -longSitting; !hand_.isOver();) {
     doQuests();
     noteQuest();
-    hand_.press("RankerChallenge/frameCompleted");
+    hand_.spend("RankerChallenge/frameCompleted");
     const bool looksAround = playedSeconds() - lookedAround >= longSitting;
     if (looksAround) {
       followHabits(Habit::Sitting);

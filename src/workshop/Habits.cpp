@@ -47,18 +47,19 @@ void drawAndTry(Hand& hand) {
 }
 
 // He keeps what is good by locking it, and goes on to the next page when one is full.
-void drawOptions(Hand& hand, std::string_view button) {
+void drawOptions(Hand& hand, std::string_view button, double heldSeconds = 0) {
   constexpr int pages = 5, draws = 10;
   for (int page = 1; page <= pages; ++page) {
     const std::string tab = fmt::format("pageBtns/page{}", page);
     if (hand.sees(tab + "/Mask") || !hand.sees(tab)) return;
     hand.tap(tab);
-    hand.spend(button, draws);
+    hand.spend(button, draws, heldSeconds);
   }
 }
 void drawFates(Hand& hand) { drawOptions(hand, "summonBtn"); }
 void drawTattoos(Hand& hand) { drawOptions(hand, "summonBtn1"); }
 void drawStars(Hand& hand) { drawOptions(hand, "Button_Summon"); }
+void drawGalaxies(Hand& hand) { drawOptions(hand, "Button_Summon", shortHold); }
 
 // For the guide he gives up what he has locked, one slot after the other.
 void drawAnew(Hand& hand, std::string_view lock, std::string_view button) {
@@ -107,6 +108,7 @@ void wearTheBest(Hand& hand) {
     hand.tap(fmt::format("menuList/{}", kind));
     for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEnhancementAll", "btnEquipBest"})
       hand.press(button);
+    hand.visitEach("detailBtn/Notify", [&] { hand.press("synthesisBtn"); });  // the best become blood stones
   }
 }
 
@@ -465,10 +467,10 @@ const Habit all[] = {
     {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawAndTry},
     {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
     {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
-    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawStars},
+    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawGalaxies},
 
     {Reward, "", "btnPassPackage", takePassRewards},
-    {Reward, "", "btnVip", [](Hand& hand) { hand.press("btnGetReward"); }},
+    {Reward, "", "btnVip", [](Hand& hand) { hand.visitEach("level/Notify", [&] { hand.press("btnGetReward"); }); }},
     {Reward, "CHARACTER_TITLE", "btnMainMenu btnTitle", takeTitles},
     {Reward, "", "btnChatting", readChat},
     {Round, "", "btnAchievement", takeQuestRewards},

@@ -125,17 +125,21 @@ void Hand::spend(std::string_view path, int rounds, double heldSeconds) {
       const Weak<const Node> widget = script_.find(nth(path, index));
       if (!tap(*widget, heldSeconds)) continue;
       helps |= helped_;
-      if (!widget || !widget->shown()) --index;  // the next one has its number now
       closeDownTo(windows);
+      if (!widget || !widget->shown()) --index;  // the next one has its number now
     }
   }
 }
 
 void Hand::visitEach(std::string_view path, const std::function<void()>& there) {
   const int windows = openWindows();
-  for (int index = 0; sees(nth(path, index)); ++index) {
-    if (tap(nth(path, index))) there();
+  int left = mostInList;
+  for (int index = 0; left-- > 0 && sees(nth(path, index)); ++index) {
+    const Weak<const Node> widget = script_.find(nth(path, index));
+    if (!tap(*widget)) continue;
+    there();
     closeDownTo(windows);
+    if (!widget || !widget->shown()) --index;
   }
 }
 
