@@ -49,6 +49,8 @@ TEST_F(MailTest, aSingleRewardIsToldAtOnce) {
   begin();
   player().GetMailItem({mail(ItemType::GOLD, 0, 5)});
   EXPECT_EQ(told(), "TEXT_GETTING_ITEM_VALUE");
+  player().GetMailItem({mail(ItemType::PRIVATE_BUFF, 1, 1)});
+  EXPECT_EQ(told(), "gift") << "a blessing has no name but its letter's";
 }
 
 }  // namespace

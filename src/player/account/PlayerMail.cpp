@@ -31,10 +31,12 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   std::vector<RewardData> rewards;
   int64 diamonds = account().Diamond;
   std::map<int32, int64> groceries;  // as they will be after each mail
+  std::string title;
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
     store().RemoveMail(*mail);
     if (givePrizeOf(*mail)) continue;
+    title = mail->Title.str();
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
     // A box with rewards of its own is opened anew each time; any other one is a draw.
@@ -56,10 +58,12 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
 
   for (const RewardData& reward : rewards) player().GiveReward(reward);
   if (!rewards.empty() && rewards.front().ItemType != ItemType::TREASURE_PLATE) {
-    if (rewards.size() == 1)
-      player().ShowItemAcquisitionNotification(rewards.front());
-    else
+    if (rewards.size() > 1)
       change.raise(Player::OnItemAcquired, rewards);
+    else if (rewards.front().ItemType == ItemType::PRIVATE_BUFF)
+      notice(title);  // a blessing has no other name
+    else
+      player().ShowItemAcquisitionNotification(rewards.front());
   }
   change.raise(Player::OnMailChanged).dots({MAIL_REMAINED, TERRITORY_VORN_SHOP_AVAILABLE});
   if (diamonds >= fortune) change.upload();

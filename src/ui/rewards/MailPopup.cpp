@@ -13,6 +13,9 @@
 
 namespace {
 
+// A buff begins to run when it is taken: the player chooses that moment himself.
+List<Ref<MailProperty>> mailsToGetTogether() { return store().GetAllMailExcept(ItemType::PRIVATE_BUFF); }
+
 constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
 constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
 
@@ -46,7 +49,7 @@ void MailPopup::redraw() {
     row.ready->setActive(row.btnGet->interactable());
   });
   empty->setActive(mails.empty() && levels.empty());
-  btnGetAll->setInteractable(!mails.empty() ||
+  btnGetAll->setInteractable(!mailsToGetTogether().empty() ||
                              std::ranges::any_of(levels, [](auto* level) { return isReached(level->Id); }));
 }
 
@@ -88,8 +91,7 @@ void MailPopup::getItemAll() {
   claimedAt_ = btnGetAll->node().canvasPosition();
   for (const AchievementData* level : levelRewards())
     if (isReached(level->Id)) getLevelReward(*level);
-  // A buff begins to run when it is taken: the player chooses that moment himself.
-  PostOffice::Instance->claim(store().GetAllMailExcept(ItemType::PRIVATE_BUFF));
+  PostOffice::Instance->claim(mailsToGetTogether());
   dirty();
 }
 
