@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr Color missing = Color::rgb(0x5a628e);
+
 REWARD_STATE stateOf(const CollectionList::Collection& collection) {
   auto record = store().GetAchievement(collection.achievementId);
   if (!record) return REWARD_STATE::NOT_YET;
@@ -54,6 +56,13 @@ void CollectionList::draw(ItemWiget& row, const Collection& collection) {
   drawReward(row, collection);
 
   const REWARD_STATE state = stateOf(collection);
+  row.rays->node().setActive(!collection.costume && state != REWARD_STATE::NOT_YET);
+  row.rays->tint = GetGradeColor(collection.grade);
+  row.exhibits.node().setActive(!collection.costume);
+  row.exhibits.fill(collection.members, [](ItemWiget::Exhibit& exhibit, const Member& member) {
+    exhibit.picture->setSprite(member.slot.icon);
+    exhibit.picture->tint = member.counts ? Color::rgb(0xffffff) : missing;
+  });
   row.level->setText(state == REWARD_STATE::NOT_YET ? "" : formatText("Lv.{0}", collection.level));
   row.levelUpBtn->node().setActive(state == REWARD_STATE::FINISHED);
   row.levelUpBtn->show(
@@ -64,9 +73,6 @@ void CollectionList::draw(ItemWiget& row, const Collection& collection) {
 
 void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
   const REWARD_STATE state = stateOf(collection);
-  row.prize->node().setActive(!collection.costume);
-  row.prize->setSprite("UI_Summon", state == REWARD_STATE::FINISHED ? "Collection_Complete" : "Collection");
-
   const AchievementData* achievement = tables().GetAchievementData(collection.achievementId, 0);
   row.rewardBtn->node().setActive(achievement && state != REWARD_STATE::FINISHED);
   if (!achievement) return;

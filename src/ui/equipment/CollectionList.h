@@ -45,10 +45,11 @@ class CollectionList : public GrowthPanel {
 
  private:
   struct ItemWiget : CostumeRow {
-    PARTS((Label, title), (Label, level), (Label, ability), (Image, prize), (LevelButton, levelUpBtn),
+    PARTS((Label, title), (Label, level), (Label, ability), (Image, rays), (LevelButton, levelUpBtn),
           (PriceButton, rewardBtn), (Label, costumeName))
+    ROW(Exhibit, (Image, picture, ""))
     ROW(Slot, (ItemFrame, frame, ""), (StarRow, stars))
-    ROWS((Slot, members))
+    ROWS((Exhibit, exhibits), (Slot, members))
   };
   PARTS((ScrollView, itemScrollRect))
   ROWS((ItemWiget, itemList))
