@@ -62,7 +62,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   EXPECT_FALSE(game->find("UIMainMenu"));
   EXPECT_EQ(game->await("BattleField").position.y, 0);
 
-  // Only three kinds of quests lead nowhere.
+  // Only these kinds of quests lead nowhere.
   const std::map<Menu, const char*> popups = {
       {Menu::Character, "UIMainMenu"},     {Menu::Shop, "ShopPopup"},
       {Menu::Challenge, "ChallengePopup"}, {Menu::MyInfo, "CharacterInfo"},
@@ -82,7 +82,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
       EXPECT_EQ(nameOf(shown()), to.tab);
     }
   }
-  EXPECT_EQ(lost, "NONE EMBLEM KILL_MONSTER HERO_PASSIVE ");
+  EXPECT_EQ(lost, "NONE EMBLEM KILL_MONSTER ");
 
   // The news of something opened leads there, however it is closed.
   PopupManager::Instance->HideAllPopups();
