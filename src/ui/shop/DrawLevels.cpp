@@ -84,7 +84,7 @@ class EquipmentDrawReward : public StackPopup {
   }
 
  private:
-  PARTS((Label, title, "Window/Title"))
+  PARTS((Label, title, "Window/Title"), (Image, picture))
   ROW(ItemWiget, (Node, levelActivation, "LevelIcon/Activate"), (Label, drawLevel, "LevelIcon/Level"),
       (Label, draws), (Button, rewardBtn, "Button_Reward"), (Image, rewardIcon, "Button_Reward/Image"),
       (Label, rewardValue, "Button_Reward/Text_Count"), (Node, completed, "Button_Reward/Completed"),
@@ -95,6 +95,7 @@ class EquipmentDrawReward : public StackPopup {
 
   void redraw() override {
     title->setText(titleOf(drawType_, "GIFT"));
+    picture->setSprite("UI_Summon", nameOf(drawType_));
     itemList.fill(lastDrawLevelOf(drawType_), [this](ItemWiget& row, int i) { draw(row, i + 1); });
   }
 
