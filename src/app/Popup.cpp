@@ -22,6 +22,17 @@ T* open(const char* name, Node& canvas) {
   Node* node = canvas.engine().templates->make(name, canvas, true);
   return node ? node->get<T>() : nullptr;
 }
+
+// Other toasts that are still to be read move down a row, but the same words again stand where they stood.
+void makeRoom(Node& shown, const std::string& words) {
+  std::vector<Node*> others;
+  for (Node* child : canvasTop().children()) {
+    if (child->name != toast || child == &shown) continue;
+    if (child->find("Text")->get<Label>()->text() == words) return void(shown.position = child->position);
+    others.push_back(child);
+  }
+  for (Node* other : others) other->position.y -= other->size().y;
+}
 }  // namespace
 
 void Popup::Notification(std::string content, double duration, bool showEffect) {
@@ -52,13 +63,11 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  // Those that are still to be read make room for it.
-  for (Node* child : canvasTop().children())
-    if (child->name == toast) child->position.y -= child->size().y;
   // Over a window it stands at the upper edge of the screen, above the window's title.
   constexpr float usual = -50;
   const float atTheEdge = Instance->engine().canvasSize().y / 2 - shown->box().y - shown->size().y;
   shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? atTheEdge : usual};
+  makeRoom(*shown, content);
   shown->scale = {1, 1};
   constexpr double fade = 0.1;
   shown->opacity = 0;
