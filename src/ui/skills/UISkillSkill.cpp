@@ -49,14 +49,19 @@ class SkillPanel : public GrowthPanel {
     row.equipped->setActive(player().IsEquippedSkill(skill.SkillType, skill.GroupId));
 
     row.forSale->setActive(!owned && !locked);
-    const bool passive = skill.SkillType == SkillType::PASSIVE;
-    const LeagueData* league = passive ? tables().GetLeague(stageOfPassiveSkill(skill.GroupId)) : nullptr;
     row.mask->setActive(locked);
-    row.lockedText->setText(league ? GetText("TEXT_LEAGUE_OPEN_CONDITION", GetText(league->NameAlias)) : "");
+    row.lockedText->setText(howToGet(skill));
     row.detailBtn->setInteractable(!locked);
     row.detailBtn->clicked = [type = skill.SkillType, id = skill.GroupId] {
       SkillDetailPopup::Show(type, id);
     };
+  }
+
+  // Active skills come from draws, passive ones are for sale from a league on.
+  static std::string howToGet(const SkillData& skill) {
+    if (skill.SkillType == SkillType::ACTIVE) return GetText("TEXT_SUB_MENU_SHOP_SUMMON");
+    const LeagueData* league = tables().GetLeague(stageOfPassiveSkill(skill.GroupId));
+    return league ? GetText("TEXT_LEAGUE_OPEN_CONDITION", GetText(league->NameAlias)) : "";
   }
 
   SkillType skillType_ = SkillType::ACTIVE;
