@@ -23,12 +23,19 @@ T* open(const char* name, Node& canvas) {
   return node ? node->get<T>() : nullptr;
 }
 
-// Other toasts that are still to be read move down a row, but the same words again stand where they stood.
+std::string withoutNumbers(std::string words) {
+  std::erase_if(words, [](char c) { return c >= '0' && c <= '9'; });
+  return words;
+}
+
+// Other toasts that are still to be read move down a row. But where one only counts on, its numbers seem to
+// change.
 void makeRoom(Node& shown, const std::string& words) {
   std::vector<Node*> others;
   for (Node* child : canvasTop().children()) {
     if (child->name != toast || child == &shown) continue;
-    if (child->find("Text")->get<Label>()->text() == words) return void(shown.position = child->position);
+    if (withoutNumbers(child->find("Text")->get<Label>()->text()) == withoutNumbers(words))
+      return void(shown.position = child->position);
     others.push_back(child);
   }
   for (Node* other : others) other->position.y -= other->size().y;

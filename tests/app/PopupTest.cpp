@@ -113,14 +113,14 @@ TEST(Popup, shortensToastsThatOthersWaitBehind) {
 TEST(Popup, aToastThatIsStillReadMakesRoomForTheNext) {
   PopupGame game;
   Popup::ShowNotification("500 diamonds", 0.85, false);
-  Popup::ShowNotification("It's yours!", 0.85, false);
-  Popup::ShowNotification("It's yours!", 0.85, false);
+  Popup::ShowNotification("Quest (9/10)", 0.85, false);
+  Popup::ShowNotification("Quest (10/10)", 0.85, false);
   game.frames();
   std::vector<float> heights;
   for (Node* child : game.popups.canvas(Canvas::Top).children()) heights.push_back(child->position.y);
   ASSERT_EQ(heights.size(), 3);
   EXPECT_GE(heights[1] - heights[0], game.top("Notify")->size().y);
-  EXPECT_EQ(heights[2], heights[1]) << "the same words don't fill the screen";
+  EXPECT_EQ(heights[2], heights[1]) << "what counts on doesn't fill the screen";
 }
 
 TEST(Popup, dialogsAnswerOnceAndGo) {
