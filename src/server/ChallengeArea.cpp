@@ -23,6 +23,7 @@ class ChallengeArea : public Area {
     world.requests.add(this, &ChallengeArea::towerResult);
     world.requests.add(this, &ChallengeArea::towerRanking);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
+    returning_ = world.returning.subscribe(tellRanks);  // a day may have begun while he was cut off
     newWeek_ = world.weekBegan.subscribe([this] {
       payRaidGuilds();
       payTowerGuilds();
@@ -84,11 +85,13 @@ class ChallengeArea : public Area {
     }
     for (auto& [no, account] : world_.accounts) {
       world_.save(*account, {"RaidRankingList"});
-      if (!account->session) continue;
-      ConnectRaidRankingNotifyPacket news;
-      eachRecord(account->state.RaidRankingList, [&](auto& record) { news.PropList.push_back(record); });
-      account->session->send(news);
+      if (account->session) tellRanks(*account);
     }
+  }
+  static void tellRanks(Account& player) {
+    ConnectRaidRankingNotifyPacket news;
+    eachRecord(player.state.RaidRankingList, [&](auto& record) { news.PropList.push_back(record); });
+    player.session->send(news);
   }
 
   TableRows<RaidRankingRewardData> bandsOf(int32 raid, RaidType type) {
@@ -185,7 +188,7 @@ class ChallengeArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_, newWeek_;
+  Subscription newDay_, newWeek_, returning_;
 };
 
 NewArea makeChallengeArea(World& world) { return std::make_unique<ChallengeArea>(world); }

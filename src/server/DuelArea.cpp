@@ -21,6 +21,7 @@ class DuelArea : public Area {
     world.requests.add(this, &DuelArea::list);
     world.requests.add(this, &DuelArea::claim);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
+    returning_ = world.returning.subscribe(tellRank);  // a day may have begun while he was cut off
   }
 
  private:
@@ -139,8 +140,11 @@ class DuelArea : public Area {
       record.RewardRank = record.Rank;
       record.GetReward = 0;
       world_.save(*account, {"RankingProp"});
-      if (account->session) account->session->send(ConnectRankingNotifyPacket{account->state.RankingProp});
+      if (account->session) tellRank(*account);
     }
+  }
+  static void tellRank(Account& player) {
+    player.session->send(ConnectRankingNotifyPacket{player.state.RankingProp});
   }
 
   GetDuelRankingRewardSuccessResPacket claim(Account& player, const GetDuelRankingRewardReqPacket&) {
@@ -154,7 +158,7 @@ class DuelArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_;
+  Subscription newDay_, returning_;
 };
 
 NewArea makeDuelArea(World& world) { return std::make_unique<DuelArea>(world); }

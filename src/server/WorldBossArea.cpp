@@ -59,6 +59,7 @@ class WorldBossArea : public Area {
     auto greet = [this](Account& player) { player.session->send(ConnectWorldBossNotifyPacket{{boss_}}); };
     subscriptions_.push_back(world.entering.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(greet));
+    subscriptions_.push_back(world.returning.subscribe(tellDamage));  // a day may have begun meanwhile
     subscriptions_.push_back(world.weekBegan.subscribe([this] { payWeek(); }));
     subscriptions_.push_back(world.dayBegan.subscribe([this] { beginDay(); }));
     subscriptions_.push_back(world.timePassed.subscribe([this] { passTime(); }));
@@ -422,8 +423,10 @@ class WorldBossArea : public Area {
 
   void saveRecord(const Account& account) {
     world_.save(account, {"WorldBossDamageProp"});
-    if (account.session)
-      account.session->send(WorldBossDamageNotifyPacket{account.state.WorldBossDamageProp});
+    if (account.session) tellDamage(account);
+  }
+  static void tellDamage(const Account& player) {
+    player.session->send(WorldBossDamageNotifyPacket{player.state.WorldBossDamageProp});
   }
 
   void saveBoss() {

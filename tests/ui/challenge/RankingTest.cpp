@@ -54,4 +54,20 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_FALSE(game->find("RankingPopup"));
 }
 
+TEST(Ranking, placesArePaidAgainAfterANightThatTheComputerSlept) {
+  RunningGame game("--account mid");
+  game.arrive();
+  auto isPaid = [] {
+    return store().GetRankingProperty()->GetReward && store().GetRaidRanking(1)->GetReward;
+  };
+  auto isDue = [] {
+    return !store().GetRankingProperty()->GetReward && !store().GetRaidRanking(1)->GetReward;
+  };
+  game->play("tap btnChallenge; tap CHALLENGE_DUEL; tap btnGetRankingReward; tap btnGetReward; wait 1; back");
+  game->play("tap CHALLENGE_RAID; tap UIContentsRaid/btnGetRankingReward; tap btnGetReward");
+  EXPECT_TRUE(game->comes(isPaid));
+  game->away(24);
+  EXPECT_TRUE(game->comes(isDue));
+}
+
 }  // namespace
