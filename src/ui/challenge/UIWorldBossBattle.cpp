@@ -29,7 +29,7 @@ class UIWorldBossBattle : public BattleWidget {
       finish(true);
     });
     listen(WorldBossContext::TimeScaledEvent, [this](const std::string& name) {
-      if (isShown()) toast("TEXT_WORLD_BOSS_POWER_UP", name);
+      if (isShown() && !isOver()) toast("TEXT_WORLD_BOSS_POWER_UP", name);
     });
     listen(reply<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>(),
            &UIWorldBossBattle::updateTop5Display);
