@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Application.h"
+#include "base/PlainText.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/account/Quota.h"
@@ -61,7 +62,7 @@ ChatSender::Outcome ChatSender::say(ChatType channel, const std::string& text,
     return outcome;
   };
   if (channel == ChatType::SYSTEM_BROADCAST) return refuse("TEXT_CANNOT_INPUT_SYSTEM_CHAT", Kept);
-  if (text.empty()) return Kept;
+  if (plainText(text, GuildRules::longestChatLine).empty()) return Kept;  // others would see nothing
   if (player().UserName() == Player::defaultName) return refuse("TEXT_PLEASE_CHANGE_USER_NAME", NeedsName);
   if (utf16Length(text) > GuildRules::longestChatLine) return refuse("TEXT_CHAT_MESSAGE_LENGHT_EXCEED", Kept);
   if (text == lastChatMsg_) return Kept;

@@ -98,6 +98,7 @@ TEST(Chat, RulesAndNews) {
   ChatSender sender;
   const std::pair<std::string, ChatSender::Outcome> tries[] = {
       {"", Kept},
+      {" \n ", Kept},
       {std::string(60, 'x'), Kept},
       {"/coupon ", WantsCoupon},
       {std::string(59, 'x'), Sent},
