@@ -7,6 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "player/Rules.h"
 #include "player/account/Quota.h"
+#include "ui/shared/RewardFlight.h"
 #include "widgets/Countdown.h"
 #include "widgets/ItemSlot.h"
 
@@ -66,16 +67,18 @@ class UIContentsRandomCard : public View {
 
   static void drawCard(ItemWiget& row, const RandomCardData& card) {
     const bool paysDiamonds = card.AbilityType == AbilityType::NONE;
-    const auto diamonds = static_cast<double>(store().GetItem(ItemType::RANDOMCARD, card.Id)->Count);
+    const RewardData diamonds{ItemType::DIAMOND, 0,
+                              static_cast<double>(store().GetItem(ItemType::RANDOMCARD, card.Id)->Count)};
     row.iconImg->setSprite("UI_Randomcard", card.IconImg);
     row.title->setText(GetText(card.NameAlias));
-    row.desc->setText(GetText(card.DescAlias, paysDiamonds ? diamonds : card.Value));
+    row.desc->setText(GetText(card.DescAlias, paysDiamonds ? diamonds.Value : card.Value));
     row.duration->setText(paysDiamonds ? "" : timeText(card.Duration * 60));
     row.btnChoise->setInteractable(picks.left() > 0);
-    row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id] {
+    row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id, paysDiamonds, diamonds] {
       if (!picks.admits()) return;
       player().PickRandomCard(id);
       CreateEffectFromObjectPool(row.iconImg->node(), "UIEffect/MagicEnchantYellow", effectSeconds);
+      if (paysDiamonds) showRewardFlight(diamonds, row.iconImg->node().canvasPosition());
     };
   }
 
