@@ -45,6 +45,13 @@ Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
   return tabs && tabs->current() != tab ? &tabs->tabs[static_cast<std::size_t>(tab)].node() : nullptr;
 }
 
+// In the window of one piece or skill: its button, or the way out where that can't be pressed.
+Node* partOfDetail(const Node* detail, std::string_view name) {
+  Node* widget = partOf(detail, name);
+  auto* button = widget && widget->shown() ? widget->get<Button>() : nullptr;
+  return button && button->interactable() ? widget : partOf(detail, "btnExit");
+}
+
 bool isMenuOpen() { return window("UIMainMenu"); }
 
 // Of the main screen; null while it is hidden, or the character's menu is open.
@@ -95,7 +102,7 @@ Node* detailOf(const Node* panel, const auto& things, auto&& test) {
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
   if (quest.QuestType > ARMOR) return partOf(panel, "btnEnhancementAll");
-  if (const Node* detail = window("EquipmentDetailPopup")) return partOf(detail, "enhanceBtn");
+  if (const Node* detail = window("EquipmentDetailPopup")) return partOfDetail(detail, "enhanceBtn");
   const auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + place.tab);
   const TableRows<EquipmentData> pieces = tables().GetEquipmentData(type, CreatureType::KNIGHT);
   auto isWorn = [](const EquipmentData& row) { return ownedPiece(row) && ownedPiece(row)->EquipState; };
@@ -107,7 +114,7 @@ Node* enhance(const AchievementData& quest, const Node* panel, const Place& plac
 }
 
 Node* transcend(const AchievementData&, const Node* panel, const Place&) {
-  if (const Node* detail = window("SkillDetailPopup")) return partOf(detail, "transcendenceBtn");
+  if (const Node* detail = window("SkillDetailPopup")) return partOfDetail(detail, "transcendenceBtn");
   return detailOf(panel, heroSkills(SkillType::ACTIVE),
                   [](const SkillData* skill) { return canTranscend(*skill); });
 }
@@ -116,7 +123,7 @@ Node* transcend(const AchievementData&, const Node* panel, const Place&) {
 Node* equipSkill(const AchievementData& quest, const Node* panel, const Place&) {
   const int slot = quest.Id == fillFourthSkillSlot ? 3 : quest.Id == fillSecondSkillSlot ? 1 : 0;
   if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, slot);
-  if (const Node* detail = window("SkillDetailPopup")) return partOf(detail, "equipBtn");
+  if (const Node* detail = window("SkillDetailPopup")) return partOfDetail(detail, "equipBtn");
   if (slot > 0) return nullptr;
   return detailOf(panel, heroSkills(SkillType::ACTIVE),
                   [](const SkillData* skill) { return isWithinReach(*skill) && needsDeckSlot(*skill); });

@@ -149,6 +149,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow; follow; wait 0.5");
   auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.currentType(), MainMenuType::EQUIPMENT);
+  // A piece that he hasn't got can't be enhanced: it leads out again.
+  game->play("tap itemList/row#20/detailBtn; await EquipmentDetailPopup");
+  EXPECT_EQ(pointedAt(game), game->await("EquipmentDetailPopup/btnExit").path());
+  game->play("back");
   standAt(2022);
   game->play("follow; follow; wait 0.5");
   const Node& button = *menu.GetPanel(MainSubMenuType::GROWTH_REINFORCEMENT)->find("itemList")->children()[1];
