@@ -12,6 +12,7 @@
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/DamageRewardPopup.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/RewardFlight.h"
 
 namespace {
 
@@ -35,9 +36,7 @@ class DevilsWorldDetailPopup : public StackPopup {
       if (type == mode) Hide();
     });
     enterBtn->clicked = [this] { enterChallenge(mode, steps()[0].BattleStartId, devilId_); };
-    sweepBtn->clicked = [this] {
-      if (mayBeginChallenge()) sweepDevil(devilId_);
-    };
+    sweepBtn->clicked = [this] { sweep(); };
     btnChallengeReward->clicked = [this] { showDevilRewards(devilId_); };
   }
 
@@ -78,6 +77,15 @@ class DevilsWorldDetailPopup : public StackPopup {
     leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
     showEntrances({enterBtn.get()}, entries.left() > 0);
     showEntrances({sweepBtn.get()}, entries.left() > 0 && damage.MaxDamage > 0);
+  }
+
+  void sweep() {
+    if (!mayBeginChallenge()) return;
+    const int32 before = entriesOf(mode, devilId_).left();
+    sweepDevil(devilId_);
+    const DevilChallengeRewardData* tier = tables().GetDevilChallengeReward(devilId_, record().MaxDamage);
+    if (tier && entriesOf(mode, devilId_).left() < before)
+      showRewardFlight(tier->RewardList[0], sweepBtn->node().canvasPosition());
   }
 
   int32 devilId_ = 1;

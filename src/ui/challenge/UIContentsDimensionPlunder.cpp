@@ -5,19 +5,32 @@
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/shared/LevelRow.h"
 #include "ui/shared/OpenCondition.h"
+#include "ui/shared/RewardFlight.h"
 
 namespace {
 
 constexpr auto mode = BattleContentsType::DIMENSION_PLUNDER;
 
 Quota plundersOf(int32 dimension) { return {ContentQuotaType::DIMENSION_PLUNDER, dimension}; }
+Price stones() { return groceries("ITEM_DIMENSION_STONE", 0); }
+
+// What it brings flies out of the button.
+void plunder(const Button& button, const std::function<void()>& rule) {
+  const double before = stones().owned();
+  rule();
+  const double found = stones().owned() - before;
+  if (found > 0)
+    showRewardFlight({ItemType::GROCERY, stones().itemId, found}, button.node().canvasPosition());
+}
 
 class UIContentsDimensionPlunder : public View {
  public:
   void created() override {
     redrawOn(Player::OnDimensionPlunderChanged);
     redrawOn(Player::OnSpecialReleased);
-    plunderAllBtn->clicked = [] { player().PlunderDimensionResourcesAll(); };
+    plunderAllBtn->clicked = [this] {
+      plunder(*plunderAllBtn, [] { player().PlunderDimensionResourcesAll(); });
+    };
   }
 
  private:
@@ -64,12 +77,14 @@ class UIContentsDimensionPlunder : public View {
     const Quota plunders = plundersOf(id);
     const auto [least, most] = plunderRange(dimension, level);
     row.dimensionName2->setText(formatText("[Lv.{0}] {1}", level, GetText(dimension.NameAlias)));
-    row.yield->showKind({ItemType::GROCERY, groceries("ITEM_DIMENSION_STONE", 0).itemId});
+    row.yield->showKind({ItemType::GROCERY, stones().itemId});
     row.rewardValue->setText(formatText("{0} ~ {1}", least, most));
     row.quota->setText(formatText("{0}/{1}", plunders.left(), plunders.full()));
     row.notification->setActive(plunders.left() > 0);
     showEntrances({row.plunderBtn.get()}, plunders.left() > 0);
-    row.plunderBtn->clicked = [id] { player().PlunderDimensionResources(id); };
+    row.plunderBtn->clicked = [&row, id] {
+      plunder(*row.plunderBtn, [id] { player().PlunderDimensionResources(id); });
+    };
     row.developBtn->show(developStep(dimension, level), LevelButton::WhenPoor::Tell);
     row.developBtn->onHold([id](int count) { player().DevelopDimension(id, count); }, row.mapIcon->node(),
                            "UIEffect/MagicEnchantYellow");

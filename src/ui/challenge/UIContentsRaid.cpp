@@ -4,11 +4,13 @@
 #include "engine/Templates.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/LoginData.h"
+#include "records/messages/RaidAndTower.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/DamageRewardPopup.h"
 #include "ui/challenge/RaidRankingReward.h"
 #include "ui/challenge/RankingWindow.h"
 #include "ui/shared/OpenCondition.h"
+#include "ui/shared/RewardFlight.h"
 
 namespace {
 
@@ -20,6 +22,11 @@ class UIContentsRaid : public View {
     redrawOn(Player::OnRaidQuotaChanged);
     redrawOn(Battle::OnRaidResult);
     redrawOn(reply<ConnectRaidRankingNotifyPacket>());
+    listen(reply<RaidResultSuccessResPacket>(), [this](const RaidResultSuccessResPacket& result) {
+      const RaidChallengeRewardData* tier = tables().GetRaidChallengeReward(result.RaidId, result.Damage);
+      if (result.IsSweep && isShown() && tier)
+        showRewardFlight(tier->RewardList[0], sweepBtn->node().canvasPosition());
+    });
     btnChallenge->clicked = [this] {
       if (const RaidData* raid = tables().GetRaidData(raidId_))
         enterChallenge(mode, raid->BattleStartId, raidId_);

@@ -3,8 +3,10 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "player/challenge/Challenges.h"
+#include "records/messages/RaidAndTower.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/RankingWindow.h"
+#include "ui/shared/RewardFlight.h"
 #include "widgets/LockCover.h"
 
 namespace {
@@ -16,6 +18,10 @@ class UIContentsTower : public View {
   void created() override {
     redrawOn(Player::OnTowerQuotaChanged);
     redrawOn(Battle::OnTowerResult);
+    listen(reply<TowerResultResPacket>(), [this](const TowerResultResPacket& result) {
+      if (result.IsSweep && isShown() && result.Reward && result.Reward->Value > 0)
+        showRewardFlight(*result.Reward, sweptAt_);
+    });
   }
 
  private:
@@ -39,7 +45,7 @@ class UIContentsTower : public View {
     if (std::exchange(highest_, highest) != highest && highest) scroll->show(*highest);
   }
 
-  static void drawFloor(ItemWiget& row, const DimensionTowerData& floor) {
+  void drawFloor(ItemWiget& row, const DimensionTowerData& floor) {
     const int32 number = floor.RegionId;
     row.bossImg->setSprite("UI_MonsterImg", floor.BossImg);
     row.bossName->setText(formatText("[ {0} ] {1}", GetText("TEXT_FLOOR", number), GetText(floor.NameAlias)));
@@ -56,7 +62,10 @@ class UIContentsTower : public View {
     showEntrances({row.challengeBtn.get()}, open);
     showEntrances({row.sweepBtn.get()}, open && bestKills(number) > 0);
     row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
-    row.sweepBtn->clicked = [number] { sweepTower(number); };
+    row.sweepBtn->clicked = [this, &row, number] {
+      sweptAt_ = row.sweepBtn->node().canvasPosition();
+      sweepTower(number);
+    };
     row.challengeBtn->clicked = [number] {
       enterChallenge(mode, tables().GetFirstIdForBattleContents(ContentsType::TOWER) + number - 1);
     };
@@ -67,6 +76,7 @@ class UIContentsTower : public View {
                              floor.UnlockConditionValue));
   }
 
+  Vec2 sweptAt_;
   const Node* highest_ = nullptr;  // the row of the highest open floor
 };
 
