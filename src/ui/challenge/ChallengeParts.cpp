@@ -17,7 +17,9 @@ bool mayBeginChallenge() {
 }
 
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {
-  if (mayBeginChallenge() && takeEntry(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
+  onceBack([=] {
+    if (mayBeginChallenge() && takeEntry(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
+  });
 }
 
 void showEntrances(std::initializer_list<Button*> buttons, bool open) {

@@ -1,6 +1,7 @@
 // What the screens of the challenges share: the one way into a fight, and how their things are written.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/View.h"
@@ -12,6 +13,9 @@
 
 // False in silence while a challenge is about to begin, and with a toast while one is being fought.
 bool mayBeginChallenge();
+// The menu opens while the hero is still on his way back from a challenge. What is chosen there meanwhile
+// happens as soon as he is back.
+void onceBack(std::function<void()> action);
 // Takes an entry and begins the fight, or does neither. `id` is the dungeon, the devil or the raid.
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
 

@@ -36,7 +36,7 @@ class DevilsWorldDetailPopup : public StackPopup {
       if (type == mode) Hide();
     });
     enterBtn->clicked = [this] { enterChallenge(mode, steps()[0].BattleStartId, devilId_); };
-    sweepBtn->clicked = [this] { sweep(); };
+    sweepBtn->clicked = [this] { onceBack([this] { sweep(); }); };
     btnChallengeReward->clicked = [this] { showDevilRewards(devilId_); };
   }
 

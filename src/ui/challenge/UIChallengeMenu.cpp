@@ -1,5 +1,7 @@
+#include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/Hub.h"
 
@@ -15,11 +17,28 @@ class UIChallengeMenu : public Hub {
       selectSubMenu(destinationOf(quest->QuestType).tab);
     Hub::OnActivated();
   }
+  void OnDeactivated() override { next_ = {}; }
+
+  void frame() override {
+    if (next_ && !isOnHisWayBack()) std::exchange(next_, {})();
+  }
+
+  static bool isOnHisWayBack() {
+    const Battle& battle = *Battle::Instance;
+    return !allowsMenus(battle.BattleContentsType()) && allowsMenus(battle.ReservedBattleContentsType());
+  }
+  void then(std::function<void()> action) { next_ = std::move(action); }
 
  private:
+  std::function<void()> next_;
   int32 guidedQuest_ = 0;
 };
 
 COMPONENT(UIChallengeMenu)
 
 }  // namespace
+
+void onceBack(std::function<void()> action) {
+  auto* menu = PopupManager::Instance->GetPopup<UIChallengeMenu>("ChallengePopup");
+  menu && menu->isShown() && menu->isOnHisWayBack() ? menu->then(std::move(action)) : action();
+}

@@ -66,7 +66,9 @@ class UIContentsDuel : public View {
         row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
       showEntrances({row.challengeBtn.get()}, duelEntries.left() > 0);
       row.challengeBtn->setInteractable(!asking_);
-      row.challengeBtn->clicked = [this, user = target->UserNo] { challenge(user); };
+      row.challengeBtn->clicked = [this, user = target->UserNo] {
+        onceBack([this, user] { challenge(user); });
+      };
     });
   }
 

@@ -64,9 +64,9 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     const double before = owned(reward);
     game->tap(std::string(result) + "/btnOk");
     EXPECT_GT(owned(reward), before);
-    ASSERT_TRUE(reach(game, HUNTING));
-    EXPECT_TRUE(game->find("ChallengePopup"));
+    game->await("ChallengePopup");  // the next is chosen while the hero is still on his way back
   }
+  EXPECT_TRUE(reach(game, HUNTING));
 }
 
 TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
