@@ -18,6 +18,7 @@ class Game {
 
   // Until the player leaves, or the time is over. False when it couldn't start, or a tour has found faults.
   bool run();
+  bool wasLeft() const { return shell_.quitting(); }  // and not just over
   // Saves everything; the destructor does so, too. False when the disk refuses.
   bool leave();
   std::string report();  // a line of JSON

@@ -36,6 +36,7 @@ bool live(Options options) {
       if (&hours == std::end(hoursToNextSitting) - 1) fmt::print("{}\n", game.report());
       std::fflush(stdout);
       options.hoursClosed = hours - minutesOfSitting / 60;
+      if (game.wasLeft()) return true;
       if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
     }
   if (const auto& pacemaker = options.diary->pacemaker) fmt::print("{}", pacemaker->lists());
