@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <optional>
-
 #include "base/Format.h"
 #include "base/PlainText.h"
 #include "records/GameLogic.h"
@@ -9,7 +6,6 @@
 #include "server/Areas.h"
 #include "server/Companion.h"
 #include "server/Rankings.h"
-#include "server/Seeds.h"
 #include "tables/CommonData.h"
 
 using enum PACKET_RESULT;
@@ -22,7 +18,6 @@ class ChatArea : public Area {
         "reported))");
     world.requests.add(this, &ChatArea::say);
     world.requests.add(this, &ChatArea::report);
-    time_ = world.timePassed.subscribe([this] { greetBack(); });
   }
 
  private:
@@ -35,62 +30,23 @@ class ChatArea : public Area {
     else
       line.Content = checked(request.Message);
 
+    auto tell = [&](const Chat& said, auto isFor) {
+      player.session->afterReply = [=, this] { world_.tellAll(ChatNotifyPacket{{said}}, isFor); };
+    };
+    const int64 guild = player.user().GuildNo;
     switch (request.Type) {
-      case ChatType::GUILD_CHAT:
-        if (player.user().GuildNo < 1) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
-        [[fallthrough]];
       case ChatType::CHAT:
       case ChatType::WHOLE_CHAT:
-        expectGreeting(player, request.Type);
-        [[fallthrough]];
       case ChatType::SYSTEM_BROADCAST:
-        player.session->afterReply = [=, this, guild = player.user().GuildNo] { tell(line, guild); };
-        return;
+        return tell(line, [](const Account&) { return true; });
+      case ChatType::GUILD_CHAT:
+        if (guild < 1) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
+        return tell(line, [=](const Account& other) { return other.user().GuildNo == guild; });
       case ChatType::AI_CHAT:  // the client shows its own line by itself
-        player.session->afterReply = [&player, answer = partnersAnswer(player, request)] {
-          player.session->send(ChatNotifyPacket{{answer}});
-        };
-        return;
+        return tell(partnersAnswer(player, request),
+                    [no = player.no()](const Account& other) { return other.no() == no; });
     }
     throw Refusal{INVALID_PARAMETER};
-  }
-
-  void tell(const Chat& line, int64 guild) {
-    world_.tellAll(ChatNotifyPacket{{line}}, [&](const Account& other) {
-      return line.Type != ChatType::GUILD_CHAT || other.user().GuildNo == guild;
-    });
-  }
-
-  // Where a player is alone, one of the seeded rulers greets him back.
-  void expectGreeting(const Account& player, ChatType channel) {
-    constexpr double secondsToAnswer = 6, secondsBetweenGreetings = 3 * 3600;
-    const auto present =
-        std::ranges::count_if(world_.accounts, [](const auto& entry) { return entry.second->session; });
-    DateTime& last = greeted_[channel];
-    if (present > 1 || std::abs(world_.now().secondsSince(last)) < secondsBetweenGreetings) return;
-    last = world_.now();
-    greeting_ = {channel, player.user().GuildNo, last.addSeconds(secondsToAnswer)};
-  }
-
-  void greetBack() {
-    constexpr int32 greetings = 4;
-    if (!greeting_ || world_.now() < greeting_->due) return;
-    const Greeting greeting = *std::exchange(greeting_, std::nullopt);
-    const bool amongFellows = greeting.channel == ChatType::GUILD_CHAT;
-    std::vector<const Account*> rulers;
-    for (auto& [no, account] : world_.accounts)
-      if (isExtra(world_, *account) && (!amongFellows || account->user().GuildNo == greeting.guild))
-        rulers.push_back(account.get());
-    if (rulers.empty()) return;
-
-    const Account& ruler =
-        *rulers[static_cast<std::size_t>(world_.random.range(0, static_cast<int32>(rulers.size())))];
-    Chat line = lineOf(ruler);
-    line.Type = greeting.channel;
-    line.Content = world_.textsFor(ruler).GetText(
-        formatText(amongFellows ? "TEXT_FELLOW_GREETING_{0}" : "TEXT_RULER_GREETING_{0}",
-                   world_.random.range(1, greetings + 1)));
-    tell(line, greeting.guild);
   }
 
   // Each client makes its own text of it. The world boss speaks for itself.
@@ -173,18 +129,9 @@ class ChatArea : public Area {
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
-  struct Greeting {
-    ChatType channel;
-    int64 guild;
-    DateTime due;
-  };
-
   World& world_;
   int64 lastLine_ = 0;
   std::size_t lastAnswer_ = 0;
-  std::optional<Greeting> greeting_;
-  std::map<ChatType, DateTime> greeted_;
-  Subscription time_;
 };
 
 NewArea makeChatArea(World& world) { return std::make_unique<ChatArea>(world); }

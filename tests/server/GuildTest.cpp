@@ -234,11 +234,6 @@ TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {
   pass(60);
   const int64 host = wanted.hear<GuildInvitationListNotifyPacket>().InfoList.at(0)->Prop->GuildNo;
   EXPECT_EQ(wanted.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{host, 1}).State, Joins);
-
-  EXPECT_EQ(wanted.ask(ChatReqPacket{.Type = ChatType::GUILD_CHAT, .Message = "hello"}), SUCCESS);
-  EXPECT_EQ(wanted.hear<ChatNotifyPacket>().ChatList.at(0).UserNo, wanted.no());
-  pass(60);
-  EXPECT_NE(wanted.hear<ChatNotifyPacket>().ChatList.at(0).UserNo, wanted.no()) << "a fellow greets him back";
 }
 
 TEST_F(GuildTest, AssaultAndRevenge) {
