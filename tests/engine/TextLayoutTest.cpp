@@ -90,6 +90,21 @@ TEST(TextLayout, breaksKoreanAtSpaces) {
   }
 }
 
+TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
+  TextStyle style;
+  style.wrap = true;
+  const float sign = layout("力").size().x;
+  const struct {
+    const char* text;
+    float width;                           // of the longest line, in signs
+  } cases[] = {{"攻撃力攻撃力攻", 4},      // not six and one
+               {"攻撃力攻撃力攻撃力", 6},  // three are enough
+               {"攻撃力攻撃力", 6},
+               {"攻撃力 会心ダメージ", 6}};
+  for (const auto& [text, width] : cases)
+    EXPECT_NEAR(layout(text, style, {sign * 6.2f, 500}).size().x, sign * width, 2) << text;
+}
+
 TEST(TextLayout, caretsAndPointsMeet) {
   TextStyle style;
   style.wrap = true;

@@ -24,9 +24,22 @@ struct Release {
   void operator()(PangoLayoutIter* iter) const { pango_layout_iter_free(iter); }
 };
 
-// Pango would break between any two syllables. A word that is wider than the line is left to it; words are
-// measured in the layout, which isn't wrapped yet.
-void keepKoreanWords(PangoLayout* layout, const std::string& text, int lineWidth) {
+bool isKorean(gunichar sign) { return g_unichar_get_script(sign) == G_UNICODE_SCRIPT_HANGUL; }
+bool isChinese(gunichar sign) {  // or Japanese
+  const GUnicodeScript script = g_unichar_get_script(sign);
+  return script == G_UNICODE_SCRIPT_HAN || script == G_UNICODE_SCRIPT_HIRAGANA ||
+         script == G_UNICODE_SCRIPT_KATAKANA;
+}
+
+bool contains(std::string_view text, bool (*isWanted)(gunichar)) {
+  for (const char* sign = text.data(); sign < text.data() + text.size(); sign = g_utf8_next_char(sign))
+    if (isWanted(g_utf8_get_char_validated(sign, -1))) return true;
+  return false;
+}
+
+// Pango would break these languages between any two signs. A word that is wider than the line is left to it;
+// words are measured in the layout, which isn't wrapped yet.
+void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (*isOfLanguage)(gunichar)) {
   auto xOf = [layout](std::size_t byte) {
     PangoRectangle place;
     pango_layout_index_to_pos(layout, static_cast<int>(byte), &place);
@@ -35,10 +48,8 @@ void keepKoreanWords(PangoLayout* layout, const std::string& text, int lineWidth
   PangoAttrList* tags = pango_attr_list_copy(pango_layout_get_attributes(layout));
   for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end + 1) {
     end = std::min(text.find_first_of(" \n", begin), text.size());
-    bool korean = false;
-    for (const char* sign = &text[begin]; sign < text.data() + end && !korean; sign = g_utf8_next_char(sign))
-      korean = g_unichar_get_script(g_utf8_get_char_validated(sign, -1)) == G_UNICODE_SCRIPT_HANGUL;
-    if (!korean || xOf(end) - xOf(begin) > lineWidth) continue;
+    if (!contains(text.substr(begin, end - begin), isOfLanguage) || xOf(end) - xOf(begin) > lineWidth)
+      continue;
     PangoAttribute* whole = pango_attr_allow_breaks_new(false);
     whole->start_index = static_cast<guint>(begin);
     whole->end_index = static_cast<guint>(end);
@@ -58,6 +69,45 @@ bool breaksAWord(PangoLayout* layout) {
     if (!places[g_utf8_pointer_to_offset(text, begin)].is_line_break) return true;
   }
   return false;
+}
+
+// Chinese and Japanese may break anywhere, but it reads better at a space, if that takes no more lines.
+void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
+  const int lines = pango_layout_get_line_count(layout);
+  if (lines < 2 || !contains(text, isChinese)) return;
+  PangoAttrList* tags = pango_attr_list_ref(pango_layout_get_attributes(layout));
+  pango_layout_set_width(layout, -1);
+  keepWords(layout, text, lineWidth, isChinese);
+  pango_layout_set_width(layout, lineWidth);
+  if (pango_layout_get_line_count(layout) > lines) pango_layout_set_attributes(layout, tags);
+  pango_attr_list_unref(tags);
+}
+
+// Whether a paragraph ends with a line of only one or two signs.
+bool leavesSignsAlone(PangoLayout* layout) {
+  const char* text = pango_layout_get_text(layout);
+  for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
+    const PangoLayoutLine* line = pango_layout_get_line_readonly(layout, i);
+    const PangoLayoutLine* next = pango_layout_get_line_readonly(layout, i + 1);
+    const char* begin = text + line->start_index;
+    if (!line->is_paragraph_start && (!next || next->is_paragraph_start) &&
+        isChinese(g_utf8_get_char_validated(begin, -1)) && g_utf8_strlen(begin, line->length) <= 2)
+      return true;
+  }
+  return false;
+}
+
+// Lines end a little earlier where that gives the last one company.
+void keepSignsTogether(PangoLayout* layout, int lineWidth) {
+  constexpr int sign = static_cast<int>(em) * PANGO_SCALE;
+  const int lines = pango_layout_get_line_count(layout);
+  for (int width = lineWidth - sign; leavesSignsAlone(layout); width -= sign) {
+    pango_layout_set_width(layout, std::max(width, 0));
+    if (width > lineWidth / 2 && pango_layout_get_line_count(layout) == lines && !breaksAWord(layout))
+      continue;
+    pango_layout_set_width(layout, lineWidth);
+    return;
+  }
 }
 
 struct Shaper {
@@ -112,8 +162,10 @@ struct Shaper {
     pango_layout_set_text(layout.get(), text.text.data(), static_cast<int>(text.text.size()));
     if (style.wrap && width > 0) {
       const auto lineWidth = static_cast<int>(width * em / fontSize * PANGO_SCALE);
-      keepKoreanWords(layout.get(), text.text, lineWidth);
+      keepWords(layout.get(), text.text, lineWidth, isKorean);
       pango_layout_set_width(layout.get(), lineWidth);
+      preferSpaces(layout.get(), text.text, lineWidth);
+      keepSignsTogether(layout.get(), lineWidth);
     }
     return layout.get();
   }
