@@ -41,14 +41,10 @@ void PlayerWorldBoss::tell() {
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {
-  if (std::exchange(rewarded_, true) || worldBoss().SessionDamage <= 0) return;
-  const WorldBossChallengeRewardData* tier = tables().GetWorldBossChallengeReward(worldBoss().SessionDamage);
-  if (!tier || tier->RewardValue <= 0) return;
+  const std::vector<RewardData> spoils = worldBoss().Spoils();
+  if (std::exchange(rewarded_, true) || spoils.empty()) return;
   Change change;
-  player().GiveReward({tier->RewardType, 0, tier->RewardValue});
-  if (isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") && tier->RewardValue2 > 0) {
-    player().GiveReward({tier->RewardType2, tier->RewardDataId2, tier->RewardValue2});
-    change.dots({NotificationType::BAGUA_2_DRAW_AVAILABLE});
-  }
-  toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", numberText(tier->RewardValue, "N0"));
+  for (const RewardData& reward : spoils) player().GiveReward(reward);
+  change.dots({NotificationType::BAGUA_2_DRAW_AVAILABLE});
+  toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", numberText(spoils[0].Value, "N0"));
 }

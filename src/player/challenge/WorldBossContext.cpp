@@ -91,6 +91,15 @@ void WorldBossContext::SetSessionContext(const WorldBossEnterResPacket& entry) {
   SessionDamage = 0;
 }
 
+std::vector<RewardData> WorldBossContext::Spoils() const {
+  const WorldBossChallengeRewardData* tier = tables().GetWorldBossChallengeReward(SessionDamage);
+  if (SessionDamage <= 0 || !tier || tier->RewardValue <= 0) return {};
+  std::vector<RewardData> spoils{{tier->RewardType, 0, tier->RewardValue}};
+  if (isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") && tier->RewardValue2 > 0)
+    spoils.push_back({tier->RewardType2, tier->RewardDataId2, tier->RewardValue2});
+  return spoils;
+}
+
 void WorldBossContext::ClearSession() {
   session_.BossId = 0;
   session_.CurrentHp = session_.MaxHp = 0;

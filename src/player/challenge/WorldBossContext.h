@@ -6,9 +6,11 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "app/SingletonObject.h"
 #include "player/Change.h"
+#include "records/RewardData.h"
 #include "records/messages/WorldBoss.h"
 
 class WorldBossContext : public SingletonObject<WorldBossContext> {
@@ -35,6 +37,7 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   // The last entry, and the damage that the hero has dealt since.
   const WorldBossEnterResPacket& Session() const { return session_; }
   double SessionDamage = 0;
+  std::vector<RewardData> Spoils() const;  // what that damage is worth
   void SetSessionContext(const WorldBossEnterResPacket& entry);
   void ClearSession();  // of his boss, company and damage; the player's totals at that entry stay
 

@@ -9,6 +9,7 @@
 #include "player/challenge/WorldBossContext.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/fight/BattleWidget.h"
+#include "ui/shared/RewardFlight.h"
 
 namespace {
 
@@ -19,7 +20,11 @@ class UIWorldBossBattle : public BattleWidget {
  public:
   void created() override {
     exitButton->clicked = [this] { finish(false); };
-    listen(Battle::OnBattleEnd, [this] { showPanels(false); });
+    listen(Battle::OnBattleEnd, [this] {
+      showPanels(false);
+      if (!isShown()) return;
+      for (const RewardData& reward : worldBoss().Spoils()) showRewardFlight(reward, {});
+    });
     listen(WorldBossContext::HpChangedEvent, [this](int32 bossId, double hp) {
       if (bossId == bossId_) currentHp_ = hp;
     });
