@@ -81,8 +81,10 @@ void Database::open() {
       "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
       "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;"
       "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID";
+  constexpr int patience = 5000;  // milliseconds with somebody who reads the file just now, such as a backup
   try {
-    if (sqlite3_open(path_.c_str(), &file_) || sqlite3_exec(file_, settings, nullptr, nullptr, nullptr))
+    if (sqlite3_open(path_.c_str(), &file_) || sqlite3_busy_timeout(file_, patience) ||
+        sqlite3_exec(file_, settings, nullptr, nullptr, nullptr))
       fail(path_.string());
     each("PRAGMA quick_check(1)", [](std::string_view finding) {
       if (finding != "ok") throw Damaged(std::string(finding));

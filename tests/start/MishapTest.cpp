@@ -1,8 +1,10 @@
 // What can happen to a player's machine, played on the real program. He always keeps his hero and all he had.
+#include <fcntl.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 #include "base/DateTime.h"
 #include "net/PropertySnapshots.h"
@@ -182,6 +184,18 @@ TEST_F(MishapTest, aSecondGameOrAUselessFolderSaysSoAndEnds) {
   Sitting homeless(folder / "save.json" / "below a file", "print CommonPopup/Content; tap OK");
   EXPECT_EQ(homeless.play().program.exitCode(), 1);
   EXPECT_TRUE(homeless.says("--data")) << homeless.said;
+}
+
+TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
+  play("arrive");
+  const int reader = open((folder / database).c_str(), O_RDONLY);
+  flock shared{
+      .l_type = F_RDLCK, .l_whence = SEEK_SET, .l_start = 0x40000002, .l_len = 510};  // as SQLite has it
+  ASSERT_EQ(fcntl(reader, F_SETLK, &shared), 0);
+  Sitting sitting(folder, "arrive");
+  std::this_thread::sleep_for(std::chrono::seconds(1));
+  close(reader);
+  EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
 }
 
 TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
