@@ -68,6 +68,8 @@ int main(int count, char** words) {
   logVerbosely(options.verbose);
   std::signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk, and no reason to die
   try {
+    if (!std::filesystem::exists(options.settings.assets))
+      throw std::runtime_error("the game's pictures aren't here: start it with ./run");
     if (options.program == Options::CheckContent) return checkAll(options) ? 1 : 0;
     if (options.program == Options::Server) {
       runServer(options);
