@@ -199,7 +199,7 @@ void CanvasMain::frame() {
   announceNextUnlock();
   updateHero();
   updatePower();
-  textPower->node().opacity = battlePowerUpdate->isShown() ? 0 : 1;
+  textPower->node().opacity = battlePowerUpdate->isShown() ? 1 - battlePowerUpdate->node().opacity : 1;
   if (lowMode_)
     Popup::ClearNotifications();  // they would light the dark screen, or be stale after it
   else
