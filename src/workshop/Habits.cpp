@@ -154,6 +154,12 @@ void summon(Hand& hand) {
   hand.spend("drawBtn1", 1);
 }
 
+// The copies that the guide wants him to spend.
+template <int row>
+void summonFor(Hand& hand) {
+  for (int draw = 0; draw < 3 && hand.press(fmt::format("drawBtn2#{}", row));) ++draw;
+}
+
 void takeDrawGifts(Hand& hand) {
   for (const char* tab : {"SKILL", "EQUIPMENT", "ACCESSORY"}) {
     hand.tap(fmt::format("menuList/{}", tab));
@@ -431,6 +437,14 @@ const Habit all[] = {
     {Diamonds, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summon, {}, 8},
     {Diamonds, "", "btnShop SHOP_SUMMON menuList/SKILL", summon, {}, 3},
     {Diamonds, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summon, {}, 4},
+    {Asked, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summonFor<0>, {WEAPON}},
+    {Asked, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summonFor<1>, {SHIELD}},
+    {Asked, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summonFor<2>, {HELMET}},
+    {Asked, "", "btnShop SHOP_SUMMON menuList/EQUIPMENT", summonFor<3>, {ARMOR}},
+    {Asked, "", "btnShop SHOP_SUMMON menuList/SKILL", summonFor<0>, {SKILL_TRANSCEND}},
+    {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<0>, {ENHANCE_ACCESSORY_RING}},
+    {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<1>, {ENHANCE_ACCESSORY_NECKLACE}},
+    {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<2>, {ENHANCE_ACCESSORY_EARRING}},
     {Diamonds, "", "btnTerritory constructionBtn", build, {TERRITORY_BUILD, TERRITORY_LEVELUP}, 2},
     {Diamonds, "MEDAL", IN_GROWTH "MEDAL", holdEach, {}, 2},
     {Diamonds, "ELIXIR", IN_GROWTH "ELIXIR", holdEach, {ELIXIR}, 2},
