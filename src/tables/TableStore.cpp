@@ -51,6 +51,10 @@ bool ofOneTable(const FirstRow& a, const FirstRow& b) {
   return 2 * shared >= std::min(std::ssize(a.columns), std::ssize(b.columns));
 }
 
+std::string documentIn(const fs::path& folder, const TableName& name) {
+  return readFile(folder / (name + ".xml")).value_or("");
+}
+
 // Tells one state of a folder's files from any other.
 std::string stampOf(const fs::path& folder) {
   std::set<std::string> files;
@@ -72,6 +76,16 @@ struct Own {
   std::shared_ptr<const CommonData> tables;
 } own;
 
+std::shared_ptr<const CommonData> ownTables(const fs::path& folder) {
+  std::lock_guard lock(own.mutex);
+  if (const std::string stamp = stampOf(folder); !own.tables || stamp != own.stamp) {
+    own.tables = std::make_shared<const CommonData>(
+        [&folder](const TableName& name) { return documentIn(folder, name); });
+    own.stamp = stamp;
+  }
+  return own.tables;
+}
+
 }  // namespace
 
 TableStore::TableStore(fs::path builtIn, fs::path cache)
@@ -84,18 +98,11 @@ TableStore::TableStore(fs::path builtIn, fs::path cache)
 std::shared_ptr<const CommonData> TableStore::load() {
   for (std::size_t i = 1; i < copies_.size(); ++i)
     if (copies_[i].downloaded) check(static_cast<CommonDataType>(i));
-  auto read = [this] {
-    return std::make_shared<const CommonData>([this](const TableName& name) { return document(name); });
-  };
   for (;;) {
     try {
-      if (std::ranges::any_of(copies_, &Copy::downloaded)) return tables_ = read();
-      std::lock_guard lock(own.mutex);
-      if (const std::string stamp = stampOf(builtIn_); stamp != own.stamp) {
-        own.tables = read();
-        own.stamp = stamp;
-      }
-      return tables_ = own.tables;
+      if (std::ranges::none_of(copies_, &Copy::downloaded)) return tables_ = ownTables(builtIn_);
+      auto newest = [this](const TableName& name) { return document(name); };
+      return tables_ = std::make_shared<const CommonData>(newest);
     } catch (const TableError& error) {
       logError("{}", error.what());
       if (!drop(error.table) && !drop("")) throw;
@@ -146,9 +153,7 @@ std::string TableStore::document(const TableName& name) const {
   return newer ? std::move(*newer) : builtIn(name);
 }
 
-std::string TableStore::builtIn(const TableName& name) const {
-  return readFile(builtIn_ / (name + ".xml")).value_or("");
-}
+std::string TableStore::builtIn(const TableName& name) const { return documentIn(builtIn_, name); }
 
 std::optional<std::string> TableStore::unpack(CommonDataType table, std::string_view packed) const {
   std::optional<std::string> text = unpackTable(packed);

@@ -57,6 +57,10 @@ TEST_F(TableStoreTest, DownloadsWhatDiffersFromTheServer) {
   EXPECT_EQ(TableStore(builtIn).version(RULE_SERVER), 1);
 }
 
+TEST_F(TableStoreTest, WithoutFilesAllTablesAreEmpty) {
+  EXPECT_EQ(TableStore(folder / "nothing").load()->GetRuleServer("COST"), 0);
+}
+
 TEST_F(TableStoreTest, RefusesWhatIsNoTable) {
   TableStore store(builtIn, cache);
   std::string good = newer("id_alias=COST; value=3");
