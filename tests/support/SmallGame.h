@@ -6,26 +6,22 @@
 //   game.frames(2);
 #pragma once
 
-#include <unistd.h>
-
-#include <filesystem>
 #include <string>
 
 #include "app/Application.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "support/TestFolder.h"
 
 struct SmallGame {
   explicit SmallGame(const std::string& xml = {}, Settings settings = {}) {
     engine.templates = &templates;
     templates.read("<templates>" + xml + "</templates>", "test");
-    std::filesystem::remove_all(data);
     if (settings.data.empty()) settings.data = data;
     if (settings.language.empty()) settings.language = "en";
     settings.tables = data / "tables";
     addManager<Application>(engine, "Application", settings, clock, [this] { left = true; });
   }
-  ~SmallGame() { std::filesystem::remove_all(data); }
 
   template <class T, class... Args>
   T& add(Args&&... args) {
@@ -39,8 +35,7 @@ struct SmallGame {
     }
   }
 
-  const std::filesystem::path data =
-      std::filesystem::temp_directory_path() / ("vorn-test-" + std::to_string(getpid()));
+  const TestFolder data{"vorn-test"};
   SteppedClock clock;
   Templates templates;
   bool left = false;  // the game wants to end

@@ -8,13 +8,14 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/art/Art.h"
+#include "support/TestFolder.h"
 
 struct Stage {
   Stage() {
     engine.templates = &templates;
     engine.art = &art;
     engine.playSound = [this](std::string_view) { ++sounds; };
-    add<Application>(Settings{.data = std::filesystem::temp_directory_path() / "widgets-test"}, clock, [] {});
+    add<Application>(Settings{.data = folder}, clock, [] {});
     add<DataGame>();
     add<ObjectPool>();
     add<PopupManager>();
@@ -42,6 +43,7 @@ struct Stage {
     return node;
   }
 
+  const TestFolder folder{"vorn-widgets"};
   SteppedClock clock;
   int sounds = 0;
   Templates templates;

@@ -1,12 +1,12 @@
 // The tables that the game comes with.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <mutex>
 #include <sstream>
 
 #include "base/Files.h"
+#include "support/TestFolder.h"
 #include "tables/CommonData.h"
 #include "tables/ContentCheck.h"
 #include "tables/DataText.h"
@@ -55,7 +55,7 @@ TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
 }
 
 TEST(Content, CheckNamesWhatIsWrong) {
-  auto folder = std::filesystem::path(testing::TempDir()) / ("vorn_content_" + std::to_string(getpid()));
+  const TestFolder folder{"vorn-content"};
   std::filesystem::copy(builtFolder("tables"), folder);
   auto spoil = [&](const char* table, const std::string& from, const std::string& to) {
     std::string text = readFile(folder / table).value();
@@ -74,7 +74,6 @@ TEST(Content, CheckNamesWhatIsWrong) {
   std::string faults;
   ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
-  std::filesystem::remove_all(folder);
   for (const char* named : {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
                             "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes",
                             "behind the last stage", "is below 0", "NAME_CREATURE_101 is only copied in jp",

@@ -1,15 +1,15 @@
 // The check of the goods, on a copy of the shipped tables in which columns are spoilt.
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
 #include "base/Files.h"
+#include "support/TestFolder.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
 
 TEST(EconomyCheck, NamesWhatCannotBePaidSpentOrReceived) {
-  auto folder = std::filesystem::path(testing::TempDir()) / ("vorn_economy_" + std::to_string(getpid()));
+  const TestFolder folder{"vorn-economy"};
   std::filesystem::copy(builtFolder("tables"), folder);
   auto spoil = [&](const char* table, const std::string& from, const std::string& to) {
     std::string text = readFile(folder / table).value();
@@ -35,7 +35,6 @@ TEST(EconomyCheck, NamesWhatCannotBePaidSpentOrReceived) {
 
   std::string faults;
   for (const std::string& fault : checkContent(TableStore(folder))) faults += fault + "\n";
-  std::filesystem::remove_all(folder);
   for (const char* named : {"takes ITEM_DUNGEON_TICKET, which has no source",
                             "nothing takes ITEM_EXP_SCROLL, yet it is handed out",
                             "pet: takes ITEM_FLAME_ORB from stage", "nothing takes ITEM_ETHER_STONE",
