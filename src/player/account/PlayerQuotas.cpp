@@ -74,9 +74,7 @@ void eachQuota(Visitor&& visit) {
 int64 diamondsOfACard() {
   std::vector<RewardData> rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
   std::erase_if(rewards, [](const RewardData& reward) { return reward.ItemType != ItemType::DIAMOND; });
-  if (rewards.empty()) return 0;
-  return whole(
-      rewards[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rewards.size())))].Value);
+  return rewards.empty() ? 0 : whole(oneOf(rewards).Value);
 }
 
 }  // namespace

@@ -140,8 +140,7 @@ void PlayerRewards::GiveReward(ItemType type, int32 dataId, double value, bool n
 
 RewardData PlayerRewards::PickBonusGameReward() {
   const auto& rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
-  if (rewards.empty()) return {};
-  return rewards[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rewards.size())))];
+  return rewards.empty() ? RewardData() : oneOf(rewards);
 }
 
 void PlayerRewards::ShowItemAcquisitionNotification(ItemType type, int32 dataId, double count,

@@ -49,8 +49,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
   for (const auto& [instance, jewel] : store().JewelList) id = std::max(id, instance + 1);
   const auto rows = tables().GetJewelAbilityDatas(type);
   GradeRoll roll(tables().GetRandomBoxData(craft->RandomBoxId), chance());
-  const JewelAbilityData& row =
-      rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(rows.size())))];
+  const JewelAbilityData& row = oneOf(rows);
   const double value = jewelValue(row, roll);
   store().AddJewel(
       std::make_shared<JewelProperty>(JewelProperty{player().UserNo(), id, type, roll.grade, row.Id, value}));

@@ -134,6 +134,5 @@ void PlayerChat::ShowTutorialChat() {
 void PlayerChat::SendGreetingsChat() {
   const NpcPresetData* npc = tables().GetNpcPreset(1);
   if (!npc || npc->GreetingList.empty()) return;
-  auto any = chance().range(0, static_cast<int32>(npc->GreetingList.size()));
-  npcSays(GetText(npc->GreetingList[static_cast<std::size_t>(any)]));
+  npcSays(GetText(oneOf(npc->GreetingList)));
 }
