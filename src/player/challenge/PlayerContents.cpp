@@ -136,10 +136,7 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
   for (RewardData& reward : rewards) reward.Value *= units * std::max(factor, 1.0);
   if (!isSweep) change.raise(Player::OnDungeonResult, bestDungeonStage(dungeonId), rewards[0], rewards[1]);
   grant(rewards[0]);
-  if (rewards[1].Value > 0) {
-    grant(rewards[1]);
-    change.dots({EQUIPMENT_COLLECTION_LEVEL_UP});
-  }
+  if (rewards[1].Value > 0) grant(rewards[1]);
   change.title(TitleGroup::DUNGEON);
 
   auto auditGrocery = [&](std::string_view line, const RewardData& reward) {
@@ -194,10 +191,7 @@ void PlayerContents::GetRaidReward(int32 raidId, int64 diamond, int32 grocery, d
   first.Value = static_cast<double>(diamond);
   second.Value = grocery;
   grant(first);
-  if (grocery > 0) {
-    grant(second);
-    change.dots({ACCESSORY_COLLECTION_LEVEL_UP});
-  }
+  if (grocery > 0) grant(second);
   auto line = [&](std::string_view kind, double value) {
     audit(std::string(kind) + ", val:{0}, cur:{1}, raidId:{2}, damage:{3}, buff:{4:N2}", value,
           account().Diamond, raidId, damage, player().AbilityOpt().RaidChallengeRewardUp);
@@ -279,7 +273,7 @@ void PlayerContents::GetDevilChallengeReward(int32 devil, double damage, int32 s
         DevilChallengeProperty{player().UserNo(), devil, damage, damage}));
   if (!best || damage > best->MaxDamage) change.recount().raise(Player::OnDevilAbilityChanged);
   if (best) store().UpdateDevilChallenge(devil, damage, std::max(damage, best->MaxDamage));
-  change.title(TitleGroup::DEVILS_WORLD).dots({SKILL_COLLECTION_LEVEL_UP});
+  change.title(TitleGroup::DEVILS_WORLD);
 
   if (rewards[0].ItemType == ItemType::GROCERY)
     audit("AG, DVC, dataId:{0}, value:{1}, damage:{2}, stageNo:{3}", rewards[0].DataId, rewards[0].Value,

@@ -43,8 +43,7 @@ void PlayerWorldBoss::tell() {
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {
   const std::vector<RewardData> spoils = worldBoss().Spoils();
   if (std::exchange(rewarded_, true) || spoils.empty()) return;
-  Change change;
+  Change all;
   for (const RewardData& reward : spoils) player().GiveReward(reward);
-  change.dots({NotificationType::BAGUA_2_DRAW_AVAILABLE});
   toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", numberText(spoils[0].Value, "N0"));
 }
