@@ -226,7 +226,7 @@ void PlayerEquipment::ProcessAutoEquipmentSynthesis() {
 
 void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade) {
   const int32 id = GetEquipmentIdForHeroType(grade, type, true);
-  const int32 needed = tables().ruleInt("EQUIPMENT_EXTRACTION_AVAILABLE_COUNT");
+  const int32 needed = copiesOfExtraction();
   const GroceryData* stones = tables().GetGroceryData("ITEM_BLOOD_SOTNE");
   auto piece = store().GetEquipment(type, creature, id);
   const int32 times = piece && needed >= 1 && grade == ItemGrade::GRADE_24 ? piece->Count / needed : 0;
