@@ -14,7 +14,6 @@ namespace {
 constexpr double secondsPerTap = 0.25;
 constexpr double patience = 1;  // seconds for a screen to open
 constexpr double longestFight = 200;
-constexpr int mostInList = 200;
 
 // The buttons with which he agrees to whatever has opened.
 constexpr std::string_view answers[] = {"DialoguePopup/btnAction",
@@ -117,29 +116,23 @@ bool Hand::hasEnough() const {
 }
 
 void Hand::spend(std::string_view path, int rounds, double heldSeconds) {
-  const int windows = openWindows();
   for (bool helps = true; helps && rounds > 0; --rounds) {
     helps = false;
-    int left = mostInList;
-    for (int index = 0; left-- > 0 && sees(nth(path, index)); ++index) {
-      const Weak<const Node> widget = script_.find(nth(path, index));
-      if (!tap(*widget, heldSeconds)) continue;
-      helps |= helped_;
-      closeDownTo(windows);
-      if (!widget || !widget->shown()) --index;  // the next one has its number now
-    }
+    auto note = [&] { helps |= helped_; };
+    visitEach(path, note, heldSeconds);
   }
 }
 
-void Hand::visitEach(std::string_view path, const std::function<void()>& there) {
+void Hand::visitEach(std::string_view path, const std::function<void()>& there, double heldSeconds) {
+  constexpr int mostInList = 200;
   const int windows = openWindows();
   int left = mostInList;
   for (int index = 0; left-- > 0 && sees(nth(path, index)); ++index) {
     const Weak<const Node> widget = script_.find(nth(path, index));
-    if (!tap(*widget)) continue;
+    if (!tap(*widget, heldSeconds)) continue;
     there();
     closeDownTo(windows);
-    if (!widget || !widget->shown()) --index;
+    if (!widget || !widget->shown()) --index;  // the next one has its number now
   }
 }
 

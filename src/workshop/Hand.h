@@ -35,7 +35,7 @@ class Hand {
   // Each widget of that name in turn, for so many rounds while that costs or brings something.
   void spend(std::string_view path, int rounds = asOftenAsItHelps, double heldSeconds = 0);
   // Opens each widget of that name, does something there, and comes back.
-  void visitEach(std::string_view path, const std::function<void()>& there);
+  void visitEach(std::string_view path, const std::function<void()>& there, double heldSeconds = 0);
   void type(std::string_view path, std::string_view text) { script_.type(path, text); }
   bool answer();  // what has opened by itself; false when nothing has
 
