@@ -10,6 +10,13 @@ using enum Habit::When;
 
 constexpr double longHold = 3, shortHold = 1;  // seconds
 
+// The place of the last widget of that name; 0 when there is none.
+int lastOf(const Hand& hand, std::string_view path) {
+  int last = 0;
+  while (hand.sees(fmt::format("{}#{}", path, last + 1))) ++last;
+  return last;
+}
+
 // Growth
 
 void spendInSteps(Hand& hand) {
@@ -116,9 +123,7 @@ void dress(Hand& hand) {
   for (const char* tab : {"LEAGUE", "SPECIAL"})
     if (hand.tap(fmt::format("menuList/{}", tab))) hand.spend("Button_InGamePurchase", 1);
   hand.tap("menuList/LEAGUE");
-  int last = 0;
-  while (hand.sees(fmt::format("Button_Equip#{}", last + 1))) ++last;
-  hand.press(fmt::format("Button_Equip#{}", last));
+  hand.press(fmt::format("Button_Equip#{}", lastOf(hand, "Button_Equip")));
 }
 
 void claimCollections(Hand& hand) {
@@ -133,9 +138,7 @@ void claimCollections(Hand& hand) {
 void buildDeck(Hand& hand) {
   constexpr int slots = 5;
   hand.press("transcendAll");
-  int last = 0;
-  while (hand.sees(fmt::format("detailBtn#{}", last + 1))) ++last;
-  for (int row = last, slot = 0; row >= 0 && slot < slots; --row) {
+  for (int row = lastOf(hand, "detailBtn"), slot = 0; row >= 0 && slot < slots; --row) {
     if (!hand.tap(fmt::format("detailBtn#{}", row))) continue;
     hand.press("SkillDetailPopup/purchaseBtn");
     if (hand.sees("SkillDetailPopup/unequipBtn")) hand.tap("SkillDetailPopup/unequipBtn");
@@ -183,8 +186,7 @@ void enterByRow(Hand& hand) {
 
 // The last one that can be entered.
 bool enterHighest(Hand& hand) {
-  int row = 0;
-  while (hand.sees(fmt::format("Button_Challenge#{}", row + 1))) ++row;
+  int row = lastOf(hand, "Button_Challenge");
   while (row >= 0 && !hand.tap(fmt::format("Button_Challenge#{}", row))) --row;
   return row >= 0 && hand.fight();
 }
@@ -245,8 +247,7 @@ void buyGuildBuffs(Hand& hand) { hand.spend("Button_Purchase1", 1); }
 void assaultGuild(Hand& hand) {
   for (int entry = 0; entry < mostEntries; ++entry) {
     if (entry > 0 && !hand.go("btnGuild btnAssault btnTargets RankingPopup/line#2")) return;
-    int weakest = 0;  // they stand last
-    while (hand.sees(fmt::format("Button_Attack#{}", weakest + 1))) ++weakest;
+    const int weakest = lastOf(hand, "Button_Attack");
     if (!hand.tap(fmt::format("Button_Attack#{}", weakest)) || !hand.fight()) return;
   }
 }
