@@ -8,6 +8,7 @@
 #include "battle/Soldier.h"
 #include "player/Rules.h"
 #include "records/StateTable.h"
+#include "tables/TableReader.h"
 #include "tables/TableStore.h"
 #include "workshop/Hand.h"
 
@@ -42,10 +43,9 @@ double bestCast(const BattleParameter& hero) {
 }  // namespace
 
 Pacemaker::Pacemaker() {
-  const std::string table = TableStore(builtFolder("tables")).document("pace");
-  constexpr std::string_view tag = "<hours>";
-  for (std::size_t at = 0; (at = table.find(tag, at)) != table.npos; ++at)
-    starts_.push_back(std::stod(table.substr(at + tag.size())) * 3600);
+  const TableStore store(builtFolder("tables"));
+  TableReader read([&](const TableName& name) { return store.document(name); });
+  read.each("pace", 0, [this](const TableCells& cells) { starts_.push_back(cells.number("hours") * 3600); });
   found_.resize(starts_.size());
 }
 
