@@ -200,17 +200,18 @@ bool Game::run() {
   if (!running_) return shell_.run(), false;
   if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
   if (options_.fuzzActions > 0) return fuzz(), true;
-  if (options_.autoplay) {
-    Autoplayer(
-        script(), [this] { return shell_.isOver(); }, *options_.diary)
-        .play();
-    if (server_ && !shell_.quitting()) script().play("compare");
-    constexpr double mostMegabytes = 450;
-    const double memory = shell_.report().memoryMegabytes;
-    if (options_.days > 0 && memory > mostMegabytes) logError("the game takes {:.0f} MB", memory);
-  }
+  if (options_.autoplay) autoplay();
   shell_.run();
   return true;
+}
+
+void Game::autoplay() {
+  constexpr double mostMegabytes = 450;
+  auto isOver = [this] { return shell_.isOver(); };
+  Autoplayer(script(), isOver, *options_.diary).play();
+  if (server_ && !shell_.quitting()) script().play("compare");
+  const double memory = shell_.report().memoryMegabytes;
+  if (options_.days > 0 && memory > mostMegabytes) logError("the game takes {:.0f} MB", memory);
 }
 
 void Game::fuzz() {

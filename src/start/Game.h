@@ -36,6 +36,7 @@ class Game {
   void refuseToStart(const char* alias, const std::string& why, Settings settings);
   void addManagers(const Options& options);
   bool isServerWorking();
+  void autoplay();
   void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
