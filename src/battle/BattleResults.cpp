@@ -28,31 +28,23 @@ int64 withVip(double reward, AbilityType benefit) {
   return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));
 }
 
-// An entry that the server grants: what it uses, and how that is told.
+// An entry that the server grants: what it uses, and its audit line.
 struct Entry {
   ContentsType type;
-  ContentQuotaType quota;
-  const char* audit;
-  NotificationType dot;
+  Quota quota;
+  std::string_view audit;
 };
 constexpr Entry entries[] = {
-    {ContentsType::DUEL, ContentQuotaType::DUEL_FREE_ENTRANCE, "UQ, DUE, cur:{0}",
-     NotificationType::DUEL_FREE_QUOTA_REMAINED},
-    {ContentsType::GUILD_ASSAULT, ContentQuotaType::GUILD_ASSAULT, "UQ, GAUE, cur:{0}",
-     NotificationType::GUILD_ASSAULT_QUOTA_REMAINED},
-    {ContentsType::GUILD_REVENGE, ContentQuotaType::GUILD_ASSAULT_REVENGE, "UQ, GARUE, cur:{0}",
-     NotificationType::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED},
+    {ContentsType::DUEL, duelEntries, "UQ, DUE, cur:{0}"},
+    {ContentsType::GUILD_ASSAULT, guildAssaults, "UQ, GAUE, cur:{0}"},
+    {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
 bool enter(ContentsType type) {
   const Entry* entry = std::ranges::find(entries, type, &Entry::type);
   if (entry == std::end(entries)) return true;
   Change change;
-  if (!change.use(entry->quota, 1)) return false;
-  int32 left = player().GetQuotaLeft(entry->quota, 1);
-  ClientLogging::Send(formatText(entry->audit, left), ClientLoggingType::UQ_Content_Quota,
-                      static_cast<int64>(entry->quota), 1, left);
-  change.dots({entry->dot});
+  if (!entry->quota.spend(change, entry->audit)) return false;
   if (type == ContentsType::DUEL) change.tutorial(TutorialQuestType::DUEL);
   return true;
 }
