@@ -203,7 +203,7 @@ class AccountArea : public Area {
   ChangeNickNameSuccessResPacket rename(Account& player, const ChangeNickNameReqPacket& request) {
     player.user().UserName = world_.freeName(request.NewName, &player);
     world_.save(player, {"UserProp"});
-    player.session->afterReply = [&, this] { world_.looksNew(player); };
+    player.session->afterReply = [this, &player] { world_.looksNew(player); };
     return {player.user().UserName};
   }
 
