@@ -113,7 +113,8 @@ void Shell::frame() {
   double updated = steadySeconds();
   Painter* painter = wantsDrawing(seconds) ? window.painter() : nullptr;
   if (painter) beginDrawing();
-  if (painter || !options_.hasty || (seconds > 0 && ++frames_ % framesOfGlance == 0)) engine.finish(painter);
+  const bool isGlance = seconds > 0 && ++frames_ % framesOfGlance == 0;
+  if (painter || isGlance || !options_.hasty) engine.finish(painter);
   if (painter) window.present();
 
   if (painter) ++measured_.frames;
