@@ -120,7 +120,7 @@ void Particles::draw(Painter& painter, const Placement& at, float opacity) {
   for (const Source& source : sources_) {
     const Effect::Emitter& emitter = *source.emitter;
     if (!emitter.sprite || !emitter.sprite->place) continue;
-    bool world = emitter.world && !together_ && !flat;
+    bool world = emitter.world && !flat;
     for (const Particle& one : source.flying) {
       float part = one.age / one.life;
       auto factor = [part](const std::optional<Curve>& curve) { return curve ? curve->at(part) : 1; };

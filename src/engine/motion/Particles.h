@@ -18,9 +18,6 @@ class Particles {
   void clear();  // all gone at once
   bool running() const;
 
-  // What is thrown out moves along with the effect, whatever its file says.
-  void keepTogether() { together_ = true; }
-
   // `inWorld` is where the effect stands in the world, which does not move with the camera.
   void update(float seconds, const Placement& inWorld = {});
   void draw(Painter& painter, const Placement& at, float opacity = 1);
@@ -48,5 +45,5 @@ class Particles {
   std::vector<Source> sources_;
   Placement place_;
   float time_ = 0;
-  bool emitting_ = false, together_ = false;
+  bool emitting_ = false;
 };

@@ -25,7 +25,6 @@ class Skeleton {
  public:
   explicit Skeleton(const Rig* rig = nullptr);
 
-  bool hasClip(std::string_view name) const { return rig_ && rig_->clip(name); }
   bool hasSkin(std::string_view name) const { return rig_ && rig_->hasSkin(name); }
   float seconds(std::string_view clip) const;  // 0 when missing
 
