@@ -12,6 +12,7 @@
 #include "net/PropertySnapshots.h"
 #include "records/Difference.h"
 #include "support/FullState.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -22,11 +23,7 @@ const DateTime now(2026, 3, 14, 12);
 
 class PropertySnapshotsTest : public testing::Test {
  protected:
-  PropertySnapshotsTest() {
-    std::string name = (fs::temp_directory_path() / "snapshotsXXXXXX").string();
-    folder = mkdtemp(name.data());
-  }
-  ~PropertySnapshotsTest() override { fs::remove_all(folder); }
+  PropertySnapshotsTest() { fs::create_directories(folder); }
 
   // What a next start finds.
   PropertyStorage load(std::size_t damaged = 0) {
@@ -35,7 +32,7 @@ class PropertySnapshotsTest : public testing::Test {
     return store;
   }
 
-  fs::path folder;
+  TestFolder folder{"vorn-snapshots"};
 };
 
 }  // namespace

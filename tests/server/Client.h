@@ -3,9 +3,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <filesystem>
 #include <optional>
 #include <vector>
 
@@ -20,6 +18,7 @@
 #include "records/messages/PacketResult.h"
 #include "server/GameServer.h"
 #include "support/TableFixture.h"
+#include "support/TestFolder.h"
 #include "support/WireClient.h"
 
 // A client that is logged in, with what it was told about itself.
@@ -79,10 +78,6 @@ class ServerTest : public testing::Test {
     setTable(DIMENSION_TOWER, "available=y; region_id=1; reward_type=DIAMOND; reward_value=2");
     start();
   }
-  ~ServerTest() override {
-    server.reset();
-    std::filesystem::remove_all(folder);
-  }
 
   void setTable(const TableName& table, std::string_view rows) {
     ASSERT_TRUE(writeFile(folder / "tables" / (table + ".xml"), documentOf(rows)));
@@ -103,8 +98,7 @@ class ServerTest : public testing::Test {
   LogCapture log{[](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) ADD_FAILURE() << line;
   }};
-  std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("server-test-" + std::to_string(getpid()));
+  TestFolder folder{"vorn-server"};
   SteppedClock clock;
   std::optional<GameServer> server;
 };
