@@ -40,5 +40,6 @@ COMPONENT(UIChallengeMenu)
 
 void onceBack(std::function<void()> action) {
   auto* menu = PopupManager::Instance->GetPopup<UIChallengeMenu>("ChallengePopup");
-  menu && menu->isShown() && menu->isOnHisWayBack() ? menu->then(std::move(action)) : action();
+  if (menu && menu->isShown() && menu->isOnHisWayBack()) return menu->then(std::move(action));
+  action();
 }

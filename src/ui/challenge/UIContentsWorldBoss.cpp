@@ -31,10 +31,14 @@ class UIContentsWorldBoss : public View {
     listen(WorldBossContext::KilledEvent, [this] { offerEntry(false); });
     listen(reply<ConnectWorldBossNotifyPacket>(), [this] { offerEntry(true); });
     btnChallenge->clicked = [] {
-      if (mayEnter()) worldBoss().Enter(Entry::Free);
+      onceBack([] {
+        if (mayEnter()) worldBoss().Enter(Entry::Free);
+      });
     };
     btnChallengeAd->clicked = [this] {
-      if (mayEnter()) adOrFree(*this, [] { worldBoss().Enter(Entry::Advert); });
+      onceBack([this] {
+        if (mayEnter()) adOrFree(*this, [] { worldBoss().Enter(Entry::Advert); });
+      });
     };
     btnRanking->clicked = [] { askForRanking("WorldBossRankingPopup"); };
     btnChallengeReward->clicked = showWorldBossRewards;

@@ -66,7 +66,9 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     EXPECT_GT(owned(reward), before);
     game->await("ChallengePopup");  // the next is chosen while the hero is still on his way back
   }
+  game->play("tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(reach(game, HUNTING));
+  EXPECT_TRUE(reach(game, WORLD_BOSS));
 }
 
 TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
