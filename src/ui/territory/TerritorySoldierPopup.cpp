@@ -62,12 +62,14 @@ class TerritorySoldierPopup : public StackPopup {
     row.equipBtn->clicked = [id] { player().ChangeSoldier(id, 1); };
     row.unequipBtn->clicked = [id] { player().ChangeSoldier(id, 0); };
     row.purchaseBtn->written = row.levelupBtn->written = ToDamageString;
-    row.levelupBtn->onHold(
-        [id](int levels) {
-          while (levels-- > 0 && player().LevelupSoldier(id)) {
-          }
-        },
-        *row.uiCharacterFrame, "UIEffect/MagicEnchantRed");
+    row.levelupBtn->onHold([id](int levels) { train(id, levels); }, *row.uiCharacterFrame,
+                           "UIEffect/MagicEnchantRed");
+  }
+
+  // As far as the gold goes.
+  static void train(int32 id, int levels) {
+    Change all;
+    while (levels > 0 && player().LevelupSoldier(id)) --levels;
   }
 
   void redraw() override {
