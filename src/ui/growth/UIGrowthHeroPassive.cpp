@@ -48,6 +48,7 @@ class UIGrowthHeroPassive : public GrowthPanel {
   PARTS((Label, caption))
 
   int32 creatureId_ = 1;
+  int32 limit_ = 0, levelBeyond_ = 0;  // how far the hero's level lets him go, and which one leads on
   std::vector<Lease> effectList_;
 
   void created() override {
@@ -71,11 +72,10 @@ class UIGrowthHeroPassive : public GrowthPanel {
 
   void updateItemList() override {
     if (creatureId_ == 0) return;
-    const int32 level = levelOf(store().GetHero(CreatureType::KNIGHT, creatureId_));
-    const int32 further = tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(creatureId_, level);
-    caption->setText(further > 0 ? GetText("TEXT_HERO_PASSIVE_LIMIT",
-                                           tables().GetCurrentMaxPassiveSkill(creatureId_, level), further)
-                                 : "");
+    const int32 heroLevel = levelOf(store().GetHero(CreatureType::KNIGHT, creatureId_));
+    limit_ = tables().GetCurrentMaxPassiveSkill(creatureId_, heroLevel);
+    levelBeyond_ = tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(creatureId_, heroLevel);
+    caption->setText(levelBeyond_ > 0 ? GetText("TEXT_HERO_PASSIVE_LIMIT", limit_, levelBeyond_) : "");
     itemList.fill(static_cast<int>(tables().GetHeroPassiveDatas(creatureId_).size()),
                   [this](ItemWiget& row, int index) { show(row, index); });
   }
@@ -92,12 +92,9 @@ class UIGrowthHeroPassive : public GrowthPanel {
               .level = formatText("Lv.{0}", passive.OpenLevel)},
              LevelButton::WhenPoor::Tell);
     row.onHold([this, &row, place](int count) { levelUp(row.button().node(), place, count); });
-    // As far as his level lets him: the button says which one leads on.
-    const int32 heroLevel = levelOf(store().GetHero(CreatureType::KNIGHT, creatureId_));
-    if (!step.isAtMaximum() && step.level >= tables().GetCurrentMaxPassiveSkill(creatureId_, heroLevel)) {
-      row.button().setPrice(formatText(
-          "Lv.{0}", tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(creatureId_, heroLevel)));
-      row.button().node().get<UIButton>()->setInteractable(false);
+    if (!step.isAtMaximum() && step.level >= limit_) {
+      row.button().setPrice(formatText("Lv.{0}", levelBeyond_));
+      row.button().button->setInteractable(false);
     }
     if (step.refused)
       row.mask->lock(GetText("TEXT_HERO_PASSIVE_OPEN_CONDITION", passive.OpenLevel));
