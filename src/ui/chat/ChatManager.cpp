@@ -169,8 +169,7 @@ class ChatManager : public StackPopup {
       case ChatSender::Outcome::Dropped:
         return inputField->setText("");
       case ChatSender::Outcome::NeedsName:
-        PopupManager::Instance->ShowPopup<View>("ChangeUserName", true, PopupManager::CanvasType::Top);
-        return;
+        return openOnTop("ChangeUserName");
       case ChatSender::Outcome::WantsCoupon:
         openPopup("CouponPopup");
         inputField->setText("");

@@ -1,7 +1,6 @@
 #include "ui/skills/EquippedSkills.h"
 
 #include "app/Items.h"
-#include "app/PopupManager.h"
 #include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
@@ -37,7 +36,7 @@ void EquippedSkills::created() {
     if (mayOpenMenu()) player().InvokeContentsOpen(NotificationType::SKILL_SLOT_OPEN);
   };
   presetShortCut->clicked = [] {
-    if (mayOpenMenu()) PopupManager::Instance->ShowPopup<StackPopup>("PresetSelectPopup");
+    if (mayOpenMenu()) openPopup("PresetSelectPopup");
   };
   redrawOn(Player::OnSkillDeckChanged);
   redrawOn(Player::OnSkillSlotChanged);
