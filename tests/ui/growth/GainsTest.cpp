@@ -20,45 +20,17 @@ TEST(Gains, everyBonusOfTheShippedTablesStandsUnderItsSource) {
   RunningGame game("--account max");
   game.arrive();
   const std::string stats = Battle::Instance->GetCharacter()->Explain();
-  for (BonusSource source : {Stats,
-                             Equipment,
-                             WornAccessories,
-                             OwnedAccessories,
-                             EquipmentCollections,
-                             SkillCollections,
-                             Promotions,
-                             Costumes,
-                             CostumeFrames,
-                             Territory,
-                             SoldierMastery,
-                             Training,
-                             Mastery,
-                             Medals,
-                             AdvancedMedals,
-                             Elixirs,
-                             AdvancedElixirs,
-                             Tattoos,
-                             AdvancedTattoos,
-                             AssistOptions,
-                             AdvancedAssistOptions,
-                             Baguas,
-                             AdvancedBaguas,
-                             Artifacts,
-                             Liandans,
-                             RingCollections,
-                             Pets,
-                             PetRewards,
-                             DimensionSwords,
-                             AdvancedEmblems,
-                             Jewels,
-                             HeroPassives}) {
+  for (const auto& [source, name] : members<BonusSource>()) {
+    // What is no stat, what this account hasn't earned, and what lasts only for a time.
+    if (source == LevelAbilities || source == DevilAbilities || source == Titles || source >= AdBuffs)
+      continue;
     int bonuses = 0;
     forEachBonus(store(), source, [&](AbilityFormulaType, AbilityType ability, double value) {
       if (value == 0) return;
       ++bonuses;
-      EXPECT_TRUE(standsUnder(stats, source, ability)) << nameOf(source) << " " << nameOf(ability);
+      EXPECT_TRUE(standsUnder(stats, source, ability)) << name << " " << nameOf(ability);
     });
-    EXPECT_GT(bonuses, 0) << nameOf(source);
+    EXPECT_GT(bonuses, 0) << name;
   }
 }
 
