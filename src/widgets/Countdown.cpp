@@ -8,8 +8,8 @@
 #include "player/Rules.h"
 
 std::string timeText(double seconds) {
-  int64 whole = static_cast<int64>(std::max(seconds, 0.0));
-  return formatText("{0:D2}:{1:D2}:{2:D2}", whole / 3600, whole / 60 % 60, whole % 60);
+  const int64 all = whole(std::max(seconds, 0.0));
+  return formatText("{0:D2}:{1:D2}:{2:D2}", all / 3600, all / 60 % 60, all % 60);
 }
 
 std::string durationText(double seconds) {
