@@ -25,9 +25,6 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 DateTime DateTime::fromUnixSeconds(double seconds, DateTimeKind kind) {
   return DateTime(daysToUnix * ticksPerDay, kind).addSeconds(seconds);
 }
-double DateTime::unixSeconds() const {
-  return static_cast<double>(ticks_ - daysToUnix * ticksPerDay) / ticksPerSecond;
-}
 
 int DateTime::year() const { return int(calendar(ticks_).year()); }
 int DateTime::month() const { return static_cast<int>(unsigned(calendar(ticks_).month())); }

@@ -25,7 +25,6 @@ class DateTime {
 
   constexpr int64 ticks() const { return ticks_; }
   constexpr DateTimeKind kind() const { return kind_; }
-  double unixSeconds() const;
 
   int year() const;
   int month() const;

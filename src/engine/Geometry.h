@@ -40,9 +40,6 @@ struct Rect {
   friend constexpr bool operator==(Rect, Rect) = default;
   constexpr Vec2 center() const { return {x + w / 2, y + h / 2}; }
   constexpr bool contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
-  constexpr bool overlaps(Rect o) const {
-    return x < o.x + o.w && o.x < x + w && y < o.y + o.h && o.y < y + h;
-  }
   constexpr Rect intersect(Rect o) const {
     float left = x > o.x ? x : o.x, low = y > o.y ? y : o.y;
     float right = x + w < o.x + o.w ? x + w : o.x + o.w, high = y + h < o.y + o.h ? y + h : o.y + o.h;

@@ -107,11 +107,6 @@ Vec2 Window::toCanvas(Vec2 point) const {
   return {(point.x / whole.x - 0.5f) * seen.x, (0.5f - point.y / whole.y) * seen.y};
 }
 
-Vec2 Window::fromCanvas(Vec2 point) const {
-  Vec2 whole = points(), seen = canvas();
-  return {(point.x / seen.x + 0.5f) * whole.x, (0.5f - point.y / seen.y) * whole.y};
-}
-
 void Window::begin() {
   if (!renderer_) return;
   SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);

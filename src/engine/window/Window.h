@@ -35,9 +35,8 @@ class Window {
   // The next thing that happened to the window, the keyboard, the mouse or the fingers; false when there is
   // none.
   bool poll(SDL_Event& event);
-  // From and to the coordinates that events of the mouse come in.
+  // From the coordinates that events of the mouse come in.
   Vec2 toCanvas(Vec2 point) const;
-  Vec2 fromCanvas(Vec2 point) const;
 
   // A frame: an empty picture, the drawing, and out with it.
   void begin();
