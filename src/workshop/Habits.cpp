@@ -220,12 +220,16 @@ void duel(Hand& hand) {
   climbTower<3>(hand);
 }
 
+// After a fight he is back at the hunt, and comes again for his reward.
 void seekPromotion(Hand& hand) {
   for (const char* order : {"WARRIOR", "ROGUE", "LANCER"}) {
-    hand.tap(fmt::format("menuList/{}", order));
-    hand.spend("Button_Reward", 1);
+    auto look = [&] {
+      return hand.go("btnChallenge CHALLENGE_PROMOTION") && hand.tap(fmt::format("menuList/{}", order));
+    };
+    if (!look()) return;
     for (int row = 0; hand.sees(fmt::format("Button_Challenge#{}", row)); ++row)
       if (hand.tap(fmt::format("Button_Challenge#{}", row)) && hand.fight()) break;
+    if (look()) hand.spend("Button_Reward", 1);
   }
 }
 
