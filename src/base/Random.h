@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <iterator>
 
 #include "base/Types.h"
 
@@ -18,6 +19,11 @@ class Random {
   int32 range(int32 low, int32 high);
   double range(double low, double high) { return low + (high - low) * unit(); }
   bool chance(double probability) { return unit() < probability; }
+  // One of a list's members, each as likely as any other. There has to be one.
+  template <class List>
+  auto& oneOf(List& list) {
+    return list[static_cast<std::size_t>(range(0, static_cast<int32>(std::size(list))))];
+  }
 
   // For tests: the next calls of unit() give these values, in order.
   void script(std::initializer_list<double> units) { scripted_.assign(units); }

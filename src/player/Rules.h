@@ -12,11 +12,6 @@ inline PropertyStorage& store() { return Player::Instance->Storage(); }
 inline UserProperty& account() { return *store().UserProp; }  // to read; the store's operations change it
 inline const CommonData& tables() { return *DataGame::Instance->CommonData(); }
 inline Random& chance() { return Player::Instance->chance; }
-// One of the rows, each as likely as any other. There has to be one.
-template <class Rows>
-auto& oneOf(Rows& rows) {
-  return rows[static_cast<std::size_t>(chance().range(0, static_cast<int32>(std::size(rows))))];
-}
 DateTime serverTime();
 
 // A short notice for the player.

@@ -295,7 +295,7 @@ class Growth {
         constexpr uint8 slots = 8;
         auto options = rowsOf([&] { return tables_.GetAssistOptionDatas(type); });
         for (uint8 slot = 0; slot < slots && !options.empty(); ++slot) {
-          const AssistOptionData& option = options[any(options.size())];
+          const AssistOptionData& option = random_.oneOf(options);
           int16 grade = drawnGrade();
           add(AssistOptionProperty{.Type = code(type),
                                    .PageIndex = page,
@@ -315,7 +315,7 @@ class Growth {
       auto deck = state_.GetJewelDeck(type, 0);
       for (int32& slot : deck->JewelInstanceIdList) {
         if (abilities.empty()) break;
-        const JewelAbilityData& ability = abilities[any(abilities.size())];
+        const JewelAbilityData& ability = random_.oneOf(abilities);
         int16 grade = drawnGrade();
         slot = next++;
         add(JewelProperty{
@@ -530,9 +530,6 @@ class Growth {
                             .ResetTime = user_.Created});
   }
 
-  std::size_t any(std::size_t count) {
-    return static_cast<std::size_t>(random_.range(0, static_cast<int32>(count)));
-  }
   static uint8 code(auto member) { return static_cast<uint8>(member); }
   int32 spare() { return way_ >= 1 ? 100 : random_.range(0, 5); }
   int16 drawnGrade() {

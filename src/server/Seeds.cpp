@@ -17,9 +17,8 @@ std::string newName(World& world) {
                                         "El", "Bra", "Ny", "Fe", "Or", "Ha", "Zu", "Cy",  "Wen"};
   constexpr const char* ends[] = {"rin", "lan", "mi",  "ra", "dek",  "sha", "von", "nia",
                                   "tus", "go",  "bel", "ko", "ster", "wyn", "zo",  "ix"};
-  auto one = [&](auto& words) { return words[world.random.range(0, static_cast<int32>(std::size(words)))]; };
   for (;;) {
-    std::string name = std::string(one(beginnings)) + one(ends);
+    std::string name = std::string(world.random.oneOf(beginnings)) + world.random.oneOf(ends);
     if (!world.findName(name)) return name;
   }
 }
@@ -28,8 +27,7 @@ Account& newPlayer(World& world, const std::string& name, double way) {
   Account& account = world.create(name);
   grow(account.state, world.tables(), way, world.random);
   auto flags = world.tables().GetNationFlagDatas();
-  if (!flags.empty())
-    account.user().CountryCode = flags[world.random.range(0, static_cast<int32>(flags.size()))].CountryCode;
+  if (!flags.empty()) account.user().CountryCode = world.random.oneOf(flags).CountryCode;
   account.user().LanguageCode = static_cast<uint8>(Language::ENGLISH);
   account.user().LastLogin = world.now().addHours(-world.random.range(1.0, 100.0));
   account.user().Created = world.now().addDays(-90 - way * 200);

@@ -366,8 +366,7 @@ class WorldBossArea : public Area {
     const std::vector<Account*> company = companyOf(*player);
     for (double made = 0; made + idlePause <= passed && !company.empty(); made += idlePause) {
       if (made > 0 && boss_->CurrentHp < boss_->MaxHp * spared) return;
-      Account& companion =
-          *company[static_cast<std::size_t>(random_.range(0, static_cast<int32>(company.size())))];
+      Account& companion = *random_.oneOf(company);
       Fighter alone;
       strike(companion, roughly(paceBeside(*player, companion) * idlePause * idleFighters), alone);
     }

@@ -39,7 +39,7 @@ const EquipmentData* drawEquipment(const CommonData& tables, const RandomBoxData
     logError("random box {}: its slot has no equipment of grade {}", box.Id, grade - weights.begin() + 1);
     return nullptr;
   }
-  return candidates[static_cast<std::size_t>(random.range(0, static_cast<int32>(candidates.size())))];
+  return random.oneOf(candidates);
 }
 
 }  // namespace

@@ -74,7 +74,7 @@ void eachQuota(Visitor&& visit) {
 int64 diamondsOfACard() {
   std::vector<RewardData> rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
   std::erase_if(rewards, [](const RewardData& reward) { return reward.ItemType != ItemType::DIAMOND; });
-  return rewards.empty() ? 0 : whole(oneOf(rewards).Value);
+  return rewards.empty() ? 0 : whole(chance().oneOf(rewards).Value);
 }
 
 }  // namespace

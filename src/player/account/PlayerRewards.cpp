@@ -140,7 +140,7 @@ void PlayerRewards::GiveReward(ItemType type, int32 dataId, double value, bool n
 
 RewardData PlayerRewards::PickBonusGameReward() {
   const auto& rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
-  return rewards.empty() ? RewardData() : oneOf(rewards);
+  return rewards.empty() ? RewardData() : chance().oneOf(rewards);
 }
 
 void PlayerRewards::ShowItemAcquisitionNotification(ItemType type, int32 dataId, double count,

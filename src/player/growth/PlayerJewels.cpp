@@ -49,7 +49,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
   for (const auto& [instance, jewel] : store().JewelList) id = std::max(id, instance + 1);
   const auto rows = tables().GetJewelAbilityDatas(type);
   GradeRoll roll(tables().GetRandomBoxData(craft->RandomBoxId), chance());
-  const JewelAbilityData& row = oneOf(rows);
+  const JewelAbilityData& row = chance().oneOf(rows);
   const double value = jewelValue(row, roll);
   store().AddJewel(
       std::make_shared<JewelProperty>(JewelProperty{player().UserNo(), id, type, roll.grade, row.Id, value}));

@@ -134,5 +134,5 @@ void PlayerChat::ShowTutorialChat() {
 void PlayerChat::SendGreetingsChat() {
   const NpcPresetData* npc = tables().GetNpcPreset(1);
   if (!npc || npc->GreetingList.empty()) return;
-  npcSays(GetText(oneOf(npc->GreetingList)));
+  npcSays(GetText(chance().oneOf(npc->GreetingList)));
 }

@@ -157,7 +157,7 @@ void PlayerFollowers::CreateMonsterRaceInfo() {
   for (int32 i = 0; i < tables().GetMonsterRaceDataCount(); ++i)
     others.push_back(tables().GetMonsterRaceDataByIndex(i)->MonsterId);
   while (runners.size() < MonsterRace::lanes && !others.empty()) {
-    runners.push_back(oneOf(others));
+    runners.push_back(chance().oneOf(others));
     std::erase(others, runners.back());
   }
 }

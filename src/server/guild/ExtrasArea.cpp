@@ -60,11 +60,6 @@ class ExtrasArea : public Area {
     return found;
   }
 
-  template <class T>
-  T& oneOf(const std::vector<T*>& all) {
-    return *all[static_cast<std::size_t>(world_.random.range(0, static_cast<int32>(all.size())))];
-  }
-
   // How often something has been due that comes at a first time and then every so many hours.
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
@@ -123,9 +118,9 @@ class ExtrasArea : public Area {
       });
       if (!level || free.empty() || std::ssize(guild.members) + waiting + 1 >= level->MaxMember) return;
       if (record.JoinType == static_cast<uint8>(GuildJoinType::JOIN_FREE))
-        admit(world_, guild, oneOf(free));
+        admit(world_, guild, *world_.random.oneOf(free));
       else
-        apply(world_, guild, oneOf(free));
+        apply(world_, guild, *world_.random.oneOf(free));
     }
   }
 
@@ -141,7 +136,7 @@ class ExtrasArea : public Area {
           extraOfGrade(guild, GuildMemberGrade::LEADER))
         hosts.push_back(&guild);
     if (!hosts.empty() && proposals(world_, Proposal::Invitation, anybody, player.no()).empty())
-      invite(world_, oneOf(hosts), player);
+      invite(world_, *world_.random.oneOf(hosts), player);
   }
 
   // A player is assaulted by somebody near to him on the way, so that revenge can be had.
@@ -162,7 +157,7 @@ class ExtrasArea : public Area {
       });
       rivals.resize(std::min(rivals.size(), nearest));
       const bool won = ago < std::ssize(players) || world_.random.chance(attackersChance);
-      recordAssault(world_, seatOf(world_, oneOf(rivals)), seatOf(world_, target), won,
+      recordAssault(world_, seatOf(world_, *world_.random.oneOf(rivals)), seatOf(world_, target), won,
                     world_.now().addHours(-hoursBetweenAssaults * static_cast<double>(ago)));
     }
   }

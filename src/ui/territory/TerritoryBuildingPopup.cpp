@@ -74,8 +74,7 @@ void TerritoryBuildingPopup::drawKeeper(const TerritoryData& row) {
   if (!keeper) return;
   npcNameText->setText(GetText(keeper->Name));
   const auto& lines = keeper->GreetingList;
-  const auto line = static_cast<std::size_t>(engine().show.range(0, static_cast<int32>(lines.size())));
-  npcDialogueText->setText(lines.empty() ? "" : GetText(lines[line]));
+  npcDialogueText->setText(lines.empty() ? "" : GetText(engine().show.oneOf(lines)));
 }
 
 void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row) {
