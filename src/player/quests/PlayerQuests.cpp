@@ -244,7 +244,7 @@ void PlayerQuests::checkAchievementResetTime() {
 
 void PlayerQuests::checkNotification() {
   Change()
-      .dots({BUFF_ADS_READY, EVENT_PRIZE_ENTRY})
+      .dots({BUFF_ADS_READY, EVENT_PRIZE_ENTRY, TERRITORY_TAX_AVAILABLE})
       .dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED);
 }
 

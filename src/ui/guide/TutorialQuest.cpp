@@ -48,11 +48,14 @@ void TutorialQuest::update() {
   player().OngoingTutorialQuestId = runs ? quest->Id : 0;
   if (!quest) return;
   player().CurrentTutorialQuestId = quest->Id;
-  // A lesson may be reached without the guide, or before the game was left. Nothing announces the one on
+  // A lesson may be reached without the guide, or before the game was left. Nothing announces those on
   // wearing.
-  const bool unannounced = !runs || quest->Id == static_cast<int32>(AchievementDataId::TUTORIAL_EQUIP_WEAPON);
-  if (unannounced && quest->Id <= TutorialQuestPopup::lastLesson && !(guide_ && guide_->isShown()))
-    showGuide(static_cast<AchievementDataId>(quest->Id));
+  using enum AchievementDataId;
+  const auto id = static_cast<AchievementDataId>(quest->Id);
+  const bool teachesToWear = id == TUTORIAL_EQUIP_WEAPON || id == TUTORIAL_EQUIP_SHIELD ||
+                             id == TUTORIAL_EQUIP_HELMET || id == TUTORIAL_EQUIP_ARMOR;
+  const bool unannounced = teachesToWear || (!runs && quest->Id <= TutorialQuestPopup::lastLesson);
+  if (unannounced && !(guide_ && guide_->isShown())) showGuide(id);
 }
 
 // Quests that were rewarded leave no record behind them.
