@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <mutex>
 #include <pugixml.hpp>
 #include <set>
 
@@ -264,7 +265,12 @@ class ContentCheck {
 
   vector<string> run() {
     try {
-      CommonData tables([this](const TableName& name) { return store_.document(name); });
+      std::mutex mutex;
+      CommonData tables([this](const TableName& name) { return store_.document(name); },
+                        [&](const string& table, const string& column) {
+                          std::lock_guard lock(mutex);
+                          fault("{}.{}: nobody reads this column", table, column);
+                        });
       readTables();
       checkTexts();
       checkNames(tables);

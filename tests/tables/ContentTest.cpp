@@ -2,25 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <mutex>
 #include <sstream>
 
 #include "base/Files.h"
 #include "support/TestFolder.h"
-#include "tables/CommonData.h"
 #include "tables/ContentCheck.h"
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
-
-TEST(Content, HasNoColumnThatNobodyReads) {
-  TableStore store(builtFolder("tables"));
-  std::mutex mutex;
-  CommonData([&](const TableName& name) { return store.document(name); },
-             [&](const std::string& table, const std::string& column) {
-               std::lock_guard lock(mutex);
-               ADD_FAILURE() << table << ": " << column;
-             });
-}
 
 TEST(Content, IsComplete) {
   std::string templates;
@@ -67,6 +55,7 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("rule_server.xml", "FOR_GUILD_ADMISSION</id_alias><value>", "FOR_GUILD_ADMISSION</id_alias><value>8");
   spoil("pet.xml", "<open_stage_no>", "<open_stage_no>999");
   spoil("defensive_battle.xml", "<monster_spawn_prob_1>", "<monster_spawn_prob_1>-");
+  spoil("grocery.xml", "<idalias>", "<idalia>1</idalia><idalias>");
   spoil("text_preload.xml", "@0", "@1");
   spoil("text_ref.xml", "草原スライム", "Meadow Slime");
   spoil("text_ref.xml", "Limo del prado", "Meadow Slime");
@@ -74,10 +63,11 @@ TEST(Content, CheckNamesWhatIsWrong) {
   std::string faults;
   ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
-  for (const char* named : {"league.map_id, row 1", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
-                            "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes",
-                            "behind the last stage", "is below 0", "NAME_CREATURE_101 is only copied in jp",
-                            "NAME_CREATURE_101 is only copied in es", "NAME_CREATURE_101 has no text in fr"})
+  for (const char* named :
+       {"league.map_id, row 1", "grocery.idalia:", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
+        "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage",
+        "is below 0", "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
+        "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 
