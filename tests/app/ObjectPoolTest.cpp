@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/ObjectPool.h"
+#include "app/ParticleEffectManager.h"
 #include "support/SmallGame.h"
 
 namespace {
@@ -99,6 +99,33 @@ TEST(ObjectPool, fillsPoolsSideBySide) {
   pool.CreatePool("Coin", 3, [&] { ++done; });  // it is full
   EXPECT_EQ(done, 4);
   EXPECT_EQ(pool.GetPoolCount("Coin"), 3);
+}
+
+TEST(ObjectPool, leavesWhatIsInUseWhenItsPoolIsDeleted) {
+  PoolGame game;
+  Lease used = game.take(game.user);
+  game.pool.DeletePool("Coin");
+  EXPECT_FALSE(game.pool.ContainsPool("Coin"));
+  EXPECT_FALSE(game.take(game.user));
+  EXPECT_TRUE(used);
+  used.end();
+  EXPECT_FALSE(game.pool.ContainsPool("Coin"));
+}
+
+TEST(ParticleEffectManager, takesBackAtOnceLaterAndAtItsEnd) {
+  PoolGame game;
+  auto& effects = game.add<ParticleEffectManager>();
+  auto idle = [&] { return game.pool.GetPoolCount("Coin"); };
+  Lease first = effects.CreateEffect("Coin", game.user), second = effects.CreateEffect("Coin", game.user);
+  effects.CreateEffect("Coin", game.user);
+  EXPECT_FALSE(effects.CreateEffect("Coin", game.user));
+  effects.DeleteEffect(first);
+  effects.DeleteEffect(second, 0.2);
+  EXPECT_EQ(idle(), 1);
+  game.frames(10);
+  EXPECT_EQ(idle(), 2);
+  effects.Release();
+  EXPECT_EQ(idle(), 3);
 }
 
 }  // namespace

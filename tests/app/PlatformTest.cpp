@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "app/AdMobManager.h"
@@ -8,6 +9,7 @@
 #include "app/Popup.h"
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
+#include "app/StopWatch.h"
 #include "engine/widgets/Button.h"
 #include "support/SmallGame.h"
 
@@ -140,6 +142,37 @@ TEST(Platform, remindsAtTheNextOfItsHours) {
     hours.push_back(std::round((due.at - game.clock.seconds()) / 36) / 100);
   EXPECT_EQ(hours, (std::vector<double>{18, 6, 23.98}));
   EXPECT_EQ(LocalNotification::scheduled()[2].id, 2);
+}
+
+TEST(Platform, sharesATextUnlessItMayNot) {
+  SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
+  for (std::string refuse : {"", "sharing"}) {
+    PlatformGame game(refuse);
+    SDL_SetClipboardText("");
+    Application::Share("Vorn", "Come and play");
+    char* shared = SDL_GetClipboardText();
+    EXPECT_STREQ(shared, refuse.empty() ? "Vorn\nCome and play" : "");
+    SDL_free(shared);
+  }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST(StopWatch, keepsWhatItHasMeasuredUntilTheLabelIsRemoved) {
+  SmallGame game;
+  game.add<StopWatch>();
+  auto startAndStop = [&] {
+    StopWatch::Start("fight");
+    game.clock.step(1.5);
+    return StopWatch::StopPrint("fight");
+  };
+  EXPECT_EQ(StopWatch::Stop("fight"), 0);
+  EXPECT_EQ(startAndStop(), 1500);
+  EXPECT_EQ(startAndStop(), 1500);
+  StopWatch::Reset("fight");
+  EXPECT_EQ(startAndStop(), 0);
+  StopWatch::Remove("fight");
+  EXPECT_EQ(startAndStop(), 1500);
 }
 
 TEST(Scenes, changeBehindTheFadeOneAtATime) {

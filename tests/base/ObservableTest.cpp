@@ -5,11 +5,11 @@
 TEST(Observable, TellsTheOldAndTheNewValue) {
   Observable<int> value = 1;
   std::vector<int> heard;
-  auto old = value.OnChangedBefore.subscribe([&](int said) {
-    heard.insert(heard.end(), {said, value.Value()});
-  });
-  for (int i = 0; i < 2; ++i)
-    value.AddChangedAfterEvent(&heard, [&](int said) { heard.insert(heard.end(), {said, value.Value()}); });
+  auto note = [&](int said) { heard.insert(heard.end(), {said, value.Value()}); };
+  for (int i = 0; i < 2; ++i) {
+    value.AddChangedBeforeEvent(&heard, note);
+    value.AddChangedAfterEvent(&heard, note);
+  }
   value.Dirty(2);
   value.Dirty(2);
   EXPECT_EQ(heard, (std::vector{1, 1, 2, 2, 2, 2, 2, 2}));

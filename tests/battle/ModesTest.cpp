@@ -2,6 +2,7 @@
 #include "battle/BattleFixture.h"
 #include "battle/Enemy.h"
 #include "battle/MonsterSpawner.h"
+#include "battle/Pet.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/RaidAndTower.h"
 
@@ -104,6 +105,7 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
 TEST_F(ModesTest, AFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
   auto& monster = dynamic_cast<Enemy&>(enemy());
   const double full = ownHero().PlayBattleParam().Hp, gold = account().Gold;
+  EXPECT_FALSE(monster.IsBoss());
   monster.Attacked();
   EXPECT_LT(ownHero().PlayBattleParam().Hp, full);
   EXPECT_TRUE(monster.IsDied());
@@ -134,6 +136,7 @@ TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
 
   enter(Mode::DUNGEON);
   const DungeonData& dungeon = *tables().GetDungeonDataByBattleId(battle().StageNo);
+  EXPECT_TRUE(dynamic_cast<Enemy&>(enemy()).IsBoss());
   strike(enemy());
   EXPECT_EQ(store().GetDungeon(dungeon.RegionId)->ClearStage, 1);
   EXPECT_EQ(enemy().PlayBattleParam().Hp,
@@ -165,6 +168,17 @@ TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
   enter(Mode::LEAGUE);
   battle().FinishWorldBoss(true);
   EXPECT_FALSE(enemy().IsDied());
+}
+
+TEST_F(ModesTest, APetGoesToItsPlaceWhenItNextRests) {
+  have(PetProperty{.UserNo = 1, .DataId = 1, .Level = 1, .EquipState = 1});
+  enter(Mode::LEAGUE);
+  Pet& pet = *battle().pet(0);
+  const Vec2 before = pet.node().position, place = before + Vec2{0, 0.4f};
+  pet.UpdatePos(place);
+  EXPECT_EQ(pet.node().position, before);
+  pet.ChangeState(CreatureState::IDLE);
+  EXPECT_EQ(pet.node().position, place);
 }
 
 TEST_F(ModesTest, DuelsAreToldToTheServer) {
@@ -210,6 +224,7 @@ TEST_F(ModesTest, DuelsAreToldToTheServer) {
 
   player().SetGuildAssaultTargetInfo(5, opponentNo);
   enter(Mode::DUEL, ContentsType::GUILD_ASSAULT);
+  EXPECT_EQ(battle().DuelBattleType(), ContentsType::GUILD_ASSAULT);
   end(End::EnemyFalls);
   auto assault = heard<FinishGuildAssaultReqPacket>();
   EXPECT_EQ(std::tuple(assault.TargetGuildNo, assault.TargetUserNo, assault.WinnerUserNo),

@@ -122,6 +122,7 @@ TEST_F(LoginTest, MaintenanceEndsEverything) {
   server.say({static_cast<int32>(PROTOCOL::SERVER_MAINTENANCE_NOTIFY), ""});
   std::string title = GetText("TEXT_SERVER_MAINTENANCE_TITLE");
   ASSERT_TRUE(comes([&] { return shows(title); }));
+  EXPECT_TRUE(NetworkManager::Instance->ServerMaintenance());
   server.hangUp();
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   rest();

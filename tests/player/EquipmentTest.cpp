@@ -103,6 +103,19 @@ TEST_F(EquipmentTest, aCompleteCollectionIsThereForGood) {
   EXPECT_EQ(player().GetItemCount(5), 0);
 }
 
+TEST_F(EquipmentTest, oneAssistOfAKindIsAtHisSide) {
+  begin();
+  for (int32 id : {7, 8})
+    store().AddAssist(std::make_shared<AssistProperty>(
+        AssistProperty{.CreatureType = static_cast<uint8>(knight), .DataId = id}));
+  for (auto [id, tells] : {std::pair(7, true), {8, false}}) {
+    EXPECT_EQ(raised(Player::OnAssistChanged,
+                     [&, id = id, tells = tells] { player().ChangeAssist(knight, id, tells); }),
+              tells);
+    EXPECT_EQ(store().GetAssistEquipped(knight)->DataId, id);
+  }
+}
+
 TEST_F(EquipmentTest, othersSeeHimRideWhatHeRides) {
   begin({{COSTUME,
           "type=COSTUME; data_id=1; mount_type=HORSE; available=y\n"
@@ -130,6 +143,7 @@ TEST_F(SkillTest, copiesLiftASkillStepByStep) {
              "; max_enhancement_level=" + std::to_string(level * 5) + "\n";
   begin({{SKILL, "skill_type=ACTIVE; creature_type=KNIGHT; group_id=1; data_id=1; available=y"},
          {SKILL_TRANSCENDENCE, steps},
+         {SKILL_INTEGRATION_LEVEL, "id=1; level_sum=3; cooltime_reduction=20"},
          {SKILL_COLLECTION,
           "type=ACTIVE; data_id=1; achievement_id=50; skill_1=1; transcendence_level=4; available=y"},
          {ACHIEVEMENT, "id=50; repeat_type=ACHIEVEMENT_SKILL_COLLECTION; repeat_count=1; available=y"}});
@@ -150,6 +164,7 @@ TEST_F(SkillTest, copiesLiftASkillStepByStep) {
                      EXPECT_EQ(results[0].NewTranscendLevel, 4);
                    }),
             1);
+  EXPECT_FLOAT_EQ(player().GetSkillIntegrationLevelAbility(), 0.2f);
   EXPECT_EQ(skill(1).Level, 20);
   EXPECT_EQ(skill(1).Count, 5);
   EXPECT_NE(store().GetSkillCollection(SkillCollectionType::ACTIVE, 1), nullptr);

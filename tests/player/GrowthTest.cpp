@@ -170,6 +170,7 @@ TEST_F(GrowthTest, triesUseUpCopies) {
 TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   begin({{ARTIFACT_INFO,
           "data_id=1; ability_type=HP; max_level=2\ndata_id=2; ability_type=DAMAGE; max_level=2"},
+         {LIANDAN_INFO, "data_id=1; ability_type=HP; max_level=2"},
          {RANDOM_BOX, "data_id=1; random_reward_group_id=1"},
          {RANDOM_REWARD,
           "group_id=1; reward_type=ARTIFACT; id=1; value_min=1; value_max=1; prob=5000\n"
@@ -191,6 +192,11 @@ TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   told();
   EXPECT_TRUE(player().DrawArtifact(1).empty());
   EXPECT_EQ(told(), "TEXT_ALL_ARTIFACT_MAX_LEVEL");
+
+  EXPECT_FALSE(player().IsAllLiandanMaxLevel());
+  store().AddLiandan(
+      std::make_shared<LiandanProperty>(LiandanProperty{1, static_cast<uint8>(AbilityType::HP), 2}));
+  EXPECT_TRUE(player().IsAllLiandanMaxLevel());
 }
 
 TEST_F(GrowthTest, tellsHowManyOfEachEmblemWereDrawn) {

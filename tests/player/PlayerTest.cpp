@@ -36,6 +36,46 @@ TEST_F(PlayerTest, countsPlayTimeAndMeasuresHunting) {
   EXPECT_EQ(measured(BattleContentsType::HUNTING, 1200, 600), 119);  // one more second has passed
 }
 
+TEST_F(PlayerTest, uploadsWithTheNextFrameWhenItMust) {
+  begin();
+  logIn();
+  auto uploads = [&] { return raised(store().PropertyChangedEvent, [&] { frames(); }); };
+  EXPECT_EQ(uploads(), 0);
+  player().ForceStorageSync();
+  EXPECT_EQ(uploads(), 1);
+  EXPECT_EQ(uploads(), 0);
+}
+
+TEST_F(PlayerTest, keepsItsSwitchesAtOnce) {
+  begin();
+  player().SetAutoEquipped(false);
+  player().SetAutoEnhancement(false);
+  DataGame::Instance->LoadClientStoredData();
+  EXPECT_FALSE(player().AutoEquipped() || player().AutoEnhancement());
+  EXPECT_TRUE(player().AutoSynthesis());
+  player().SetAutoSynthesis(false);
+  EXPECT_FALSE(player().AutoSynthesis());
+}
+
+TEST_F(PlayerTest, sumsUpWhatIsSpentInQuickSuccession) {
+  begin();
+  constexpr auto type = ClientLoggingType::CD_Consume_Dia_Check;
+  constexpr auto draw = ClientLoggingSubType::CD_DAF;
+  int64 diamonds = 100;
+  auto spent = [&] {
+    diamonds -= 10;
+    player().PushClientLoggingData(type, draw, 1, diamonds + 10, diamonds, 10);
+    const ClientLoggingInfo& sum = *player().GetClientLoggingInfo(type, draw);
+    return std::tuple(sum.Count, sum.Cost, sum.Before, sum.Current);
+  };
+  EXPECT_EQ(player().GetClientLoggingInfo(type, draw), nullptr);
+  EXPECT_EQ(spent(), std::tuple(1, 10, 100, 90));
+  EXPECT_EQ(spent(), std::tuple(2, 20, 100, 80));
+  EXPECT_EQ(player().GetClientLoggingInfo(type, ClientLoggingSubType::CD_DTT), nullptr);
+  passTime(2);
+  EXPECT_EQ(spent(), std::tuple(1, 10, 80, 70));
+}
+
 TEST_F(PlayerTest, whatRunsOutEnds) {
   begin({{IAP,
           "market=MARKET_GOOGLE; inapp_type=IAP_GROWING_PACKAGE; data_id=30; available=y\n"

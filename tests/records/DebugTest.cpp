@@ -26,6 +26,8 @@ TEST(Debug, SpeaksOnlyWhenSwitchedOn) {
   Debug::logEnable = true;
   store.AddEquipment(equipment);
   store.UpdateItem(ItemType::GROCERY, 5, -3, false);
+  Debug::Log("the last line", false);
+  Debug::Save();
   Debug::logEnable = false;
   fs::current_path(before);
 
@@ -34,6 +36,9 @@ TEST(Debug, SpeaksOnlyWhenSwitchedOn) {
   EXPECT_EQ(errors,
             "already exists, userNo:7, type:RING, creatureType:KNIGHT, dataId:14\n"
             "no item, userNo:0, itemType:GROCERY, itemId:5, value:-3\n");
-  EXPECT_FALSE(fs::is_empty(folder / "log"));
+  std::string lines;
+  for (const auto& file : fs::recursive_directory_iterator(folder / "log"))
+    lines += readFile(file.path()).value_or("");
+  EXPECT_NE(lines.find("LOG the last line"), lines.npos) << lines;
   fs::remove_all(folder);
 }

@@ -82,6 +82,7 @@ TEST(PropertyStorage, MarksWhatChanges) {
   };
   const Case cases[] = {
       {"money", [](Store& s) { s.UpdateMoney(1, -2); }, "USER"},
+      {"another account", [](Store& s) { s.SetProperty(make<UserProperty>({})); }, "USER"},
       {"no such deck", [](Store& s) { s.UpdateMasteryPoint(3, 1); }, "USER"},
       {"no such jewel type", [](Store& s) { s.UpdateJewelPreset(JewelType(9), 1); }, "USER"},
       {"taken key", [](Store& s) { s.AddMedal(make<MedalProperty>({.Type = 1, .AbilityType = 2})); }, ""},
@@ -97,12 +98,15 @@ TEST(PropertyStorage, MarksWhatChanges) {
       {"duel rank", [](Store& s) { s.UpdateDuelRank(1), s.UpdateDuelRewardRank(2, 1); }, ""},
       {"raid", [](Store& s) { s.SetRaidRankingProperty(1, make<RaidRankingProperty>({})); }, ""},
       {"lottery", [](Store& s) { s.UpdateLotteryNumbers(7); }, ""},
+      {"ranking", [](Store& s) { s.SetRankingProperty(make<RankingProperty>({})); }, ""},
+      {"lottery ticket", [](Store& s) { s.SetLotteryTicketProp(make<LotteryTicketProperty>({})); }, ""},
       {"mail", [](Store& s) { s.AddMail(make<MailProperty>({.InstanceId = 1})); }, ""},
       {"world boss", [](Store& s) { s.SetWorldBossDamage(make<WorldBossDamageProperty>({})); }, "WORLD_BOSS"},
       {"progress", [](Store& s) { s.UpdateAchievementRepeatCount(101, 5); }, ""},
       {"same reward", [](Store& s) { s.UpdateAchievementReward(101, 1, DateTime(2026, 1, 1)); }, ""},
       {"new reward", [](Store& s) { s.UpdateAchievementReward(101, 2, DateTime()); }, "ACHIEVEMENT"},
       {"taken achievement", [](Store& s) { s.AddAchievement(make<AchievementProperty>({.Id = 101})); }, ""},
+      {"saved preset", [](Store& s) { s.AddPresetConfig(make<PresetConfigProperty>({})); }, "PRESET_CONFIG"},
       {"new preset", [](Store& s) { s.GetOrCreatePresetConfig(3); }, ""},
       {"other preset", [](Store& s) { s.LoadPreset(3); }, "USER PRESET_CONFIG"},
       {"option of a missing slot", [](Store& s) { s.UpdateAssistOptionLock(AssistOptType::NORMAL, 2, 1, 1); },
@@ -147,6 +151,11 @@ TEST(PropertyStorage, RefusesPagesAndDecksThatDontExist) {
   EXPECT_FALSE(store.AddHeroAbility(make<HeroAbilityProperty>({.DataId = 2})));
   EXPECT_TRUE(store.AddAssist(make<AssistProperty>({.CreatureType = 1, .DataId = 7})));
   EXPECT_FALSE(store.AddAssist(make<AssistProperty>({.CreatureType = 1, .DataId = 7})));
+
+  auto ring = make<SpecialRingProperty>({.DataId = 7});
+  EXPECT_TRUE(store.AddSpecialRing(ring));
+  EXPECT_FALSE(store.AddSpecialRing(make<SpecialRingProperty>({.DataId = 7})));
+  EXPECT_EQ(store.GetSpecialRing(7), ring);
 }
 
 TEST(PropertyStorage, ItemsLeaveWhenUsedUp) {

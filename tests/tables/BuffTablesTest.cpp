@@ -10,7 +10,7 @@ TEST(BuffTables, AdvertBuffsGrow) {
   EXPECT_EQ(tables.GetAdBuffData(AbilityType::GOLD), nullptr);
   EXPECT_EQ(adBuffValue(*tables.GetAdBuffData(AbilityType::HP), 3), 2.5);
   EXPECT_EQ(tables.GetAdBuffDataByIndex(1)->Id, 2);
-  EXPECT_EQ(tables.GetAdBuffDataByIndex(2), nullptr);
+  EXPECT_EQ(tables.GetAdBuffDataByIndex(tables.GetAdBuffDataCount()), nullptr);
   EXPECT_THROW(tables.GetAdBuffData(3), std::out_of_range);
 }
 

@@ -42,6 +42,7 @@ TEST(Items, haveNamesAndPicturesByTheirKind) {
   EXPECT_EQ(GetItemName(ItemType::DIAMOND, 0), "TEXT_DIAMOND");
   EXPECT_EQ(GetItemName(ItemType::EQUIPMENT, 77), "equipment77");
   EXPECT_EQ(GetItemName(ItemType::JEWEL, 1), "");
+  EXPECT_TRUE(IsVisibleItemType(ItemType::ARTIFACT) && !IsVisibleItemType(ItemType::IAP));
   EXPECT_EQ(GetItemName(ItemType::RANDOM_BOX, 1), "randombox1");
   EXPECT_EQ(GetIconName(ItemType::ARTIFACT, 5), "box_small");
   EXPECT_EQ(GetItemIconSprite(ItemType::EQUIPMENT, 77), nullptr);

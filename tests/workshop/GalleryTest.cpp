@@ -1,5 +1,8 @@
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
+#include "app/SoundManager.h"
+#include "engine/motion/Figure.h"
+#include "engine/sound/Audio.h"
 #include "engine/widgets/Button.h"
 #include "support/RunningGame.h"
 
@@ -31,6 +34,33 @@ TEST(Gallery, canBeTappedThrough) {
   game->play("back; wait 3; tap confirm; tap btnConfrim");
   EXPECT_EQ(game->text("Notify/Text"), GetText("TEXT_OK"));
   EXPECT_EQ(complaints, "");
+}
+
+TEST(Gallery, playsTheMusicAndSoundsThatTemplatesBring) {
+  RunningGame game("--gallery");
+  SoundManager& sounds = *SoundManager::Instance;
+  EXPECT_FALSE(sounds.IsPlayBGM("SOUND_BGM_LEAGUE_1"));
+  game->play("tap tabs/GalleryTab#14");
+  EXPECT_TRUE(sounds.IsPlayBGM("SOUND_BGM_LEAGUE_1"));
+
+  Engine& engine = sounds.engine();
+  engine.templates->read(
+      "<templates><template name='Knight' is='figure' rig='hero' clip='idle' class='SpriteAnimation' "
+      "sounds='SOUND_SFX_HIT SOUND_SFX_MAGIC'/></templates>",
+      "test");
+  Skeleton& knight = engine.templates->make("Knight", engine.scene())->get<Figure>()->skeleton();
+  game->wait(0.1);
+  knight.happened({.name = "Aniwa", .text = "win"});
+  EXPECT_EQ(knight.current(), "win");
+  const uint32 last = engine.audio->play("button");  // they are numbered
+  knight.happened({.name = "soundeffect", .number = 1});
+  knight.happened({.name = "soundeffect", .number = 2});  // there is none
+  EXPECT_TRUE(engine.audio->isPlaying(last + 1));
+  EXPECT_FALSE(engine.audio->isPlaying(last + 2));
+  sounds.StopSFX("SOUND_SFX_HIT");
+  EXPECT_TRUE(engine.audio->isPlaying(last + 1));
+  sounds.StopSFX("SOUND_SFX_MAGIC");
+  EXPECT_FALSE(engine.audio->isPlaying(last + 1));
 }
 
 TEST(Showcase, refusesATemplateThatIsMissing) {

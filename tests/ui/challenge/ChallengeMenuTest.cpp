@@ -109,6 +109,8 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::TOWER);
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::MONSTER_RACE);
   EXPECT_EQ(menu.GetCurrnetSubMenu(), "CHALLENGE_TOWER");
+  EXPECT_TRUE(menu.GetPanel("CHALLENGE_TOWER")->shown());
+  EXPECT_FALSE(menu.GetPanel("MONSTER_RACE"));
   ASSERT_TRUE(reach(game, HUNTING));
   game->tap("row/Button_Sweep");
   EXPECT_EQ(entriesOf(TOWER).left(), 5) << "nothing to sweep yet";

@@ -174,13 +174,23 @@ TEST(FightLook, speedLinesRunUntilTheyAreHiddenAndALabelNamesItsPlayer) {
   EXPECT_EQ(lines(), 0);
 
   Node& label = *engine.templates->make("WorldBossParticipantWidget", engine.scene());
+  auto& widget = *label.get<WorldBossParticipantWidget>();
+  EXPECT_EQ(widget.GetUserNo(), 0);
   WorldBossParticipantInfo other;
+  other.UserNo = 7;
   for (auto [guild, shown] : {std::pair("Owls", "[Owls]"), {"", ""}}) {
     other.UserName = "<b>Ann", other.GuildName = guild;
-    label.get<WorldBossParticipantWidget>()->SetData(other);
+    widget.SetData(other);
     EXPECT_EQ(label.child("guildLabel")->get<Label>()->text(), shown);
     EXPECT_EQ(label.child("nameLabel")->get<Label>()->text(), literal("<b>Ann"));
   }
+  EXPECT_EQ(widget.GetUserNo(), 7);
+
+  widget.PlayAttackMotion();  // without a figure, nothing happens
+  Figure& figure = *engine.templates->make("HeroFigure0", label)->get<Figure>();
+  widget.PlayAttackMotion();
+  EXPECT_EQ(figure.skeleton().current(), "attack1");
+  EXPECT_TRUE(game->comes([&] { return figure.skeleton().current() == "idle"; }, 3));
 }
 
 TEST(FightLook, aPreviewShowsOneFigureOfTheRightMount) {
