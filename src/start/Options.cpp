@@ -45,7 +45,8 @@ Vec2 sizeIn(const std::string& text) {
 
 void withoutWindow(Options& options) {
   options.shell.screen = Window::Screen::None;
-  setenv("SDL_AUDIODRIVER", "dummy", 0);  // nobody hears it either
+  setenv("SDL_AUDIODRIVER", "dummy", 0);               // nobody hears it either
+  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // and it has no business with a desktop
 }
 
 using std::string;
