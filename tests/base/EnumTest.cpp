@@ -2,10 +2,8 @@
 
 #include "base/Enum.h"
 
-namespace {
 ENUM(Fruit, uint8, NONE, PEAR = 7, PLUM, FIG = 8, LAST = 200)
 ENUM(Depth, int32, BELOW = -1, SURFACE, ABOVE)
-}  // namespace
 
 TEST(Enum, GoesBetweenNamesAndValues) {
   EXPECT_EQ(nameOf(Fruit::LAST), "LAST");
@@ -17,4 +15,5 @@ TEST(Enum, GoesBetweenNamesAndValues) {
   EXPECT_EQ(members<Fruit>().size(), 5u);
   EXPECT_EQ(members<Depth>()[1].value, Depth::SURFACE);
   EXPECT_EQ(members<Depth>()[2].name, "ABOVE");
+  EXPECT_EQ(testing::PrintToString(Fruit::PEAR), "PEAR") << "in what a failed test says";
 }

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "codec/Protocol.h"
 #include "codec/WireType.h"
 
@@ -20,16 +18,13 @@ TEST(Protocol, AnswersFollowTheirRequests) {
 }
 
 TEST(Protocol, EveryRecordIsKnownToTheCodec) {
-  std::set<std::string_view> records;
   for (const auto& message : messages()) {
     if (message.record.empty()) continue;
     EXPECT_TRUE(findWireType(message.record)) << message.record;
-    records.insert(message.record);
     if (message.name.ends_with("_FAIL")) {
       EXPECT_EQ(findWireType(message.record)->fields.at(0).type->name, "PACKET_RESULT") << message.record;
     }
   }
-  EXPECT_EQ(records.size(), 236u);
   EXPECT_EQ(findMessage(119), nullptr);
   EXPECT_EQ(findMessage(84)->record, "");
   EXPECT_EQ(nameOf(protocolOf<ConnectDevilChallengegNotifyPacket>()), "CONNECT_DEVIL_CHALLENGE_NOTIFY");

@@ -15,7 +15,7 @@ TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
   connect();
   auto version = heard<VersionReqPacket>();
   EXPECT_EQ(version.PacketVer, "0.55");
-  EXPECT_EQ(version.CommonDataCount, 127);
+  EXPECT_EQ(version.CommonDataCount, static_cast<int32>(CommonDataType::COUNT));
   EXPECT_TRUE(version.UserId.absent());
   EXPECT_TRUE(shows("Loading"));
 

@@ -55,6 +55,7 @@ Store someState() {
 }  // namespace
 
 TEST(PropertyStorage, StartsWhole) {
+  constexpr auto kinds = static_cast<std::size_t>(PropertySyncType::PROPERTY_SYNC_END) - 1;
   Store store(true);
   eachPart([&](const auto& part) {
     if constexpr (state::RecordOf<typename std::decay_t<decltype(part)>::Member>::single)
@@ -62,7 +63,7 @@ TEST(PropertyStorage, StartsWhole) {
     else
       EXPECT_FALSE((store.*part.member).absent()) << part.name;
   });
-  EXPECT_EQ(store.dataChanged.size(), 44u);
+  EXPECT_EQ(store.dataChanged.size(), kinds);
   EXPECT_EQ(marked(store), "");
   EXPECT_EQ(store.UserNo(), 0);
 
@@ -71,7 +72,7 @@ TEST(PropertyStorage, StartsWhole) {
   EXPECT_TRUE(partial.LotteryTicketProp && !partial.RaidRankingList.absent() && !partial.MailList.absent());
   EXPECT_TRUE(!partial.UserProp && !partial.RankingProp && partial.HeroList.absent() &&
               partial.PetList.absent());
-  EXPECT_EQ(partial.dataChanged.size(), 44u);
+  EXPECT_EQ(partial.dataChanged.size(), kinds);
 }
 
 TEST(PropertyStorage, MarksWhatChanges) {

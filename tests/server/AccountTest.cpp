@@ -11,10 +11,11 @@
 using AccountTest = ServerTest;
 
 TEST_F(AccountTest, FirstLogin) {
+  constexpr auto tables = static_cast<int32>(CommonDataType::COUNT);
   Client client(port());
-  EXPECT_EQ(client.ask(VersionReqPacket{"0.54", 127}), VERSION_CHANGED);
-  auto versions = client.ask<VersionSuccessResPacket>(VersionReqPacket{"0.55", 127}).CommonDataVersions;
-  EXPECT_EQ(versions.size(), 127);
+  EXPECT_EQ(client.ask(VersionReqPacket{"0.54", tables}), VERSION_CHANGED);
+  auto versions = client.ask<VersionSuccessResPacket>(VersionReqPacket{"0.55", tables}).CommonDataVersions;
+  EXPECT_EQ(versions.size(), tables);
   EXPECT_EQ(versions[static_cast<std::size_t>(RULE_SERVER) - 1].Version, 1);
   EXPECT_FALSE(client.ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER}).Data.empty());
 

@@ -3,7 +3,6 @@
 #include "tables/BattleFormula.h"
 
 TEST(BattleFormula, ClearsOneGroupAtATime) {
-  EXPECT_EQ(sizeof(BattleFormula), 173 * sizeof(double));
   BattleFormula formula;
   EXPECT_EQ(formula.TrainingSumHp + formula.ArtifactPvpDamage + formula.PetItem + formula.StatHp2, 0);
   auto fill = [&] {

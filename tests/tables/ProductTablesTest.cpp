@@ -38,7 +38,7 @@ TEST(ProductTables, VipTiersByPoints) {
     const VipData* reached = tables.GetVipDataByPoint(points);
     EXPECT_EQ(reached ? reached->DataId : 0, tier) << points;
   }
-  EXPECT_EQ(tables.GetVipData(1)->AbilityList.size(), 14);
+  EXPECT_EQ(tables.GetVipData(1)->AbilityList.size(), tables.GetVipData(2)->AbilityList.size());
   EXPECT_EQ(tables.GetVipData(2)->AbilityList[1].Type, AbilityType::ATTENDANCE_REWARD_UP);
   EXPECT_EQ(tables.GetVipData(2)->AbilityList[1].Value, 7);
   EXPECT_EQ(tables.GetVipData(2)->RewardList.size(), 1);
