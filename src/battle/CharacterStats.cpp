@@ -8,6 +8,7 @@
 #include "net/DataServer.h"
 #include "player/Player.h"
 #include "player/growth/Bonuses.h"
+#include "player/territory/Buildings.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 
@@ -155,12 +156,7 @@ void Character::updatePlayContentsBattleParameter() {
 void Character::strengthenSoldier() {
   const TerritorySoldierData* soldier = tables_->GetTerritorySoldierData(creatureId_ % 100);
   auto hired = state().GetHero(type_, creatureId_);
-  if (!soldier || !hired) return;
-  // Each of his levels counts twice.
-  double factor = std::pow(1 + soldier->LevelUpAbilityRatio * hired->Level, 2);
-  playBattleParam_.Damage *= factor;
-  playBattleParam_.CriticalDamage *= factor;
-  playBattleParam_.Penetration += 2 * 0.01 * soldier->LevelUpPenetration * hired->Level;
+  if (soldier && hired) playBattleParam_ = strengthOf(*soldier, *creature_, hired->Level);
 }
 
 // Opponents in the league are as strong as the stage says.

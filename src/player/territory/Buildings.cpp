@@ -1,6 +1,7 @@
 #include "player/territory/Buildings.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "player/Rules.h"
 
@@ -52,6 +53,16 @@ bool isBuildingReady(int32 building) {
 
 bool mayBeTrained(const TerritorySoldierData& soldier) {
   return store().GetEquipmentCollection(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId) != nullptr;
+}
+
+BattleParameter strengthOf(const TerritorySoldierData& soldier, const CreatureData& creature, int32 level) {
+  BattleParameter strength = creature.BattleParameter;
+  // Each level counts twice.
+  const double factor = std::pow(1 + soldier.LevelUpAbilityRatio * level, 2);
+  strength.Damage *= factor;
+  strength.CriticalDamage *= factor;
+  strength.Penetration += 2 * 0.01 * soldier.LevelUpPenetration * level;
+  return strength;
 }
 
 bool Tax::canCollect() const {

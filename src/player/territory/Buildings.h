@@ -1,4 +1,5 @@
-// How far the buildings of the player's land are, what their next levels need, and the tax that they pay.
+// How far the buildings of the player's land are, what their next levels need, and the tax that they pay;
+// and how strong its soldiers are.
 //
 //   if (const TerritoryData* next = nextLevelOf(farm); next && needsOf(*next).areMet())
 //     player().LevelUpBuilding(farm, next->Level);
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "player/Price.h"
+#include "tables/CreatureTables.h"
 #include "tables/TerritoryTables.h"
 
 constexpr int32 castleBuilding = 1, farmBuilding = 2;
@@ -38,6 +40,7 @@ bool isBuildingReady(int32 building);
 
 // A soldier rises in level only for a player who has collected the equipment that his row names.
 bool mayBeTrained(const TerritorySoldierData& soldier);
+BattleParameter strengthOf(const TerritorySoldierData& soldier, const CreatureData& creature, int32 level);
 
 // What has come together since it was last collected. The castle pays nothing.
 struct Tax {

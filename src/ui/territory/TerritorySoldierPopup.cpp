@@ -15,17 +15,16 @@
 
 namespace {
 
-std::vector<std::string> combatValues(const TerritorySoldierData& soldier, const BattleParameter& base,
-                                      int32 level) {
+std::vector<std::string> combatValues(const BattleParameter& strength) {
   using enum AbilityType;
-  constexpr auto plain = AbilityFormulaType::NONE;
-  const double growth = 1 + soldier.LevelUpAbilityRatio * level;
-  const AbilityFormat percent{.sign = ""};
-  return {abilityText({DAMAGE, plain, base.Damage * growth}, {.sign = "+"}),
-          abilityText({CRITICAL_DAMAGE, plain, base.CriticalDamage * growth * 100}, percent),
-          abilityText({CRITICAL_PROB, plain, base.CriticalProb * 0.01}, percent),
-          abilityText({PENETRATION, plain, base.Penetration * 100 + soldier.LevelUpPenetration * level},
-                      percent)};
+  auto percent = [](AbilityType ability, double value) {
+    return abilityText({ability, AbilityFormulaType::NONE, value}, {.sign = ""});
+  };
+  return {formatText("{0} +{1}", GetAbilityText(DAMAGE, AbilityFormulaType::NONE),
+                     ToDamageString(strength.Damage)),
+          percent(CRITICAL_DAMAGE, strength.CriticalDamage * 100),
+          percent(CRITICAL_PROB, strength.CriticalProb * 0.01),
+          percent(PENETRATION, strength.Penetration * 100)};
 }
 
 // Of the costume that comes with the equipment that he asks for.
@@ -92,7 +91,7 @@ class TerritorySoldierPopup : public StackPopup {
     row.name->setText(GetText(creature.NameAlias));
     row.name->color = GetGradeColor(creature.Grade);
     row.level->setText(hired ? formatText("Lv.{0}", level) : "");
-    const std::vector<std::string> values = combatValues(soldier, creature.BattleParameter, level);
+    const std::vector<std::string> values = combatValues(strengthOf(soldier, creature, level));
     for (std::size_t i = 0; i < values.size(); ++i)
       row.abilityList->children()[i]->get<Label>()->setText(values[i]);
 

@@ -1,3 +1,4 @@
+#include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Engine.h"
 #include "player/Rules.h"
@@ -61,6 +62,9 @@ TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
   game->play("tap soldierBtn; tap Button_Equip; tap Button_LevelUp; wait 0.2");
   EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), out + 1);
   EXPECT_EQ(player().GetTerritorySoldierLevelSum(), levels + 1);
+  const BattleUnit& sentOut = *Battle::Instance->GetBattleUnit(BattleTag::Character, out + 1);
+  EXPECT_EQ(game->await("itemList/row/Abilities").children()[0]->get<Label>()->text(),
+            "Damage +" + ToDamageString(sentOut.PlayBattleParam().Damage));
   game->play("tap Button_UnEquip; wait 0.2");
   EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), out);
 
