@@ -1,7 +1,6 @@
 #include "player/ContentsNotification.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/Items.h"
 #include "player/Rules.h"
@@ -25,18 +24,6 @@ namespace {
 // What the rules are made of
 
 bool left(Quota type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
-
-int64 owned(std::string_view grocery) {
-  const GroceryData* row = tables().GetGroceryData(grocery);
-  return row ? player().GetItemCount(row->Id) : 0;
-}
-
-// Whether the next level of anything is there and can be paid.
-template <class Row>
-bool canRaise(const Row& row, int32 level, double money, int32 maxLevel) {
-  return level < maxLevel &&
-         money >= static_cast<double>(row.BaseCost) + static_cast<double>(row.LevelUpCost) * level;
-}
 
 bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test); }
 
@@ -116,17 +103,13 @@ bool canTrain() {
 }
 
 bool canRaiseMedal() {
-  return any(tables().GetMedalInfoDatas(MedalType::NORMAL), [](const MedalInfoData& row) {
-    return canRaise(row, levelOf(store().GetMedal(MedalType::NORMAL, row.AbilityType)),
-                    static_cast<double>(account().Diamond), row.MaxLevel);
-  });
+  return any(tables().GetMedalInfoDatas(MedalType::NORMAL),
+             [](const MedalInfoData& row) { return medalStep(row).canTake(); });
 }
 
-bool canRaiseElixir(ElixirType type, int64 money) {
-  return any(tables().GetElixirInfoDatas(type), [&](const ElixirInfoData& row) {
-    return canRaise(row, levelOf(store().GetElixir(type, row.CreatureType, row.AbilityType)),
-                    static_cast<double>(money), row.MaxLevel);
-  });
+bool canRaiseElixir(ElixirType type) {
+  return any(tables().GetElixirInfoDatas(type),
+             [](const ElixirInfoData& row) { return elixirStep(row).canTake(); });
 }
 
 // Artifacts and liandans are raised by copies of themselves.
@@ -138,11 +121,8 @@ bool canRaiseByCopies(const auto& rows, auto&& find) {
 }
 
 bool canRaisePet() {
-  auto essence = static_cast<double>(owned("ITEM_WILD_ESSENCE"));
-  return any(tables().GetPetDatas(), [&](const PetData& row) {
-    auto pet = store().GetPet(row.Id);
-    return pet && canRaise(row, pet->Level, essence, row.MaxLevel);
-  });
+  return any(tables().GetPetDatas(),
+             [](const PetData& row) { return store().GetPet(row.Id) && petStep(row).canTake(); });
 }
 
 bool canBePromoted() {
@@ -154,14 +134,13 @@ bool canBePromoted() {
 }
 
 bool canRaiseHeroPassive() {
-  auto hero = store().GetHero(CreatureType::KNIGHT, 1);
-  if (!hero) return false;
-  int32 maxLevel = tables().GetCurrentMaxPassiveSkill(1, hero->Level);
-  auto stones = static_cast<double>(owned("ITEM_SOUL_STONE"));
-  return any(tables().GetHeroPassiveDatas(1), [&](const HeroPassiveData& row) {
-    return hero->Level >= row.OpenLevel &&
-           canRaise(row, levelOf(store().GetHeroPassive(row.CreatureId, row.PassiveId)), stones, maxLevel);
-  });
+  constexpr int32 heroId = 1;
+  const int32 heroLevel = levelOf(store().GetHero(CreatureType::KNIGHT, heroId));
+  const int32 limit = tables().GetCurrentMaxPassiveSkill(heroId, heroLevel);
+  const auto passives = static_cast<int32>(tables().GetHeroPassiveDatas(heroId).size());
+  for (int32 place = 1; place <= passives; ++place)
+    if (const LevelStep step = passiveStep(heroId, place); step.level < limit && step.canTake()) return true;
+  return false;
 }
 
 // A star that is locked is to stay as it is.
@@ -181,22 +160,22 @@ bool canDrawAdvancedBagua() {
 
 // Equipment and skills
 
+bool canRaise(const auto& collection, int32 level) {
+  return isRewarded(collection.AchievementId) && level < highestCollectionLevel &&
+         collectionPrice(collection, level).canPay();
+}
+
 template <CollectionType type>
-bool canRaiseCollection(std::string_view grocery) {
-  auto stones = static_cast<double>(owned(grocery));
-  return any(tables().GetEquipmentCollections(type), [&](const EquipmentCollectionData& row) {
-    return isRewarded(row.AchievementId) &&
-           canRaise(row, levelOf(store().GetEquipmentCollection(type, row.Id)), stones,
-                    highestCollectionLevel);
+bool canRaiseCollection() {
+  return any(tables().GetEquipmentCollections(type), [](const EquipmentCollectionData& row) {
+    return canRaise(row, levelOf(store().GetEquipmentCollection(type, row.Id)));
   });
 }
 
 bool canRaiseSkillCollection() {
-  auto stones = static_cast<double>(owned("ITEM_AWAKENING_STONE"));
   return any(std::array{SkillCollectionType::ACTIVE, SkillCollectionType::PASSIVE}, [&](auto type) {
     return any(tables().GetSkillCollections(type), [&](const SkillCollectionData& row) {
-      return isRewarded(row.AchievementId) &&
-             canRaise(row, levelOf(store().GetSkillCollection(type, row.Id)), stones, highestCollectionLevel);
+      return canRaise(row, levelOf(store().GetSkillCollection(type, row.Id)));
     });
   });
 }
@@ -343,9 +322,8 @@ bool canEnter(ShopType eventGame) {
 
 bool canBuyForVornPoints() {
   if (!isOpen("CONTENTS_LIMIT_FOR_VORN_SHOP")) return false;
-  double points = static_cast<double>(player().GetItemCount(101));
-  auto isPaid = [&](const IapData& product) {
-    return points >= std::ceil(static_cast<double>(product.PriceKR) * 0.1);
+  auto isPaid = [](const IapData& product) {
+    return player().GetProductPrice(product, IapPurchaseType::VORN_POINT).canPay();
   };
   if (any(tables().GetIapDatas(GetMarketType(), IapType::IAP_DIAMOND), isPaid)) return true;
   for (ShopType shop : {ShopType::SHOP_COSTUME, ShopType::SHOP_COSTUME_SPECIAL})
@@ -435,14 +413,9 @@ const Rule rules[] = {
                                [](auto type) { return store().GetArtifact(type); });
      }},
     {ELIXIR_LEVEL_UP_AVAILABLE,
-     [] {
-       return isOpen("CONTENTS_LIMIT_FOR_ELIXIR") && canRaiseElixir(ElixirType::NORMAL, account().Diamond);
-     }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_ELIXIR") && canRaiseElixir(ElixirType::NORMAL); }},
     {ELIXIR_2_LEVEL_UP_AVAILABLE,
-     [] {
-       return isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") &&
-              canRaiseElixir(ElixirType::ADVANCED, owned("ITEM_FLAME_ORB"));
-     }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_ELIXIR_2") && canRaiseElixir(ElixirType::ADVANCED); }},
     {TATTOO_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_TATTOO"); }},
     {RING_COLLECTION_OPEN,
      [] {
@@ -462,10 +435,8 @@ const Rule rules[] = {
      [] { return isOpen("CONTENTS_LIMIT_FOR_HERO_PASSIVE") && canRaiseHeroPassive(); }},
     {BAGUA_2_DRAW_AVAILABLE, [] { return isOpen("CONTENTS_LIMIT_FOR_BAGUA_2") && canDrawAdvancedBagua(); }},
 
-    {EQUIPMENT_COLLECTION_LEVEL_UP,
-     [] { return canRaiseCollection<CollectionType::EQUIPMENT>("ITEM_REFINING_STONE"); }},
-    {ACCESSORY_COLLECTION_LEVEL_UP,
-     [] { return canRaiseCollection<CollectionType::ACCESSORY>("ITEM_DRAGONS_BLOOD"); }},
+    {EQUIPMENT_COLLECTION_LEVEL_UP, canRaiseCollection<CollectionType::EQUIPMENT>},
+    {ACCESSORY_COLLECTION_LEVEL_UP, canRaiseCollection<CollectionType::ACCESSORY>},
     {SKILL_COLLECTION_LEVEL_UP, canRaiseSkillCollection},
     {SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE, canTranscend<SkillType::ACTIVE>},
     {SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE, canTranscend<SkillType::PASSIVE>},

@@ -24,7 +24,7 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
        {GROCERY,
         "id=7; idalias=ITEM_WILD_ESSENCE; item_type=GROCERY\n"
         "id=101; idalias=ITEM_VORN_POINT; item_type=GROCERY"},
-       {PET, "data_id=1; max_level=5; base_cost=10; level_up_cost=3; available=y"},
+       {PET, "data_id=1; max_level=5; cost_grocery_id=7; base_cost=10; level_up_cost=3; available=y"},
        {IAP,
         "market=MARKET_GOOGLE; inapp_type=IAP_DIAMOND; data_id=11; price_kr=15; available=y\n"
         "market=MARKET_GOOGLE; inapp_type=IAP_DAILY_FREE_PACKAGE; data_id=20; available=y\n"
@@ -59,7 +59,7 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
          60},
         {WORLD_BOSS_QUOTA_REMAINED, "the stage", [&](int n) { quota(WORLD_BOSS_ADS, 0, 1), stage(n); }, 2100},
         {PET_LEVEL_UP_AVAILABLE, "essence for level 3", [](int n) { own(7, n); }, 16},
-        {TERRITORY_VORN_SHOP_AVAILABLE, "points", [](int n) { own(101, n); }, 2},
+        {TERRITORY_VORN_SHOP_AVAILABLE, "points", [](int n) { own(101, n); }, 1},
         {TERRITORY_SOLDIER_HIRE_AVAILABLE, "gold", [](int n) { account().Gold = n; }, 100},
         {TERRITORY_TAX_AVAILABLE, "nothing built", [](int) {}, 0},
         {PET_AVAILABLE, "no rule", [](int) {}, 0}}) {
@@ -73,9 +73,9 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
 
   // Whoever gets something learns at once what he can do with it, and whoever spends it what he no longer
   // can.
-  for (int64 points : {2, 1}) {
+  for (int64 points : {1, 0}) {
     own(101, points);
-    EXPECT_EQ(dot(TERRITORY_VORN_SHOP_AVAILABLE), points == 2);
+    EXPECT_EQ(dot(TERRITORY_VORN_SHOP_AVAILABLE), points == 1);
   }
 
   achievement(31002, REWARD_STATE::COMPLETED);
