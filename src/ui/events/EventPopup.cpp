@@ -4,23 +4,11 @@
 #include "player/Rules.h"
 #include "player/shop/PlayerEventGames.h"
 #include "player/shop/Products.h"
-#include "ui/main/Navigation.h"
+#include "ui/settings/RatingPopup.h"
 #include "ui/shared/Hub.h"
 #include "widgets/ItemInfoWidget.h"
 
 namespace {
-
-// The second and the third time that the player is asked for a rating.
-void askForRating() {
-  constexpr int32 stagesBetween = 100;
-  ClientStoredData& saved = DataGame::Instance->clientStoredData;
-  const int32 asked = saved.ReviewShowingCount;
-  if (saved.ReviewOk || asked < 1 || asked > ClientStoredData::MAX_REVIEW_SHOWING_COUNT) return;
-  if (account().MaxStageNo < asked * stagesBetween) return;
-  ++saved.ReviewShowingCount;
-  DataGame::Instance->SaveClientStoredData();
-  openPopup("RatingPopup");
-}
 
 // How much the player has of the event's currency.
 class EventCurrency : public ItemInfoWidget {
@@ -51,11 +39,10 @@ class EventPopup : public Hub {
     eventDrawOnePlus->setActive(isSwitchedOn("ENABLE_EVENT_DRAW_ONE_PLUS"));
   }
 
-  // Not when a challenge closes it.
   void Hide() override {
-    const bool byPlayer = node().active() && allowsMenus(player().Fight.mode);
+    if (!node().active()) return;
     Hub::Hide();
-    if (byPlayer) askForRating();
+    askForRating("EventPopup");
   }
 };
 

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "app/Amounts.h"
-#include "app/Application.h"
 #include "app/GameRules.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
@@ -12,20 +11,9 @@
 #include "player/Rules.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/main/Navigation.h"
+#include "ui/settings/RatingPopup.h"
 
 namespace {
-
-constexpr int32 lastQuestWithoutRating = 2050;
-
-// The first time that the player is asked.
-void askForRating() {
-  ClientStoredData& stored = DataGame::Instance->clientStoredData;
-  if (stored.ReviewOk || stored.ReviewShowingCount > 0 || Application::addresses().storePage.empty()) return;
-  if (static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestWithoutRating) return;
-  ++stored.ReviewShowingCount;
-  DataGame::Instance->SaveClientStoredData();
-  openPopup("RatingPopup");
-}
 
 class CharacterInfo : public StackPopup {
   PARTS((Button, btnLeagueInfo), (Button, btnUserNameModification), (Button, btnAppearance),
@@ -45,7 +33,7 @@ class CharacterInfo : public StackPopup {
   void Hide() override {
     if (!node().active()) return;
     StackPopup::Hide();
-    if (allowsMenus(player().Fight.mode)) askForRating();  // not when a challenge closes it
+    askForRating("CharacterInfo");
   }
 
   void frame() override {

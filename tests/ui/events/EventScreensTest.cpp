@@ -153,7 +153,7 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
 }
 
 TEST(EventScreens, closingTheHubAsksForARatingTwiceAtMost) {
-  RunningGame game("--account new");
+  RunningGame game("--account new --address storePage=https://store.example");
   game.arrive();
   ClientStoredData& saved = DataGame::Instance->clientStoredData;
   saved.ReviewShowingCount = 1;
