@@ -13,13 +13,13 @@ const EnumNames& namesOf(const PROTOCOL*) {
 }
 
 std::span<const Message> messages() {
-  constexpr bool Event = true, Quiet = false;
+  using enum Message::Busy;
+  using enum Message::Refusal;
   constexpr auto carried = [](std::string_view record) {
     return record.ends_with(".NoRecord") ? std::string_view() : record;
   };
   static constexpr Message all[] = {
-#define MESSAGE(Id, Name, Record, Reader, Screens, Busy) \
-  {PROTOCOL::Name, #Name, carried("GameStruct." #Record), Message::Reader, Screens, Message::Busy},
+#define MESSAGE(Id, Name, Record, ...) {PROTOCOL::Name, #Name, carried("GameStruct." #Record), __VA_ARGS__},
 #include "codec/Messages.inc"
 #undef MESSAGE
   };

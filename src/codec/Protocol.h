@@ -22,17 +22,18 @@ inline constexpr std::string_view enumName(const PROTOCOL*) { return "PROTOCOL";
 const EnumNames& namesOf(const PROTOCOL*);
 
 struct Message {
-  // Who reads the record when the client gets the message. What nobody reads is left to the screens that hear
-  // of it, meant for the server, or of no use. Own is a handler for this message alone.
-  enum Reader : uint8 { Nobody, Player, Guild, WorldBoss, Failure, Own };
   enum Busy : uint8 { Keeps, Shows, Hides };
+  enum Refusal : uint8 {
+    Silent,  // nothing happens by itself, as with all that is no refusal
+    Told,    // the player is told the reason
+    Heard    // and then the screens hear it by failed()
+  };
 
   PROTOCOL id;
   std::string_view name;
   std::string_view record;  // its name on the wire; empty when the message carries none
-  Reader reader;
-  bool event;  // the screens hear of it, after the reader; of a failure, its code
-  Busy busy;   // the busy indicator, when the message is sent or received
+  Busy busy;
+  Refusal refusal = Silent;
 };
 
 // All messages by their number.

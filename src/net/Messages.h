@@ -34,7 +34,7 @@ bool send(const Request& request, GiveBack giveBack = {}, PROTOCOL id = protocol
   return sendPayload(id, isConnected() ? writePayload(request) : "", std::move(giveBack));
 }
 
-// Any refusal that screens hear of.
+// The refusals that Messages.inc marks as Heard.
 Event<PACKET_RESULT>& failed();
 
 // Where a kind of message arrives.

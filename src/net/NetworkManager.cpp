@@ -307,10 +307,10 @@ void NetworkManager::onReceived(const Packet& packet) {
     if (GiveBack giveBack = answered(offset(message->id, -2))) giveBack();
   }
 
-  if (message->reader == Message::Failure) {
+  if (message->refusal != Message::Silent) {
     PACKET_RESULT result = readRefusal(*message, packet.payload);
     DataPlay::Instance->OnPacketFail(result);
-    if (message->event) failed()(result);
+    if (message->refusal == Message::Heard) failed()(result);
   }
 
   Channel* channel = Channel::find(message->id);
