@@ -62,7 +62,7 @@ PROPERTY(AssistOptionProperty, (int64, UserNo), (uint8, Type), (uint8, PageIndex
 PROPERTY(DungeonProperty, (int64, UserNo), (int32, DataId), (int16, ClearStage));
 PROPERTY(CostumeProperty, (int64, UserNo), (uint8, Type), (int16, DataId), (uint8, EquipState));
 PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
-PROPERTY(RingProperty, (int64, UserNo), (int32, DataId), (int32, Count));
+PROPERTY(RingProperty, (int64, UserNo), (int32, DataId), (int32, Count));  // an orb
 PROPERTY(RingCollectionProperty, (int64, UserNo), (int32, DataId), (int16, Level));
 PROPERTY(SpecialRingProperty, (int64, UserNo), (int32, DataId), (int16, Level));
 PROPERTY(DimensionPlunderProperty, (int64, UserNo), (int32, DataId), (int16, Level));

@@ -1,4 +1,4 @@
-// Draws, shops, products and what is counted against a limit.
+// Draws, shops, products and what is counted against a limit. SHOP_RUBY sells materials, no jewels.
 #pragma once
 
 #include "base/Enum.h"

@@ -21,7 +21,7 @@ class PlayerLeague {
 
   void UpdateStage();
   // Hunts in a lower or a higher league, up to the one that was reached. False when it stays the same.
-  bool ChangeCurrentLanguage(int32 count);
+  bool ChangeCurrentLanguage(int32 count);  // nothing about languages
   // `enemyStageNo` is the stage of a beaten opponent.
   void UpdateLeagueBattleResult(const BattleContentsData& contents, const LeagueData& league,
                                 BattleResult result, int32 enemyStageNo);

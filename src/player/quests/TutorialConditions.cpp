@@ -7,7 +7,7 @@
 #include "tables/CommonData.h"
 
 using enum TutorialQuestType;
-using Quota = ContentQuotaType;
+using QuotaType = ContentQuotaType;
 
 namespace {
 
@@ -116,18 +116,18 @@ bool isTerritoryDone() {
 
 // Uses
 
-bool isUsedUp(Quota type, int32 subType) {
+bool isUsedUp(QuotaType type, int32 subType) {
   auto quota = store().GetContentQuota(type, subType);
   return quota && quota->Value < 1;
 }
-template <Quota type>
+template <QuotaType type>
 bool isUsedUp() {
   return isUsedUp(type, 1);
 }
 // One that runs can't be switched on.
 bool areAdBuffsUsedUp() {
   return std::ranges::all_of(std::array{1, 2, 3, 4}, [](int32 buff) {
-    return player().AdBuffActivated(buff) || isUsedUp(Quota::ADS_BUFF, buff);
+    return player().AdBuffActivated(buff) || isUsedUp(QuotaType::ADS_BUFF, buff);
   });
 }
 
@@ -178,15 +178,17 @@ const struct {
     {TERRITORY_BUILD, isTerritoryDone<true>},
     {TERRITORY_LEVELUP, isTerritoryDone<false>},
     {AD_BUFF, areAdBuffsUsedUp},
-    {TOWER, isUsedUp<Quota::TOWER_FREE_ENTRANCE>},
-    {DUNGEON, isUsedUp<Quota::DUNGEON_FREE_ENTRANCE>},
-    {RAID, isUsedUp<Quota::RAID_FREE_ENTRANCE>},
+    {TOWER, isUsedUp<QuotaType::TOWER_FREE_ENTRANCE>},
+    {DUNGEON, isUsedUp<QuotaType::DUNGEON_FREE_ENTRANCE>},
+    {RAID, isUsedUp<QuotaType::RAID_FREE_ENTRANCE>},
     {MONSTER_RACE,
-     [] { return !player().IsContentQuotaOpen(Quota::MONSTER_RACE, 1) || isUsedUp<Quota::MONSTER_RACE>(); }},
-    {FOLLOWER, isUsedUp<Quota::FOLLOWER_QUEST>},
-    {DUEL, isUsedUp<Quota::DUEL_FREE_ENTRANCE>},
-    {RELIC_WAR, [] { return account().GuildNo < 1 || isUsedUp<Quota::RELIC_WAR>(); }},
-    {RANDOM_CARD, isUsedUp<Quota::PICK_RANDOM_CARD>},
+     [] {
+       return !player().IsContentQuotaOpen(QuotaType::MONSTER_RACE, 1) || isUsedUp<QuotaType::MONSTER_RACE>();
+     }},
+    {FOLLOWER, isUsedUp<QuotaType::FOLLOWER_QUEST>},
+    {DUEL, isUsedUp<QuotaType::DUEL_FREE_ENTRANCE>},
+    {RELIC_WAR, [] { return account().GuildNo < 1 || isUsedUp<QuotaType::RELIC_WAR>(); }},
+    {RANDOM_CARD, isUsedUp<QuotaType::PICK_RANDOM_CARD>},
 };
 
 }  // namespace
@@ -199,7 +201,7 @@ bool PlayerTutorial::ShouldAutoCompleteTutorialQuest(int32 quest) const {
     case AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL:
       return hasAllPassiveSkills();
     case AchievementDataId::TUTORIAL_D_GUILD_ATTEND:
-      return account().GuildNo < 1 || isUsedUp<Quota::GUILD_ATTENDANCE>();
+      return account().GuildNo < 1 || isUsedUp<QuotaType::GUILD_ATTENDANCE>();
     case AchievementDataId::TUTORIAL_D_GUILD_JOIN:
       return account().GuildNo >= 1;
     default:
