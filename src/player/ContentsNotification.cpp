@@ -17,13 +17,13 @@
 #include "tables/CommonData.h"
 
 using enum NotificationType;
-using Quota = ContentQuotaType;
+using QuotaType = ContentQuotaType;
 
 namespace {
 
 // What the rules are made of
 
-bool left(Quota type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
+bool left(QuotaType type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
 
 bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test); }
 
@@ -36,11 +36,11 @@ bool isBuffAdReady(const AdBuffData& buff) {
   return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());
 }
 
-template <IapType type, Quota quota>
+template <IapType type, QuotaType quota>
 bool isAdReady() {
   return any(tables().GetIapDatas(GetMarketType(), type), [](const IapData& product) {
     auto item = store().GetItem(ItemType::ADS_ITEM, product.DataId);
-    return left(quota, quota == Quota::ADS_ITEM ? product.DataId : 1) &&
+    return left(quota, quota == QuotaType::ADS_ITEM ? product.DataId : 1) &&
            (!item || item->Expired < serverTime());
   });
 }
@@ -227,14 +227,14 @@ template <ItemType ticket>
 bool hasDungeonEntry() {
   return isOpen("CONTENTS_LIMIT_FOR_DUNGEON") && any(tables().GetDungeonDatas(), [](const DungeonData& row) {
            return row.TicketItemType == ticket && account().MaxStageNo >= row.OpenStageNo &&
-                  left(Quota::DUNGEON_FREE_ENTRANCE, row.RegionId);
+                  left(QuotaType::DUNGEON_FREE_ENTRANCE, row.RegionId);
          });
 }
 
 bool hasLotteryEntry() {
   auto ticket = store().GetLotteryTicketProperty();
-  return player().IsContentQuotaOpen(Quota::LOTTERY, 1) && !(ticket && ticket->LotteryNumbers > 0) &&
-         left(Quota::LOTTERY);
+  return player().IsContentQuotaOpen(QuotaType::LOTTERY, 1) && !(ticket && ticket->LotteryNumbers > 0) &&
+         left(QuotaType::LOTTERY);
 }
 
 bool hasDevilEntry() {
@@ -242,7 +242,7 @@ bool hasDevilEntry() {
   for (int32 boss = 1; boss <= tables().GetDevilBossCount(); ++boss) {
     auto steps = tables().GetDevilAbilityData(boss);
     if (!steps.empty() && account().MaxStageNo >= steps[0].OpenStageNo &&
-        left(Quota::DEVILS_WORLD_FREE_ENTRANCE, boss))
+        left(QuotaType::DEVILS_WORLD_FREE_ENTRANCE, boss))
       return true;
   }
   return false;
@@ -250,8 +250,8 @@ bool hasDevilEntry() {
 
 bool hasFollowerWork() {
   if (!isOpen("CONTENTS_LIMIT_FOR_FOLLOWER")) return false;
-  if (left(Quota::FOLLOWER_RECRUITMENT)) return true;
-  bool mayStart = left(Quota::FOLLOWER_QUEST);
+  if (left(QuotaType::FOLLOWER_RECRUITMENT)) return true;
+  bool mayStart = left(QuotaType::FOLLOWER_QUEST);
   for (int32 slot = 0; slot < Player::followerQuestSlots; ++slot) {
     auto quest = store().GetFollowerQuest(slot);
     if (!quest) continue;
@@ -272,15 +272,15 @@ bool hasPlunderEntry() {
     if (account().MaxStageNo < row.OpenStageNo) continue;
     if (!store().GetDimensionPlunder(row.Id))
       locked = true;
-    else if (left(Quota::DIMENSION_PLUNDER, row.Id))
+    else if (left(QuotaType::DIMENSION_PLUNDER, row.Id))
       return true;
   }
-  return locked && left(Quota::DIMENSION_PLUNDER_CHALLENGE);
+  return locked && left(QuotaType::DIMENSION_PLUNDER_CHALLENGE);
 }
 
 bool hasWorldBossEntry() {
   return WorldBossContext::IsUnlocked() &&
-         (left(Quota::WORLD_BOSS_CHALLENGE, 0) || left(Quota::WORLD_BOSS_ADS, 0));
+         (left(QuotaType::WORLD_BOSS_CHALLENGE, 0) || left(QuotaType::WORLD_BOSS_ADS, 0));
 }
 
 // Guild
@@ -293,7 +293,7 @@ bool canTakeRevenge() {
              [](const auto& assault) {
                return !assault->Revenge && assault->WinnerUserNo == assault->AttackerUserNo;
              }) &&
-         left(Quota::GUILD_ASSAULT_REVENGE);
+         left(QuotaType::GUILD_ASSAULT_REVENGE);
 }
 
 bool canBuyInGuild() {
@@ -366,8 +366,8 @@ struct Rule {
 };
 const Rule rules[] = {
     {BUFF_ADS_READY, [] { return any(tables().GetAdBuffDatas(), isBuffAdReady); }},
-    {SHOP_ADS_READY, isAdReady<IapType::IAP_ADS, Quota::ADS_ITEM>},
-    {EVENT_ADS_READY, isAdReady<IapType::IAP_EVENT_ADS, Quota::ADS_EVENT_ITEM>},
+    {SHOP_ADS_READY, isAdReady<IapType::IAP_ADS, QuotaType::ADS_ITEM>},
+    {EVENT_ADS_READY, isAdReady<IapType::IAP_EVENT_ADS, QuotaType::ADS_EVENT_ITEM>},
 
     {ACHIEVEMENT_DAILY_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_DAILY>},
     {ACHIEVEMENT_REPEAT_COMPLETED, isRewardWaiting<AchievementType::ACHIEVEMENT_REPEAT>},
@@ -469,56 +469,57 @@ const Rule rules[] = {
     {NEW_SYSTEM_CHATTING, hasChat<ChatType::SYSTEM_BROADCAST>},
 
     {DUEL_FREE_QUOTA_REMAINED,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_DUEL") && left(Quota::DUEL_FREE_ENTRANCE); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_DUEL") && left(QuotaType::DUEL_FREE_ENTRANCE); }},
     {DUEL_RANKING_REWARD_EXIST,
      [] {
        auto ranking = store().RankingProp;
-       return isOpen("CONTENTS_LIMIT_FOR_DUEL") && player().GetQuotaLeft(Quota::DAILY_DUEL_REWARD, 1) != 0 &&
-              ranking && ranking->RewardRank >= 1 && ranking->GetReward == 0;
+       return isOpen("CONTENTS_LIMIT_FOR_DUEL") &&
+              player().GetQuotaLeft(QuotaType::DAILY_DUEL_REWARD, 1) != 0 && ranking &&
+              ranking->RewardRank >= 1 && ranking->GetReward == 0;
      }},
     {RAID_FREE_QUOTA_REMAINED,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID") && left(Quota::RAID_FREE_ENTRANCE, 1); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID") && left(QuotaType::RAID_FREE_ENTRANCE, 1); }},
     {RAID_FREE_QUOTA_REMAINED_2,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID_2") && left(Quota::RAID_FREE_ENTRANCE, 2); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RAID_2") && left(QuotaType::RAID_FREE_ENTRANCE, 2); }},
     {RAID_RANKING_REWARD_EXIST, hasRaidReward<1>},
     {RAID_RANKING_REWARD_EXIST_2, hasRaidReward<2>},
     {TOWER_FREE_QUOTA_REMAINED,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_TOWER") && left(Quota::TOWER_FREE_ENTRANCE); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_TOWER") && left(QuotaType::TOWER_FREE_ENTRANCE); }},
     {DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::NONE>},
     {EVENT_DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::GROCERY>},
-    {ROULETTE_FREE_QUOTA_REMAINED, [] { return left(Quota::DAILY_ROULETTE); }},
+    {ROULETTE_FREE_QUOTA_REMAINED, [] { return left(QuotaType::DAILY_ROULETTE); }},
     {LOTTERY_FREE_QUOTA_REMAINED, hasLotteryEntry},
     {MONSTER_RACE_FREE_QUOTA_REMAINED,
      [] {
-       return player().IsContentQuotaOpen(Quota::MONSTER_RACE, 1) &&
-              isOpen("CONTENTS_LIMIT_FOR_MONSTER_RACE") && left(Quota::MONSTER_RACE);
+       return player().IsContentQuotaOpen(QuotaType::MONSTER_RACE, 1) &&
+              isOpen("CONTENTS_LIMIT_FOR_MONSTER_RACE") && left(QuotaType::MONSTER_RACE);
      }},
     {DEVILS_WORLD_FREE_QUOTA_REMAINED, hasDevilEntry},
     {FOLLOWER_CONTENT_REMAINING, hasFollowerWork},
     {DIMENSION_PLUNDER_QUOTA_REMAINED, hasPlunderEntry},
     {WORLD_BOSS_QUOTA_REMAINED, hasWorldBossEntry},
 
-    {GUILD_ATTENDANCE_REWARD, [] { return inGuild() && left(Quota::GUILD_ATTENDANCE); }},
-    {GUILD_ASSAULT_QUOTA_REMAINED, [] { return inGuild() && left(Quota::GUILD_ASSAULT); }},
+    {GUILD_ATTENDANCE_REWARD, [] { return inGuild() && left(QuotaType::GUILD_ATTENDANCE); }},
+    {GUILD_ASSAULT_QUOTA_REMAINED, [] { return inGuild() && left(QuotaType::GUILD_ASSAULT); }},
     {GUILD_ASSAULT_REVENGE_QUOTA_REMAINED, canTakeRevenge},
     {GUILD_SHOP_AVAILABLE, canBuyInGuild},
     {RELIC_WAR_AVAILABLE,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_RELIC_WAR") && inGuild() && left(Quota::RELIC_WAR); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RELIC_WAR") && inGuild() && left(QuotaType::RELIC_WAR); }},
 
     {DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_DAILY_FREE_PACKAGE>},
     {EVENT_DAILY_FREE_PACKAGE, hasFreePackage<IapType::IAP_EVENT_DAILY_FREE_PACKAGE>},
     {EVENT_PRIZE_ENTRY,
      [] {
-       return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(Quota::PRIZE_ENTRY) &&
+       return isOpen("CONTENTS_LIMIT_EVENT_PRIZE") && left(QuotaType::PRIZE_ENTRY) &&
               canEnter(ShopType::SHOP_EVENT_PRIZE_ENTRY);
      }},
     {EVENT_JACKPOT,
      [] {
-       return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(Quota::EVENT_JACKPOT) &&
+       return isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") && left(QuotaType::EVENT_JACKPOT) &&
               canEnter(ShopType::SHOP_EVENT_JACKPOT);
      }},
     {PICK_RANDOM_CARD_QUOTA_REMAINED,
-     [] { return isOpen("CONTENTS_LIMIT_FOR_RANDOMCARD") && left(Quota::PICK_RANDOM_CARD); }},
+     [] { return isOpen("CONTENTS_LIMIT_FOR_RANDOMCARD") && left(QuotaType::PICK_RANDOM_CARD); }},
     {TERRITORY_VORN_SHOP_AVAILABLE, canBuyForVornPoints},
 
     {TERRITORY_TAX_AVAILABLE, canCollectTax},
