@@ -75,8 +75,8 @@ TEST(Content, PutsTextsTogetherInEachLanguagesOwnOrder) {
   TableStore store(builtFolder("tables"));
   store.load();
   DataText texts(store);
-  for (auto [language, text] : {std::pair{Language::ENGLISH, "Reach rank 48 of Bronze"},
-                                {Language::JAPANESE, "ブロンズで48位に到達"}}) {
+  for (auto [language, text] : {std::pair{Language::ENGLISH, "Reach rank 48 in the Bronze league"},
+                                {Language::JAPANESE, "ブロンズリーグ48位へ"}}) {
     texts.language = language;
     EXPECT_EQ(texts.GetText("NAME_QUEST_STAGE_52"), text);
   }

@@ -67,7 +67,7 @@ TEST(HeroPages, aLeaguesTitleIsUnlockedAndCounts) {
   const double damage = player().Fight.hero->Damage;
   game->play("tap btnMainMenu; tap btnTitle; tap CharacterTitlePopup/LEAGUE");
   EXPECT_TRUE(game->find("CharacterTitlePopup/LEAGUE/Notify"));
-  EXPECT_EQ(game->text("titleFrame/row/Content"), "Reach rank 1 of Rookie");
+  EXPECT_EQ(game->text("titleFrame/row/Content"), "Reach rank 1 in the Rookie league");
   game->play("tap Button_Unlock; wait 0.1");
   EXPECT_TRUE(isRewarded(40011));
   EXPECT_GT(player().Fight.hero->Damage, damage);

@@ -252,7 +252,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   game->play("server premium 2; await premiumBuffItem; wait 0.1");
   EXPECT_TRUE(player().premiumBuffOn);
   EXPECT_EQ(game->text("premiumBuffItem"), "120m");
-  EXPECT_EQ(game->text("PremiumBuffPopup/title"), "Fever of GM");
+  EXPECT_EQ(game->text("PremiumBuffPopup/title"), "GM's gold rush");
   game->play("tap premiumBuffItem");
   EXPECT_TRUE(toasts(game, player().ServerProp->PremiumBuffExpiredTime.text()));
   game->play("wait 3; tap dailyBuffItem");
