@@ -82,7 +82,7 @@ class Growth {
     user_.MaxStageNo = user_.CurrentStageNo = stage_;
     user_.CurrentLeagueNo = league ? league->DataId : 1;
     const BattleContentsData& fight = tables_.GetBattleContentsData(std::max(1, stage_));
-    user_.Gold = std::floor(fight.Gold * 10'000);
+    user_.Gold = std::floor(fight.Gold * 500);
     user_.Diamond = stage_ * 100;
     user_.MasteryPoint1 = user_.MasteryPoint2 = user_.MasteryPoint3 = stage_ / 20;
     // Until his game works it out, a player counts as strong as his last enemy.
