@@ -4,12 +4,12 @@
 #include <poll.h>
 #include <unistd.h>
 
-#include <charconv>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
 
 #include "base/Files.h"
+#include "base/ReadNumber.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "server/GameServer.h"
@@ -37,10 +37,8 @@ class Words {
   template <class Number>
   Number number() {
     string text = word();
-    Number number{};
-    const char* end = text.data() + text.size();
-    if (std::from_chars(text.data(), end, number).ptr != end) throw Mistake(text + " is no number.");
-    return number;
+    if (auto number = readNumber<Number>(text)) return *number;
+    throw Mistake(text + " is no such number.");
   }
   template <NamedEnum E>
   E member() {
@@ -54,9 +52,7 @@ class Words {
   Account& account(World& world) {
     string name = word();
     if (Account* account = world.findName(name)) return *account;
-    int64 no = 0;
-    std::from_chars(name.data(), name.data() + name.size(), no);
-    if (Account* account = world.find(no)) return *account;
+    if (Account* account = world.find(readNumber<int64>(name).value_or(0))) return *account;
     throw Mistake("There is no player " + name + ".");
   }
   DateTime hoursFrom(DateTime now, double otherwise) {

@@ -2,9 +2,11 @@
 #include <fmt/format.h>
 
 #include <random>
+#include <stdexcept>
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/ReadNumber.h"
 #include "server/Console.h"
 #include "server/GameServer.h"
 
@@ -16,8 +18,12 @@ int main(int count, char** words) {
   }
   GameServer::Settings settings{.data = words[1], .tables = words[2], .seed = std::random_device()()};
   int* ports[] = {&settings.ports.lookup, &settings.ports.game, &settings.ports.translation};
-  for (int i = 3; i < count; ++i) *ports[i - 3] = std::atoi(words[i]);
   try {
+    for (int i = 3; i < count; ++i) {
+      const auto port = readNumber<uint16>(words[i]);
+      if (!port) throw std::invalid_argument(fmt::format("{} is no port", words[i]));
+      *ports[i - 3] = *port;
+    }
     SystemClock clock;
     GameServer server(settings, clock);
     runConsole(server);

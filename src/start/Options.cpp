@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cstdlib>
 #include <functional>
 #include <random>
 #include <vector>
 
 #include "base/Files.h"
+#include "base/ReadNumber.h"
 #include "workshop/Script.h"
 
 namespace fs = std::filesystem;
@@ -23,11 +23,8 @@ struct Switch {
 };
 
 double numberIn(const std::string& text) {
-  double number = 0;
-  const char* end = text.data() + text.size();
-  auto [stop, error] = std::from_chars(text.data(), end, number);
-  if (error != std::errc() || stop != end) throw std::invalid_argument("\"" + text + "\" is no number");
-  return number;
+  if (auto number = readNumber<double>(text)) return *number;
+  throw std::invalid_argument("\"" + text + "\" is no number");
 }
 
 int portIn(const std::string& text) {

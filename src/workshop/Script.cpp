@@ -4,13 +4,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <csignal>
 #include <stdexcept>
 #include <vector>
 
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
+#include "base/ReadNumber.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
@@ -40,10 +40,8 @@ std::string_view takeUpTo(char sign, std::string_view& text) {
 }
 
 double numberIn(std::string_view text) {
-  double number = 0;
-  const char* end = text.data() + text.size();
-  if (text.empty() || std::from_chars(text.data(), end, number).ptr != end) fail("\"{}\" is no number", text);
-  return number;
+  if (auto number = readNumber<double>(text)) return *number;
+  fail("\"{}\" is no number", text);
 }
 
 // Takes the last word, which is a number.
