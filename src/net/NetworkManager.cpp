@@ -1,12 +1,12 @@
 #include "net/NetworkManager.h"
 
 #include <algorithm>
-#include <charconv>
 #include <thread>
 
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "app/Popup.h"
+#include "base/ReadNumber.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
@@ -70,45 +70,56 @@ void NetworkManager::PreInit() {
 // Finding the server
 
 void NetworkManager::ConnectToServer() {
-  if (bridge_ || bots_) return;
-  if (settings_.bots > 0) {
-    bots_ = std::make_unique<DummyClientManager>(network_, settings_,
-                                                 Application::settings().data / "StoredUserIdList");
-    return;
-  }
+  if (bridge_) return;
   bridge_ = std::make_unique<NetworkBridge>(network_);
   listen(bridge_->NetworkStatusChangedEvent, &NetworkManager::onStatusChanged);
   Loading(true);
+  lookUp();
+  start(waitForLookup());
+}
+
+void NetworkManager::lookUp() {
   lookingUp_ = true;
   network_.ask(settings_.host, settings_.lookupPort, VERSION,
                [this, &engine = engine(), self = Weak<Living>(this)](std::optional<std::string> answer) {
                  engine.post(self, [this, answer] {
                    lookingUp_ = false;
                    if (answer) useServer(*answer);
+                   if (!isServerKnown()) callLater();
                  });
                });
-  start(waitForLookup());
 }
 
 Routine NetworkManager::waitForLookup() {
   co_await seconds(lookupPatience);
-  if (!inquiryConnected_) connect(settings_.host, settings_.gamePort);
+  if (inquiryConnected_) co_return;
+  isServerKnown() ? connect(settings_.host, settings_.gamePort) : ConnectedStatePopup(false);
 }
 
 // The answer is an address and a port with a colon between them; more may follow behind another one.
 void NetworkManager::useServer(const std::string& address) {
-  std::size_t colon = address.find(':');
-  int port = 0;
-  if (colon != std::string::npos)
-    std::from_chars(address.data() + colon + 1, address.data() + address.size(), port);
-  if (colon == 0 || port < 1 || port > 65535) return logWarning("\"{}\" is no server's address", address);
+  const std::size_t colon = address.find(':');
+  const std::string behind = colon == address.npos ? "" : address.substr(colon + 1);
+  const int port = readNumber<uint16>(behind.substr(0, behind.find(':'))).value_or(0);
+  if (colon == 0 || port == 0) return logWarning("\"{}\" is no server's address", address);
   inquiryConnected_ = true;
   connect(address.substr(0, colon), port);
 }
 
 void NetworkManager::connect(const std::string& host, int port) {
+  if (settings_.bots > 0) return startBots(host, port);
   if (!IsConnected()) bridge_->Connect(host, port);
   start(checkConnectSuccess());
+}
+
+void NetworkManager::startBots(const std::string& host, int port) {
+  if (bots_) return;
+  Loading(false);
+  NetworkSettings found = settings_;
+  found.host = host;
+  found.gamePort = port;
+  bots_ = std::make_unique<DummyClientManager>(network_, found,
+                                               Application::settings().data / "StoredUserIdList");
 }
 
 Routine NetworkManager::checkConnectSuccess() {
@@ -135,9 +146,13 @@ void NetworkManager::onStatusChanged(NetworkEvent event) {
     case NetworkEvent::Disconnected:
       return Loading(true);
     case NetworkEvent::NotConnected:
-      retryAt_ = engine().time.realNow + retryPause;
-      return ConnectedStatePopup(false);
+      return callLater();
   }
+}
+
+void NetworkManager::callLater() {
+  retryAt_ = engine().time.realNow + retryPause;
+  ConnectedStatePopup(false);
 }
 
 void NetworkManager::logIn() {
@@ -245,7 +260,7 @@ void NetworkManager::frameStep() {
   bridge_->Update(engine().time.realNow);
   if (retryAt_ >= 0 && engine().time.realNow >= retryAt_) {
     retryAt_ = -1;
-    bridge_->ConnectAgain();
+    isServerKnown() ? bridge_->ConnectAgain() : lookUp();
   }
   exchange();
 }

@@ -16,7 +16,7 @@
 struct NetworkSettings {
   std::string host = "127.0.0.1";
   int lookupPort = 32000;  // tells where the game server is
-  int gamePort = 26000;    // of the game server, should nobody tell
+  int gamePort = 26000;    // of the game server, should nobody tell; 0: then there is none
   int translationPort = 30000;
   int bots = 0;  // so many players without a game, in place of the real one
 };
@@ -76,11 +76,15 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void PreInit() override;
 
  private:
+  void lookUp();
   Routine waitForLookup();
   void useServer(const std::string& address);
+  bool isServerKnown() const { return inquiryConnected_ || settings_.gamePort != 0; }
   void connect(const std::string& host, int port);
+  void startBots(const std::string& host, int port);
   Routine checkConnectSuccess();
   void onStatusChanged(NetworkEvent event);
+  void callLater();
   void logIn();
 
   void showState();

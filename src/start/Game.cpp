@@ -49,7 +49,8 @@ void Game::findServer(Options& options) {
     }
     options.network.lookupPort = options.ports.lookup;
   }
-  options.network.gamePort = options.ports.game;
+  // A player who has named a server wants no other one.
+  options.network.gamePort = options.ownServer ? options.ports.game : 0;
   options.network.translationPort = options.ports.translation;
 }
 

@@ -55,6 +55,16 @@ TEST_F(LookupTest, ConnectsWhereItIsTold) {
   EXPECT_FALSE(server.accept());
 }
 
+TEST_F(LookupTest, WithoutAUsualServerNobodyElseIsCalled) {
+  hasUsualServer = false;
+  begin();
+  NetworkManager::Instance->ConnectToServer();
+  EXPECT_TRUE(comes([&] { return shows(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")); }));
+  frame(10);
+  rest();
+  EXPECT_FALSE(server.accept());
+}
+
 TEST_F(LookupTest, NonsenseLeadsToTheUsualServer) {
   LookupService lookup("nowhere:99999999");
   begin({.lookupPort = lookup.port()});

@@ -35,7 +35,7 @@ class NetGame : public testing::Test {
     addManager<DataServer>(engine, "DataServer");
     addManager<PopupManager>(engine, "PopupManager");
     addManager<Popup>(engine, "Popup");
-    settings.gamePort = server.port();
+    settings.gamePort = hasUsualServer ? server.port() : 0;
     addManager<NetworkManager>(engine, "NetworkManager", settings);
     addManager<BinaryLog>(engine, "BinaryLog");
     addManager<DataPlay>(engine, "DataPlay");
@@ -115,6 +115,7 @@ class NetGame : public testing::Test {
   SteppedClock clock;
   Templates templates;
   int quits = 0;
+  bool hasUsualServer = true;  // which is called when the lookup service doesn't answer
   HeldPort nobody;
   Peer server;
   Engine engine;
