@@ -8,6 +8,9 @@ namespace GuildRules {
 constexpr int64 shortestName = 2, longestName = 15;
 constexpr int64 longestIntroduction = 80, longestNotice = 200;
 constexpr int64 longestChatLine = 59;
+// So many lines of one player within so many seconds; who says more has to be silent for a while.
+constexpr std::size_t TOO_MANY_CHAT_CHECK_COUNT = 3;
+constexpr double TOO_MANY_CHAT_CHECK_TIME = 10;
 constexpr double daysBetweenNames = 30;
 constexpr int32 firstShopEntry = 100;  // in the account book, goods have their id plus this
 

@@ -7,6 +7,7 @@
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "server/Areas.h"
+#include "server/Pace.h"
 #include "server/Rankings.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
@@ -90,10 +91,12 @@ class AccountArea : public Area {
     return reply;
   }
 
-  // A connection makes one account, so that nobody fills the disk.
+  // A connection makes one account, and all together no more than the disk bears.
   CreateUserSuccessResPacket create(Session& session, const CreateUserReqPacket& request) {
     if (session.account || session.created) throw Refusal{INVALID_PARAMETER};
-    Account& account = world_.create(request.Name.empty() ? World::nameless : world_.freeName(request.Name));
+    const std::string name = request.Name.empty() ? World::nameless : world_.freeName(request.Name);
+    if (!newAccounts_.admits(world_.now())) throw Refusal{ERROR};
+    Account& account = world_.create(name);
     UserProperty& user = account.user();
     user.MarketType = static_cast<uint8>(request.MarketType);
     user.LanguageCode = static_cast<uint8>(std::max(request.Language, Language::KOREAN));
@@ -260,6 +263,7 @@ class AccountArea : public Area {
   }
 
   World& world_;
+  Pace newAccounts_{2000, 3600};
 };
 
 NewArea makeAccountArea(World& world) { return std::make_unique<AccountArea>(world); }

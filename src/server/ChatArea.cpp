@@ -5,6 +5,7 @@
 #include "records/messages/Chat.h"
 #include "server/Areas.h"
 #include "server/Companion.h"
+#include "server/Pace.h"
 #include "server/Rankings.h"
 #include "tables/CommonData.h"
 
@@ -23,12 +24,16 @@ class ChatArea : public Area {
  private:
   void say(Account& player, const ChatReqPacket& request) {
     if (player.name() == World::nameless || isSilent(player)) throw Refusal{ERROR};
+    Voice& voice = voices_[player.no()];
     Chat line = lineOf(player);
     line.Type = request.Type;
-    if (request.Type == ChatType::SYSTEM_BROADCAST)
+    if (request.Type == ChatType::SYSTEM_BROADCAST) {
       announce(line, request);
-    else
+      if (!voice.news.admits(world_.now())) return;
+    } else {
       line.Content = checked(request.Message);
+      if (!voice.lines.admits(world_.now())) throw Refusal{ERROR};
+    }
 
     auto tell = [&](const Chat& said, auto isFor) {
       player.session->afterReply = [=, this] { world_.tellAll(ChatNotifyPacket{{said}}, isFor); };
@@ -129,7 +134,15 @@ class ChatArea : public Area {
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
+  // How much of a player the others hear.
+  struct Voice {
+    // A line may come a little sooner behind the one before than it was said.
+    Pace lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
+    Pace news{15, 10};  // no game keeps more of them
+  };
+
   World& world_;
+  std::map<int64, Voice> voices_;  // by account
   int64 lastLine_ = 0;
   std::size_t lastAnswer_ = 0;
 };

@@ -1,5 +1,8 @@
 #include <algorithm>
+#include <functional>
 
+#include "codec/Frame.h"
+#include "records/StateTable.h"
 #include "records/messages/Duel.h"
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
@@ -9,12 +12,61 @@
 
 using enum PACKET_RESULT;
 
+namespace {
+
+// The kinds of duels, and those of each that a player has begun and not ended.
+struct Kind {
+  ContentsType type;
+  ContentQuotaType entries;
+  const char* running;
+};
+constexpr Kind kinds[] = {
+    {ContentsType::DUEL, ContentQuotaType::DUEL_FREE_ENTRANCE, "SELECT count(*) FROM duel WHERE account = ?"},
+    {ContentsType::GUILD_ASSAULT, ContentQuotaType::GUILD_ASSAULT,
+     "SELECT count(*) FROM assault_duel WHERE avenged = 0 AND account = ?"},
+    {ContentsType::GUILD_REVENGE, ContentQuotaType::GUILD_ASSAULT_REVENGE,
+     "SELECT count(*) FROM assault_duel WHERE avenged != 0 AND account = ?"},
+};
+
+void dropLargestPart(PropertyStorage& state) {
+  std::size_t most = 0;
+  std::function<void()> drop;
+  eachPart([&](const auto& part) {
+    auto& records = state.*part.member;
+    std::size_t count = 0;
+    eachRecord(records, [&](const auto&) { ++count; });
+    if (count <= most) return;
+    most = count;
+    drop = [&records] { records = {}; };
+  });
+  drop();
+}
+
+// All that a fight can count, and nothing private. Whose state is too large for a message fights without its
+// largest parts.
+Ref<PropertyStorage> fighterOf(const Account& account) {
+  auto state = std::make_shared<PropertyStorage>(account.state);
+  state->MailList.clear();
+  state->ContentQuotaList.clear();
+  state->UserProp = std::make_shared<UserProperty>(account.user());
+  state->UserProp->UserId = "";
+  while (writePayload(RequestDuelSuccessResPacket{.TargetPropertyStorage = state}).size() >
+         frame::largestPayload)
+    dropLargestPart(*state);
+  return state;
+}
+
+}  // namespace
+
 // Every player has a place on the ladder, from 1 on without a gap. Who beats somebody above takes his place.
 class DuelArea : public Area {
  public:
   explicit DuelArea(World& world) : world_(world) {
     // Who fights whom: a fight may outlast the server.
     world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS duels_today"
+        " (account INTEGER, type INTEGER, begun INTEGER, PRIMARY KEY (account, type))");
     world.requests.add(this, &DuelArea::search);
     world.requests.add(this, &DuelArea::begin);
     world.requests.add(this, &DuelArea::finish);
@@ -82,23 +134,37 @@ class DuelArea : public Area {
   RequestDuelSuccessResPacket begin(Account& player, const RequestDuelReqPacket& request) {
     Account* target = world_.find(request.TargetUserNo);
     if (!target || target == &player || !heroOf(*target)) throw Refusal{REQUEST_DUEL_FAIL_NO_USER};
-    if (request.Type == ContentsType::GUILD_ASSAULT || request.Type == ContentsType::GUILD_REVENGE) {
+    const auto kind = std::ranges::find(kinds, request.Type, &Kind::type);
+    if (kind == std::end(kinds)) throw Refusal{INVALID_PARAMETER};
+    const bool isNew = takesEntry(player, *kind);
+    if (request.Type != ContentsType::DUEL) {
       beginAssault(world_, player, *target, request);
     } else {
-      if (request.Type != ContentsType::DUEL) throw Refusal{INVALID_PARAMETER};
       const Rivals rivals = rivalsOf(player);
       if (!std::ranges::count(rivals.nearest, target) && !std::ranges::count(rivals.equals, target))
         throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
       world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
     }
+    if (isNew)
+      world_.database.run(
+          "INSERT INTO duels_today VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET begun = begun + 1", player.no(),
+          static_cast<int32>(kind->entries));
+    return {request.Type, request.GuildAssaultInstanceId, fighterOf(*target)};
+  }
 
-    // All that a fight can count, and nothing private.
-    auto state = std::make_shared<PropertyStorage>(target->state);
-    state->MailList.clear();
-    state->ContentQuotaList.clear();
-    state->UserProp = std::make_shared<UserProperty>(target->user());
-    state->UserProp->UserId = "";
-    return {request.Type, request.GuildAssaultInstanceId, state};
+  // The game counts and spends his entries itself; others lose rank and points when one doesn't. A duel whose
+  // end was never told, for the connection broke, is begun anew with the same entry.
+  bool takesEntry(const Account& player, const Kind& kind) {
+    int32 running = 0, begun = 0;
+    world_.database.each(
+        kind.running, [&](int32 count) { running = count; }, player.no());
+    if (running) return false;
+    world_.database.each(
+        "SELECT begun FROM duels_today WHERE account = ? AND type = ?", [&](int32 count) { begun = count; },
+        player.no(), static_cast<int32>(kind.entries));
+    const ContentQuotaData& entries = world_.tables().GetContentQuotaData(kind.entries, 1);
+    if (begun >= static_cast<int32>(entries.ChargingValue)) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
+    return true;
   }
 
   FinishDuelSuccessResPacket finish(Account& player, const FinishDuelReqPacket& request) {
@@ -135,6 +201,7 @@ class DuelArea : public Area {
 
   // The rank at midnight is the one that is paid for during the day.
   void settle() {
+    world_.database.run("DELETE FROM duels_today");
     for (auto& [no, account] : world_.accounts) {
       RankingProperty& record = *account->state.RankingProp;
       record.RewardRank = record.Rank;

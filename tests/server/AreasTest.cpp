@@ -86,6 +86,7 @@ TEST_F(AreasTest, ChatAndReports) {
   start();
   Player mid(port(), keyOf("mid")), max(port(), keyOf("max")), nobody(port(), newKey());
   auto say = [&](const ChatReqPacket& line) {
+    clock.step(5);  // nobody may say all of this at a stretch
     mid.send(line);
     EXPECT_EQ(mid.answer(PROTOCOL::CHAT_REQ), SUCCESS);
     return mid.hear<ChatNotifyPacket>().ChatList.at(0);

@@ -68,6 +68,10 @@ class ServerTest : public testing::Test {
     setTable(LEAGUE, "available=y; league=LEAGUE_1; data_id=1; starting_rank=50");
     setTable(PVP_REWARD, "league_id=1; reward_diamond=100");
     setTable(DUEL_RANKING_REWARD, "rank=10; reward_type=DIAMOND; reward_value=7");
+    setTable(CONTENT_QUOTA,
+             "available=y; type=DUEL_FREE_ENTRANCE; sub_type=1; charging_value=10\n"
+             "available=y; type=GUILD_ASSAULT; sub_type=1; charging_value=5\n"
+             "available=y; type=GUILD_ASSAULT_REVENGE; sub_type=1; charging_value=5");
     setTable(RAID, "available=y; raid_id=1\navailable=y; raid_id=2");
     setTable(RAID_CHALLENGE_REWARD,
              "available=y; enable=y; raid_id=1; data_id=1; damage=100; reward_type_1=DIAMOND; "

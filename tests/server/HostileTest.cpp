@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "records/StateExchange.h"
 #include "records/messages/Chat.h"
+#include "records/messages/Duel.h"
 #include "records/messages/Ranking.h"
 #include "support/Waiting.h"
 
@@ -108,6 +109,50 @@ TEST_F(HostileTest, SecretsStayOutOfTheLog) {
   EXPECT_NE(lines, "");
   EXPECT_EQ(lines.find(key), std::string::npos);
   EXPECT_EQ(lines.find(token), std::string::npos);
+}
+
+TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
+  Player fighter(port(), newKey("Fighter"));
+  auto begin = [&] {
+    const auto rivals = fighter.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
+    return std::pair(rivals.back()->UserNo,
+                     fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
+  };
+  for (int duel = 0; duel < 10; ++duel) {
+    begin();  // he may begin again when the answer gets lost
+    const auto [rival, answer] = begin();
+    EXPECT_EQ(answer, SUCCESS) << duel;
+    EXPECT_EQ(fighter.ask(FinishDuelReqPacket{fighter.no(), rival}), SUCCESS);
+  }
+  EXPECT_EQ(begin().second, NOT_ENOUGH_CONTENTQUOTA);
+  clock.step(86'400);
+  EXPECT_EQ(begin().second, SUCCESS);
+
+  const ChatReqPacket line{.Message = "hello"};
+  for (int times = 0; times < 3; ++times) EXPECT_EQ(fighter.ask(line), SUCCESS);
+  EXPECT_EQ(fighter.ask(line), ERROR);
+  clock.step(10);
+  EXPECT_EQ(fighter.ask(line), SUCCESS);
+}
+
+TEST_F(HostileTest, AHugeStateCanBeChallenged) {
+  constexpr int32 records = 6000;  // of one kind, which is nearly as much as a message holds
+  Player hoarder(port(), newKey("Hoarder")), next(port(), newKey("Next"));
+  Random random;
+  for (int32 id = 1; id <= records; ++id) {
+    hoarder.state.Add(std::make_shared<JewelProperty>(
+        JewelProperty{.InstanceId = id, .OptionValue = random.range(0.0, 1e9)}));
+    hoarder.state.Add(std::make_shared<ItemProperty>(
+        ItemProperty{.ItemType = ItemType::GROCERY, .ItemId = id, .Count = random.range(0, 1'000'000'000)}));
+  }
+  for (auto kind : {PropertySyncType::JEWEL, PropertySyncType::ITEM})
+    hoarder.send(PropertySyncReqPacket{makeUpload(hoarder.state, [=](auto any) { return any == kind; })});
+  ASSERT_EQ(hoarder.ask(StageRankingReqPacket()), SUCCESS);
+
+  const RequestDuelReqPacket challenge{ContentsType::DUEL, hoarder.no()};
+  const auto opponent = next.ask<RequestDuelSuccessResPacket>(challenge).TargetPropertyStorage;
+  ASSERT_TRUE(opponent);
+  EXPECT_TRUE(opponent->GetEquippedHero(CreatureType::KNIGHT));
 }
 
 // A minute of a hundred players, without the waiting.

@@ -90,8 +90,8 @@ bool ChatSender::isFlooding(DateTime now) {
     toast("TEXT_CHAT_TOO_MANY", whole(chatBlockTime_.secondsSince(now)));
     return true;
   }
-  if (prevChatTimes_.size() < TOO_MANY_CHAT_CHECK_COUNT) return false;
-  if (now.secondsSince(prevChatTimes_.front()) >= TOO_MANY_CHAT_CHECK_TIME ||
+  if (prevChatTimes_.size() < GuildRules::TOO_MANY_CHAT_CHECK_COUNT) return false;
+  if (now.secondsSince(prevChatTimes_.front()) >= GuildRules::TOO_MANY_CHAT_CHECK_TIME ||
       DataGame::Instance->IsTestMode) {
     prevChatTimes_.pop_front();
     return false;

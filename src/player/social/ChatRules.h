@@ -11,8 +11,7 @@
 
 class ChatSender {
  public:
-  static constexpr std::size_t TOO_MANY_CHAT_CHECK_COUNT = 3;
-  static constexpr double TOO_MANY_CHAT_CHECK_TIME = 10, TOO_MANY_CHAT_BLOCK_TIME = 15;  // seconds
+  static constexpr double TOO_MANY_CHAT_BLOCK_TIME = 15;  // seconds
 
   enum class Outcome {
     Sent,         // the text stays until the server has it
