@@ -220,6 +220,7 @@ class Battle : public SingletonObject<Battle> {
   void duelWon() { FinishDuel(true); }
   void duelLost() { FinishDuel(false); }
   void duelTimedOut();
+  void duelCalledOff();
   void duelAnsweredLost();
   void worldBossLeft() { FinishWorldBoss(false); }
   void rest() {}  // the news that has felled the last enemy leads on

@@ -40,9 +40,14 @@ constexpr Entry entries[] = {
     {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
-bool enter(ContentsType type) {
+const Entry* entryTo(ContentsType type) {
   const Entry* entry = std::ranges::find(entries, type, &Entry::type);
-  if (entry == std::end(entries)) return true;
+  return entry == std::end(entries) ? nullptr : entry;
+}
+
+bool enter(ContentsType type) {
+  const Entry* entry = entryTo(type);
+  if (!entry) return true;
   Change change;
   if (!entry->quota.spend(change, entry->audit)) return false;
   if (type == ContentsType::DUEL) change.tutorial(TutorialQuestType::DUEL);
@@ -195,6 +200,12 @@ void Battle::duelTimedOut() {
   hero_->ChangeState(IDLE);
   const BattleUnit* opponent = GetEnemyBattleUnit();
   FinishDuel((opponent ? opponent->TotalAttackDamage : 0) < hero_->TotalAttackDamage);
+}
+
+// The server has sent an opponent whom nobody can fight.
+void Battle::duelCalledOff() {
+  if (const Entry* entry = entryTo(duelType_)) giveEntryBack(entry->quota);
+  toast("TEXT_NO_DUEL_TARGET");
 }
 
 void Battle::FinishDuel(bool won) {

@@ -39,7 +39,10 @@ Routine Battle::runBattleStart(bool firstBattle) {
   hero_->InitialDirectionSetting();
   hero_->ChangeState(CreatureState::IDLE, true);
   if (!validateEnemySpawn()) {
-    logError("nobody has come to fight {}", StageNo);
+    if (type_ == BattleContentsType::DUEL)
+      duelCalledOff();
+    else
+      logError("nobody has come to fight {}", StageNo);
     if (type_ != BattleContentsType::HUNTING) returnToHunting(1);
     co_return;
   }

@@ -221,13 +221,18 @@ void MonsterSpawner::SummonPromotionMonster() {
 namespace {
 constexpr const char* heroTemplate = "Character/Hero_Classic";
 
-// False for a hero whom the tables don't know: his state comes from another player's game.
+// False for a hero who can't be: his state comes from another player's game.
 bool become(Character& character, PropertyStorage* storage, bool dummy) {
   auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
   if (!hero || !battle().tables().GetCreature(hero->DataId)) return false;
   character.SetTag(BattleTag::Monster);
   character.SetStorage(storage);
-  character.Init(CreatureType::KNIGHT, hero->DataId, {.dummy = dummy});
+  try {
+    character.Init(CreatureType::KNIGHT, hero->DataId, {.dummy = dummy});
+  } catch (const std::exception& oddity) {
+    logWarning("{} can't fight: {}", storage->UserName().str(), oddity.what());
+    return false;
+  }
   character.RefreshScaleAndBox();
   return true;
 }

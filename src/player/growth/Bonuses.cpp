@@ -59,9 +59,12 @@ struct Walk {
     constexpr AbilityType abilities[] = {AbilityType::DAMAGE, AbilityType::HP, AbilityType::CRITICAL_DAMAGE,
                                          AbilityType::SKILL_DAMAGE};
     for (int band = 0; band < 4; ++band)
-      for (int stat = 0; stat < 4; ++stat)
-        visit(bands[band], abilities[stat],
-              tables.GetLevelStatValue(static_cast<StatType>(band * 4 + stat), points[band][stat]));
+      for (int stat = 0; stat < 4; ++stat) {
+        const auto type = static_cast<StatType>(band * 4 + stat);
+        // The state of somebody else may hold more points than there are.
+        const int32 level = std::clamp<int32>(points[band][stat], 0, tables.GetLevelStatData(type).MaxLevel);
+        visit(bands[band], abilities[stat], tables.GetLevelStatValue(type, level));
+      }
   }
 
   // A piece gives one bonus while it is worn and another one always.
