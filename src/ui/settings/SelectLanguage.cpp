@@ -20,6 +20,7 @@ class SelectLanguage : public NonStackPopup {
     confirmBtn->clicked = [this] {
       isChosen() = true;
       DataGame::Instance->SetLanguage(languages->chosen());
+      store().UpdateLanguageCode(static_cast<uint8>(languages->chosen()));
       NetworkManager::Instance->ConnectToServer();
       Hide();
     };
