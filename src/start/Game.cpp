@@ -245,6 +245,7 @@ std::string Game::report() {
     line["away_seconds"] = player.offlineReward.OfflineTime;
     line["diamonds"] = player.UserProperty().Diamond;
     line["played_seconds"] = player.getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME);
+    if (options_.days > 0 && options_.report) line.update(options_.diary->ledger.close());
   }
   if (const DummyClientManager* bots = NetworkManager::Instance->bots())
     line["bots"] = {{"playing", bots->tally().playing},

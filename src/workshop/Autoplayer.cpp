@@ -31,6 +31,8 @@ bool isHunting() { return Battle::Instance->BattleContentsType() == BattleConten
 void Autoplayer::play() {
   constexpr int64 longSitting = 20 * 60;  // seconds after which he looks at everything again
   constexpr double shortestHunt = 45, longestHunt = 180;
+  constexpr double lazyHunt = 11 * 60;  // about once a day, so that the game sees how fast he kills
+  constexpr int looksADay = 6;
   script_.reachFight();
   whims_.reseed(static_cast<uint64>(playedSeconds()));
   for (int64 lookedAround = -longSitting; !hand_.isOver();) {
@@ -50,7 +52,9 @@ void Autoplayer::play() {
       noteDots();
     }
     climb();
-    hunt(std::clamp(static_cast<double>(playedSeconds()) / 10, shortestHunt, longestHunt));
+    const auto played = static_cast<double>(playedSeconds());
+    const bool isLazy = looksAround && played > longSitting * looksADay && whims_.chance(1.0 / looksADay);
+    hunt(isLazy ? lazyHunt : std::clamp(played / 10, shortestHunt, longestHunt));
     logInfo("autoplay: minute {}, stage {}, level {}, power {:.0f}, diamonds {}, quest {}",
             playedSeconds() / 60, account().MaxStageNo, player().GetMainHero()->Level,
             Battle::Instance->TotalBattlePower, account().Diamond, currentQuest());

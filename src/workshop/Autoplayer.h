@@ -11,6 +11,7 @@
 #include "base/Random.h"
 #include "workshop/Habits.h"
 #include "workshop/Hand.h"
+#include "workshop/Ledger.h"
 #include "workshop/Pacemaker.h"
 
 struct AchievementData;
@@ -28,6 +29,7 @@ struct Diary {
   DateTime since;
   bool complained = false;
   std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
+  Ledger ledger;
 
   // The dots that nothing has cleared for a day.
   std::vector<std::string> stubbornDots() const;
@@ -36,7 +38,7 @@ struct Diary {
 class Autoplayer {
  public:
   Autoplayer(Script script, std::function<bool()> isOver, Diary& diary)
-      : script_(script), hand_(script, std::move(isOver)), diary_(diary) {}
+      : script_(script), hand_(script, std::move(isOver), diary.ledger), diary_(diary) {}
 
   // One sitting, until it is over.
   void play();

@@ -2,6 +2,7 @@
 
 #include "player/Rules.h"
 #include "workshop/Hand.h"
+#include "workshop/Ledger.h"
 
 namespace {
 
@@ -25,7 +26,11 @@ void spendInSteps(Hand& hand) {
       hand.spend("upgradeBtn", 6, step[2] ? shortHold : 0);
 }
 
-void holdEach(Hand& hand) { hand.spend("actionBtn", 8, shortHold); }
+// A tap on each comes first, or the upper ones would take all that he has.
+void holdEach(Hand& hand) {
+  hand.spend("actionBtn", 4);
+  hand.spend("actionBtn", 8, shortHold);
+}
 
 // He fights with the first page. The others have points of their own, which he keeps for the guide.
 void spendMastery(Hand& hand, std::string_view page) {
@@ -51,6 +56,18 @@ void keepPets(Hand& hand) {
 void drawAndTry(Hand& hand) {
   hand.spend(hand.sees("summonBtn1") ? "summonBtn1" : "summonBtn", 10);
   hand.spend("actionBtn", 4, longHold);
+}
+
+// Each element has a page of its own.
+void drawEmblems(Hand& hand) {
+  constexpr int elements = 4;
+  while (hand.tap("leftBtn")) {
+  }
+  for (int page = 0; page < elements; ++page) {
+    hand.spend("summonBtn", 3);
+    hand.spend("actionBtn", 4, longHold);
+    if (!hand.tap("rightBtn")) return;
+  }
 }
 
 // He keeps what is good by locking it, and goes on to the next page when one is full.
@@ -194,6 +211,21 @@ bool enterHighest(Hand& hand) {
 template <int entries>
 void climbTower(Hand& hand) {
   for (int entry = 0; entry < entries && enterHighest(hand);) ++entry;
+}
+
+// All walls are open. He defends the last one whose attackers fall by a blow or two, for each of them pays.
+void defendWall(Hand& hand) {
+  constexpr double blows = 2;
+  const BattleParameter* hero = player().Fight.hero;
+  auto isTooStrong = [&](const DefensiveBattleData& wall) {
+    return tables().GetBattleContentsData(wall.BattleId).BattleParam.Hp > blows * blowOf(*hero);
+  };
+  int32 wall = 1;
+  while (auto* next = tables().GetDefensiveBattle(wall + 1)) {
+    if (!hero || isTooStrong(*next)) break;
+    ++wall;
+  }
+  if (hand.tap(fmt::format("Button_Challenge#{}", wall - 1))) hand.fight();
 }
 
 void enterRaid(Hand& hand) {
@@ -416,7 +448,7 @@ const Habit all[] = {
 
     {Sitting, "DUNGEON", IN_CHALLENGE "DUNGEON", enterByRow, {DUNGEON}},
     {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/TOWER", climbTower<2>, {TOWER}},
-    {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/SIEGE", climbTower<1>},
+    {Sitting, "TOWER", IN_CHALLENGE "TOWER menuList/SIEGE", defendWall},
     {Sitting, "RAID", IN_CHALLENGE "RAID", enterRaid, {RAID}},
     {Sitting, "DUEL", IN_CHALLENGE "DUEL", duel, {DUEL}},
     {Sitting, "PROMOTION", IN_CHALLENGE "PROMOTION", seekPromotion, {PROMOTION}},
@@ -454,7 +486,7 @@ const Habit all[] = {
     {Diamonds, "MEDAL", IN_GROWTH "MEDAL", holdEach, {}, 2},
     {Diamonds, "ELIXIR", IN_GROWTH "ELIXIR", holdEach, {ELIXIR}, 2},
     {Diamonds, "ARTIFACT", IN_GROWTH "ARTIFACT", drawAndTry, {ARTIFACT}, 2},
-    {Diamonds, "EMBLEM", IN_GROWTH "EMBLEM", drawAndTry, {}, 1},
+    {Diamonds, "EMBLEM", IN_GROWTH "EMBLEM", drawEmblems, {}, 1},
     {Diamonds, "RING", IN_GROWTH "RING", collectOrbs, {ORB_DRAW, ORB_LEVELUP}, 1},
     {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", drawFates, {FATE_MODIFICATION}, 1},
     {Diamonds, "TATTOO", IN_GROWTH "TATTOO", drawTattoos, {TATTOO}, 1},
@@ -483,7 +515,7 @@ const Habit all[] = {
     {Sitting, "DUNGEON_3", IN_AWAKENING "MEDAL_2", holdEach, {AWAKENING_MEDAL_2}},
     {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", drawFates},
     {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", drawTattoos},
-    {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawAndTry},
+    {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawEmblems},
     {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
     {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
     {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawGalaxies},
@@ -504,11 +536,20 @@ bool Habit::isOpen() const {
   return opensAt.empty() || ::isOpen(fmt::format("CONTENTS_LIMIT_FOR_{}", opensAt));
 }
 
+// What lies at the end of the way, so that draws of equipment and the screen where it is worn are one.
+// Without the name of its menu "COLLECTION" could be any.
+std::string_view Habit::system() const {
+  const std::string_view place = way.substr(way.find_last_of(" /") + 1);
+  return place.ends_with("_COLLECTION") ? place : place.substr(place.find('_') + 1);
+}
+
 void Habit::follow(Hand& hand) const {
   if (!isOpen()) return;
+  const std::string_view before = std::exchange(hand.system, system());
   if (hand.go(way))
     there(hand);
   else if (!hand.isOver())
     logInfo("autoplay: no way along {}", way);
   hand.goHome();
+  hand.system = before;
 }

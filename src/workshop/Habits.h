@@ -27,6 +27,7 @@ struct Habit {
   double share = 0;
 
   bool isOpen() const;
+  std::string_view system() const;  // as the ledger calls it
   void follow(Hand& hand) const;
 };
 

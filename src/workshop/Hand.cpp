@@ -8,6 +8,7 @@
 #include "player/Rules.h"
 #include "records/StateTable.h"
 #include "workshop/Inspection.h"
+#include "workshop/Ledger.h"
 
 namespace {
 
@@ -87,9 +88,11 @@ bool Hand::tap(const Node& widget, double heldSeconds) { return !hasEnough() && 
 bool Hand::touch(const Node& widget, double heldSeconds) {
   const auto place = reach(widget);
   if (!place) return false;
+  const Balance before = Balance::now();
   helped_ = changesBelongings([&] { input().press(*place); });
   if (helped_) script_.comes([this] { return isOver() || hasEnough(); }, heldSeconds);
   helped_ |= changesBelongings([&] { input().release(*place); });
+  ledger_.enter(system, before);
   wait(secondsPerTap);
   if (sees("Notify/Text")) told = script_.text("Notify/Text");
   return true;

@@ -14,11 +14,14 @@
 
 #include "workshop/Script.h"
 
+class Ledger;
+
 class Hand {
  public:
   static constexpr int asOftenAsItHelps = 40;
 
-  Hand(Script script, std::function<bool()> isOver) : script_(script), isOver_(std::move(isOver)) {}
+  Hand(Script script, std::function<bool()> isOver, Ledger& ledger)
+      : script_(script), isOver_(std::move(isOver)), ledger_(ledger) {}
 
   bool isOver() const { return isOver_(); }
   bool sees(std::string_view path) const { return script_.find(path) != nullptr; }
@@ -53,6 +56,9 @@ class Hand {
   // No tap is made for a price while he has no more diamonds than these.
   int64 diamondsKept = 0;
 
+  // Under which his taps are entered in the ledger.
+  std::string_view system = "GUIDE";
+
  private:
   std::optional<Vec2> reach(const Node& node);
   bool touch(const Node& widget, double heldSeconds = 0);
@@ -61,5 +67,6 @@ class Hand {
 
   Script script_;
   std::function<bool()> isOver_, enough_;
+  Ledger& ledger_;
   bool helped_ = false;  // the last tap has cost or brought something
 };

@@ -7,10 +7,10 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "player/Rules.h"
-#include "records/StateTable.h"
 #include "tables/TableReader.h"
 #include "tables/TableStore.h"
 #include "workshop/Hand.h"
+#include "workshop/Ledger.h"
 
 namespace {
 
@@ -22,22 +22,6 @@ constexpr double hardestBlow = 0.2;  // of his hit points, whatever protects him
 bool isLeagueFight() {
   const Battle& battle = *Battle::Instance;
   return battle.InBattle() && battle.BattleContentsType() == BattleContentsType::LEAGUE;
-}
-
-double blowOf(const BattleParameter& hero) {
-  const double critical = std::clamp(hero.CriticalProb / 10000, 0.0, 1.0);
-  return hero.Damage * (1 + critical * std::max(hero.CriticalDamage - 1, 0.0));
-}
-
-double bestCast(const BattleParameter& hero) {
-  double best = 0;
-  eachRecord(store().SkillList, [&](const auto& skill) {
-    const SkillData* row = tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, skill->DataId);
-    if (skill->SkillType == uint8(SkillType::ACTIVE) && row &&
-        row->EffectList.front() == SkillEffectType::DAMAGE)
-      best = std::max(best, skillValue(*row, 0, skill->Level) * (1 + hero.SkillDamage));
-  });
-  return best;
 }
 
 }  // namespace

@@ -94,7 +94,9 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   const Price ticket = ticketsFor(*tables().GetDungeonData(2));
   const Quota event = entriesOf(DUNGEON, 2), first = entriesOf(DUNGEON, 1);
   ASSERT_FALSE(ticket.canPay());
-  game->play("tap enterEventBtn; give ITEM_DUNGEON_TICKET 2; tap sweepBtn; tap btnRight10");
+  game->tap("enterEventBtn");
+  game->give("ITEM_DUNGEON_TICKET", 2 * ticket.amount);  // for two of three entries
+  game->play("tap sweepBtn; tap btnRight10");
   EXPECT_EQ(game->text("countText"), "3");
   game->tap("btnConfrim");
   EXPECT_EQ(event.left(), 3) << "neither without a ticket nor with too few";

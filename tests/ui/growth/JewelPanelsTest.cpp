@@ -6,9 +6,9 @@ using JewelPanels = GrowingHero;
 
 TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   open("AWAKENING_JEWEL");
-  game->play("give DIAMOND 8000; tap craftJewelBtn");
-  EXPECT_EQ(account().Diamond, 8000);  // without stones
-  game->play("give ITEM_ETHER_STONE 80; tap craftJewelBtn; tap craftJewelBtn; tap craftJewelBtn");
+  game->play("give DIAMOND 4000; tap craftJewelBtn");
+  EXPECT_EQ(account().Diamond, 4000);  // without stones
+  game->play("give ITEM_ETHER_STONE 160; tap craftJewelBtn; tap craftJewelBtn; tap craftJewelBtn");
   game->play("tap menuList/TOPAZ; tap craftJewelBtn; tap INVENTORY");
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(game->text("jewelCountText"), "Jewels: 4/50");

@@ -187,12 +187,12 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
 }
 
 TEST_F(LevelPanels, masteriesOpenOneAnotherAndAreResetDeckByDeck) {
-  store().UpdateMasteryPoint(0, 6 - player().GetCurrentMasteryPoint());
+  store().UpdateMasteryPoint(0, 11 - player().GetCurrentMasteryPoint());
   open("GROWTH_MASTERY");
   const double before = power();
   game->play("tap row#1/node; await selectedWholeMask; tap row/node; tap levelUpBtn");
   EXPECT_EQ(game->text("levelUpFrame/slider"), "1/5");
-  game->play("tap maxLevelUpBtn; tap row#1/node; tap maxLevelUpBtn");
+  game->play("tap maxLevelUpBtn; tap row/node#1; tap maxLevelUpBtn; tap row#1/node; tap maxLevelUpBtn");
   EXPECT_EQ(game->text("levelUpFrame/slider"), "1/5");
   EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 0");
   EXPECT_GT(power(), before);
@@ -203,7 +203,7 @@ TEST_F(LevelPanels, masteriesOpenOneAnotherAndAreResetDeckByDeck) {
   game->play("tap deck1; tap resetBtn");
   game->give("DIAMOND", priceOn("btnConfrim"));
   game->tap("btnConfrim");
-  EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 6");
+  EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 11");
   EXPECT_EQ(account().Diamond, 0);
 }
 

@@ -1,0 +1,23 @@
+#include "workshop/Ledger.h"
+
+#include "player/Rules.h"
+#include "support/RunningGame.h"
+
+TEST(Ledger, tellsWhatCameAndWhatAStepCostAndBrought) {
+  RunningGame game("--account mid");
+  game.arrive();
+  Ledger ledger;
+  ledger.close();
+  const auto owned = static_cast<double>(account().Diamond);
+  game->give("DIAMOND", 5000);
+  const double price = player().GetMedalPrice(MedalType::NORMAL, AbilityType::DAMAGE).amount;
+  const Balance before = Balance::now();
+  player().LevelUpMedal(MedalType::NORMAL, AbilityType::DAMAGE, 1);
+  ledger.enter("MEDAL", before);
+
+  const auto page = ledger.close();
+  EXPECT_EQ(page["goods"]["DIAMOND"], nlohmann::json({5000, price, owned + 5000 - price}));
+  EXPECT_EQ(page["systems"]["MEDAL"]["steps"], 1);
+  EXPECT_GT(page["systems"]["MEDAL"]["stronger"], 0);
+  EXPECT_FALSE(ledger.close().contains("systems"));
+}
