@@ -53,19 +53,25 @@ Balance Balance::now() {
   return balance;
 }
 
+bool Ledger::payFor(System& system, const Goods& before, const Goods& after) {
+  bool paid = false;
+  for (const auto& [good, count] : before) {
+    const auto left = after.find(good);
+    const double price = count - (left == after.end() ? 0 : left->second);
+    if (price <= 0) continue;
+    system.paid[good] += price;
+    used_[good] += price;
+    paid = true;
+  }
+  return paid;
+}
+
 void Ledger::enter(std::string_view name, const Balance& before) {
   const Balance after = Balance::now();
   System& system = systems_.try_emplace(std::string(name)).first->second;
-  bool isStep = false;
-  for (const auto& [good, count] : before.goods) {
-    const auto left = after.goods.find(good);
-    const double paid = count - (left == after.goods.end() ? 0 : left->second);
-    if (paid <= 0) continue;
-    system.paid[good] += paid;
-    used_[good] += paid;
-    isStep = true;
-  }
-  system.steps += isStep;
+  payFor(system, last_, before.goods);  // what the server has taken since the last tap
+  system.steps += payFor(system, before.goods, after.goods);
+  last_ = after.goods;
   if (before.strength > 0 && after.strength > 0) system.strength += after.strength - before.strength;
   system.income += after.income - before.income;
 }
@@ -92,7 +98,7 @@ nlohmann::ordered_json Ledger::close() {
                                {"stronger", rounded(100 * system.strength / steps)},
                                {"richer", rounded(100 * system.income / steps)}};
   }
-  atFirst_ = balance.goods;
+  atFirst_ = last_ = balance.goods;
   used_.clear();
   systems_.clear();
   return page;

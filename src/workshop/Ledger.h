@@ -37,12 +37,15 @@ class Ledger {
   nlohmann::ordered_json close();
 
  private:
+  using Goods = std::map<std::string, double>;
   struct System {
-    std::map<std::string, double> paid;
+    Goods paid;
     double strength = 0, income = 0;
     int steps = 0;  // that cost something
   };
+  bool payFor(System& system, const Goods& before, const Goods& after);
+
   std::map<std::string, System, std::less<>> systems_;
-  std::map<std::string, double> used_, atFirst_;
+  Goods used_, atFirst_, last_;
   int64 secondsAtFirst_ = 0;
 };
