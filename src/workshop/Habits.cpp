@@ -158,6 +158,8 @@ void buildDeck(Hand& hand) {
   for (int row = lastOf(hand, "detailBtn"), slot = 0; row >= 0 && slot < slots; --row) {
     if (!hand.tap(fmt::format("detailBtn#{}", row))) continue;
     hand.press("SkillDetailPopup/purchaseBtn");
+    while (hand.press("SkillDetailPopup/transcendenceBtn")) {
+    }
     if (hand.sees("SkillDetailPopup/unequipBtn")) hand.tap("SkillDetailPopup/unequipBtn");
     if (hand.tap("SkillDetailPopup/equipBtn")) {
       if (hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot)) && hand.sees("EquipSkillPopup"))
