@@ -109,7 +109,7 @@ void setJewels(Hand& hand) {
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
   hand.tap("menuList/CRAFT");
   for (const char* kind : kinds)
-    if (hand.tap(fmt::format("menuList/{}", kind))) hand.spend("craftJewelBtn", 1);
+    if (hand.tap(fmt::format("menuList/{}", kind))) hand.spend("craftJewelBtn", 4);
   hand.tap("menuList/INVENTORY");
   for (const char* kind : kinds) {
     hand.tap(fmt::format("jewelBtns/{}", kind));

@@ -83,10 +83,11 @@ nlohmann::ordered_json Ledger::close() {
 
   nlohmann::ordered_json page;
   std::map<std::string, double> came;
-  const Balance balance = Balance::now();
+  Balance balance = Balance::now();
+  for (const auto& [good, count] : used_) balance.goods.try_emplace(good, 0);  // none is left
   for (const auto& [good, left] : balance.goods) {
     came[good] = left + used_[good] - atFirst_[good];
-    if (came[good] > 0 || left > 0) page["goods"][good] = {came[good], used_[good], left};
+    if (came[good] > 0 || left > 0 || used_[good] > 0) page["goods"][good] = {came[good], used_[good], left};
   }
   for (const auto& [name, system] : systems_) {
     double price = 0;  // of what has been saved, he gets as much in a day
