@@ -1,7 +1,6 @@
-#include "workshop/Ledger.h"
-
 #include "player/Rules.h"
 #include "support/RunningGame.h"
+#include "workshop/Ledger.h"
 
 TEST(Ledger, tellsWhatCameAndWhatAStepCostAndBrought) {
   RunningGame game("--account mid");
