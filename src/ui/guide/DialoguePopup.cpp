@@ -6,6 +6,7 @@
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
 #include "app/SoundManager.h"
+#include "battle/Battle.h"
 #include "engine/Templates.h"
 
 namespace {
@@ -17,11 +18,12 @@ struct Talk {
   const char* alias;  // {0} is the line, {1} the league
   int lines;
   std::optional<Reserved::Bool> heard = {};  // is saved at its end
+  bool praise = false;
 };
 constexpr Talk talks[] = {
     {DialogueType::PROLOGUE, "TEXT_NPC_PROLOGUE_TAKL_{0}", 4, Reserved::PrologueTalkOver},
-    {DialogueType::FIRST_PLACE, "TEXT_LEAGUE_{1}_ACHIEVED_FIRST", 1},
-    {DialogueType::PROMOTED, "TEXT_LEAGUE_{1}_PROMETED", 1},
+    {DialogueType::FIRST_PLACE, "TEXT_LEAGUE_{1}_ACHIEVED_FIRST", 1, {}, true},
+    {DialogueType::PROMOTED, "TEXT_LEAGUE_{1}_PROMETED", 1, {}, true},
     {DialogueType::HUNTING_GROUND, "TEXT_NPC_HUNTING_GROUND_TAKL_{0}", 2, Reserved::HuntingGroundTalkOver},
 };
 
@@ -42,6 +44,14 @@ void DialoguePopup::Show(DialogueType type, int subIndex, float delay) {
 
 void DialoguePopup::created() {
   btnAction->clicked = [this] { touchAction(); };
+  listen(Battle::OnBattleReady, &DialoguePopup::dropPraise);
+}
+
+void DialoguePopup::dropPraise() {
+  if (queue_.empty() || Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING) return;
+  const bool speaks = !talkOf(queue_.front().type)->praise;
+  std::erase_if(queue_, [](const ShowRequest& request) { return talkOf(request.type)->praise; });
+  if (!speaks) goOn();
 }
 
 void DialoguePopup::begin() {
@@ -73,6 +83,10 @@ void DialoguePopup::touchAction() {
   if (talk.heard && !std::exchange(game.clientStoredData.ReservedBoolValues[*talk.heard], true))
     game.SaveClientStoredData();
   queue_.pop_front();
+  goOn();
+}
+
+void DialoguePopup::goOn() {
   if (queue_.empty())
     node().setActive(false);
   else

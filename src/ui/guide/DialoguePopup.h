@@ -1,4 +1,5 @@
 // The keeper of the castle speaks, a line for each tap. What is asked for while she speaks waits its turn.
+// Her praise for a league covers the skills, so it ends when the next fight starts.
 //
 //   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
 #pragma once
@@ -37,6 +38,8 @@ class DialoguePopup : public View {
     float delay;
   };
   void begin();
+  void goOn();
+  void dropPraise();
   void showLine();
   void touchAction();
 

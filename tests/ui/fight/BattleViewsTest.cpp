@@ -183,12 +183,12 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
   EXPECT_EQ(
       game->text("DialoguePopup/text"),
       GetText(formatText("TEXT_LEAGUE_{0}_ACHIEVED_FIRST", static_cast<int>(player().GetCurrentLeague()))));
-  game->play("wait 1; tap DialoguePopup/btnAction");
 
   // Left alone with the switch on, the next fight starts by itself.
   game->play("await popupBattleMode; wait 0.5; tap autoBattleToggle");
   EXPECT_FALSE(game->find("battleStartBtn"));
   reach(game, LEAGUE);
+  EXPECT_FALSE(game->find("DialoguePopup")) << "praise covers the skills";
   end(Ending::Won);
   EXPECT_EQ(game->text("leaguePromotion/currentLeagueName"), GetLeagueName(league + 1));
   EXPECT_EQ(account().CurrentLeagueNo, league + 1);
