@@ -61,9 +61,10 @@ class UIWorld : public View {
   void updateLocks();
 
   // UIWorldModes.cpp: what each battle mode shows
-  PARTS((Node, fightPanel), (Node, partyInfo), (Node, buffInfo), (Node, firstPlaceReward),
-        (Node, promotionCelebration), (Label, defeatReason), (Node, worldBossResult),
-        (Node, Activation, "mainMenu/btnContinuousBattle/Activation"), (Node, LineEffect))
+  PARTS((Node, fightPanel), (Node, skillLine), (Node, chatLine), (Node, partyInfo), (Node, buffInfo),
+        (Node, firstPlaceReward), (Node, promotionCelebration), (Label, defeatReason),
+        (Node, worldBossResult), (Node, Activation, "mainMenu/btnContinuousBattle/Activation"),
+        (Node, LineEffect))
   void listenToBattle();
   void BattleChanged(BattleContentsType type);
   void battleStarted();

@@ -16,6 +16,7 @@ using enum BattleContentsType;
 namespace {
 
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
+constexpr float menuHeight = 172;
 
 // What a mode shows while it is fought.
 struct ModeView {
@@ -26,15 +27,17 @@ struct ModeView {
   // The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
   // the room; the hunt has nothing but its buffs to show.
   float lift = 320;
+  // They hide the menu at the foot, too: the skills stand there, unless the fight has something else to show.
+  float sink = menuHeight;
 };
 constexpr ModeView modeViews[] = {
-    {.type = NONE, .buffs = false, .parties = false},
-    {.type = LEAGUE, .panel = "uiHunting", .lift = 70},
-    {.type = HUNTING, .panel = "uiHunting", .parties = false, .lift = 260},
+    {.type = NONE, .buffs = false, .parties = false, .sink = 0},
+    {.type = LEAGUE, .panel = "uiHunting", .lift = 70, .sink = 0},
+    {.type = HUNTING, .panel = "uiHunting", .parties = false, .lift = 260, .sink = 0},
     {.type = DUNGEON, .title = "TEXT_DUNGEON"},
     {.type = PROMOTION, .title = "TEXT_SUB_MENU_CHALLENGE_PROMOTION"},
     {.type = DUEL, .panel = "uiDuel", .title = "TEXT_DUEL"},
-    {.type = RAID, .panel = "uiRaid", .title = "TEXT_RAID"},
+    {.type = RAID, .panel = "uiRaid", .title = "TEXT_RAID", .sink = 0},
     {.type = TOWER, .panel = "uiTower", .title = "TEXT_DIMENSION_TOWER", .parties = false},
     {.type = DEFENSIVE_BATTLE,
      .panel = "uiTower",
@@ -44,7 +47,11 @@ constexpr ModeView modeViews[] = {
     {.type = DEVILS_WORLD, .title = "TEXT_DEVILS_WORLD"},
     {.type = RELIC_WAR, .title = "TEXT_BATTLE_TITLE_RELIC_WAR"},
     {.type = DIMENSION_PLUNDER, .title = "TEXT_BATTLE_TITLE_PLUNDER"},
-    {.type = WORLD_BOSS, .panel = "uiWorldBoss", .title = "TEXT_BATTLE_TITLE_WORLD_BOSS", .parties = false},
+    {.type = WORLD_BOSS,
+     .panel = "uiWorldBoss",
+     .title = "TEXT_BATTLE_TITLE_WORLD_BOSS",
+     .parties = false,
+     .sink = 0},
 };
 const ModeView& viewOf(BattleContentsType type) {
   return *std::ranges::find(modeViews, type, &ModeView::type);
@@ -85,6 +92,7 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   worldBossResult->setActive(false);
   stageTitle->setActive(false);
   fightPanel->position.y = viewOf(type).lift;
+  for (Node* line : {skillLine.get(), chatLine.get()}) line->position.y = -viewOf(type).sink;
   sliderBossChallengeTimeLimit->node().position.y = timeBarHeight;
   mainMenu->setActive(true);
   hidePanels();
