@@ -12,14 +12,21 @@ void LockCover::lock(std::string_view condition, const Sprite* league) {
   dirty();
 }
 
-// In a row the picture stands beside the words, elsewhere above them.
+// Before a page hangs a sign; in a row the picture stands beside the words.
 void LockCover::redraw() {
   Vec2 size = node().size();
   Node &picture = icon->node(), &words = text->node();
-  if (size.y >= 300) {
-    picture.position = {0, 56};
-    words.position = {0, -44};
-    words.resize({size.x - 60, 100});
+  const bool isPage = size.y >= 300;
+  sign->setActive(isPage);
+  cover->tint.a = isPage ? 0.72f : 1;
+  if (isPage) {
+    const float scale = std::min({size.x / 800, size.y / 520, 1.f});
+    sign->scale = picture.scale = words.scale = {scale, scale};
+    picture.position = Vec2{0, 76} * scale;
+    picture.resize({240, 240});
+    words.position = Vec2{0, -134} * scale;
+    words.resize({660, 130});
+    text->fontSize() = 46;
     text->style().align.x = 0.5f;
     return;
   }

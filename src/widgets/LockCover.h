@@ -12,7 +12,7 @@
 
 class LockCover : public View {
  public:
-  PARTS((Image, icon, "Icon"), (Label, text, "Text"))
+  PARTS((Image, cover, ""), (Node, sign, "Sign"), (Image, icon, "Icon"), (Label, text, "Text"))
 
   // The icon is that of the league that it opens in; without one a lock is shown.
   void lock(std::string_view condition, const Sprite* league = nullptr);
