@@ -19,10 +19,16 @@ void ChallengeResultPopup::SetData(ChallengeResult result) {
     row.rewardValue->setText(prize.amount);
     row.node().opacity = prize.isEmpty() ? 0.4f : 1;
   });
-  const bool empty = std::ranges::all_of(result_.prizes, &ChallengeResult::Prize::isEmpty);
-  cheer->setActive(!empty);
-  nothingWon->setActive(empty);
+  if (!result_.missing.empty()) missing->setText(result_.missing);
+  tip->setAlias(engine().show.chance(0.5) ? "TEXT_BATTLE_ADVICE_2" : "TEXT_BATTLE_ADVICE_5");
+  showDefeat(std::ranges::all_of(result_.prizes, &ChallengeResult::Prize::isEmpty));
   motion_.restart(node(), 0).hold(0.15).popIn();
+}
+
+void ChallengeResultPopup::showDefeat(bool defeat) {
+  for (Node* part : {cheer.get(), won.get(), gold.get(), rewardDesc.get(), &prizes.node()})
+    part->setActive(!defeat);
+  for (Node* part : {lost.get(), silver.get(), nothingWon.get()}) part->setActive(defeat);
 }
 
 // The claim comes first: the tower's asks which mode is on.

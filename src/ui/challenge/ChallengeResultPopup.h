@@ -14,9 +14,12 @@ class ChallengeResultPopup : public NonStackPopup {
   void created() override;
 
  private:
-  PARTS((Button, btnOk), (Label, score), (Node, cheer), (Node, nothingWon))
+  PARTS((Button, btnOk), (Label, score), (Node, rewardDesc))
+  PARTS((Node, cheer), (Node, won), (Node, gold), (Node, lost), (Node, silver), (Node, nothingWon))
+  PARTS((Label, missing), (Label, tip))
   ROW(Prize, (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
   ROWS((Prize, prizes))
+  void showDefeat(bool defeat);
   void confirm();
 
   ChallengeResult result_{};

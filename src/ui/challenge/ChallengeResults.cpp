@@ -18,6 +18,11 @@ ChallengeResult::Prize diamondPrize(int64 count) {
   return {{ItemType::DIAMOND, 0, static_cast<double>(count)}, GetText("TEXT_DIAMOND_COUNT", count)};
 }
 
+template <class Tier>
+std::string damageAskedBy(const TableRows<Tier>& tiers) {
+  return tiers.empty() ? "" : GetText("TEXT_FIRST_REWARD_ASKS", ToDamageString(tiers.row(0)->Damage));
+}
+
 std::shared_ptr<Stake> onOk(std::function<void()> payOut) {
   auto claim = std::make_shared<Stake>();
   claim->place(std::move(payOut));
@@ -38,9 +43,12 @@ ChallengeResult raidResult(int32 raidId, double damage, int64 diamond, int32 gro
   rewards.resize(2);
   rewards[0].Value = static_cast<double>(diamond);
   rewards[1].Value = grocery;
-  return {"RaidReward", ToDamageString(damage), {prize(rewards[0]), prize(rewards[1])}, RAID, onOk([=] {
-            player().GetRaidReward(raidId, diamond, grocery, damage);
-          })};
+  return {"RaidReward",
+          ToDamageString(damage),
+          {prize(rewards[0]), prize(rewards[1])},
+          RAID,
+          onOk([=] { player().GetRaidReward(raidId, diamond, grocery, damage); }),
+          damageAskedBy(tables().GetRaidChallengeRewards(raidId))};
 }
 
 ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
@@ -52,7 +60,13 @@ ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
 }
 
 ChallengeResult devilsWorldResult(double damage, const RewardData& reward, const RewardData& reward2) {
-  return {"DevilsWorldReward", ToDamageString(damage), {prize(reward), prize(reward2)}, DEVILS_WORLD};
+  const DevilAbilityData* devil = tables().GetDevilAbilitydDataByBattleId(Battle::Instance->StageNo);
+  return {"DevilsWorldReward",
+          ToDamageString(damage),
+          {prize(reward), prize(reward2)},
+          DEVILS_WORLD,
+          {},
+          devil ? damageAskedBy(tables().GetDevilChallengeRewards(devil->DataId)) : ""};
 }
 
 ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGrade, int64 contribution,

@@ -19,6 +19,7 @@ struct ChallengeResult {
   std::vector<Prize> prizes;
   BattleContentsType backTo;  // whose screen opens again; NONE: only the field
   std::shared_ptr<Stake> claim = {};
+  std::string missing = {};  // what the first prize asks for, where it is more than one blow
 };
 
 ChallengeResult dungeonResult(int32 clearStage, const RewardData& reward, const RewardData& reward2);
