@@ -25,10 +25,13 @@ void AttendanceCalendar::redraw() {
   itemList.fill(static_cast<int>(now.days.size()), [&](ItemWiget& row, int day) {
     const RewardData& reward = now.days[static_cast<std::size_t>(day)];
     const bool taken = day < now.nextDay();
+    const bool great = day % 7 == 6;  // a week ends with more than the other days bring
     row.day->setText(formatText("Day {0}", day + 1));
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     row.value->setText(ToMoneyString(reward.Value));
     row.icon->node().opacity = row.value->node().opacity = taken ? 0.16f : 1;
+    row.icon->node().scale = great ? Vec2{1.3f, 1.3f} : Vec2{1, 1};
+    row.great->setActive(great && !taken);
     row.bgOn->setActive(!taken);
     row.check->setActive(taken);
     row.focus->setActive(day == now.nextDay() && now.open);

@@ -28,7 +28,8 @@ class AttendanceCalendar : public StackPopup {
   void redraw() override;
 
  private:
-  ROW(ItemWiget, (Node, bgOn), (Image, icon), (Label, day), (Label, value), (Node, check), (Node, focus))
+  ROW(ItemWiget, (Node, bgOn), (Image, icon), (Label, day), (Label, value), (Node, check), (Node, focus),
+      (Node, great))
   PARTS((Button, btnGet))
   ROWS((ItemWiget, itemList))
 

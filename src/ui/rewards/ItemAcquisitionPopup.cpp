@@ -3,18 +3,13 @@
 #include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "app/Items.h"
+#include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Arranger.h"
 
 void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
-  itemList.fill(rewardList, [](Item& row, const RewardData& reward) {
-    row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
-    constexpr double allDigits = 1e15;  // from here on a plain number would come with an exponent
-    const std::string count =
-        reward.Value < allDigits ? formatText("{0}", reward.Value) : amountText(reward.Value);
-    row.text->setText(formatText(
-        "{0} (x{1})", GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)), count));
-  });
+  rewards_ = rewardList;
+  showAmounts(1);
   node().setActive(true);
 
   // The window is as high as its list, as far as the screen goes.
@@ -23,6 +18,22 @@ void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
   float missing = std::min(itemList.node().size().y, longestList) - scroll->node().size().y;
   window->resize(window->size() + Vec2{0, missing});
   scroll->setPosition(1);
+
+  engine().tweens.killOf(*this);
+  engine().tweens.play(change<float>(
+      *this, [] { return 0.f; }, [this](float part) { showAmounts(part); }, 1, 0.7, Ease::QuadOut));
+}
+
+// They count up.
+void ItemAcquisitionPopup::showAmounts(float part) {
+  itemList.fill(rewards_, [part](Item& row, const RewardData& reward) {
+    row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+    constexpr double allDigits = 1e15;  // from here on a plain number would come with an exponent
+    const double value = part < 1 ? std::trunc(reward.Value * part) : reward.Value;
+    const std::string count = value < allDigits ? formatText("{0}", value) : amountText(value);
+    row.text->setText(formatText(
+        "{0} (x{1})", GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)), count));
+  });
 }
 
 COMPONENT(ItemAcquisitionPopup)

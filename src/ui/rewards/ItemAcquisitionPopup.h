@@ -15,4 +15,7 @@ class ItemAcquisitionPopup : public StackPopup {
   ROW(Item, (Image, icon, "IconFrame/Icon"), (Label, text, "Text"))
   ROWS((Item, itemList))
   PARTS((Node, window, "Window"), (ScrollView, scroll))
+  void showAmounts(float part);
+
+  std::vector<RewardData> rewards_;
 };

@@ -1,6 +1,7 @@
 #include "ui/rewards/OfflinewReward.h"
 
 #include "app/Amounts.h"
+#include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/AdOrFree.h"
@@ -46,17 +47,34 @@ void OfflinewReward::SetData(const OfflineRewardData& reward) {
   double part = hours > 0 ? reward_.OfflineTime / (hours * 3600.0) : 1;
   sliderTime->setValueSilently(static_cast<float>(part));
   offlienReawrdFull->setActive(part >= 1);
-  goldText->setText(ToDamageString(reward_.Gold));
-  expText->setText(ToDamageString(reward_.Exp));
   showDoubled(false);
   fillDrops();
+  showSleeper();
+  showGains(0);
+  engine().tweens.play(change<float>(
+      *this, [] { return 0.f; }, [this](float part) { showGains(part); }, 1, 1, Ease::QuadOut));
+}
+
+void OfflinewReward::showSleeper() {
+  const int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
+  hero->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, worn),
+                                            player().GetMainHero().get()));
+  hero->ChangeAnimation("sleep", 1, true);
+}
+
+// They count up.
+void OfflinewReward::showGains(float part) {
+  double diamonds = 0;
+  for (const RewardData& reward : reward_.results)
+    if (reward.ItemType == ItemType::DIAMOND) diamonds = reward.Value;
+  goldText->setText(ToDamageString(std::trunc(reward_.Gold * part)));
+  expText->setText(ToDamageString(std::trunc(reward_.Exp * part)));
+  diamondText->setText(formatText("{0:N0}", whole(diamonds * part)));
 }
 
 void OfflinewReward::fillDrops() {
   itemList->clear();
-  int64 diamonds = 0;
   for (const RewardData& reward : reward_.results) {
-    if (reward.ItemType == ItemType::DIAMOND) diamonds = static_cast<int64>(reward.Value);
     // Not from the pools: a long absence brings more kinds of things than they hold.
     if (reward.ItemType == ItemType::GROCERY) CreateItemSlot(*itemList, slotOf(reward), false);
     if (reward.ItemType != ItemType::EQUIPMENT) continue;
@@ -64,7 +82,6 @@ void OfflinewReward::fillDrops() {
       CreateItemSlot(*itemList, slotOf(*piece, whole(reward.Value)), false);
   }
   equipmentListDesc->setText(formatText("<< {0} >>", GetText("TEXT_OFFLINE_REWARD_DROP_ITEM")));
-  diamondText->setText(formatText("{0:N0}", diamonds));
 }
 
 void OfflinewReward::showDoubled(bool paid) {

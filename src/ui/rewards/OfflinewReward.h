@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "player/account/PlayerOffline.h"
+#include "widgets/UICharacterWidget.h"
 
 class OfflinewReward : public StackPopup {
  public:
@@ -19,10 +20,12 @@ class OfflinewReward : public StackPopup {
   void showAds();
   void getAdsReward();
   void fillDrops();
+  void showSleeper();
+  void showGains(float part);
 
   PARTS((Button, btnOk), (Button, btnAdReward), (Node, doubled), (Node, itemList), (Slider, sliderTime),
         (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
         (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount),
-        (Label, equipmentListDesc))
+        (Label, equipmentListDesc), (UICharacterWidget, hero))
   OfflineRewardData reward_;
 };

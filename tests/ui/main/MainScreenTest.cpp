@@ -167,7 +167,7 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   game.arrive();
   const OfflineRewardData reward = player().offlineReward;
   ASSERT_GT(reward.Gold, 0);
-  game->play("tap offlineReward");
+  game->play("tap offlineReward; wait 1.1");  // the numbers count up
   EXPECT_TRUE(game->text("offlineRewardTime").starts_with("(Time away) 01:30:"));
   EXPECT_EQ(game->text("goldText"), ToDamageString(reward.Gold));
   EXPECT_FALSE(game->find("offlienReawrdFull"));
