@@ -143,8 +143,9 @@ void BattleUnit::showNumber(double value, DamageType type, int32 upperCriticalNo
   const Vec2 point = battle().onCanvas(
       getCenterPos() + (own ? Vec2{0.6f * back, 0.7f * UiHeight()} : Vec2{0, UiHeight() + overCrowd}));
   if (own && type != DamageType::HEAL) type = DamageType::HURT;
-  (battle().mode().openField ? ShowDamageTextAtWorld : ShowDamageTextAtScreen)(value, point, type,
-                                                                               own ? 0 : upperCriticalNo);
+  (battle().mode().openField ? ShowDamageTextAtWorld : ShowDamageTextAtScreen)(
+      value, point, type, own ? 0 : upperCriticalNo,
+      own && this != battle().GetHeroBattleUnit(CreatureType::KNIGHT));
 }
 
 void BattleUnit::ShowSkillEffectText(SkillEffectType type) {

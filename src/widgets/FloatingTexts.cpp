@@ -34,7 +34,8 @@ struct Scatter {
   Vec2 anywhere;  // of skill damage, for each of a few random steps
 };
 
-void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo, const Scatter& scatter) {
+void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight,
+                const Scatter& scatter) {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   auto step = static_cast<float>(upperCriticalNo);
   const char* pool = "DamageNotify";
@@ -63,6 +64,7 @@ void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo
   label->setText((type == DamageType::HEAL ? "+" : "") + ToDamageString(value));
   label->fontSize() = RisingNumber::usualFont + 3 * step;
   number->get<RisingNumber>()->begin(look, value);
+  if (slight) number->get<RisingNumber>()->fadeAway();
   auto grow = [label](float size, Ease ease) {
     return change<float>(
         *label, [label] { return label->fontSize(); }, [label](float v) { label->fontSize() = v; }, size, 0.1,
@@ -77,13 +79,14 @@ void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo
 
 }  // namespace
 
-void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo) {
-  showDamage(value, point, type, upperCriticalNo, {45, 100, {10, 10}});
+void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight) {
+  showDamage(value, point, type, upperCriticalNo, slight, {45, 100, {10, 10}});
 }
 
-void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo) {
+void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight) {
   constexpr Vec2 screen{1080, 1920};  // however much more of the field a window shows
-  showDamage(value, point, type, upperCriticalNo, {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
+  showDamage(value, point, type, upperCriticalNo, slight,
+             {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
 }
 
 void TextNotify(const std::string& content, Vec2 point) {

@@ -12,6 +12,10 @@ constexpr float timeToRead = 0.35f;              // seconds
 constexpr float growthSeen = 0.3f, lastOfFade = 0.35f;
 constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // in sizes of the letters
 
+constexpr double slight = 0.01;  // of the strongest in sight
+constexpr Color slightColor = Color::rgb(0xb4bad2);
+constexpr float slightSize = 24;
+
 int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 4 : 2; }
 
 // Where a number looks for room, in its own widths and heights, the nearest first.
@@ -69,6 +73,20 @@ std::vector<RisingNumber*> RisingNumber::others() const {
   return seen;
 }
 
+void RisingNumber::fadeAway() {
+  look_.size = std::min(look_.size, slightSize);
+  node().get<Label>()->color = slightColor;
+}
+
+void RisingNumber::compareWith(const std::vector<RisingNumber*>& others) {
+  if (look_.kind == Kind::Word) return;
+  for (RisingNumber* other : others) {
+    if (other->look_.kind == Kind::Word) continue;
+    if (other->value_ < value_ * slight) other->fadeAway();
+    if (value_ < other->value_ * slight) fadeAway();
+  }
+}
+
 // One that has been read goes, or else a smaller one of the same blow. False when this one has to.
 bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
   std::vector<RisingNumber*> kin;
@@ -87,6 +105,7 @@ bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
 void RisingNumber::place() {
   const std::vector<RisingNumber*> near = others();
   size_ = Vec2();
+  compareWith(near);
   if (!makeRoomAmong(near)) return giveWay();
 
   Label& label = *node().get<Label>();

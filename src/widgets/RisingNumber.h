@@ -1,5 +1,6 @@
 // Numbers and words over the fight, laid out so that each can be read. One begins at the free place nearest
 // to where it was put, and rises. Only a few of a kind are seen at a time: the old and the small give way.
+// What hardly counts beside the strongest in sight is small and grey.
 //
 //   <group name="Canvas Nearest" class="NumberRoom"/>     what they hang under
 //   <text class="RisingNumber" .../>                      before it is first seen:  number.begin(look,
@@ -29,6 +30,7 @@ class RisingNumber : public Component {
   static constexpr float usualFont = 50;
 
   void begin(const Look& look, double value = 0);
+  void fadeAway();  // it hardly counts
   // What it covers once it has settled; nothing when it has given way.
   std::optional<Rect> box() const;
 
@@ -37,6 +39,7 @@ class RisingNumber : public Component {
 
  private:
   void place();
+  void compareWith(const std::vector<RisingNumber*>& others);
   std::vector<RisingNumber*> others() const;
   bool makeRoomAmong(const std::vector<RisingNumber*>& others);
   void giveWay();
