@@ -19,7 +19,7 @@ void Button::setInteractable(bool interactable) {
   if (!hasOther)
     node().dim = interactable ? 1.f : 0.5f;
   else  // the other picture says enough: a price that is too high must still be read
-    for (Node* child : node().children()) child->dim = interactable ? 1.f : 0.8f;
+    for (Node* child : node().children()) child->dim = interactable ? 1.f : 0.9f;
 }
 
 void Button::click() {

@@ -7,6 +7,7 @@
 #include "ui/chat/BroadcastText.h"
 #include "ui/guild/GuildTexts.h"
 #include "widgets/RankingList.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -139,7 +140,7 @@ void ChatView::AddSystemMessage(const Chat& chat) {
   Node& area = *areas_.emplace_back(addArea("SystemArea"));
   Label& text = *area.below<Label>();
   text.setText(words);
-  text.color = GetGradeColor(chat.ItemGrade);
+  standOut(text, GetGradeColor(chat.ItemGrade));
   area.resize({area.size().x, text.preferredSize().y + margin});
 }
 

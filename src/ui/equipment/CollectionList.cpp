@@ -6,6 +6,7 @@
 #include "engine/widgets/Arranger.h"
 #include "player/equipment/Collections.h"
 #include "ui/shared/RewardFlight.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void CollectionList::updateItemList() {
 
 void CollectionList::draw(ItemWiget& row, const Collection& collection) {
   row.title->setText(collection.title);
-  row.title->color = GetGradeColor(collection.grade);
+  standOut(*row.title, GetGradeColor(collection.grade));
   row.ability->setText(collection.ability);
   row.members.fill(collection.members, [](ItemWiget::Slot& slot, const Member& member) {
     slot.frame->show(member.slot, !member.counts);

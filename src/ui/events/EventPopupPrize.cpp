@@ -9,6 +9,7 @@
 #include "widgets/ItemSlot.h"
 #include "widgets/MaterialCounter.h"
 #include "widgets/PriceButton.h"
+#include "widgets/StandOut.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {
@@ -19,7 +20,7 @@ void drawName(Label& label, const RewardData& reward) {
   const ItemGrade grade = graded ? GetItemGrade(reward.ItemType, reward.DataId) : ItemGrade::GRADE_24;
   const std::string name = GetItemName(reward.ItemType, reward.DataId);
   label.setText(graded ? formatText("[{0}] {1}", GetItemClassText(grade), name) : name);
-  label.color = GetGradeColor(grade);
+  standOut(label, GetGradeColor(grade));
 }
 
 class EventPopupPrize : public View {

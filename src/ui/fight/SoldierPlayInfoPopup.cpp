@@ -7,6 +7,7 @@
 #include "engine/text/Markup.h"
 #include "engine/widgets/Label.h"
 #include "player/Rules.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ class SoldierPlayInfoPopup : public StackPopup {
     if (const Soldier* hero = battle.GetCharacter())
       characterInfo->setText(formatText("{0}: {1}", literal(player().UserName()), hero->MonsterKillCount()));
     itemList.fill(dispatchedSoldiers(), [&](ItemWidget& row, const CreatureData* soldier) {
-      row.info->color = GetGradeColor(soldier->Grade);
+      standOut(*row.info, GetGradeColor(soldier->Grade));
       row.info->setText(formatText("{0}: {1}", GetText(soldier->NameAlias),
                                    battle.GetTerritorySoldierKillCount(soldier->Id)));
     });

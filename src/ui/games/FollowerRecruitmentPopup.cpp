@@ -8,6 +8,7 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/account/Quota.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ void FollowerRecruitmentPopup::drawCandidate(ItemWiget& slot, ItemGrade grade, i
   slot.frame->setSprite("UI_Common", GetItemFrameName(grade));
   slot.icon->setSprite("UI_Follower", formatText("follower_{0}", portrait));
   slot.grade->setText(GetItemClassText(grade));
-  slot.grade->color = GetGradeColor(grade);
+  standOut(*slot.grade, GetGradeColor(grade));
   slot.btnRecruitment->clicked = [this, grade] {
     chosen_ = grade;
     Hide();

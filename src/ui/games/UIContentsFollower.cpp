@@ -8,6 +8,7 @@
 #include "ui/shared/RewardFlight.h"
 #include "widgets/Countdown.h"
 #include "widgets/PriceButton.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ class UIContentsFollower : public View {
       const auto grade = static_cast<ItemGrade>(stock.node().sibling() * gradesOfAClass);
       const FollowerProperty own = followersOf(grade);
       stock.count->setText(formatText("{0}: {1}/{2}", GetItemClassText(grade), own.Count, own.MaxCount));
-      stock.count->color = GetGradeColor(grade);
+      standOut(*stock.count, GetGradeColor(grade));
       stock.node().opacity = own.MaxCount > 0 ? 1 : 0.7f;
     }
 

@@ -4,6 +4,7 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/growth/JewelSlot.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ class DismantleJewelBatchCheck : public StackPopup {
     for (int place = 0; Choice & row : gradeList) {
       const auto itemClass = static_cast<ItemClass>(place++);
       row.text->setText(GetText("TEXT_LOWER_OPTION", GetItemClassText(itemClass)));
-      row.text->color = GetGradeColorByClass(itemClass);
+      standOut(*row.text, GetGradeColorByClass(itemClass));
     }
   }
 

@@ -5,6 +5,7 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/OptionSlots.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ class LockOption : public StackPopup {
     gradeList.fill(WantedOptions::digits, [&](Choice& row, int place) {
       const auto itemClass = static_cast<ItemClass>(place);
       row.text->setText(GetText("TEXT_UPPER_OPTION", GetItemClassText(itemClass)));
-      row.text->color = GetGradeColorByClass(itemClass);
+      standOut(*row.text, GetGradeColorByClass(itemClass));
       row.toggle->setOn(wanted.lowestClass() == place);
     });
   }

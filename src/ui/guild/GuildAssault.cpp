@@ -10,6 +10,7 @@
 #include "ui/challenge/RankingWindow.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ class GuildAssaultMemberPopup : public GuildDuelPopup {
     const Ref<GuildMemberProperty> record = member.MemberProp;
     const bool fellow = record->GuildNo == account().GuildNo;
     row.grade->setText(formatText("[ {0} ]", gradeText(record->Grade)));
-    row.grade->color = gradeColor(record->Grade);
+    standOut(*row.grade, gradeColor(record->Grade));
     row.userName->setText(foreignText(member.UserName));
     row.league->setText(leagueRankText(member.StageNo));
     if (const LeagueData* league = tables().GetLeague(member.StageNo))

@@ -15,6 +15,7 @@
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Counter.h"
 #include "widgets/RankingList.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -158,7 +159,7 @@ class GuildPopup : public StackPopup {
   static void drawMember(ItemWidget& row, const Guild::Member& member) {
     const GuildMemberProperty& record = *member.MemberProp;
     row.grade->setText(gradeText(record.Grade));
-    row.grade->color = gradeColor(record.Grade);
+    standOut(*row.grade, gradeColor(record.Grade));
     row.userName->setText(foreignText(member.UserName));
     row.league->setText(leagueRankText(member.StageNo));
     if (const LeagueData* league = tables().GetLeague(member.StageNo))

@@ -6,6 +6,7 @@
 #include "ui/shared/AbilityText.h"
 #include "widgets/PriceButton.h"
 #include "widgets/RankingList.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ class CostumeBorderFrame : public View {
   static void describe(ItemWiget& row, const CostumeFrameData& frame) {
     row.frameImg->setSprite("UI_ChatFrame", frame.IconImg);
     row.name->setText(GetText(frame.NameAlias));
-    row.name->color = GetGradeColor(frame.Grade);
+    standOut(*row.name, GetGradeColor(frame.Grade));
     row.ability->setText(abilityText({frame.AbilityType, frame.FormulaType, frame.AbilityValue},
                                      {.sign = "", .percent = AbilityFormat::Percent::Always}));
     row.openCondition->setText(GetText(frame.DescAlias));

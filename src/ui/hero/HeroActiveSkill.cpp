@@ -7,6 +7,7 @@
 #include "ui/shared/LevelRow.h"
 #include "ui/skills/SkillDetailPopup.h"
 #include "widgets/MaterialCounter.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ class HeroActiveSkill : public HeroDetailPanel {
     skillIcon->grade->setText("");
     stars->show(transcendence);
     gradeText->setText(GetItemClassText(skill->Grade));
-    gradeText->color = GetGradeColor(skill->Grade);
+    standOut(*gradeText, GetGradeColor(skill->Grade));
     titleText->setText(formatText("<color=#FFFF00>[{0}]</color> {1} Lv.{2}",
                                   GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", transcendence),
                                   GetText(skill->NameAlias), step.level));

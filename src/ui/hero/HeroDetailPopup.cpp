@@ -9,6 +9,7 @@
 #include "player/Rules.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/hero/ExpScrollPopup.h"
+#include "widgets/StandOut.h"
 
 void HeroDetailPopup::Show(int32 creatureId) {
   if (!tables().GetCreature(creatureId)) return;
@@ -44,7 +45,7 @@ void HeroDetailPopup::redraw() {
   nameText->setText(GetText(row.NameAlias));
   heroDescText->setText(GetText(row.DescAlias));
   gradeText->setText(GetText("TEXT_GRADE_INFO", GetItemClassText(row.Grade)));
-  gradeText->color = GetGradeColor(row.Grade);
+  standOut(*gradeText, GetGradeColor(row.Grade));
   organizationText->setText(GetText("TEXT_ORGANIZATION_INFO", GetText(row.OrganizationAlias)));
   stars->show(hero().TranscendenceLevel);
   showLevel(hero());

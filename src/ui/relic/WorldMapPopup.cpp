@@ -12,6 +12,7 @@
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
 #include "widgets/RankingList.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -81,7 +82,7 @@ void WorldMapPopup::updateMarker(RelicMarker& marker, const RelicWarData& relic)
 void WorldMapPopup::updateDetail(const RelicWarData& relic) {
   relicImg->setSprite("UI_WorldMap", relic.RelicImg);
   relicName->setText(formatText("[{0}] {1}", GetItemClassText(relic.Grade), GetText(relic.NameAlias)));
-  relicName->color = GetGradeColor(relic.Grade);
+  standOut(*relicName, GetGradeColor(relic.Grade));
   relicGuildLevelLimit->setText(GetText("TEXT_RELIC_GUILD_LEVEL_LIMIT", relic.GuildLevelLimit));
   bossFrameImg->setSprite("UI_MonsterImg", relic.BossImg);
   const CreatureData* boss = tables().GetCreature(relic.BossId);

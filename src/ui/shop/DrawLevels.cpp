@@ -14,6 +14,7 @@
 #include "player/shop/Summons.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/ItemSlot.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ class EquipmentDrawProb : public StackPopup {
       const double odds = oddsOf(drawType_, curLevel_, grade);
       row.icon->setSprite(iconOf(drawType_, grade));
       row.grade->setText(GetItemGradeChar(grade));
-      row.grade->color = GetGradeColor(grade);
+      standOut(*row.grade, GetGradeColor(grade));
       row.prob->setText(formatText("{0:0.0000}%", odds));
       row.node().opacity = odds > 0 ? 1 : 0.4f;
     });

@@ -5,6 +5,7 @@
 #include "player/Rules.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/skills/EquipSkillPopup.h"
+#include "widgets/StandOut.h"
 
 namespace {
 
@@ -93,7 +94,8 @@ void SkillDetailPopup::redraw() {
 
   skillIcon->show(slotOf(skill));
   skillIcon->grade->setText("");
-  rays->tint = gradeText->color = GetGradeColor(skill.Grade);
+  rays->tint = GetGradeColor(skill.Grade);
+  standOut(*gradeText, rays->tint);
   gradeText->setText(GetItemClassText(skill.Grade));
   stars->show(transcendence);
   titleText->setText(formatText("<color=#FFFF00>[{0}]</color> {1}", transcendenceText(transcendence),

@@ -11,6 +11,7 @@
 #include "widgets/Counter.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/LockCover.h"
+#include "widgets/StandOut.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {
@@ -89,7 +90,7 @@ class TerritorySoldierPopup : public StackPopup {
     const int32 level = hired ? hired->Level : 0;
     const bool out = hired && hired->EquipState;
     row.name->setText(GetText(creature.NameAlias));
-    row.name->color = GetGradeColor(creature.Grade);
+    standOut(*row.name, GetGradeColor(creature.Grade));
     row.level->setText(hired ? formatText("Lv.{0}", level) : "");
     const std::vector<std::string> values = combatValues(strengthOf(soldier, creature, level));
     for (std::size_t i = 0; i < values.size(); ++i)
