@@ -2,6 +2,7 @@
 
 #include "app/Items.h"
 #include "app/Popup.h"
+#include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "widgets/PriceButton.h"
@@ -30,8 +31,40 @@ void SlotLock::showNothing() {
   button->setInteractable(false);
 }
 
+void DrawnFlash::show(const Bonus& bonus) {
+  const Bonus before = std::exchange(seen_, bonus);
+  if (bonus.id >= 0 && bonus.page == before.page && bonus != before) play(bonus.itemClass);
+}
+
+void DrawnFlash::play(ItemClass itemClass) {
+  Node& slot = *node().parent();
+  Node& turning = turns_.empty() ? slot : *slot.find(turns_);
+  engine().tweens.killOf(turning);
+  turning.scale.x = 0.05f;
+  engine().tweens.play(scaleTo(turning, {1, 1}, 0.25));
+
+  engine().tweens.killOf(node());
+  light->tint = GetGradeColorByClass(itemClass);
+  node().opacity = 1;
+  engine().tweens.play(fadeTo(node(), 0, 0.6, Ease::QuadIn));
+
+  const char* effect = itemClass == ItemClass::CLASS_6   ? "drawn"
+                       : itemClass == ItemClass::CLASS_5 ? "drawn/purple"
+                       : itemClass == ItemClass::CLASS_4 ? "drawn/red"
+                                                         : nullptr;
+  if (!effect) return;
+  sparks->setEffect(effect);
+  sparks->play();
+}
+
+bool DrawnFlash::set(std::string_view attribute, std::string_view value) {
+  if (attribute != "turns") return false;
+  turns_ = value;
+  return true;
+}
+
 std::string optionText(ItemClass itemClass, std::string_view line) {
-  return formatText("[{0}] {1}", GetItemClassText(itemClass), line);
+  return formatText("<size=23>[{0}]</size>\n{1}", GetItemClassText(itemClass), line);
 }
 
 ItemClass classOf(int16 grade) { return GetItemClass(static_cast<ItemGrade>(grade)); }
@@ -56,8 +89,8 @@ void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price
 
 void askToLock(const GoodDraw& draw) {
   const std::string option =
-      formatText("<color={0}>{1}</color>", draw.color,
-                 optionText(draw.itemClass, GetAbilityText(draw.ability, AbilityFormulaType::NONE)));
+      formatText("<color={0}>[{1}] {2}</color>", draw.color, GetItemClassText(draw.itemClass),
+                 GetAbilityText(draw.ability, AbilityFormulaType::NONE));
   StackPopup* question = Popup::ShowOKCancel(
       {.title = GetText(formatText("TEXT_HIGHER_{0}_ACQUISITION_TITLE", draw.system)),
        .content = GetText(formatText("TEXT_HIGHER_{0}_ACQUISITION_DESC", draw.system), option),
@@ -70,3 +103,4 @@ void askToLock(const GoodDraw& draw) {
 }
 
 COMPONENT(SlotLock)
+COMPONENT(DrawnFlash)

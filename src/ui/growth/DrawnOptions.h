@@ -5,7 +5,9 @@
 #include <string>
 
 #include "engine/View.h"
+#include "engine/motion/EffectView.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
 #include "player/Price.h"
 
 class PriceButton;
@@ -21,7 +23,29 @@ class SlotLock : public View {
   PARTS((Button, button, ""), (Node, lockIcon, "Lock"), (Node, unlockIcon, "Unlock"))
 };
 
-// "[Epic] Damage", with that line in place of the ability's name.
+// Lies over a slot. What was drawn anew turns the slot over and flashes in the colour of its class, and the
+// best classes throw sparks. With turns="StarIcon" that part of the slot turns alone.
+class DrawnFlash : public View {
+ public:
+  struct Bonus {
+    int32 page, id = -1;  // -1: nothing was drawn yet
+    ItemClass itemClass = {};
+    double value = 0;
+    bool operator==(const Bonus&) const = default;
+  };
+  // What the slot holds now. Another page isn't a draw.
+  void show(const Bonus& bonus);
+  bool set(std::string_view attribute, std::string_view value) override;
+
+ private:
+  PARTS((Image, light, ""), (EffectView, sparks))
+  void play(ItemClass itemClass);
+
+  std::string turns_;
+  Bonus seen_{-1};
+};
+
+// What a slot holds: the class, and that line below it.
 std::string optionText(ItemClass itemClass, std::string_view line);
 ItemClass classOf(int16 grade);
 

@@ -9,6 +9,7 @@
 #include "ui/shared/GrowthPanel.h"
 #include "widgets/LockCover.h"
 #include "widgets/PriceButton.h"
+#include "widgets/StandOut.h"
 #include "widgets/TabStrip.h"
 #include "widgets/UIButton.h"
 
@@ -27,7 +28,7 @@ void showStar(Image& picture, ItemClass itemClass) {
 class UIGrowthBagua : public GrowthPanel {
   ROW(ItemWiget, (Image, baguaIcon, "StarIcon"), (Label, baguaName, "StarName"),
       (Label, abilityName, "AbilityName"), (Label, value, "AbilityValue"), (SlotLock, actionLock),
-      (PriceButton, summonBtn, "Button_Summon"), (UIButton, summonHold, "Button_Summon"),
+      (PriceButton, summonBtn, "Button_Summon"), (UIButton, summonHold, "Button_Summon"), (DrawnFlash, flash),
       (LockCover, mask, "Mask"))
   ROW(Piece, (Image, picture, ""))
   struct Constellation : Row {
@@ -108,9 +109,11 @@ class UIGrowthBagua : public GrowthPanel {
         .percent = twin(AbilityFormat::Percent::UnlessFlat, AbilityFormat::Percent::Always)};
 
     showStar(*row.baguaIcon, itemClass);
+    row.flash->show(own ? DrawnFlash::Bonus{page(), id, itemClass, static_cast<double>(own->AbilityValue)}
+                        : DrawnFlash::Bonus{page()});
     row.baguaName->setText(starName(id));
     row.abilityName->setText(own ? optionText(itemClass, name) : name);
-    row.abilityName->color = own ? GetGradeColorByClass(itemClass) : Color::rgb(0xa5a8ed);
+    standOut(*row.abilityName, own ? GetGradeColorByClass(itemClass) : Color::rgb(0xa5a8ed));
     row.value->setText(
         own ? abilityText({star.AbilityType, star.FormulaType, static_cast<double>(own->AbilityValue)},
                           format)

@@ -10,6 +10,7 @@
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/PriceButton.h"
+#include "widgets/StandOut.h"
 #include "widgets/TabStrip.h"
 #include "widgets/UIButton.h"
 
@@ -27,8 +28,8 @@ std::string bonusText(const AssistOptionData& option, double value) {
 }
 
 class UIGrowthFateModification : public GrowthPanel {
-  ROW(ItemWiget, (SlotLock, lockStateBtn, ""), (Image, frame), (Image, icon),
-      (Label, abilityName, "OptionName"))
+  ROW(ItemWiget, (SlotLock, lockStateBtn, "face"), (Image, frame), (Image, icon),
+      (Label, abilityName, "face/OptionName"), (DrawnFlash, flash))
   ROWS((ItemWiget, itemList))
   PARTS((TabStrip, pageBtns), (PriceButton, summonBtn), (UIButton, summonHold, "summonBtn"),
         (Button, optionLockBtn))
@@ -72,6 +73,8 @@ class UIGrowthFateModification : public GrowthPanel {
         showEmpty(row, "UI_Growth/Unknown", "");
       else
         showEmpty(row, "UI_Common/lock", conditionText(fateSlotStage(type(), slot)));
+      row.flash->show(option ? DrawnFlash::Bonus{page(), own->DataId, classOf(own->Grade), own->AbilityValue}
+                             : DrawnFlash::Bonus{page()});
     });
   }
 
@@ -86,7 +89,7 @@ class UIGrowthFateModification : public GrowthPanel {
     showFrame(row, grade);
     row.icon->setSprite("UI_Growth", "for_" + nameOf(option.AbilityType));
     row.abilityName->setText(optionText(GetItemClass(grade), bonusText(option, own.AbilityValue)));
-    row.abilityName->color = GetGradeColor(grade);
+    standOut(*row.abilityName, GetGradeColor(grade));
     row.lockStateBtn->show(own.Locked, [this, slot](bool lock) { lockFate(type(), page(), slot, lock); });
   }
 
@@ -94,7 +97,7 @@ class UIGrowthFateModification : public GrowthPanel {
     showFrame(row, ItemGrade::GRADE_1);
     row.icon->setSprite(icon);
     row.abilityName->setText(text);
-    row.abilityName->color = Color();
+    standOut(*row.abilityName, Color());
     row.lockStateBtn->showNothing();
   }
 };

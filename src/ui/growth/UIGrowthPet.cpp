@@ -57,7 +57,8 @@ class UIGrowthPet : public GrowthPanel {
     row.purchaseBtn->button->clicked = [id] { askToBuy(id); };
     row.levelUpBtn->node().setActive(owned);
     row.levelUpBtn->show(step, LevelButton::WhenPoor::Tell);
-    row.levelUpBtn->onHold([id](int count) { player().LevelUpPet(id, count); }, row.petImg->node());
+    row.levelUpBtn->onHold([id](int count) { player().LevelUpPet(id, count); }, row.petImg->node(),
+                           "UIEffect/MagicEnchantGreen");
     row.equipBtn->node().setActive(owned && !along);
     row.equipBtn->clicked = [id] { player().ChangePet(id); };
     row.unequipBtn->node().setActive(along);

@@ -7,6 +7,7 @@
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
 #include "widgets/PriceButton.h"
+#include "widgets/StandOut.h"
 #include "widgets/TabStrip.h"
 #include "widgets/UIButton.h"
 
@@ -29,7 +30,7 @@ AbilityFormulaType formulaOf(const TattooData& slot) {
 
 class UIGrowthTattoo : public GrowthPanel {
   ROW(ItemWiget, (Node, iconFrame), (Node, empty), (Image, icon), (Label, name), (Label, value),
-      (SlotLock, actionLock))
+      (SlotLock, actionLock), (DrawnFlash, flash))
   ROWS((ItemWiget, itemList))
   PARTS((TabStrip, pageBtns), (PriceButton, summonBtn1), (UIButton, summonHold, "summonBtn1"))
 
@@ -71,14 +72,15 @@ class UIGrowthTattoo : public GrowthPanel {
                          [this, id = slot.Id](bool lock) { lockTattoo(type(), page(), id, lock); });
     row.iconFrame->setActive(tattoo != nullptr);
     row.empty->setActive(!tattoo);
-    if (!tattoo) return;
+    if (!tattoo) return row.flash->show({page()});
 
     const ItemClass itemClass = classOf(tattoo->Grade);
     const AbilityInfo bonus{slot.AbilityType, formulaOf(slot), static_cast<double>(tattoo->AbilityValue)};
     showPicture(*row.icon, slot, itemClass);
     row.name->setText(optionText(itemClass, GetAbilityText(bonus.Type, bonus.FormulaType)));
-    row.name->color = GetGradeColorByClass(itemClass);
+    standOut(*row.name, GetGradeColorByClass(itemClass));
     row.value->setText(abilityText(bonus, {.line = "{1}", .sign = "+"}));
+    row.flash->show({page(), slot.Id, itemClass, bonus.Value});
   }
 };
 
