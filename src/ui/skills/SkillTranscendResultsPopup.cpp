@@ -15,8 +15,8 @@ void SkillTranscendResultsPopup::Show(const std::vector<SkillTranscendResult>& r
   popup->lines.fill(results, [](Line& line, const SkillTranscendResult& result) {
     const SkillData& skill = *tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, result.SkillId);
     line.icon->setSprite("UI_SkillIcon", skill.IconImg);
-    line.text->setText(formatText(" [{0}] {1}  {2} → {3}", GetItemGradeChar(skill.Grade),
-                                  GetText(skill.NameAlias),
+    line.text->setText(formatText("[{0}] {1}\n<color=#7dffa0>{2} → {3}</color>",
+                                  GetItemGradeChar(skill.Grade), GetText(skill.NameAlias),
                                   GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", result.PrevTranscendLevel),
                                   GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", result.NewTranscendLevel)));
   });
