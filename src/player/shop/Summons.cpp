@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Items.h"
 #include "player/Rules.h"
 #include "player/shop/DrawKinds.h"
 
@@ -76,7 +77,7 @@ bool isRareAt(DrawType kind, int32 level, ItemGrade grade) {
   double thisOrBetter = 0;
   for (auto place = static_cast<int32>(grade); place < static_cast<int32>(ItemGrade::GRADE_End); ++place)
     thisOrBetter += oddsOf(kind, level, static_cast<ItemGrade>(place));
-  return thisOrBetter <= rarePercent;
+  return GetItemClass(grade) > ItemClass::CLASS_1 && thisOrBetter <= rarePercent;
 }
 
 int32 totalSummonLevel() {

@@ -30,7 +30,7 @@ Price summonPrice(DrawType kind, int32 baseId);
 Price heroDrawPrice(DrawType kind, int32 baseId);
 // In percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);
-// Among the best few of a hundred that the level yields.
+// Among the best few of a hundred that the level yields, and not common.
 bool isRareAt(DrawType kind, int32 level, ItemGrade grade);
 
 // The sum of all levels as they are told. Each ten open one more of the goddess's gowns.

@@ -103,6 +103,7 @@ class ChatManager : public StackPopup {
  protected:
   void redraw() override {
     inputField->readOnly = channel() == ChatType::SYSTEM_BROADCAST;
+    confirmBtn->setInteractable(!inputField->readOnly);
     inputField->node().child("Hint")->get<Label>()->setAlias(
         inputField->readOnly ? "TEXT_CANNOT_INPUT_SYSTEM_CHAT" : "TEXT_INPUT_MESSAGE");
   }

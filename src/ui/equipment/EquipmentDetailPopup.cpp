@@ -67,16 +67,21 @@ void EquipmentDetailPopup::redraw() {
 void EquipmentDetailPopup::drawEffects(int32 step) {
   const EquipmentData& row = data();
   const EquipmentValues now = tables().GetEquipmentValues(row, step);
-  const EquipmentValues then = tables().GetEquipmentValues(row, std::min(step + 1, highestStep));
+  std::optional<EquipmentValues> then;
+  if (step < highestStep) then = tables().GetEquipmentValues(row, step + 1);
+  auto next = [&then](double EquipmentValues::*value) {
+    return then ? std::optional((*then).*value) : std::nullopt;
+  };
   const bool rounded =
       row.EquipmentType == EquipmentType::MAIN_WEAPON || row.EquipmentType == EquipmentType::ARMOR;
   const AbilityFormat format{.sign = "",
                              .number = rounded ? "N0" : "N3",
                              .percent = AbilityFormat::Percent::Never,
                              .step = "{0} -> <color=yellow>{1}</color>"};
-  equipValue->setText(abilityText({row.AbilityType, row.FormulaType, now.Equip}, format, then.Equip));
-  holdingValue->setText(
-      abilityText({row.HoldingAbilityType, row.HoldingFormulaType, now.Holding}, format, then.Holding));
+  equipValue->setText(
+      abilityText({row.AbilityType, row.FormulaType, now.Equip}, format, next(&EquipmentValues::Equip)));
+  holdingValue->setText(abilityText({row.HoldingAbilityType, row.HoldingFormulaType, now.Holding}, format,
+                                    next(&EquipmentValues::Holding)));
 }
 
 // A try takes one copy of the piece itself.

@@ -48,8 +48,8 @@ class GuildBuffPopup : public StackPopup {
     row.icon->setSprite("UI_Guild", "buff_" + nameOf(buff.BuffAbility));
     row.name->setText(formatText("{0} {1:N1}%", buffName(buff.Id), guild.GetGuildBuffValue(buff.Id)));
     row.leftTime->setText(
-        GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour));
-    row.leftTime->color = Color::rgb(left > 0 ? 0x7dffa0 : 0xaeb8e8);
+        left > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
+                 : "");
 
     const std::string lasts =
         GetText("TEXT_GUILD_BUFF_LASTS", buff.BuffTime / static_cast<double>(minutesOfHour));
