@@ -131,7 +131,10 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
     reach(game, HUNTING);
     result.raise();
     EXPECT_EQ(game->text(result.popup + "/score"), result.score);
-    EXPECT_EQ(game->text(result.popup + "/rewardValue"), result.amount);
+    if (result.amount == "0")
+      EXPECT_NE(game->text(result.popup + "/tip"), "");
+    else
+      EXPECT_EQ(game->text(result.popup + "/rewardValue"), result.amount);
     EXPECT_EQ(game->find(result.popup + "/cheer") != nullptr, result.amount != "0");
     battle().GoHunting();  // nothing falls while the field is cleared
     const int64 before = account().Diamond;
