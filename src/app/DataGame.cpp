@@ -73,11 +73,20 @@ void DataGame::PreInit() {
   store_ = std::make_unique<TableStore>(settings.tables, settings.data / "tables");
   engine().translate = [](std::string_view alias) { return GetText(alias); };
   LoadClientStoredData();
+  try {
+    LoadTexts();  // for the first picture
+  } catch (const TableError&) {
+    // Load tells the player.
+  }
+}
+
+void DataGame::LoadTexts() {
+  if (!texts_) texts_ = std::make_unique<DataText>(*store_);
+  applyLanguage();
 }
 
 void DataGame::Load() {
-  if (!texts_) texts_ = std::make_unique<DataText>(*store_);
-  applyLanguage();  // for the message, should the tables be broken
+  LoadTexts();  // for the message, should the tables be broken
   store_->load();
   applyLanguage();
 }

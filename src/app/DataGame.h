@@ -16,7 +16,7 @@ class DataGame : public SingletonObject<DataGame> {
   // The tables as they were read last. Keep the pointer as long as you keep a row.
   const std::shared_ptr<const ::CommonData>& CommonData() const { return store_->tables(); }
   TableStore& store() { return *store_; }
-  // Null until the first load.
+  // Null when the game's own texts can't be read.
   const DataText* texts() const { return texts_.get(); }
 
   // Reads all tables anew, once newer ones have come. Throws a TableError when that can't be.
@@ -42,6 +42,7 @@ class DataGame : public SingletonObject<DataGame> {
 
  private:
   std::filesystem::path saveFile() const;
+  void LoadTexts();
   void applyLanguage();
 
   struct Tried {
