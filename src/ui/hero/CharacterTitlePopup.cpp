@@ -72,7 +72,8 @@ class CharacterTitlePopup : public StackPopup {
   static void show(ItemWidget& row, const CharacterTitleData& title) {
     const int32 id = title.AchievementId;
     row.frame->setSprite("UI_Common", GetItemFrameName(title.Grade));
-    row.sign->setSprite("UI_Hero", "title_" + nameOf(title.TitleType));
+    row.sign->setSprite("UI_Hero",
+                        "title_" + nameOf(title.TitleType) + "_" + nameOf(GetItemClass(title.Grade)));
     row.frame->node().opacity = isRunning(id) ? 0.45f : 1;
     row.title->setText(formatText("<color={0}>[{1}]</color> {2}",
                                   GetGradeColorCode(GetItemClass(title.Grade)), GetItemClassText(title.Grade),
