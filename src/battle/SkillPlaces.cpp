@@ -51,6 +51,8 @@ void Skill::place() {
       basePos_ + Vec2{mirror_ * (data_->SpawnOffsetX + data_->SpawnIntervalX * number),
                       data_->SpawnOffsetY + data_->SpawnIntervalY * number + lift * target.UiHeight()};
   object_->depth = target.getCenterPos().y - 0.01f;  // before its target
+  if (data_->TargetAttach && data_->ActionType == SkillActionType::BUFF)
+    object_->setSibling(0);  // behind him
 }
 
 Vec2 Skill::basePos() const { return data_->TargetAttach && target_ ? target_->getCenterPos() : basePos_; }
