@@ -7,6 +7,8 @@
 // From the first start on, with a server of its own: an account is made, and the next start finds it.
 TEST(Game, tellsItsStoryOnceToEachPlayer) {
   RunningGame game;
+  EXPECT_EQ(game->text("subtitle"), "Keeper of the Throne");
+  EXPECT_EQ(game->scene(), "Init");  // where no table has been read yet
   game->play("scene Prologue");
   game.restart();
   game->play("scene Loading");
