@@ -106,7 +106,7 @@ struct GameServer::Inside {
   // On the translation's thread
 
   std::optional<std::string> translate(std::string_view question) {
-    if (!translator) ask([this](World& world) { return translator.emplace(world.tables()), ""; });
+    if (!translator) ask([this](World& world) { return translator.emplace(world.tableStore), ""; });
     return translator ? std::optional(translator->answer(question)) : std::nullopt;
   }
 

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "tables/CommonData.h"
+#include "tables/TableReader.h"
+#include "tables/TableStore.h"
 
 namespace {
 
@@ -24,12 +25,21 @@ std::size_t languageOf(std::string_view code) {
 
 }  // namespace
 
-Translator::Translator(const CommonData& tables) {
-  for (const TextData& row : tables.texts().rows()) {
-    for (const std::string& text : row.Texts)
-      if (!text.empty()) words_.try_emplace(small(text), texts_.size());
-    texts_.push_back(row);
-  }
+Translator::Translator(const TableStore& tables) {
+  using enum CommonDataType;
+  TableDocuments documents = [&](const TableName& name) { return tables.document(name); };
+  TableReader read(documents);
+  texts_.read(read,
+              {"text_client", TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_REF_HELP, TEXT_REF_SCENARIO});
+
+  auto know = [this](std::size_t language) {
+    for (const TextData& text : texts_.rows())
+      if (const std::string& line = text.Texts[language]; !line.empty())
+        lines_.try_emplace(small(line), &text);
+  };
+  // A line that two languages share is taken for English, which readers of most languages get.
+  know(static_cast<std::size_t>(Language::ENGLISH));
+  for (std::size_t language = 0; language < std::size(TextData().Texts); ++language) know(language);
 }
 
 std::string Translator::answer(std::string_view question) const {
@@ -40,10 +50,9 @@ std::string Translator::answer(std::string_view question) const {
   return std::string(question.substr(0, first + 1)) + translate(text, question.substr(last + 1));
 }
 
-std::string Translator::translate(std::string_view text, std::string_view language) const {
-  auto known = words_.find(small(text));
-  if (known != words_.end()) return texts_[known->second].Texts[languageOf(language)];
-  std::size_t blank = text.find(' ');
-  if (blank == text.npos) return std::string(text);
-  return translate(text.substr(0, blank), language) + " " + translate(text.substr(blank + 1), language);
+std::string Translator::translate(std::string_view line, std::string_view language) const {
+  auto known = lines_.find(small(line));
+  if (known == lines_.end()) return std::string(line);
+  const std::string& translated = known->second->Texts[languageOf(language)];
+  return small(translated) == known->first ? std::string(line) : translated;
 }

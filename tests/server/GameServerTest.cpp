@@ -34,8 +34,9 @@ TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
 
   const std::pair<const char*, const char*> questions[] = {
       {"17&guild&ko", "17&길드"},
-      {"-3&길드 & Hello all&en", "-3&Guild & Hello all"},
-      {"4&nothing of the game&ja", "4&nothing of the game"},
+      {"-3&길드 상점&de", "-3&Guild shop"},
+      {"4&The guild & its shop&ja", "4&The guild & its shop"},
+      {"5&guild SHOP&en", "5&guild SHOP"},
       {"&", "&"}};
   for (auto& [question, answer] : questions)
     EXPECT_EQ(ask(server->ports().translation, question), answer) << question;
