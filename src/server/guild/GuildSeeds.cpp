@@ -5,21 +5,27 @@
 
 namespace {
 
-// The best one first. Their members write in one language, as players do.
+using enum Language;
+
+// The best one first. Its members play in the language in which they write.
 struct SeededGuild {
+  Language language;
   const char *name, *introduction, *notice;
 };
 constexpr SeededGuild seededGuilds[] = {
-    {"Iron Wolves", "The pack hunts together.", "Check in every day. New relics are fought for on Saturday!"},
-    {"Dawn Guard", "Early birds, sharp swords.", "No assault goes without revenge."},
-    {"Red Lanterns", "There is always a light on for you.", "Welcome, newcomers! Our shop is open."},
-    {"Stormriders", "We climb the tower for sport.", "The buffs are on the house."},
-    {"Old Oak", "Slow to grow, hard to fell.", "Take your time. Come by once a day."},
-    {"Silver Fang", "Duellists wanted.", "Pick your targets in the guild ranking."},
-    {"Night Market", "Everything has its price. Joining is free.", "Spend your points, they don't grow old."},
-    {"Sky Harbour", "Travellers of all leagues anchor here.", "Fair winds, everybody!"},
-    {"Emberfall", "A small fire, and growing.", "One more level, and new relics open."},
-    {"Quiet Thunder", "New here? So are we.", "Every check-in counts."},
+    {ENGLISH, "Iron Wolves", "The pack hunts together.",
+     "Check in every day. New relics are fought for on Saturday!"},
+    {GERMAN, "Dawn Guard", "Frühe Vögel, scharfe Schwerter.", "Kein Überfall bleibt ohne Rache."},
+    {CHINESE_SIMPLIFIED, "Red Lanterns", "这里总有一盏灯为你亮着。", "欢迎新人！公会商店已开放。"},
+    {PORTUGUESE_BRAZIL, "Stormriders", "Subimos a torre por esporte.", "Os bônus são por conta da casa."},
+    {ENGLISH, "Old Oak", "Slow to grow, hard to fell.", "Take your time. Come by once a day."},
+    {KOREAN, "Silver Fang", "결투를 즐기는 분을 찾습니다.", "상대는 길드 랭킹에서 고르세요."},
+    {JAPANESE, "Night Market", "何にでも値段がある。加入は無料。",
+     "ポイントは寝かせても増えません。使いましょう。"},
+    {SPANISH, "Sky Harbour", "Aquí atracan viajeros de todas las ligas.", "¡Buen viento a todos!"},
+    {FRENCH, "Emberfall", "Un petit feu qui grandit.",
+     "Encore un niveau, et de nouvelles reliques s'ouvrent."},
+    {ENGLISH, "Quiet Thunder", "New here? So are we.", "Every check-in counts."},
 };
 constexpr std::size_t guildCount = std::size(seededGuilds);
 
@@ -41,6 +47,7 @@ void seedGuild(World& world, std::size_t number, const std::vector<Account*>& me
     if (data.Level < level) guild.record->GuildContribution += data.Exp;
 
   for (Account* account : members) {
+    account->user().LanguageCode = static_cast<uint8>(seededGuilds[number].language);
     const auto grade = static_cast<GuildMemberGrade>(guild.members.size() + 1);
     admit(world, guild, *account, std::min(grade, GuildMemberGrade::MEMBER));
     GuildMemberProperty& member = *guild.members.at(account->no());
