@@ -35,6 +35,7 @@ namespace {
 
 namespace fs = std::filesystem;
 using std::string, std::string_view, std::vector;
+using namespace std::literals;
 
 constexpr std::array languages{"en", "ko", "jp", "cs", "ct", "de", "fr", "es", "pt"};
 constexpr int deepestComposition = 8;
@@ -50,6 +51,12 @@ string unquoted(string_view text) { return string(isQuoted(text) ? text.substr(1
 
 string asXml(const string& text) {
   return replaced(replaced(replaced(text, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
+}
+
+// French sets a space before some signs, at which no line may end.
+string withFrenchSpaces(string text) {
+  for (const char* sign : {":", ";", "!", "?", "»"}) text = replaced(text, " "s + sign, "\u00a0"s + sign);
+  return replaced(text, "« ", "«\u00a0");
 }
 
 // "NAME_3..1" is NAME_3, NAME_2 and NAME_1. A word without a range is only itself.
@@ -103,7 +110,8 @@ class Texts {
       xml += fmt::format("<alias>{}</alias>", alias);
       for (const char* language : languages)
         if (auto words = wordsOf(text, language))
-          xml += fmt::format("<{0}>{1}</{0}>", language, asXml(*words));
+          xml += fmt::format("<{0}>{1}</{0}>", language,
+                             asXml(language == "fr"sv ? withFrenchSpaces(*words) : *words));
       xml += "</item>\n";
     }
     for (auto& [name, xml] : tables) xml += "</root>\n";
