@@ -10,7 +10,7 @@
 #include "widgets/RewardTier.h"
 
 // "Rank 2", and from the fourth on "Rank 4-rank 10".
-std::string rankBandText(int32 first, int32 last);
+std::string rankBandText(int32 first, int32 last, std::string_view band = "TEXT_RANK_BAND");
 
 class RankBands : public View {
  public:
@@ -27,7 +27,7 @@ class RankBands : public View {
     fill(bands, myRank);
   }
 
-  // span="short" writes "4~Rank 10" in place of "Rank 4-Rank 10".
+  // band="TEXT_RANK_BAND_SHORT" writes "4~rank 10" in place of "Rank 4-rank 10".
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
@@ -36,5 +36,5 @@ class RankBands : public View {
 
   void fill(const std::vector<Band>& bands, int32 myRank);
 
-  bool short_ = false;
+  std::string band_ = "TEXT_RANK_BAND";
 };

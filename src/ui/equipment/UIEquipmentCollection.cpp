@@ -35,7 +35,8 @@ class PieceCollections : public CollectionList {
     const std::string name = costume       ? costume->NameAlias
                              : accessories ? "TEXT_ACCESSORY_COLLECTION"
                                            : "TEXT_EQUIPMENT_COLLECTION";
-    Collection collection{.title = formatText("{0} {1}", GetItemGradeChar(row.Grade), GetText(name)),
+    const std::string title = GetText("TEXT_COLLECTION_NAME", GetItemGradeChar(row.Grade), GetText(name));
+    Collection collection{.title = title,
                           .grade = row.Grade,
                           .achievementId = row.AchievementId,
                           .level = levelOf(store().GetEquipmentCollection(type, row.Id)),

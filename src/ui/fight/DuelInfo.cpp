@@ -17,7 +17,8 @@ class DuelInfo : public BattleWidget {
   // Who has left the field keeps his number.
   static void show(Label& line, BattleTag side) {
     if (battle().GetBattleUnitCount(side) == 0) return;
-    line.setText(formatText("{0}: {1}", GetText("TEXT_RAID_DAMAGE_SUM"), ToDamageString(damageOf(side))));
+    line.setText(
+        GetText("TEXT_NAMED_VALUE", GetText("TEXT_RAID_DAMAGE_SUM"), ToDamageString(damageOf(side))));
   }
 };
 

@@ -36,11 +36,12 @@ class SoldierPlayInfoPopup : public StackPopup {
     sinceRedraw_ = 0;
     const Battle& battle = *Battle::Instance;
     if (const Soldier* hero = battle.GetCharacter())
-      characterInfo->setText(formatText("{0}: {1}", literal(player().UserName()), hero->MonsterKillCount()));
+      characterInfo->setText(
+          GetText("TEXT_NAMED_VALUE", literal(player().UserName()), hero->MonsterKillCount()));
     itemList.fill(dispatchedSoldiers(), [&](ItemWidget& row, const CreatureData* soldier) {
       standOut(*row.info, GetGradeColor(soldier->Grade));
-      row.info->setText(formatText("{0}: {1}", GetText(soldier->NameAlias),
-                                   battle.GetTerritorySoldierKillCount(soldier->Id)));
+      row.info->setText(GetText("TEXT_NAMED_VALUE", GetText(soldier->NameAlias),
+                                battle.GetTerritorySoldierKillCount(soldier->Id)));
     });
     const PlayInfoData& play = player().PlayInfo;
     float rate = play.TotalTime > 0 ? static_cast<float>(play.WinningCount) / play.TotalTime * 60 : 0;

@@ -224,7 +224,7 @@ void UIWorld::UpdateLeagueIcon() { showLeague(tables().GetLeagueDatas().row(acco
 void UIWorld::showLeague(const LeagueData* league) {
   if (!league) return;
   leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
-  leagueName->setText(GetText(league->NameAlias) + " " + GetText("TEXT_LEAGUE"));
+  leagueName->setText(GetText("TEXT_LEAGUE_NAME", GetText(league->NameAlias)));
 }
 
 COMPONENT(UIWorld)

@@ -61,7 +61,8 @@ class UIContentsFollower : public View {
     for (Stock& stock : followerCount) {
       const auto grade = static_cast<ItemGrade>(stock.node().sibling() * gradesOfAClass);
       const FollowerProperty own = followersOf(grade);
-      stock.count->setText(formatText("{0}: {1}/{2}", GetItemClassText(grade), own.Count, own.MaxCount));
+      stock.count->setText(GetText("TEXT_NAMED_VALUE", GetItemClassText(grade),
+                                   formatText("{0}/{1}", own.Count, own.MaxCount)));
       standOut(*stock.count, GetGradeColor(grade));
       stock.node().opacity = own.MaxCount > 0 ? 1 : 0.7f;
     }

@@ -73,7 +73,7 @@ class UIGrowthBagua : public GrowthPanel {
 
   void updateItemList() override {
     const std::string letter = GetBaugaPageName(type(), page());
-    title->setText(letter + " " + GetText(twin("TEXT_CONSTELLATION", "TEXT_GALAXY")));
+    title->setText(GetText(twin("TEXT_CONSTELLATION", "TEXT_GALAXY"), letter));
     showOpenPages(*pageBtns, lastOpenPage(type()));
     itemList.fill(tables().GetBaguaDatas(type(), page()),
                   [this](ItemWiget& row, const BaguaData& star) { show(row, star); });

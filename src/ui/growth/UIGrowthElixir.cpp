@@ -22,7 +22,7 @@ class UIGrowthElixir : public GrowthPanel {
     const LevelStep step = elixirStep(elixir);
     row.icon->setSprite("UI_Potion", elixir.IconImg);
     row.show(step,
-             {.title = GetText("TEXT_LEVEL_NUMBER", step.level) + " " + GetText(elixir.NameAlias),
+             {.title = GetText("TEXT_ELIXIR_NAME", step.level, GetText(elixir.NameAlias)),
               .ability = abilityText({elixir.AbilityType, elixir.FormulaType, step.value}, {}, step.next)});
     row.onHold([creature = elixir.CreatureType, ability = elixir.AbilityType](
                    int count) { player().LevelUpElixir(ElixirType::NORMAL, creature, ability, count); },

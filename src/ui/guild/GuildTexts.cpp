@@ -40,7 +40,7 @@ std::string buffName(int32 buffId) {
 }
 
 std::string namedText(std::string_view alias, std::string_view value) {
-  return formatText("{0}: {1}", GetText(alias), value);
+  return GetText("TEXT_NAMED_VALUE", GetText(alias), value);
 }
 
 void confirmLeaving() {

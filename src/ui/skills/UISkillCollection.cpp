@@ -19,7 +19,9 @@ class SkillCollections : public CollectionList {
   }
 
   static Collection described(const SkillCollectionData& row) {
-    Collection collection{.title = formatText("{0} {1}", GetItemClassText(row.Grade), GetText(row.NameAlias)),
+    const std::string title =
+        GetText("TEXT_COLLECTION_NAME", GetItemClassText(row.Grade), GetText(row.NameAlias));
+    Collection collection{.title = title,
                           .grade = row.Grade,
                           .achievementId = row.AchievementId,
                           .level = levelOf(store().GetSkillCollection(type, row.Id)),

@@ -89,8 +89,8 @@ void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row
   line.next->setActive(!locked && row.Level == level + 1);
   line.mask->setActive(locked);
   line.openCondition->node().setActive(conditionToggle->isOn());
-  line.openCondition->setText(
-      fmt::format("{}: {}", GetText("TEXT_OPEN_CONDITION"), fmt::join(needTexts(needs, "Lv{0} {1}"), ", ")));
+  line.openCondition->setText(GetText("TEXT_NAMED_VALUE", GetText("TEXT_OPEN_CONDITION"),
+                                      fmt::format("{}", fmt::join(needTexts(needs, "Lv{0} {1}"), ", "))));
 }
 
 void TerritoryBuildingPopup::drawButtons() {
