@@ -1,7 +1,9 @@
 // The tables that the game comes with.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <regex>
 #include <sstream>
 
 #include "base/Files.h"
@@ -40,6 +42,37 @@ TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
           ADD_FAILURE() << file.path() << ": " << quoted;
       }
     }
+}
+
+// How many arguments follow, up to the end of the call.
+int argumentsIn(std::string_view code) {
+  int count = 0, depth = 0;
+  bool quoted = false;
+  for (char sign : code) {
+    if (sign == '"') quoted = !quoted;
+    if (quoted) continue;
+    if (sign == ',' && depth == 0) ++count;
+    if (sign == '(' || sign == '{' || sign == '[') ++depth;
+    if ((sign == ')' || sign == '}' || sign == ']') && depth-- == 0) break;
+  }
+  return count;
+}
+
+TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
+  TableStore store(builtFolder("tables"));
+  store.load();
+  DataText texts(store);
+  texts.language = Language::ENGLISH;
+  const std::regex call(R"re(GetText\(\s*"([A-Z0-9_]+)"\s*(?=[,)]))re");
+  int calls = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+    const std::string code = readFile(file.path()).value_or("");
+    for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++calls)
+      EXPECT_LE(std::ranges::count(texts.GetText((*found)[1].str()), '@'),
+                argumentsIn(std::string_view(code).substr(found->position() + found->length())))
+          << file.path() << ": " << found->str();
+  }
+  EXPECT_GT(calls, 0);
 }
 
 TEST(Content, CheckNamesWhatIsWrong) {
