@@ -59,7 +59,7 @@ class ServerTest : public testing::Test {
   ServerTest() {
     makePrivateFolder(folder / "tables");
     setTable("text_preload", "alias=TEXT_YES; ko=예; en=Yes");
-    setTable("text_client", "alias=TEXT_NPC; en=Ella");
+    setTable("text_client", "alias=TEXT_NPC; en=Ella\nalias=TEXT_GUILD_SHOP; ko=길드 상점; en=Guild shop");
     setTable(TEXT_REF, "alias=TEXT_GUILD; ko=길드; en=Guild\nalias=TEXT_HELLO; ko=안녕; en=Hello");
     setTable(NPC_PRESET, "npc_id=1; name=TEXT_NPC; greetings_1=TEXT_HELLO");
     setTable(RULE_SERVER,

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <regex>
 #include <sstream>
 
 #include "base/Files.h"
@@ -63,14 +62,19 @@ TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
   store.load();
   DataText texts(store);
   texts.language = Language::ENGLISH;
-  const std::regex call(R"re(GetText\(\s*"([A-Z0-9_]+)"\s*(?=[,)]))re");
+  const std::string call = "GetText(";
   int calls = 0;
   for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
     const std::string code = readFile(file.path()).value_or("");
-    for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++calls)
-      EXPECT_LE(std::ranges::count(texts.GetText((*found)[1].str()), '@'),
-                argumentsIn(std::string_view(code).substr(found->position() + found->length())))
-          << file.path() << ": " << found->str();
+    for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
+      std::string_view given = std::string_view(code).substr(at + call.size());
+      given.remove_prefix(std::min(given.find_first_not_of(" \n"), given.size()));
+      const std::string alias(given.substr(0, given.find_first_of(",)")));  // with its quotes
+      if (alias.size() < 2 || alias.front() != '"' || alias.find('"', 1) != alias.size() - 1) continue;
+      ++calls;
+      EXPECT_LE(std::ranges::count(texts.GetText(alias.substr(1, alias.size() - 2)), '@'), argumentsIn(given))
+          << file.path() << ": " << alias;
+    }
   }
   EXPECT_GT(calls, 0);
 }
