@@ -105,7 +105,9 @@ class EquipmentDrawReward : public StackPopup {
     const REWARD_STATE state = giftState(drawType_, level);
     const bool claimable = state == REWARD_STATE::COMPLETED;
     row.drawLevel->setText(std::to_string(level + 1));
-    row.draws->setText(GetText("TEXT_AUTO_DRAW_COUNT", ToMoneyString(step.RepeatCount)));
+    row.draws->setText(
+        GetText("TEXT_AUTO_DRAW_COUNT",
+                formatText("\n<size=32><color=#ffffff>{0}</color></size>", ToMoneyString(step.RepeatCount))));
     row.levelActivation->setActive(state != REWARD_STATE::NOT_YET);
     row.completed->setActive(state == REWARD_STATE::FINISHED);
     row.locked->setActive(state == REWARD_STATE::NOT_YET);
