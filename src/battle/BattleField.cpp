@@ -53,7 +53,7 @@ Routine Battle::showMap() {
   for (auto [layer, lag] :
        {std::pair("Sky", 0.9f), {"Lights", 0.9f}, {"Far", 0.6f}, {"Near", 0.3f}, {"Air", 0.7f}})
     if (Node* node = map_->find(layer)) farLayers_.push_back({node, lag});
-  look(camera_);
+  look(zoom && !mode().openField ? zoom->position : camera_);
 }
 
 std::string Battle::leagueMap() const { return tables_->GetMapData(league_->MapId).TemplateName; }
