@@ -8,14 +8,14 @@ TEST(Ledger, tellsWhatCameAndWhatAStepCostAndBrought) {
   Ledger ledger;
   ledger.close();
   const auto owned = static_cast<double>(account().Diamond);
-  game->give("DIAMOND", 5000);
-  const double price = player().GetMedalPrice(MedalType::NORMAL, AbilityType::DAMAGE).amount;
+  game->give("DIAMOND", 50000);
+  const double price = player().GetMedalPrice(MedalType::NORMAL, AbilityType::ATTACK_SPEED).amount;
   const Balance before = Balance::now();
-  player().LevelUpMedal(MedalType::NORMAL, AbilityType::DAMAGE, 1);
+  player().LevelUpMedal(MedalType::NORMAL, AbilityType::ATTACK_SPEED, 1);
   ledger.enter("MEDAL", before);
 
   const auto page = ledger.close();
-  EXPECT_EQ(page["goods"]["DIAMOND"], nlohmann::json({5000, price, owned + 5000 - price}));
+  EXPECT_EQ(page["goods"]["DIAMOND"], nlohmann::json({50000, price, owned + 50000 - price}));
   EXPECT_EQ(page["systems"]["MEDAL"]["steps"], 1);
   EXPECT_GT(page["systems"]["MEDAL"]["stronger"], 0);
   EXPECT_FALSE(ledger.close().contains("systems"));
