@@ -32,8 +32,8 @@ struct LeagueData;
 
 // Numbers of the rule table that every blow and kill asks for.
 struct BattleRules {
-  std::array<int32, 20> upperCriticalDamage{};  // of each step
-  int32 eventExp = 0;                           // a factor, from 1 on
+  std::array<double, 20> upperCriticalDamage{};  // of each step
+  int32 eventExp = 0;                            // a factor, from 1 on
   bool eventShop = false;
   int32 eventItemProb = 0, petItemProb = 0;  // per mille
   int32 eventItemId = 0, petItemId = 0;

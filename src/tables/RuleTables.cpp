@@ -34,9 +34,9 @@ std::optional<DateTime> RuleTables::GetRuleServerDate(std::string_view key) cons
   return DateTime(year, value / 100 % 100, value % 100);
 }
 
-int32 RuleTables::GetUpperCriticalDamageMultiple(AbilityType step) const {
+double RuleTables::GetUpperCriticalDamageMultiple(AbilityType step) const {
   int number = static_cast<int>(step) - static_cast<int>(AbilityType::CRITICAL_DAMAGE_2) + 1;
   if (number < 1 || number > 20) return 0;
   char key[32];
-  return ruleInt({key, fmt::format_to(key, "UPPER_CRITICAL_DAMAGE_{}", number)});
+  return std::trunc(GetRuleServer({key, fmt::format_to(key, "UPPER_CRITICAL_DAMAGE_{}", number)}));
 }

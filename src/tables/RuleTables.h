@@ -19,8 +19,8 @@ class RuleTables {
   // A value that reads yymmdd.
   std::optional<DateTime> GetRuleServerDate(std::string_view key) const;
 
-  // What a hit of one of the upper critical steps does; 0 for other abilities.
-  int32 GetUpperCriticalDamageMultiple(AbilityType step) const;
+  // What a hit of one of the upper critical steps does, without its fraction; 0 for other abilities.
+  double GetUpperCriticalDamageMultiple(AbilityType step) const;
 
  private:
   Table<RuleData, &RuleData::IdAlias> rules_;

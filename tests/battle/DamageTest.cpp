@@ -1,3 +1,4 @@
+#include <cmath>
 #include <functional>
 
 #include "battle/BattleFixture.h"
@@ -202,7 +203,8 @@ TEST_F(DamageTest, PassiveSkillsAndCriticalHitsAdd) {
     ASSERT_EQ(monster.hits.size(), 13U);
     for (int step = 1; step <= 12; ++step) {
       const Hit& extra = monster.hits[static_cast<std::size_t>(step)];
-      EXPECT_EQ(extra.damage, tables().ruleInt("UPPER_CRITICAL_DAMAGE_" + std::to_string(step)));
+      EXPECT_EQ(extra.damage,
+                std::trunc(tables().GetRuleServer("UPPER_CRITICAL_DAMAGE_" + std::to_string(step))));
       EXPECT_EQ(extra.damageHide, step <= 4);
       EXPECT_EQ(extra.upperCriticalNo, std::max(step - 4, 0));
     }

@@ -11,7 +11,8 @@ TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
                                  "id_alias=OLD; value=991231\n"
                                  "id_alias=LATER; value=311231\n"
                                  "id_alias=NO_DAY; value=250230\n"
-                                 "id_alias=UPPER_CRITICAL_DAMAGE_20; value=2.7"}});
+                                 "id_alias=UPPER_CRITICAL_DAMAGE_19; value=2.7\n"
+                                 "id_alias=UPPER_CRITICAL_DAMAGE_20; value=4e12"}});
   EXPECT_EQ(tables.GetRuleServer("COST"), -2.9);
   EXPECT_EQ(tables.GetRuleServer("NONE"), 0);
   EXPECT_EQ(tables.ruleInt("COST"), -2);
@@ -21,6 +22,7 @@ TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
   EXPECT_EQ(tables.GetRuleServerDate("LATER"), DateTime(2031, 12, 31));
   for (const char* key : {"NO_DAY", "COST", "HUGE", "NONE"})
     EXPECT_FALSE(tables.GetRuleServerDate(key)) << key;
-  EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21), 2);
+  EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_20), 2);
+  EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21), 4e12);
   EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE), 0);
 }
