@@ -13,6 +13,7 @@ class AttendancePopup : public AttendanceCalendar {
   void redraw() override {
     AttendanceCalendar::redraw();
     const Book now = book();
+    if (now.days.empty()) return;
     const RewardData& next = now.days[static_cast<std::size_t>(now.nextDay())];
     gift->setSprite(GetItemIconSprite(next.ItemType, next.DataId));
     giftCount->setText(ToMoneyString(next.Value));

@@ -26,7 +26,9 @@ class DiamondList : public View {
   void redraw() override {
     itemList.fill(productsOf(IAP_DIAMOND), [this](ItemWiget& row, const IapData& product) {
       row.picture->setSprite("UI_CommonIcon", product.IconImg);
-      row.desc->setText(GetText(product.NameAlias, ToMoneyString(product.Value), bonusDiamonds(product)));
+      const std::string amount = ToMoneyString(product.Value);
+      const int64 more = bonusDiamonds(product);
+      row.desc->setText(more > 0 ? GetText(product.NameAlias, amount, more) : amount);
       row.bonus->setText(GetText(product.DescAlias, tables().ruleInt("IAP_DIAMOND_PURCHASE_BONUS_VALUE")));
       row.eventIcon->setActive(isDoubled(product));
       row.onePlusBonus->setActive(isDoubled(product));
