@@ -1,24 +1,14 @@
 #include "app/DataGame.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/Application.h"
+#include "app/SaveFile.h"
 #include "base/Files.h"
+#include "base/FreeNumber.h"
 #include "engine/Engine.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-
-constexpr const char* saveKey = "client_data";
-
-// The save file holds its records by key.
-std::string saveText(const ClientStoredData& record) {
-  return fmt::format("{{\"{}\": {}}}\n", saveKey, record.ToString());
-}
-ClientStoredData readSaveText(const std::string& text) {
-  return ClientStoredData::fromString(nlohmann::json::parse(text).at(saveKey).dump());
-}
 
 // The account key may still be read from it by hand, so no earlier one makes way for it.
 bool putAside(const fs::path& file) {
@@ -39,11 +29,7 @@ bool putAside(const fs::path& file) {
 fs::path spareOf(const fs::path& file) { return fs::path(file).replace_extension(".spare"); }
 
 std::optional<ClientStoredData> readSaveFile(const fs::path& file) {
-  try {
-    return readSaveText(readFile(file).value());
-  } catch (const std::exception&) {
-    return std::nullopt;
-  }
+  return readSaveText(readFile(file).value_or(""));
 }
 
 // Settings come and go. This is what a spare must have.
@@ -161,14 +147,14 @@ void DataGame::ClearPurchaseData() {
 
 std::string DataGame::SaveFileToString() const { return readFile(saveFile()).value_or(""); }
 
+// The key of another hero who has played here stays, in a file of its own.
 bool DataGame::StringToSaveFile(const std::string& text) {
-  ClientStoredData restored;
-  try {
-    restored = readSaveText(text);
-  } catch (const std::exception&) {
-    return false;
-  }
+  ClientStoredData restored = readSaveText(text).value_or(ClientStoredData());
   if (restored.Guid.empty()) return false;
+  if (const std::string& present = clientStoredData.Guid; !present.empty() && present != restored.Guid) {
+    const fs::path earlier = withFreeNumber(fs::path(saveFile()).replace_extension(".earlier"));
+    if (!SaveClientStoredData() || !writeFile(earlier, SaveFileToString())) return false;
+  }
   restored.ReviewOk = true;
   restored.ReviewShowingCount = ClientStoredData::MAX_REVIEW_SHOWING_COUNT;
   tried_.reset();

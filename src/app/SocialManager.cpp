@@ -9,6 +9,7 @@
 #include "app/DataGame.h"
 #include "app/FirebaseCrashInit.h"
 #include "app/Popup.h"
+#include "app/SaveFile.h"
 #include "base/Files.h"
 #include "base/NumberText.h"
 
@@ -110,10 +111,19 @@ void SocialManager::SaveDataIntoPlatformCloud(Call success, Call fail) {
   if (auto& call = saved ? success : fail) call();
 }
 
+std::string SocialManager::cloudCopy() const {
+  const bool isThere = signedIn_ && !Application::refuses("cloud");
+  return isThere ? readFile(platform("SaveData.bin")).value_or("") : "";
+}
+
+bool SocialManager::HasOtherHeroInCloud() const {
+  const auto copy = readSaveText(cloudCopy());
+  const std::string& present = DataGame::Instance->clientStoredData.Guid;
+  return copy && !copy->Guid.empty() && !present.empty() && copy->Guid != present;
+}
+
 void SocialManager::LoadDataFromPlatformCloud(Call success, Call fail) {
-  std::string text;
-  if (signedIn_ && !Application::refuses("cloud")) text = readFile(platform("SaveData.bin")).value_or("");
-  bool loaded = !text.empty() && DataGame::Instance->StringToSaveFile(text);
+  bool loaded = DataGame::Instance->StringToSaveFile(cloudCopy());
   logInfo("cloud load: {}", loaded ? "success" : "failed");
   if (auto& call = loaded ? success : fail) call();
 }

@@ -36,6 +36,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   void SaveDataIntoPlatformCloud(Call success, Call fail);
   // The saved settings change only when the copy has an account key.
   void LoadDataFromPlatformCloud(Call success, Call fail);
+  bool HasOtherHeroInCloud() const;
 
   void Init() override {}
   void Release() override { save(); }
@@ -45,6 +46,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   void report(const char* what, const std::string& id, double value, const Answer& after);
   void load();
   void save();
+  std::string cloudCopy() const;  // empty when there is none
 
   bool signedIn_ = false;
   std::map<std::string, std::map<std::string, double>> results_;  // the best, of boards and achievements

@@ -90,6 +90,7 @@ TEST_F(DataTest, takesOverOnlyACopyWithAnAccount) {
     EXPECT_FALSE(DataGame::Instance->StringToSaveFile(bad)) << bad;
   EXPECT_EQ(DataGame::Instance->SaveFileToString(), before);
   EXPECT_TRUE(DataGame::Instance->StringToSaveFile(R"({"client_data": {"Guid": "new"}})"));
+  EXPECT_EQ(readFile(game->data / "save.earlier1"), before) << "the old one can come back";
   const ClientStoredData& stored = begin();
   EXPECT_EQ(stored.Guid, "new");
   EXPECT_TRUE(stored.ReviewOk);

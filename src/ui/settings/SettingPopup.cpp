@@ -6,6 +6,7 @@
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
+#include "engine/text/Markup.h"
 #include "engine/widgets/Slider.h"
 #include "net/DataPlay.h"
 #include "net/NetworkManager.h"
@@ -65,7 +66,7 @@ void TryCloudSave() {
 }
 
 // The next start logs in with the key that has come back.
-void TryCloudLoad() {
+void loadFromCloud() {
   SocialManager::Instance->LoadDataFromPlatformCloud(
       [] {
         Popup::ShowOKCancel({.title = GetText("TEXT_CLOUD_LOAD"),
@@ -74,6 +75,14 @@ void TryCloudLoad() {
                              .onlyOK = true});
       },
       [] { tell("TEXT_CLOUD_LOAD", "TEXT_CLOUD_LOAD_FAIL"); });
+}
+
+void TryCloudLoad() {
+  if (!SocialManager::Instance->HasOtherHeroInCloud()) return loadFromCloud();
+  Popup::ShowOKCancel({.title = GetText("TEXT_CLOUD_LOAD"),
+                       .content = GetText("TEXT_CLOUD_LOAD_OTHER_HERO", literal(player().UserName())),
+                       .onOK = &loadFromCloud,
+                       .cancel = true});
 }
 
 }  // namespace
