@@ -29,16 +29,18 @@ void BinaryLog::PreInit() {
 
 void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {
   storage_ = std::move(storage);
-  changes_ = storage_->PropertyChangedEvent.subscribe([this] {
-    SaveIfUrgent();
-    sync_->Sync(*storage_);
-  });
+  changes_ = storage_->PropertyChangedEvent.subscribe([this] { uploadWanted_ = true; });
 }
 
 void BinaryLog::SaveNow() {
-  if (!hasStoodStill()) ranUntil_ = DataServer::Instance->GetSteadyTime();
   snapshots_->Save(*storage_, ranUntil_);
   worker_.finish();
+}
+
+void BinaryLog::Upload() {
+  snapshots_->Save(*storage_, ranUntil_);
+  if (std::exchange(urgent_, false)) worker_.finish();
+  sync_->Sync(*storage_);
 }
 
 void BinaryLog::SaveIfUrgent() {
@@ -51,15 +53,11 @@ bool BinaryLog::Leave() {
   network.AwaitAnswers();  // they may bring what has been paid for
   Application::OnQuit();
   if (!std::exchange(connectSuccessReceived, false)) return true;  // an answer has ended the account
-  storage_->SetAchievementDataChanged();                           // counters grow without a mark
-  snapshots_->Save(*storage_, ranUntil_);
+  SaveNow();
   if (!resuming_) {
-    storage_->SendAll();
+    sync_->Sync(*storage_);
     network.AwaitDelivery();
   }
-  // The device's copy stays the newer one: at equal times the next login would ask which one goes on.
-  snapshots_->Save(*storage_, ranUntil_.addTicks(1));
-  worker_.finish();
   return !snapshots_->IsDiskRefusing();
 }
 
@@ -70,23 +68,26 @@ bool BinaryLog::hasStoodStill() const {
 
 void BinaryLog::goOn() {
   resuming_ = false;
-  if (!connectSuccessReceived || !hasStoodStill()) return;
-  OnTimeAway(std::exchange(ranUntil_, DataServer::Instance->GetSteadyTime()));
-  SaveNow();
+  if (connectSuccessReceived && hasStoodStill())
+    OnTimeAway(std::exchange(ranUntil_, DataServer::Instance->GetSteadyTime()));
 }
 
 void BinaryLog::frame() {
   if (!connectSuccessReceived) return;
   tellOfDisk();
-  const double seconds = engine().time.delta;
-  if (seconds <= 0 && ranUntil_ != DateTime()) return;
+  if (engine().time.delta <= 0 && ranUntil_ != DateTime()) return;
   // Another device may have played meanwhile: nothing is paid or stamped before the server has been asked.
   if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
     if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
     return;
   }
   ranUntil_ = DataServer::Instance->GetSteadyTime();
-  snapshots_->Step(*storage_, seconds, ranUntil_);
+}
+
+void BinaryLog::lateFrame() {
+  if (!connectSuccessReceived) return;
+  if (std::exchange(uploadWanted_, false) && isConnected()) return Upload();
+  if (!hasStoodStill()) snapshots_->Step(*storage_, engine().time.delta, ranUntil_);
 }
 
 void BinaryLog::tellOfDisk() {

@@ -1,4 +1,5 @@
-// Keeps the state of the player who is logged in: on this device every few seconds, and with the server.
+// Keeps the state of the player who is logged in: on this device every few seconds, and with the server. Both
+// get it as it is at the end of a frame, when nothing is half done, and the server gets what the device has.
 #pragma once
 
 #include <memory>
@@ -9,7 +10,7 @@
 
 class BinaryLog : public SingletonObject<BinaryLog> {
  public:
-  // The player's state, from the first login message on. What SendAll marks in it is uploaded.
+  // The player's state, from the first login message on. Its SendAll has it uploaded at the end of the frame.
   void SetStorage(Ref<PropertyStorage> storage);
   const Ref<PropertyStorage>& storage() const { return storage_; }
 
@@ -20,6 +21,7 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   // What has changed, without waiting for the next save; it is on the disk when the call ends.
   void SaveNow();
+  void Upload();  // saves, too
   // Something has happened that the server must not hear of before the disk has it. It is saved before the
   // next upload, or by SaveIfUrgent.
   void MarkUrgent() { urgent_ = true; }
@@ -33,6 +35,7 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   void PreInit() override;
   void frame() override;
+  void lateFrame() override;
 
  private:
   bool hasStoodStill() const;
@@ -48,5 +51,6 @@ class BinaryLog : public SingletonObject<BinaryLog> {
   DateTime ranUntil_;  // server time; saves bear this stamp, so that none covers up time that is still owed
   bool resuming_ = false;  // the server has yet to say that this game may go on
   bool urgent_ = false;
+  bool uploadWanted_ = false;
   bool toldOfDisk_ = false;
 };

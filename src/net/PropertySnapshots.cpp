@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "base/Files.h"
+#include "base/FreeNumber.h"
 #include "codec/Stream.h"
 #include "records/StateTable.h"
 
@@ -98,9 +99,7 @@ class PropertySnapshots::Disk {
     std::error_code error;
     if (!fs::exists(path(fileName(PropertySyncType::USER)), error) && !fs::exists(path(spareName), error))
       return clear();  // they are nobody's
-    fs::path aside;
-    for (int number = 1; aside.empty() || fs::exists(aside, error); ++number)
-      aside = path(fmt::format("d.earlier{}", number));
+    const fs::path aside = withFreeNumber(path("d.earlier"));
     makePrivateFolder(aside);
     for (const std::string& name : allFileNames()) fs::rename(path(name), aside / name, error);
     logWarning("an earlier hero's files are now in {}", aside.string());
@@ -136,8 +135,9 @@ void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime se
   if (store.UserNo() < 1) return;
   waited_ += seconds;
   if (waited_ < saveInterval) return;
-  waited_ -= saveInterval;
+  const double rest = waited_ - saveInterval;
   Save(store, serverTime);
+  waited_ = rest;
 }
 
 void PropertySnapshots::ForceSaving(PropertyStorage& store) {
@@ -146,7 +146,10 @@ void PropertySnapshots::ForceSaving(PropertyStorage& store) {
 }
 
 void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
+  waited_ = 0;
+  store.SetAchievementDataChanged();  // counters grow without a mark
   store.UpdateLastUpdateTime(serverTime);
+  Saving(store);
   Disk::Files files;
   eachPart([&](const auto& part) {
     if (!store.DataChanged(part.kind) || !needsFile(store.*part.member, FileExists(part.kind))) return;

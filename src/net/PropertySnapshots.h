@@ -23,6 +23,7 @@ class PropertySnapshots {
   // Once a frame, from the moment when the server has let the player in.
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
   void Save(PropertyStorage& store, DateTime serverTime);  // the changed parts
+  Event<const PropertyStorage&> Saving;                    // as it will be on the disk
   // The next step saves every part.
   void ForceSaving(PropertyStorage& store);
 

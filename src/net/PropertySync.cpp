@@ -17,6 +17,9 @@ void PropertySync::Sync(const PropertyStorage& storage) {
 
 void PropertySync::upload(const PropertyStorage& storage, const Kinds& kinds) {
   auto copy = makeUpload(storage, [&](PropertySyncType kind) { return std::ranges::count(kinds, kind) > 0; });
+  // The device's copy is the newer one: at equal times the next login would ask which of them goes on.
+  copy->UserProp = std::make_shared<UserProperty>(*storage.UserProp);
+  copy->UserProp->LastUpdated = storage.UserProp->LastUpdated.addTicks(-1);
   std::string payload = writePayload(PropertySyncReqPacket{copy});
 
   // A part that is absent counts as unchanged, so what is too large for one message goes out in two.

@@ -94,7 +94,6 @@ void Player::frame() {
   propertySyncInterval_ += seconds;
   if (propertySyncInterval_ >= STORAGE_SYNC_INTERVAL) {
     propertySyncInterval_ = 0;
-    storage_->SetAchievementDataChanged();  // counters grow without a mark
     storage_->SendAll();
   }
   playTimeUpdateInterval_ += seconds;

@@ -171,6 +171,8 @@ const Script::Step Script::steps[] = {
        std::string found = differenceOfCopies(script.shell_.engine, script, script.server());
        if (!found.empty()) fail("{}", found);
      }},
+    {"record", "FOLDER", "from here on, writes each state that the game saves into a file there",
+     [](Script& script, std::string_view folder) { recordStates(script.shell_.engine, folder); }},
     {"print", "WIDGET", "prints its text",
      [](Script& script, std::string_view path) { fmt::print("{}\n", script.text(path)); }},
     {"report", "", "prints the line of --report",

@@ -2,6 +2,8 @@
 
 #include <thread>
 
+#include "base/Files.h"
+#include "base/FreeNumber.h"
 #include "codec/Stream.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
@@ -14,6 +16,21 @@
 
 namespace {
 
+std::string streamOf(const PropertyStorage& state) {
+  return writeStream(wireTypeOf<PropertyStorage>(), &state);
+}
+
+// An upload has no answer: it has come when the server knows its time.
+PropertyStorage uploaded(GameServer& server, const UserProperty& user) {
+  for (int triesLeft = 1000;; --triesLeft) {
+    PropertyStorage state = servedCopy(server, user.UserNo);
+    if (state.UserProp->LastUpdated == user.LastUpdated || triesLeft == 0) return state;
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+}
+
+}  // namespace
+
 PropertyStorage stateIn(std::string_view stream) {
   PropertyStorage state;
   if (!readStream(stream, wireTypeOf<PropertyStorage>(), &state)) return PropertyStorage(true);
@@ -21,18 +38,15 @@ PropertyStorage stateIn(std::string_view stream) {
   return state;
 }
 
-// An upload has no answer: it has come when the server knows its time.
-PropertyStorage uploaded(GameServer& server, const UserProperty& user) {
-  for (int triesLeft = 1000;; --triesLeft) {
-    PropertyStorage state = stateIn(server.stateOf(user.UserNo));
-    if (state.UserProp->LastUpdated == user.LastUpdated || triesLeft == 0) return state;
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  }
+PropertyStorage servedCopy(GameServer& server, int64 userNo) {
+  PropertyStorage state = stateIn(server.stateOf(userNo));
+  state.UserProp->LastUpdated = state.UserProp->LastUpdated.addTicks(1);
+  return state;
 }
 
-// Only parts that have a file of their own are in all three.
-std::string differenceOfParts(const PropertyStorage& a, const PropertyStorage& b) {
+std::string differenceOfStates(PropertyStorage a, const PropertyStorage& b) {
   std::string found;
+  takeServerParts(a, b);
   eachPart([&](const auto& part) {
     if (!found.empty() || part.kind == PropertySyncType::SEND_ALL) return;
     found = difference(a.*part.member, b.*part.member);
@@ -41,29 +55,34 @@ std::string differenceOfParts(const PropertyStorage& a, const PropertyStorage& b
   return found;
 }
 
-}  // namespace
+void recordStates(Engine& engine, const std::filesystem::path& folder) {
+  makePrivateFolder(folder);
+  auto record = [folder](const PropertyStorage& state) {
+    writeFile(withFreeNumber(folder / "state"), streamOf(state));
+  };
+  engine.lasting()
+      .addChild("StateRecorder")
+      .add<Component>()
+      .listen(BinaryLog::Instance->snapshots().Saving, record);
+}
 
 std::string differenceOfCopies(Engine& engine, Script& script, GameServer& server) {
   auto isQuiet = [&] { return !NetworkManager::Instance->IsWaiting() && server.due() == 0; };
   const double scale = std::exchange(engine.time.scale, 0);
   script.comes(isQuiet);
 
-  store().SetAchievementDataChanged();  // counters grow without a mark
-  BinaryLog::Instance->SaveNow();
-  PropertyStorage played = stateIn(writeStream(wireTypeOf<PropertyStorage>(), &store()));
+  BinaryLog::Instance->MarkUrgent();
+  BinaryLog::Instance->Upload();
+  const PropertyStorage played = stateIn(streamOf(store()));
   PropertyStorage saved(true);
   BinaryLog::Instance->snapshots().Load(saved);
-  store().SendAll();
   script.comes(isQuiet);
   const PropertyStorage served = uploaded(server, *played.UserProp);
   engine.time.scale = scale;
-  served.UserProp->ForceSync = played.UserProp->ForceSync;  // the server takes it back with the first upload
 
-  takeServerParts(saved, played);  // as a login does: ranks and claims are never saved for their own sake
-  if (auto found = differenceOfParts(played, saved); !found.empty())
-    return "game and files differ in " + found;
-  takeServerParts(played, served);  // which the game only hears of at a login
-  if (auto found = differenceOfParts(played, served); !found.empty())
-    return "game and server differ in " + found;
+  if (auto found = differenceOfStates(saved, played); !found.empty())
+    return "files and game differ in " + found;
+  if (auto found = differenceOfStates(served, played); !found.empty())
+    return "server and game differ in " + found;
   return "";
 }

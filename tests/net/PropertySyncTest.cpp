@@ -39,29 +39,33 @@ class PropertySyncTest : public NetGame {
   }
 };
 
-TEST_F(PropertySyncTest, UploadsWhatHasBeenSavedOnceAndAgainWhenItMayBeLost) {
+TEST_F(PropertySyncTest, UploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
   using enum PropertySyncType;
   auto state = std::make_shared<PropertyStorage>(true);
   state->UserProp->UserNo = 7;
   play(state);
-  state->UpdateItem(ItemType::GROCERY, 1, 5, true);
+  state->Add(
+      std::make_shared<ItemProperty>(ItemProperty{.ItemType = ItemType::GROCERY, .ItemId = 1, .Count = 5}));
+  BinaryLog::Instance->MarkUrgent();
   state->SendAll();
-  EXPECT_EQ(uploaded(USER), std::set{USER});  // the rest isn't saved yet
+  EXPECT_EQ(uploaded(ITEM), (std::set{USER, ACHIEVEMENT, ITEM}));
+  PropertyStorage saved(true);
+  BinaryLog::Instance->snapshots().Load(saved);
+  EXPECT_EQ(saved.GetItem(ItemType::GROCERY, 1)->Count, 5);
 
-  frame(3);
-  auto pet = std::make_shared<PetProperty>();
-  state->Add(pet);
+  state->Add(std::make_shared<PetProperty>());
   frame(3);
   state->SendAll();
+  EXPECT_EQ(uploaded(PET), (std::set{USER, ACHIEVEMENT, PET}));
   state->SendAll();
-  EXPECT_EQ(uploaded(PET), (std::set{USER, PET}));
-  EXPECT_EQ(uploaded(USER), std::set{USER});
+  EXPECT_EQ(uploaded(USER), (std::set{USER, ACHIEVEMENT}));
 
   server.hangUp();
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   heard<ReconnectReqPacket>();
   state->SendAll();
-  EXPECT_EQ(uploaded(USER), (std::set{USER, PET})) << "though it wasn't in the last one";
+  EXPECT_EQ(uploaded(USER), (std::set{USER, ITEM, ACHIEVEMENT, PET}))
+      << "though they weren't in the last one";
 }
 
 TEST_F(PropertySyncTest, LargeStateGoesInSeveralMessages) {

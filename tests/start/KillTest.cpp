@@ -7,6 +7,9 @@
 #include "net/DummyClientManager.h"
 #include "net/PropertySnapshots.h"
 #include "support/ServerPlace.h"
+#include "workshop/StateCopies.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -51,32 +54,39 @@ TEST_F(KillTest, serverLosesNoUploadThatItHasHeard) {
   for (DummyClient& bot : bots->clients()) EXPECT_GT(bot.state().UserProp->Diamond, 1);
 }
 
-TEST_F(KillTest, gameLosesNothingThatItHasSaved) {
+// Which copy the next login takes depends on how far each has come: both must be whole.
+TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   step = 0.02;
   auto server = place.startServer(clock);
   startBots();
-  const auto device = place.folder / "device";
+  const fs::path device = place.folder / "device", moments = place.folder / "moments";
   setenv("XDG_CACHE_HOME", place.folder.c_str(), 1);
 
-  // The seconds played, as they are on the device. Reading finishes an unfinished save: that is for the game.
-  auto saved = [&]() -> int64 {
-    const auto copy = place.folder / "copy";
-    std::filesystem::remove_all(copy);
-    std::filesystem::copy(device / "as-mid", copy, std::filesystem::copy_options::recursive);
+  // Reading finishes an unfinished save: that is for the game.
+  auto savedCopy = [&] {
+    const fs::path copy = place.folder / "copy";
+    fs::remove_all(copy);
+    fs::copy(device / "as-mid", copy, fs::copy_options::recursive);
     PropertyStorage state(true);
     EXPECT_TRUE(PropertySnapshots(copy).Load(state).empty()) << "a file is damaged";
-    auto played = state.GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME));
+    return state;
+  };
+  auto secondsPlayed = [](const PropertyStorage& state) {
+    const auto played = state.GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME));
     return played ? played->RepeatCount : 0;
   };
 
+  std::vector<PropertyStorage> lived;  // since the last two copies
   int64 first = 0, last = 0;
   for (int killed = 0; killed < kills; ++killed) {
     clock.step(3600);  // beyond whatever time the game has run to
     ASSERT_TRUE(
         underLoad([&] { return server->command("accounts mid").find("online") == std::string::npos; }));
+    fs::remove_all(moments);
     {
       Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",
-                    device, "--play", "login; report; fight; wait 20; report; wait 3000; quit"});
+                    device, "--play",
+                    "record " + moments.string() + "; login; report; fight; wait 20; report; wait 3000"});
       int64 played = 0;
       auto reports = [&] {
         auto line = game.line();
@@ -94,9 +104,23 @@ TEST_F(KillTest, gameLosesNothingThatItHasSaved) {
       int turns = random.range(0, reportsBefore == 1 ? 20 : 600);
       underLoad([&] { return turns-- == 0; });
     }
-    EXPECT_GE(saved(), last) << killed;
-    last = saved();
+    if (fs::exists(moments))
+      for (const auto& file : fs::directory_iterator(moments))
+        lived.push_back(stateIn(readFile(file.path(), SIZE_MAX).value()));
+    // Empty when the copy is one of them; otherwise where it differs from the last one.
+    auto isStrange = [&](const PropertyStorage& copy) {
+      std::string found = "he has no state";
+      for (const PropertyStorage& state : lived)
+        if (found = differenceOfStates(copy, state); found.empty()) break;
+      return found;
+    };
+    const PropertyStorage saved = savedCopy(), served = servedCopy(*server, saved.UserNo());
+    EXPECT_EQ(isStrange(saved), "") << "the device's copy, kill " << killed;
+    EXPECT_EQ(isStrange(served), "") << "the server's copy, kill " << killed;
+    EXPECT_GE(secondsPlayed(saved), last) << killed;
+    last = secondsPlayed(saved);
     if (killed == 0) first = last;
+    lived = {saved, served};
   }
   EXPECT_GT(last, first);
   EXPECT_EQ(bots->tally().errors, 0);

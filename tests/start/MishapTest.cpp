@@ -218,6 +218,22 @@ TEST_F(MishapTest, sleepIsPaidOnceAsTimeAway) {
   EXPECT_EQ(Sitting(folder, "arrive; report").play().reported("away_seconds"), 0);
 }
 
+TEST_F(MishapTest, timeAwayIsPaidOnceThoughTheGameDiesBeforeItIsSaved) {
+  SteppedClock clock(SystemClock().utcTime());
+  auto server = place.startServer(clock);
+  const std::vector<std::string> asMid{"--account", "mid", "--connect", place.address()};
+  EXPECT_EQ(Sitting(folder, "arrive; wait 5", "UTC", asMid).play().program.exitCode(), 0);
+  clock.step(8 * 3600);
+  {
+    Sitting dies(folder, "freeze; login; report; wait 5; freeze", "UTC", asMid);
+    dies.play().program.setDiskFull(true);
+    EXPECT_NEAR(dies.play().reported("away_seconds"), 8 * 3600, 120) << dies.said;
+  }
+  clock.step(25);  // beyond the time to which the game has run
+  Sitting next(folder, "login; report", "UTC", asMid);
+  EXPECT_EQ(next.play().reported("away_seconds"), 0) << next.said;
+}
+
 TEST_F(MishapTest, hoursWithoutTheServerArePaidOnceWhenItIsBack) {
   SteppedClock clock(SystemClock().utcTime());
   auto server = place.startServer(clock);

@@ -123,11 +123,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
     }
   }
   snapshots().ForceSaving(store());
-  if (localIsNewer) {
-    // All of it: the account row alone would make the server's older copy look as new as this one.
-    for (const auto& [kind, name] : members<PropertySyncType>()) snapshots().SetDataChanged(kind);
-    store().SendAll();
-  }
+  if (localIsNewer) store().SendAll();
 
   int64 tablesSize = DataGame::Instance->store().totalDataSize();
   if (answer.TotalDataSize != tablesSize)

@@ -101,7 +101,6 @@ void PlayerOffline::GiveOfflineReward() {
   offlineReward.OfflineTime = time;
   offlineReward.Gold = gold;
   offlineReward.Exp = exp;
-  store().SetAchievementDataChanged();
   change.upload();
   ClientLogging::Send(formatText("OR, time:{0}, gold:{1}, exp:{2}", time, gold, exp),
                       ClientLoggingType::OR_Offline_Reward, whole(time));
