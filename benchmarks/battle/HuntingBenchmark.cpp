@@ -1,15 +1,17 @@
 // The whole game on the hunting field, with its screens and without drawing: twenty monsters, and a hero who
 // has all skills. A minute should compute in at most 300 ms, and a frame in at most 1 ms. It is the column
-// CPU that counts: the clock also runs while the game waits for its server.
+// CPU that counts: the clock also runs while the game waits for its server or the disk.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
 #include "battle/Battle.h"
+#include "net/BinaryLog.h"
 #include "start/Game.h"
 
 namespace {
 
-void Hunt(benchmark::State& run, const char* account, double seconds) {
+template <class Play>
+void Hunt(benchmark::State& run, const char* account, Play play) {
   const std::filesystem::path folder =
       std::filesystem::temp_directory_path() / ("vorn-hunt-" + std::to_string(getpid()));
   std::string words[] = {"vorn",      "--headless", "--fast", "--ports", "0,0,0",
@@ -23,19 +25,40 @@ void Hunt(benchmark::State& run, const char* account, double seconds) {
     double kills = 0;
     Subscription killed =
         Battle::OnItemDropped.subscribe([&](ItemType type, auto...) { kills += type == ItemType::GOLD; });
-    for (auto _ : run) script.wait(seconds);
+    for (auto _ : run) play(script);
     run.counters["kills"] = {kills, benchmark::Counter::kAvgIterations};
   }
   std::filesystem::remove_all(folder);
 }
 
 // One who needs some blows for a monster, and one who fells each with the first.
-void HuntAMinute(benchmark::State& run, const char* account) { Hunt(run, account, 60); }
+void HuntAMinute(benchmark::State& run, const char* account) {
+  Hunt(run, account, [](Script& script) { script.wait(60); });
+}
 BENCHMARK_CAPTURE(HuntAMinute, mid, "mid")->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HuntAMinute, max, "max")->Iterations(5)->Unit(benchmark::kMillisecond);
 
-void HuntAFrame(benchmark::State& run, const char* account) { Hunt(run, account, Time::fixedStep / 2); }
+void HuntAFrame(benchmark::State& run, const char* account) {
+  Hunt(run, account, [](Script& script) { script.wait(Time::fixedStep / 2); });
+}
 BENCHMARK_CAPTURE(HuntAFrame, mid, "mid")->Iterations(5000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HuntAFrame, max, "max")->Iterations(5000)->Unit(benchmark::kMillisecond);
+
+// What the hero has won since the last time is saved, or saved and uploaded.
+void Keep(benchmark::State& run, const char* account, double seconds, void (BinaryLog::*keep)()) {
+  Hunt(run, account, [&](Script& script) {
+    run.PauseTiming();
+    BinaryLog::Instance->connectSuccessReceived = false;  // nothing is kept on the way
+    script.wait(seconds);
+    run.ResumeTiming();
+    (BinaryLog::Instance->*keep)();
+  });
+}
+void Save(benchmark::State& run, const char* account) { Keep(run, account, 3, &BinaryLog::SaveNow); }
+BENCHMARK_CAPTURE(Save, mid, "mid")->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Save, max, "max")->Iterations(100)->Unit(benchmark::kMillisecond);
+void Upload(benchmark::State& run, const char* account) { Keep(run, account, 15, &BinaryLog::Upload); }
+BENCHMARK_CAPTURE(Upload, mid, "mid")->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Upload, max, "max")->Iterations(100)->Unit(benchmark::kMillisecond);
 
 }  // namespace
