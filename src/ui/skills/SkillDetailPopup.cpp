@@ -41,7 +41,7 @@ std::string skillDescription(const SkillData& skill, int32 level) {
   const double value = skillValue(skill, 0, level);
   const SkillEffectType effect = skill.EffectList.empty() ? NONE : skill.EffectList[0];
   if (effect != DAMAGE && effect != HEAL && effect != ATTACH_TARGET_EFFECT)
-    return GetText(skill.DescAlias, value);
+    return GetText(skill.DescAlias, value, skillValue(skill, 1, level));
   return GetText(skill.DescAlias, amountText(value), amountText(perSecond(skill, value)));
 }
 
