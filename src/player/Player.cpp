@@ -53,6 +53,7 @@ void Player::initGame() {
 void Player::setUpGame() {
   prepareTutorialQuests();
   initContentQuota();
+  checkEventSeason();
   checkEquipmentCollectionAchievement(CollectionType::EQUIPMENT);
   checkEquipmentCollectionAchievement(CollectionType::ACCESSORY);
   checkSkillCollectionAchievement(SkillCollectionType::ACTIVE);

@@ -18,7 +18,7 @@ using NewArea = std::unique_ptr<Area>;
 NewArea makeAccountArea(World& world);    // logins, names, states
 NewArea makeShopArea(World& world);       // coupons and purchases
 NewArea makeLotteryArea(World& world);    // tickets and the daily draw
-NewArea makeEventArea(World& world);      // the event: its end, and the prize draw
+NewArea makeEventArea(World& world);      // the festival: its seasons, and the prize draw
 NewArea makeMailArea(World& world);       // the mailbox
 NewArea makeChatArea(World& world);       // chat and reports
 NewArea makeRankingArea(World& world);    // players by what they have reached

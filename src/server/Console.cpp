@@ -165,14 +165,17 @@ string table(World& world, Words& words) {
   auto table = words.member<CommonDataType>();
   auto document = readFile(words.word());
   if (!document) throw Mistake("The file can't be read.");
-  if (!world.changeTable(table, *document)) throw Mistake("That is no such table.");
+  const bool taken = world.changeTable(table, *document);
+  layRules(world);
+  if (!taken) throw Mistake("That is no such table.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));
 }
 
 string rule(World& world, Words& words) {
   string name = words.word();
-  if (!changeRule(world, name, words.number<double>())) throw Mistake("There is no rule " + name + ".");
+  const std::optional<double> value = words.more() ? std::optional(words.number<double>()) : std::nullopt;
+  if (!changeRule(world, name, value)) throw Mistake("There is no rule " + name + ".");
   return "Games have it from their next login on.";
 }
 
@@ -224,7 +227,8 @@ constexpr Command commands[] = {
     {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
     {"cut", "PLAYER", "breaks a player's connection", cut},
     {"table", "TABLE FILE", "takes an XML file for a design table, such as RULE_SERVER", table},
-    {"rule", "NAME VALUE", "changes one rule: rule ENABLE_EVENT_JACKPOT_OR_PLAYTIME 2", rule},
+    {"rule", "NAME [VALUE]", "changes one rule, such as EVENT_MONSTER_EXP_UP 2; without a value the sheet's",
+     rule},
     {"premium", "[HOURS] [BUFF]", "starts the premium buff for all", premium},
     {"maintenance", "on|off", "shuts the server for players", maintenance},
     {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "makes a coupon", coupon},

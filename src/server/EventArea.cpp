@@ -1,5 +1,5 @@
-// The event never ends here, and has a prize draw for all players. Each day has three prizes with a number
-// each; an entry draws a number, and the first who draws that of a prize has won it.
+// The festival: its seasons, and a prize draw for all players. Each day has three prizes with a number each;
+// an entry draws a number, and the first who draws that of a prize has won it.
 #include <algorithm>
 #include <array>
 
@@ -23,8 +23,9 @@ class EventArea : public Area {
     auto tell = [this](Account& player) { player.session->send(info()); };
     entering_ = world.entering.subscribe(tell);
     returning_ = world.returning.subscribe(tell);
+    layRules(world);
     newDay_ = world.dayBegan.subscribe([this] {
-      keepEndAhead();
+      layRules(world_);
       offerPrizes();
     });
   }
@@ -32,24 +33,12 @@ class EventArea : public Area {
  private:
   static constexpr int32 prizesOfDay = 3;
   static constexpr int32 highestNumber = 200;  // five entries win something about twice a month
-  static constexpr double daysOfNotice = 60;   // games learn of a new end only when they log in
 
   struct Prize {
     int32 number = 0;
     Text winner = "";
   };
   using Prizes = std::array<Prize, prizesOfDay>;
-
-  // Dates in rules are written as yymmdd.
-  void keepEndAhead() {
-    constexpr const char* rule = "DAY_EVENT_END";
-    constexpr int32 year = 10000, lastDayOfYear = 1231;
-    const DateTime soon = world_.now().addDays(daysOfNotice);
-    const int32 thatYear = soon.year() % 100 * year;
-    const std::optional<double> end = readRule(world_, rule);
-    if (end && *end <= thatYear + soon.month() * 100 + soon.day())
-      changeRule(world_, rule, thatYear + year + lastDayOfYear);
-  }
 
   // Days on which the server was off have no draw: the next prizes of the table follow the last ones.
   void offerPrizes() {

@@ -1,5 +1,6 @@
 #include "server/RuleChange.h"
 
+#include <algorithm>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -9,33 +10,77 @@ namespace {
 
 constexpr auto table = CommonDataType::RULE_SERVER;
 
-struct RuleDocument {
-  explicit RuleDocument(const World& world) { xml.load_string(world.tableStore.document(table).c_str()); }
+// The rows of rules in a document.
+class RuleSheet {
+ public:
+  explicit RuleSheet(const std::string& document) { xml_.load_string(document.c_str()); }
 
-  // Of two rows with one name the last counts.
+  // Of two rows with one name the last counts. Empty when there is none.
   pugi::xml_text valueOf(std::string_view name) const {
     pugi::xml_text value;
-    for (pugi::xml_node row : xml.child("root"))
+    for (pugi::xml_node row : rows())
       if (row.child_value("id_alias") == name) value = row.child("value").text();
     return value;
   }
+  pugi::xml_node rows() const { return xml_.child("root"); }
 
-  pugi::xml_document xml;
+  // Documents that differ have different versions, or games would keep what they have.
+  std::string document() const {
+    constexpr std::size_t positive = 0x7fffffff;
+    pugi::xml_text version = rows().child("item").child("version").text();
+    version.set(0);
+    version.set(static_cast<int>(std::max<std::size_t>(std::hash<std::string>()(text()) & positive, 1)));
+    return text();
+  }
+
+ private:
+  std::string text() const {
+    std::ostringstream text;
+    xml_.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    return text.str();
+  }
+
+  pugi::xml_document xml_;
 };
+
+int32 asRule(DateTime day) { return day.year() % 100 * 10000 + day.month() * 100 + day.day(); }
+
+// Seasons are counted from the server's first day on. The sheets say what is special in each of the first
+// ones; behind the last of them they come round.
+void laySeason(const World& world, const RuleSheet& rules) {
+  const int32 days = rules.valueOf("EVENT_SEASON_DAYS").as_int();
+  if (days < 1) return;
+  const DateTime first = world.server.Created.date();
+  const auto passed = static_cast<int32>(std::max(0., world.now().secondsSince(first)) / 86'400) / days;
+  rules.valueOf("EVENT_SEASON").set(passed + 1);
+  rules.valueOf("DAY_EVENT_END").set(asRule(first.addDays((passed + 1) * days - 1)));
+
+  const RuleSheet special(world.tableStore.document("event_season"));
+  int32 seasons = 1;
+  for (pugi::xml_node row : special.rows()) seasons = std::max(seasons, row.child("season").text().as_int());
+  for (pugi::xml_node row : special.rows())
+    if (row.child("season").text().as_int() == passed % seasons + 1)
+      rules.valueOf(row.child_value("id_alias")).set(row.child("value").text().as_double());
+}
 
 }  // namespace
 
-std::optional<double> readRule(const World& world, std::string_view name) {
-  const RuleDocument rules(world);
-  const pugi::xml_text value = rules.valueOf(name);
-  return value ? std::optional(value.as_double()) : std::nullopt;
+void layRules(World& world) {
+  world.amendTable(table, [&world](const std::string& sheet) {
+    const RuleSheet rules(sheet);
+    laySeason(world, rules);
+    world.database.each("SELECT name, value FROM rule",
+                        [&rules](std::string_view name, double value) { rules.valueOf(name).set(value); });
+    return rules.document();
+  });
 }
 
-bool changeRule(World& world, std::string_view name, double value) {
-  RuleDocument rules(world);
-  if (!rules.valueOf(name).set(value)) return false;
-  rules.xml.child("root").child("item").child("version").text().set(world.tableStore.version(table) + 1);
-  std::ostringstream text;
-  rules.xml.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-  return world.changeTable(table, text.str());
+bool changeRule(World& world, std::string_view name, std::optional<double> value) {
+  if (!RuleSheet(world.tableStore.document(table)).valueOf(name)) return false;
+  if (value)
+    world.database.run("REPLACE INTO rule VALUES (?, ?)", name, *value);
+  else
+    world.database.run("DELETE FROM rule WHERE name = ?", name);
+  layRules(world);
+  return true;
 }

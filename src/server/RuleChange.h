@@ -1,4 +1,5 @@
-// Single rules of the rule table, without reading all tables for them.
+// The rules that count: those of the sheet, over them what the festival's season says, and over both what an
+// operator has changed. Games fetch changed ones at their next login.
 #pragma once
 
 #include <optional>
@@ -6,6 +7,7 @@
 
 class World;
 
-std::optional<double> readRule(const World& world, std::string_view name);
-// The table gets a new version: games fetch it at their next login. False when there is no such rule.
-bool changeRule(World& world, std::string_view name, double value);
+// When the server starts, and with each day.
+void layRules(World& world);
+// Without a value, sheet and season count again. False when there is no such rule.
+bool changeRule(World& world, std::string_view name, std::optional<double> value);

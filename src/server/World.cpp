@@ -28,6 +28,7 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
            "TEXT)",
            "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
            " PRIMARY KEY (account, name)) WITHOUT ROWID",
+           "CREATE TABLE IF NOT EXISTS rule (name TEXT PRIMARY KEY, value REAL)",
            "CREATE TABLE IF NOT EXISTS guild (no INTEGER PRIMARY KEY, content BLOB)",
            "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
        })
@@ -104,6 +105,12 @@ bool World::changeTable(CommonDataType table, const std::string& document) {
   loaded_ = true;
   tableStore.load();
   return tableStore.document(table) == document;
+}
+
+void World::amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change) {
+  if (!tableStore.amend(table, change)) return;
+  packedTables_.erase(table);
+  loaded_ = false;
 }
 
 // Accounts

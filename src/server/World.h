@@ -2,6 +2,7 @@
 // the game work on it (Areas.h), on the server's thread alone.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -57,6 +58,8 @@ class World {
   // Takes a table's XML text in place of the game's own; games fetch it at their next login. False when it
   // can't be read: then the game's own one counts.
   bool changeTable(CommonDataType table, const std::string& document);
+  // Changes the text of the table that counts, for as long as the server runs.
+  void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // As games fetch it; empty when there is no such table.
   const std::string& packedTable(CommonDataType table);
   // It keeps the time zone in which the server first ran: summer time and journeys don't move it.

@@ -46,6 +46,7 @@ constexpr Rule links[] = {
     {"*.sound_alias map.sound_name", "sound.alias"},
     {"*.levelup_item_id *.cost_grocery_id", "grocery.id"},
     {"territory_soldier.equipment_collection", "equipment_collection.data_id"},
+    {"event_season.id_alias", "rule_server.id_alias"},
 };
 
 // Where the things are that a pair of columns names, such as reward_type and reward_data_id.
@@ -162,7 +163,8 @@ constexpr string_view rules =
     "WHOLE_CHAT "
     "WORLD_BOSS} CONTENTS_LIMIT_EVENT_{JACKPOT PRIZE} ENABLE_EVENT_{DRAW_ONE_PLUS EXCHANGE_ONE_PLUS "
     "ITEM_SHOP "
-    "JACKPOT_OR_PLAYTIME MASTERY} EVENT_{COSTUME_SHOP_ID EQUIPMENT_DRAW ITEM_DROP_PROB MONSTER_EXP_UP} "
+    "JACKPOT_OR_PLAYTIME MASTERY} EVENT_{COSTUME_SHOP_ID EQUIPMENT_DRAW ITEM_DROP_PROB MONSTER_EXP_UP "
+    "SEASON} "
     "OFFLINE_REAWRD_{BASE_REWARD_RATIO DIAMOND_REWARD_RATIO PLAY_TIME_UNIT} SKILL_SLOT_{2 3 4 "
     "5}_OPEN_LEVEL_LIMIT "
     "ASSIST_OPTION_UNLOCK_CONDITION_{1 2 3 4 5 6 7 8} ADVANCED_ASSIST_OPTION_UNLOCK_CONDITION_{1 2 3 4 5 6 7 "
@@ -330,7 +332,7 @@ void ContentCheck::readTables() {
     if (store_.packed(type).size() > 131'000) fault("{}: doesn't fit into a message", string(table));
     if (!table.starts_with("text_") && !table.starts_with("level_exp")) readCells(table, text);
   }
-  readCells("sound", store_.document("sound"));
+  for (const char* table : {"sound", "event_season"}) readCells(table, store_.document(table));
 }
 
 void ContentCheck::readCells(const string& table, const string& text) {

@@ -68,23 +68,13 @@ std::string stampOf(const fs::path& folder) {
   return fmt::format("{}", fmt::join(files, ""));
 }
 
-// What was read last from nothing but the game's own copies. A game and its server read the same files, and
-// so does the next game of a program.
-struct Own {
+// What was read last, and from what. A game and its server have the same tables, and so has the next game of
+// a program.
+struct Last {
   std::mutex mutex;
-  std::string stamp;
+  std::string sources;
   std::shared_ptr<const CommonData> tables;
-} own;
-
-std::shared_ptr<const CommonData> ownTables(const fs::path& folder) {
-  std::lock_guard lock(own.mutex);
-  if (const std::string stamp = stampOf(folder); !own.tables || stamp != own.stamp) {
-    own.tables = std::make_shared<const CommonData>(
-        [&folder](const TableName& name) { return documentIn(folder, name); });
-    own.stamp = stamp;
-  }
-  return own.tables;
-}
+} last;
 
 }  // namespace
 
@@ -97,12 +87,19 @@ TableStore::TableStore(fs::path builtIn, fs::path cache)
 
 std::shared_ptr<const CommonData> TableStore::load() {
   for (std::size_t i = 1; i < copies_.size(); ++i)
-    if (copies_[i].downloaded) check(static_cast<CommonDataType>(i));
+    if (!copies_[i].isBuiltIn) check(static_cast<CommonDataType>(i));
   for (;;) {
     try {
-      if (std::ranges::none_of(copies_, &Copy::downloaded)) return tables_ = ownTables(builtIn_);
-      auto newest = [this](const TableName& name) { return document(name); };
-      return tables_ = std::make_shared<const CommonData>(newest);
+      std::string sources = stampOf(builtIn_);
+      for (std::size_t i = 1; i < copies_.size(); ++i)
+        if (!copies_[i].isBuiltIn) sources += document(static_cast<CommonDataType>(i));
+      std::lock_guard lock(last.mutex);
+      if (!last.tables || sources != last.sources) {
+        auto newest = [this](const TableName& name) { return document(name); };
+        last.tables = std::make_shared<const CommonData>(newest);
+        last.sources = std::move(sources);
+      }
+      return tables_ = last.tables;
     } catch (const TableError& error) {
       logError("{}", error.what());
       if (!drop(error.table) && !drop("")) throw;
@@ -119,7 +116,7 @@ int64 TableStore::totalDataSize() const {
 void TableStore::ResetCommonDataClientVersion() {
   for (Copy& copy : copies_) {
     copy.version = 0;
-    copy.downloaded = false;
+    copy.isBuiltIn = true;
   }
 }
 
@@ -127,7 +124,7 @@ void TableStore::setServerVersion(CommonDataType table, int32 version) {
   if (!isTable(table)) return;
   Copy& copy = copies_[static_cast<std::size_t>(table)];
   copy.serverVersion = version;
-  if (copy.downloaded) check(table);  // its file may have come to harm since
+  if (!copy.isBuiltIn) check(table);  // its file may have come to harm since
 }
 
 std::optional<CommonDataType> TableStore::firstOutdated() const {
@@ -140,8 +137,18 @@ bool TableStore::update(CommonDataType table, std::string_view packed) {
   if (!isTable(table) || cache_.empty()) return false;
   if (!unpack(table, packed)) return false;
   if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) return false;
+  amended_.erase(table);
   check(table);
   return true;
+}
+
+bool TableStore::amend(CommonDataType table, const std::function<std::string(const std::string&)>& change) {
+  auto known = amended_.extract(table);
+  std::string text = change(document(table));
+  const bool isNew = known.empty() || known.mapped() != text;
+  amended_[table] = std::move(text);
+  check(table);
+  return isNew;
 }
 
 std::string TableStore::packed(CommonDataType table) const {
@@ -149,6 +156,7 @@ std::string TableStore::packed(CommonDataType table) const {
 }
 
 std::string TableStore::document(const TableName& name) const {
+  if (auto amended = amended_.find(name.table); amended != amended_.end()) return amended->second;
   std::optional<std::string> newer = downloaded(name.table);
   return newer ? std::move(*newer) : builtIn(name);
 }
@@ -179,8 +187,8 @@ fs::path TableStore::cached(CommonDataType table) const {
 
 void TableStore::check(CommonDataType table) {
   Copy& copy = copies_[static_cast<std::size_t>(table)];
-  std::optional<std::string> newer = downloaded(table);
-  copy.downloaded = newer.has_value();
+  std::optional<std::string> newer = amended_.contains(table) ? amended_.at(table) : downloaded(table);
+  copy.isBuiltIn = !newer;
   std::string text = newer ? std::move(*newer) : builtIn(table);
   copy.version = firstRowOf(text).value_or(FirstRow()).version;
   copy.size = utf16Length(text);
@@ -192,7 +200,8 @@ bool TableStore::drop(const std::string& table) {
     auto type = static_cast<CommonDataType>(i);
     std::error_code missing;
     if (!table.empty() && table != TableName(type)) continue;
-    if (cache_.empty() || !fs::remove(cached(type), missing)) continue;
+    const bool amended = amended_.erase(type) > 0;
+    if (!(!cache_.empty() && fs::remove(cached(type), missing)) && !amended) continue;
     check(type);
     dropped = true;
   }

@@ -1,9 +1,11 @@
-// The design tables of this machine: the game's own copies, newer ones that a server sent, and the generation
-// that was read from them last. For one thread.
+// The design tables of this machine: the game's own copies, newer ones that a server sent, what a server
+// changes in them, and the generation that was read from them last. For one thread.
 #pragma once
 
 #include <array>
 #include <filesystem>
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -35,6 +37,9 @@ class TableStore {
   std::optional<CommonDataType> firstOutdated() const;
   // Keeps a downloaded table for the next load. False when it isn't one.
   bool update(CommonDataType table, std::string_view packed);
+  // Has the next load read a changed text of the copy that is there. It counts until the copy is another one.
+  // False when that is nothing new.
+  bool amend(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // A table as it is sent.
   std::string packed(CommonDataType table) const;
 
@@ -42,7 +47,7 @@ class TableStore {
   struct Copy {
     int32 version = 0, serverVersion = 0;
     int64 size = 0;
-    bool downloaded = false;
+    bool isBuiltIn = true;
   };
 
   std::filesystem::path cached(CommonDataType table) const;
@@ -57,6 +62,7 @@ class TableStore {
   bool drop(const std::string& table);
 
   std::filesystem::path builtIn_, cache_;
+  std::map<CommonDataType, std::string> amended_;
   std::array<Copy, static_cast<std::size_t>(CommonDataType::COUNT) + 1> copies_;
   std::shared_ptr<const CommonData> tables_;
 };

@@ -369,7 +369,8 @@ void buyForPoints(Hand& hand) {
 }
 
 void visitFestival(Hand& hand) {
-  hand.visitEach("subMenuObjList/QUEST", [&] { hand.spend("rewardBtn", 2); });
+  for (const char* quests : {"QUEST", "PLAYTIME"})
+    hand.visitEach(fmt::format("subMenuObjList/{}", quests), [&] { hand.spend("rewardBtn", 2); });
   if (hand.tap("subMenuObjList/PASS")) hand.visitEach("entry", [&] { hand.press("btnAllReceived"); });
   if (hand.tap("subMenuObjList/EXCHNAGE")) watchAdverts(hand);
   if (hand.tap("subMenuObjList/PACKAGE")) buyPackages(hand);

@@ -1,4 +1,5 @@
 #include "player/quests/QuestState.h"
+#include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "support/PlayerFixture.h"
 
@@ -108,6 +109,41 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   EXPECT_EQ(stateOf(1), NOT_YET);
   EXPECT_EQ(progress(5), 0);
   EXPECT_EQ(stateOf(201), COMPLETED);
+}
+
+TEST_F(QuestTest, aNewSeasonBeginsTheFestivalAnew) {
+  begin(
+      {{RULE_SERVER, "id_alias=EVENT_SEASON; value=2"},
+       {ACHIEVEMENT,
+        row(20001, 0, "EVENT", 5, diamonds(1)) + row(20002, 0, "EVENT", 5, diamonds(1000)) +
+            row(20101, 1, "EVENT_PASS", 5, diamonds(10)) + row(20101, 2, "EVENT_PASS", 9, diamonds(20)) +
+            row(20102, 1, "EVENT_PASS", 5, diamonds(100)) + row(20111, 1, "EVENT_PASS", 99, diamonds(1000)) +
+            row(20112, 1, "EVENT_PASS", 5, diamonds(1000)) + row(20201, 1, "EVENT_ATTENDANCE", 1) +
+            row(20201, 2, "EVENT_ATTENDANCE", 2) + row(20201, 3, "EVENT_ATTENDANCE", 3) +
+            row(20301, 0, "EVENT_PLAYTIME", 5, diamonds(2)) + row(6001, 0, "EVENT_MASTERY", 5)},
+       {PASS,
+        "available=y; pass_type=PASS_EVENT; iap_id=611; free_id=20101; paid_id=20102\n"
+        "available=y; pass_type=PASS_EVENT; iap_id=612; free_id=20111; paid_id=20112"},
+       {IAP,
+        "available=y; market=MARKET_GOOGLE; inapp_type=IAP_EVENT_PASS_PACKAGE; data_id=611\n"
+        "available=y; market=MARKET_GOOGLE; inapp_type=IAP_EVENT_PASS_PACKAGE; data_id=612"}});
+  online();
+  player().UpdateItem(ItemType::IAP, 611, 1);
+  for (int day = 0; day < 2; ++day) player().countEventDay();
+  for (int32 id : {20001, 20101, 20102, 20111, 20112, 20301, 6001}) player().DoQuest(id, 9);
+  player().DoQuest(20002, 4);
+  player().GiveAchievementReward(20101, 1);
+
+  player().checkEventSeason();
+  EXPECT_EQ(heard<InsertMailReq>().MailProp->Value, 1 + 20 + 100 + 2) << "what he has reached and not taken";
+  for (int32 id : {20001, 20002, 20101, 20102, 20111, 20112, 20301}) EXPECT_FALSE(store().GetAchievement(id));
+  EXPECT_FALSE(store().GetItem(ItemType::IAP, 611));
+  EXPECT_EQ(progress(6001), 9);
+  EXPECT_EQ(store().GetAchievement(20201)->SubId, 2) << "its first day";
+
+  player().DoQuest(20001, 3);
+  player().checkEventSeason();
+  EXPECT_EQ(progress(20001), 3);
 }
 
 TEST_F(QuestTest, followsThePlayersState) {

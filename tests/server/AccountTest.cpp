@@ -16,7 +16,7 @@ TEST_F(AccountTest, FirstLogin) {
   EXPECT_EQ(client.ask(VersionReqPacket{"0.54", tables}), VERSION_CHANGED);
   auto versions = client.ask<VersionSuccessResPacket>(VersionReqPacket{"0.55", tables}).CommonDataVersions;
   EXPECT_EQ(versions.size(), tables);
-  EXPECT_EQ(versions[static_cast<std::size_t>(RULE_SERVER) - 1].Version, 1);
+  EXPECT_EQ(versions[static_cast<std::size_t>(LEAGUE) - 1].Version, 1);
   EXPECT_FALSE(client.ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER}).Data.empty());
 
   EXPECT_EQ(client.ask(CreateUserReqPacket{"max"}), CREATE_USER_CONFLICT_NAME);

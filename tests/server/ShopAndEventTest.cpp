@@ -4,6 +4,7 @@
 #include "records/messages/Account.h"
 #include "records/messages/Lottery.h"
 #include "support/Waiting.h"
+#include "tables/TablePacking.h"
 
 namespace {
 
@@ -57,6 +58,48 @@ TEST_F(ShopAndEventTest, aMailGoesOutAgainOnlyUntilItsContentsAreUploaded) {
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return false; })});
     player.ask(ReceiveMailItemReq{});  // the upload has no answer to wait for
   }
+}
+
+TEST_F(ShopAndEventTest, theFestivalsSeasonsAndTheOperatorChangeSingleRulesOfTheSheet) {
+  auto writeSheet = [this](int drops) {
+    setTable(RULE_SERVER,
+             fmt::format("id_alias=EVENT_SEASON; value=1\nid_alias=EVENT_SEASON_DAYS; value=28\n"
+                         "id_alias=DAY_EVENT_END; value=0\nid_alias=ENABLE_EVENT_MASTERY; value=1\n"
+                         "id_alias=COST; value=5\nid_alias=DROPS; value={}",
+                         drops));
+  };
+  // What games are sent: the season, its last day, the mastery, and the two numbers.
+  auto rules = [this] {
+    const auto sent = Client(port()).ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER});
+    const std::string sheet = unpackTable(std::string(sent.Data.begin(), sent.Data.end())).value_or("");
+    const CommonData tables([&](const TableName& name) { return name.table == RULE_SERVER ? sheet : ""; });
+    std::vector<int32> values;
+    for (const char* rule : {"EVENT_SEASON", "DAY_EVENT_END", "ENABLE_EVENT_MASTERY", "COST", "DROPS"})
+      values.push_back(tables.ruleInt(rule));
+    return values;
+  };
+  auto version = [this] {
+    const auto answer = Client(port()).ask<VersionSuccessResPacket>(VersionReqPacket{.PacketVer = "0.55"});
+    return answer.CommonDataVersions[static_cast<std::size_t>(RULE_SERVER) - 1].Version;
+  };
+  using Rules = std::vector<int32>;
+  writeSheet(1);
+  setTable("event_season", "season=2; id_alias=ENABLE_EVENT_MASTERY; value=2");
+  start();
+  EXPECT_EQ(rules(), (Rules{1, 260410, 1, 5, 1}));
+  const int32 before = version();
+  server->command("rule COST 7");
+  EXPECT_NE(version(), before) << "games wouldn't fetch it";
+
+  clock.step(28 * 86'400.);
+  EXPECT_EQ(rules(), (Rules{2, 260508, 2, 7, 1}));
+  writeSheet(3);
+  start();
+  EXPECT_EQ(rules(), (Rules{2, 260508, 2, 7, 3})) << "a new sheet reaches everybody";
+
+  clock.step(28 * 86'400.);
+  server->command("rule COST");
+  EXPECT_EQ(rules(), (Rules{3, 260605, 1, 5, 3})) << "the first season comes again";
 }
 
 TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {

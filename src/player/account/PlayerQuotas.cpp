@@ -13,9 +13,7 @@ namespace {
 
 void countAttendance() {
   player().DoQuest(static_cast<int32>(AchievementDataId::PERMANENT_ATTENDANCE), 1);
-  constexpr auto event = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
-  player().DoQuest(event, 1);
-  player().GiveAchievementReward(event, 1);
+  player().countEventDay();
 }
 
 // One gift at noon and one in the evening, for those who play then. It lasts until the next one comes.

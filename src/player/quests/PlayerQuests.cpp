@@ -8,6 +8,7 @@
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/quests/QuestState.h"
+#include "player/shop/Passes.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
 
@@ -18,6 +19,7 @@ using enum REWARD_STATE;
 namespace {
 
 constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
+constexpr int32 eventSeason = specialAttendance - 1;  // a record of no quest: its step is the season's number
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
 void setState(int32 id, REWARD_STATE state) {
@@ -80,6 +82,10 @@ struct Claim {
   AchievementType type = ACHIEVEMENT_DAILY;  // of the last one
 
   bool next(int32 id);
+  void all(int32 id) {
+    while (next(id)) {
+    }
+  }
   void give(std::string_view groceryLine, int32 id, int32 subId);
 };
 
@@ -192,9 +198,7 @@ void PlayerQuests::GiveAllAchievementReward(AchievementType type) {
   Change change;
   change.dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_COMPLETED);
   Claim claim;
-  for (const AchievementData& step : tables().GetAchievementDatasByType(type))
-    while (claim.next(step.Id)) {
-    }
+  for (const AchievementData& step : tables().GetAchievementDatasByType(type)) claim.all(step.Id);
   claim.type = type;
   claim.give("AG, ACR, dataId:{0}, val:{1}, cur:{2}, type:{3}", 0, 0);
   if (claim.diamonds < 1) return;
@@ -240,6 +244,36 @@ void PlayerQuests::checkAchievementResetTime() {
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_FREE));
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_PAID));
   if (any) Change().dots({ACHIEVEMENT_DAILY_COMPLETED}).raise(Player::OnDailyAchievementReset);
+}
+
+// What was reached and not claimed comes by mail.
+void PlayerQuests::checkEventSeason() {
+  const int32 season = tables().ruleInt("EVENT_SEASON");
+  auto known = store().GetAchievement(eventSeason);
+  if (season < 1 || (known && known->SubId == season)) return;
+
+  Claim left;
+  for (const PassData& pass : tables().GetPassData(PassType::PASS_EVENT)) {
+    if (!PassTrack::paidOf(pass).open) store().DeleteAchievement(pass.PaidPassAchievementId);
+    if (const IapData* product = productOf(pass)) store().RemoveItem(ItemType::IAP, product->DataId);
+  }
+  for (AchievementType type : {ACHIEVEMENT_EVENT, ACHIEVEMENT_EVENT_PASS, ACHIEVEMENT_EVENT_PLAYTIME})
+    for (const AchievementData& step : tables().GetAchievementDatasByType(type)) {
+      left.all(step.Id);
+      store().DeleteAchievement(step.Id);
+    }
+  for (const RewardData& reward : left.rewards)
+    player().InsertMail(GetText("TEXT_EVENT_SEASON_MAIL"), reward.ItemType, reward.DataId, reward.Value);
+
+  for (int32 id : {specialAttendance, eventSeason}) store().DeleteAchievement(id);
+  store().AddAchievement(std::make_shared<AchievementProperty>(
+      AchievementProperty{player().UserNo(), eventSeason, season, 0, 0, serverTime()}));
+  countEventDay();
+}
+
+void PlayerQuests::countEventDay() {
+  DoQuest(specialAttendance, 1);
+  GiveAchievementReward(specialAttendance, 1);
 }
 
 void PlayerQuests::checkNotification() {

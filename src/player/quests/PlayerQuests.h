@@ -21,6 +21,8 @@ class PlayerQuests {
 
   void CheckAchievementCompleted();  // the quest for all daily quests
   void checkAchievementResetTime();  // daily quests begin anew
+  void checkEventSeason();           // the festival's quests, passes and days, once its season is another one
+  void countEventDay();
   void checkNotification();
   void InvokeContentsOpen(NotificationType type);
 

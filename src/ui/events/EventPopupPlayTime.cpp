@@ -14,9 +14,17 @@ int32 today() {
 }
 
 class PlayTimeList : public QuestList {
+  static int32 dayOf(const Quest& quest) { return quest.data->Id - firstDay + 1; }
+
+  // What can be claimed, today, the days to come, those that were missed, and those that are done with.
+  int rank(const Quest& quest) const override {
+    if (quest.state != REWARD_STATE::NOT_YET) return quest.state == REWARD_STATE::COMPLETED ? 0 : 4;
+    return dayOf(quest) == today() ? 1 : dayOf(quest) > today() ? 2 : 3;
+  }
+
   void drawRow(ItemWiget& row, const Quest& quest) override {
     QuestList::drawRow(row, quest);
-    const int32 day = quest.data->Id - firstDay + 1;
+    const int32 day = dayOf(quest);
     const bool rewarded = quest.state == REWARD_STATE::FINISHED;
     row.name->setText(GetText("TEXT_DAY", day) + ": " + row.name->text());
     row.mask->setActive(rewarded || (quest.state == REWARD_STATE::NOT_YET && day != today()));

@@ -35,10 +35,12 @@ std::vector<QuestList::Quest> QuestList::quests() const {
     const Quest quest{&step, stateOf(step.Id), own ? own->RepeatCount : 0, own ? own->SubId : 1};
     if (step.SubId < 1 || step.SubId == quest.tier) list.push_back(quest);
   }
-  std::ranges::stable_sort(list, {}, [](const Quest& quest) {
-    return quest.state == COMPLETED ? 0 : quest.state == NOT_YET ? 1 : 2;
-  });
+  std::ranges::stable_sort(list, {}, [this](const Quest& quest) { return rank(quest); });
   return list;
+}
+
+int QuestList::rank(const Quest& quest) const {
+  return quest.state == COMPLETED ? 0 : quest.state == NOT_YET ? 1 : 2;
 }
 
 void QuestList::redraw() {

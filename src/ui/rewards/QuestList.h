@@ -39,6 +39,7 @@ class QuestList : public View {
 
   void redraw() override;
   virtual void drawRow(ItemWiget& row, const Quest& quest);
+  virtual int rank(const Quest& quest) const;  // the lowest stand at the top
 
  private:
   ROWS((ItemWiget, itemList, ""))

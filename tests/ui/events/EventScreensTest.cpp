@@ -58,9 +58,9 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   EXPECT_TRUE(isRewarded(20004));
 
   openTab(game, "PASS");
-  player().DoQuest(20111, 3600);
+  player().DoQuest(20111, 4 * 3600);
   game->play("tap subMenuList/entry#1; wait 0.1");
-  EXPECT_EQ(game->text("rewardList/row/Name"), "60 minutes");
+  EXPECT_EQ(game->text("rewardList/row/Name"), "240 minutes");
   EXPECT_TRUE(game.isOn("rewardList/row/Button_FreeReward"));
 
   openTab(game, "COSTUME");
@@ -184,16 +184,28 @@ TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
   EXPECT_EQ(game->text("dayText"), "Day 1");
   game->play("away 24; wait 11");
   EXPECT_EQ(game->text("dayText"), "Day 2");
-  EXPECT_EQ(game->text("EventPopupPlayTime/row/completedText"), "Missed");
+  EXPECT_EQ(game->text("EventPopupPlayTime/row#27/completedText"), "Missed");
   player().DoQuest(20302, 3595);
   game->wait(6);
   game->tap("EventPopupPlayTime/row/rewardBtn");
   EXPECT_TRUE(isRewarded(20302));
+}
 
-  // The server has moved the end with the new day.
-  game.restart();
+TEST(EventScreens, theSecondSeasonBeginsAtItsFirstDayWithGamesOfItsOwn) {
+  RunningGame game("--account new");
+  game.arrive();
+  player().DoQuest(20001, 3600);
+  player().DoQuest(20002, 30);
+  game.restartAfter(28 * 24);
   game.arrive();
   EXPECT_FALSE(hasEventEnded());
+  EXPECT_EQ(inMailbox(ItemType::GROCERY, groceries("ITEM_EVENT_COIN", 0).itemId), 60) << "he hadn't taken it";
+  EXPECT_EQ(player().getAchievementRepeatCount(AchievementDataId::EVENT_DRAW_WEAPON_1), 0);
+
+  game->play("tap btnEvent; wait 0.5");
+  EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));
+  openTab(game, "PLAYTIME");
+  EXPECT_EQ(game->text("dayText"), "Day 1");
 }
 
 }  // namespace
