@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "player/Player.h"
+#include "player/account/Deposits.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 
@@ -64,6 +65,7 @@ void Battle::ChallengeBoss(::BattleContentsType type, int32 battleId) {
 
 void Battle::GoHunting() {
   if (reserved_ == BattleContentsType::HUNTING) return;
+  Deposits::Instance->countFight();  // whoever leaves one has had it
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);
   StartBattle(false);

@@ -9,6 +9,7 @@
 #include "net/Messages.h"
 #include "player/Change.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/social/GuildRequests.h"
@@ -40,28 +41,15 @@ constexpr Entry entries[] = {
     {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
-const Entry* entryTo(ContentsType type) {
-  const Entry* entry = std::ranges::find(entries, type, &Entry::type);
-  return entry == std::end(entries) ? nullptr : entry;
-}
-
 bool enter(ContentsType type) {
-  const Entry* entry = entryTo(type);
-  if (!entry) return true;
+  const Entry* entry = std::ranges::find(entries, type, &Entry::type);
+  if (entry == std::end(entries)) return true;
   Change change;
   if (!entry->quota.spend(change, entry->audit)) return false;
+  Deposits::Instance->beginFight(change.receipt());
   if (type == ContentsType::DUEL) change.tutorial(TutorialQuestType::DUEL);
   return true;
 }
-
-// What the fight has cost that ends in this result.
-Quota entryFor(const RaidResultReqPacket& result) {
-  return entriesOf(BattleContentsType::RAID, result.RaidId);
-}
-Quota entryFor(const TowerResultReqPacket&) { return entriesOf(BattleContentsType::TOWER); }
-Quota entryFor(const FinishDuelReqPacket&) { return duelEntries; }
-Quota entryFor(const FinishGuildAssaultReqPacket&) { return guildAssaults; }
-Quota entryFor(const FinishRevengeReqPacket&) { return guildRevenges; }
 
 }  // namespace
 
@@ -74,8 +62,8 @@ bool Battle::awaitsResult(::BattleContentsType type) const {
 // hunting again.
 template <class Result>
 void Battle::report(const Result& result) {
-  send(result, [battle = Weak<Battle>(this), mode = type_, entry = entryFor(result)] {
-    giveEntryBack(entry);
+  send(result, [battle = Weak<Battle>(this), mode = type_, giveEntryBack = Deposits::Instance->entryBack()] {
+    giveEntryBack();
     if (battle && battle->awaitsResult(mode)) battle->GoHunting();
   });
 }
@@ -125,6 +113,7 @@ void Battle::FinishDungeon() {
   hero_->ChangeState(IDLE);
   if (const DungeonData* dungeon = tables_->GetDungeonDataByBattleId(StageNo))
     player().GetDungeonReward(dungeon->RegionId, 1, false);
+  Deposits::Instance->countFight();
 }
 
 void Battle::FinishRaid() {
@@ -151,6 +140,7 @@ void Battle::FinishDevilsWorld() {
   hero_->ChangeState(DEAD);
   if (const DevilAbilityData* devil = tables_->GetDevilAbilitydDataByBattleId(StageNo))
     player().GetDevilChallengeReward(devil->DataId, hero_->TotalAttackDamage, StageNo);
+  Deposits::Instance->countFight();
 }
 
 void Battle::FinishRelicWar() {
@@ -158,6 +148,7 @@ void Battle::FinishRelicWar() {
   const RelicWarData* relic = tables_->GetRelicWarDataByBattleId(StageNo);
   if (!relic) return;
   player().UpdateRelicWarDamaga(relic->RegionId, hero_->TotalAttackDamage);
+  Deposits::Instance->countFight();
   send(RelicBattleResultReqPacket{relic->RegionId, hero_->TotalAttackDamage});
   OnRelicBossBattleFinished();
 }
@@ -166,6 +157,7 @@ void Battle::FinishDimensionPlunder() {
   hero_->ChangeState(IDLE);
   if (const DimensionPlunderData* dimension = tables_->GetDimensionPlunderDataByBattleId(StageNo))
     player().DimensionUnlocked(dimension->Id);
+  Deposits::Instance->countFight();
   OnBattleVictory();
   returnToHunting(1.5f);
 }
@@ -189,6 +181,7 @@ void Battle::FinishWorldBoss(bool killed) {
 void Battle::worldBossLost() { leaveWorldBoss(1); }
 void Battle::leaveWorldBoss(float pause) {
   player().GiveWorldBossParticipationReward();
+  Deposits::Instance->countFight();
   spawner_->CleanupWorldBossParticipants();
   OnBattleEnd();
   returnToHunting(pause);
@@ -204,7 +197,7 @@ void Battle::duelTimedOut() {
 
 // The server has sent an opponent whom nobody can fight.
 void Battle::duelCalledOff() {
-  if (const Entry* entry = entryTo(duelType_)) giveEntryBack(entry->quota);
+  Deposits::Instance->entryBack()();
   toast("TEXT_NO_DUEL_TARGET");
 }
 
@@ -287,5 +280,6 @@ void Battle::listenToReplies() {
 }
 
 void Battle::duelAnsweredLost() {
+  Deposits::Instance->countFight();
   if (awaitsResult(BattleContentsType::DUEL)) Defeat();
 }

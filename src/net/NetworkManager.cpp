@@ -308,6 +308,7 @@ void NetworkManager::AwaitDelivery() {
 
 void NetworkManager::Send(Request request) {
   networkLoading(*findMessage(static_cast<int32>(request.id)));
+  SendingEvent(request);
   sendingQueue_.push_back(std::move(request));
 }
 
@@ -318,6 +319,7 @@ void NetworkManager::onReceived(const Packet& packet) {
 
   if (message->name.ends_with("_RES")) {
     answered(offset(message->id, -1));
+    AnsweredEvent(offset(message->id, -1));
   } else if (message->name.ends_with("_FAIL")) {
     if (GiveBack giveBack = answered(offset(message->id, -2))) giveBack();
   }

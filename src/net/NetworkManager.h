@@ -72,6 +72,9 @@ class NetworkManager : public SingletonObject<NetworkManager> {
 
   // The connection has broken: what was sent last may not have arrived.
   inline static Event<> ConnectionLostEvent;
+  // A request is about to go out; it has been done as it was asked, and whoever waits for it hears so next.
+  inline static Event<Request&> SendingEvent;
+  inline static Event<PROTOCOL> AnsweredEvent;
 
   void PreInit() override;
 

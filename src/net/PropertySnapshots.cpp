@@ -21,8 +21,6 @@ std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_c
 // The account row tells whose all the files are, and of when. Without it they would be of no use, so it is
 // kept twice.
 constexpr const char* spareName = "d1.spare";
-// It has the mail of all who have played on this device, and stays when a hero's files go.
-constexpr const char* postName = "post";
 
 std::vector<std::string> allFileNames() {
   std::vector<std::string> names = {spareName};
@@ -157,7 +155,7 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
     saved_.insert(part.kind);
   });
   files[spareName] = files[fileName(PropertySyncType::USER)];  // every save stamps its time into the row
-  if (post_) files[postName] = *std::exchange(post_, std::nullopt);
+  files.merge(std::exchange(enclosed_, {}));
   for (const auto& [kind, name] : members<PropertySyncType>()) {
     if (!store.DataChanged(kind)) continue;
     store.ResetDataChanged(kind);
@@ -171,7 +169,9 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
   });
 }
 
-std::optional<std::string> PropertySnapshots::LoadPost() const { return readFile(disk_->path(postName)); }
+std::optional<std::string> PropertySnapshots::LoadEnclosed(const std::string& name) const {
+  return readFile(disk_->path(name));
+}
 
 void PropertySnapshots::DeleteAllProperty() {
   saved_.clear();

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -27,9 +28,10 @@ class PropertySnapshots {
   // The next step saves every part.
   void ForceSaving(PropertyStorage& store);
 
-  // The mail that is on its way has to agree with the state: its file goes along with the next save.
-  void EnclosePost(std::string bytes) { post_ = std::move(bytes); }
-  std::optional<std::string> LoadPost() const;
+  // What has to agree with the state, such as the mail that is on its way: its file goes along with the next
+  // save. It is of all who have played on this device, and stays when a hero's files go.
+  void Enclose(const std::string& name, std::string bytes) { enclosed_[name] = std::move(bytes); }
+  std::optional<std::string> LoadEnclosed(const std::string& name) const;
 
   // Whether a part has been saved since its last upload.
   bool DataChanged(PropertySyncType kind) const { return unsent_.contains(kind); }
@@ -53,5 +55,5 @@ class PropertySnapshots {
   Runner run_;
   double waited_ = 0;
   std::set<PropertySyncType> saved_, unsent_;
-  std::optional<std::string> post_;
+  std::map<std::string, std::string> enclosed_;
 };

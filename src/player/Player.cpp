@@ -7,6 +7,7 @@
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/social/Guild.h"
 #include "player/territory/Buildings.h"
@@ -24,6 +25,7 @@ void Player::PreInit() {
   hearLogin(*this);
   hearServer(*this);
   node().addChild("WorldBossContext").add<WorldBossContext>();
+  node().addChild("Deposits").add<Deposits>();
   listen(Guild::GuildBuffChangedEvent, [this] { updateAbilityOption(); });
   listen(BinaryLog::OnTimeAway, [this](DateTime since) {
     lastUpdatedTime = since;

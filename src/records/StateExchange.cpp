@@ -24,10 +24,10 @@ void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
 // The server's fields in records that are the client's otherwise.
 void takeServerFields(PropertyStorage& state, const PropertyStorage& server) {
   copyFields(state.UserProp, server.UserProp, &UserProperty::UserNo, &UserProperty::UserId,
-             &UserProperty::ServerLevel, &UserProperty::ServerNo, &UserProperty::GuildNo,
-             &UserProperty::Created, &UserProperty::LastLogin, &UserProperty::LastLogout,
-             &UserProperty::BlockTime, &UserProperty::BlockReason, &UserProperty::ForceSync,
-             &UserProperty::Deletion);
+             &UserProperty::UserName, &UserProperty::ServerLevel, &UserProperty::ServerNo,
+             &UserProperty::GuildNo, &UserProperty::Created, &UserProperty::LastLogin,
+             &UserProperty::LastLogout, &UserProperty::BlockTime, &UserProperty::BlockReason,
+             &UserProperty::ForceSync, &UserProperty::Deletion);
   copyFields(state.RankingProp, server.RankingProp, &RankingProperty::Rating, &RankingProperty::MaxRating,
              &RankingProperty::Rank, &RankingProperty::RewardRank, &RankingProperty::GetReward);
 }
@@ -57,7 +57,7 @@ void takeUpload(PropertyStorage& state, const PropertyStorage& upload) {
 
 void takeServerParts(PropertyStorage& state, const PropertyStorage& server) {
   eachPart([&](const auto& part) {
-    if (part.owner != Owner::Client) state.*part.member = server.*part.member;
+    if (part.owner == Owner::Server) state.*part.member = server.*part.member;
   });
   takeServerFields(state, server);
 }

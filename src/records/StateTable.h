@@ -14,7 +14,7 @@
 enum class Owner {
   Client,  // the newer one, but for some fields of the account row and the duel ranking (StateExchange.cpp)
   Server,  // the server's; it ignores uploads of this part
-  Season,  // the server's at login, for it ends the seasons; it takes uploads
+  Season,  // the newer one, while the season lasts in which it was played
 };
 
 template <class MemberType, class LoginMessage, class LoginField, class... Keys>

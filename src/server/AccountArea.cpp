@@ -58,6 +58,10 @@ class AccountArea : public Area {
     requests.add(this, &AccountArea::upload);
     requests.add(this, &AccountArea::log);
     requests.add(this, &AccountArea::logAchievements);
+    // He may have got a new name, and not the answer.
+    returning_ = world.returning.subscribe([](Account& player) {
+      player.session->send(ChangeNickNameSuccessResPacket{player.user().UserName});
+    });
   }
 
  private:
@@ -153,7 +157,7 @@ class AccountArea : public Area {
     if (account->session && account->session != &session) sendAway(*account);
     account->lastToken = token;
     enter(session, *account);
-    session.afterReply = [=, this] { world_.returning(*account); };
+    world_.returning(*account);  // what he has missed comes before the answer, as at a login
     return {world_.now(), Secret(account->token)};
   }
 
@@ -225,10 +229,8 @@ class AccountArea : public Area {
     // The server's copy was changed while the player played on: his own one has ended.
     if (player.user().ForceSync == ForceAsked) return;
 
-    const Text name = player.user().UserName;
     const int32 stage = player.user().MaxStageNo;
     takeUpload(player.state, upload);
-    player.user().UserName = name;
     if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
     player.user().ForceSync = NotForced;
     eachPart([&](const auto& part) {
@@ -264,6 +266,7 @@ class AccountArea : public Area {
 
   World& world_;
   Pace newAccounts_{2000, 3600};
+  Subscription returning_;
 };
 
 NewArea makeAccountArea(World& world) { return std::make_unique<AccountArea>(world); }

@@ -148,6 +148,8 @@ class ChallengeArea : public Area {
     if (taken) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     taken = 1;
     world_.save(player, {"RaidRankingList"});
+    mailAnswer(world_, player, PROTOCOL::GET_RAID_RANKING_REWARD_REQ, "TEXT_RAID_RANKING_REWARD",
+               band->Reward);
     return {request.RaidId, request.RaidType, std::make_shared<RewardData>(band->Reward)};
   }
 

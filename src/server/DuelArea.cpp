@@ -6,6 +6,7 @@
 #include "records/messages/Duel.h"
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
+#include "server/Mail.h"
 #include "server/Rankings.h"
 #include "server/guild/Guilds.h"
 #include "tables/CommonData.h"
@@ -221,6 +222,8 @@ class DuelArea : public Area {
     if (record.GetReward) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     record.GetReward = 1;
     world_.save(player, {"RankingProp"});
+    mailAnswer(world_, player, PROTOCOL::GET_DUEL_RANKING_REWARD_REQ, "TEXT_DUEL_RANKING_REWARD",
+               band->Reward);
     return {std::make_shared<RewardData>(band->Reward)};
   }
 

@@ -88,10 +88,18 @@ class EventArea : public Area {
                  prize->Reward, PrizeNote{day(), no}.text());
   }
 
+  // What every entry brings.
+  void mailConsolation(Account& player) {
+    const ShopData* entry = world_.tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
+    if (entry && entry->Reward.ItemType == ItemType::DIAMOND)
+      mailAnswer(world_, player, PROTOCOL::PRIZE_ENTRY_REQ, entry->NameAlias, entry->Reward);
+  }
+
   // The ticket is the client's business.
   PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
     if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
     countEntry(player);
+    mailConsolation(player);
 
     const int32 number = drawNumber();
     const Prizes all = prizes();

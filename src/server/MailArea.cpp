@@ -37,6 +37,11 @@ void mailReward(World& world, Account& account, const std::string& title, const 
             .ExpiredTime = world.now().addMonths(1)});
 }
 
+void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_view title,
+                const RewardData& reward) {
+  mailReward(world, player, world.textsFor(player).GetText(title), reward, nameOf(question));
+}
+
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {

@@ -1,5 +1,6 @@
 #include "records/messages/Account.h"
 #include "server/Areas.h"
+#include "server/Mail.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
 
@@ -37,6 +38,7 @@ class ShopArea : public Area {
         request.Code, player.no());
     if (uses) throw Refusal{INSTANTCOUPON_ALREADY_USED};
     world_.database.run("INSERT INTO coupon_use VALUES (?, ?)", request.Code, player.no());
+    mailAnswer(world_, player, PROTOCOL::INSTANTCOUPON_USE_REQ, "TEXT_COUPON_TITLE", *reward);
     return {reward};
   }
 

@@ -46,6 +46,9 @@ class WorldBossArea : public Area {
              "CREATE TABLE IF NOT EXISTS world_boss_damage (account INTEGER PRIMARY KEY, damage REAL)",
              // Of today.
              "CREATE TABLE IF NOT EXISTS world_boss_entry (account INTEGER, quota INTEGER)",
+             // Who is in the fight: it may outlast the server, and a game may sleep through half of it.
+             "CREATE TABLE IF NOT EXISTS world_boss_fighter"
+             " (account INTEGER PRIMARY KEY, spawned INTEGER, damage REAL, entry INTEGER)",
          })
       world.database.run(table);
     world.database.each("SELECT content FROM world_boss", [this](std::string_view content) {
@@ -57,6 +60,7 @@ class WorldBossArea : public Area {
     world.requests.add(this, &WorldBossArea::list, PROTOCOL::WORLD_BOSS_RANKING_REQ);
     world.requests.add(this, &WorldBossArea::liveList, PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
     auto greet = [this](Account& player) { player.session->send(ConnectWorldBossNotifyPacket{{boss_}}); };
+    subscriptions_.push_back(world.entering.subscribe([this](Account& player) { breakOff(player); }));
     subscriptions_.push_back(world.entering.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(tellDamage));  // a day may have begun meanwhile
@@ -70,7 +74,7 @@ class WorldBossArea : public Area {
     DateTime entered;
     double damage = 0;
     double pace = 0;  // of a companion: it stays what it was when he was called
-    ContentQuotaType entry = ContentQuotaType::NONE;  // that his first blow will take
+    ContentQuotaType entry = ContentQuotaType::NONE;  // that his first blow takes
   };
 
   bool lives() const { return boss_->CurrentHp > 0; }
@@ -87,6 +91,7 @@ class WorldBossArea : public Area {
       callCompanions();
     }
     fighters_[player.no()] = {.entered = world_.now(), .entry = quota};
+    save(player, 0, quota);
 
     const WorldBossDamageProperty& record = recordOf(player);
     const Account* killer = world_.findName(boss_->LastKillerUserName.str());
@@ -129,17 +134,50 @@ class WorldBossArea : public Area {
   // Reports that were on their way when he fell come from somebody who is no longer in the fight.
   void report(Account& player, const WorldBossDamageReqPacket& request) {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
-    auto fighter = fighters_.find(player.no());
-    if (fighter == fighters_.end() || request.BossId != boss_->BossId) return;
-    if (request.Damage == 0) {
-      fighters_.erase(fighter);
-      return;
-    }
-    const auto taken = std::exchange(fighter->second.entry, ContentQuotaType::NONE);
-    if (taken != ContentQuotaType::NONE)
+    if (request.Damage == 0) return leave(player);
+    Fighter* fighter = request.BossId == boss_->BossId ? fighterFor(player) : nullptr;
+    if (!fighter) return;
+    if (fighter->damage == 0 && fighter->entry != ContentQuotaType::NONE)
       world_.database.run("INSERT INTO world_boss_entry VALUES (?, ?)", player.no(),
-                          static_cast<int32>(taken));
-    strike(player, request.Damage, fighter->second);
+                          static_cast<int32>(fighter->entry));
+    const double blow = std::min(request.Damage, boss_->CurrentHp);
+    save(player, fighter->damage + blow, fighter->entry);
+    strike(player, blow, *fighter);
+  }
+
+  // Null when he isn't in this fight. He may have been away from it.
+  Fighter* fighterFor(const Account& player) {
+    if (!lives()) return nullptr;
+    if (!fighters_.contains(player.no()))
+      world_.database.each(
+          "SELECT damage, entry FROM world_boss_fighter WHERE account = ? AND spawned = ?",
+          [&](double damage, int32 entry) {
+            if (fighters_.empty()) callCompanions();
+            fighters_[player.no()] = {world_.now(), damage, 0, static_cast<ContentQuotaType>(entry)};
+          },
+          player.no(), boss_->SpawnTime.ticks());
+    const auto fighter = fighters_.find(player.no());
+    return fighter == fighters_.end() ? nullptr : &fighter->second;
+  }
+  void save(const Account& player, double damage, ContentQuotaType entry) {
+    world_.database.run("REPLACE INTO world_boss_fighter VALUES (?, ?, ?, ?)", player.no(),
+                        boss_->SpawnTime.ticks(), damage, static_cast<int32>(entry));
+  }
+  void leave(const Account& player) {
+    fighters_.erase(player.no());
+    world_.database.run("DELETE FROM world_boss_fighter WHERE account = ?", player.no());
+  }
+
+  // Who logs in anew has lost his game in the middle of a fight. It gives him his entry back, and so does the
+  // server.
+  void breakOff(const Account& player) {
+    world_.database.run(
+        "DELETE FROM world_boss_entry WHERE rowid ="
+        " (SELECT max(taken.rowid) FROM world_boss_entry AS taken JOIN world_boss_fighter AS fighter"
+        "  ON fighter.account = taken.account AND fighter.entry = taken.quota"
+        "  WHERE taken.account = ? AND fighter.damage > 0)",
+        player.no());
+    leave(player);
   }
 
   WorldBossRankingResPacket list(Account& player, const WorldBossRankingReqPacket& request) {
@@ -377,6 +415,8 @@ class WorldBossArea : public Area {
   void beginDay() {
     world_.database.run("DELETE FROM world_boss_entry");
     for (auto& [no, fighter] : fighters_) fighter.entry = ContentQuotaType::NONE;
+    world_.database.run("UPDATE world_boss_fighter SET entry = ?",
+                        static_cast<int32>(ContentQuotaType::NONE));
     for (auto& [no, account] : world_.accounts)
       if (std::exchange(recordOf(*account).DailyDamage, 0) > 0) saveRecord(*account);
   }

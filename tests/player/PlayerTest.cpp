@@ -116,8 +116,9 @@ TEST_F(PlayerTest, theFirstNameIsFree) {
   };
   for (const auto& [had, name, expected, left, text] :
        {Case{0, "Ann", "Ann", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"},
-        {299, "Bob", "Ann", 299, ""},
-        {300, "Bob", "Bob", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"}}) {
+        {300, "Bob", "Bob", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"},
+        {300, "Bob", "Bob", 300, ""},
+        {299, "Cid", "Cid", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"}}) {
     account().Diamond = had;
     received<ChangeNickNameSuccessResPacket>()({name});
     EXPECT_EQ(player().UserName(), expected);

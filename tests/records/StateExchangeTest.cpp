@@ -33,13 +33,14 @@ TEST(StateExchange, ANewerLocalCopyGetsTheServersParts) {
   auto local = makeFullState(1), before = makeFullState(1), server = makeFullState(2);
   takeServerParts(*local, *server);
   EXPECT_EQ(difference(local->MailList, server->MailList), "");
-  EXPECT_EQ(difference(local->RelicWarList, server->RelicWarList), "");
   EXPECT_EQ(difference(local->WorldBossDamageProp, server->WorldBossDamageProp), "");
   EXPECT_EQ(local->UserProp->BlockTime, server->UserProp->BlockTime);
+  EXPECT_EQ(local->UserProp->UserName, server->UserProp->UserName);
   EXPECT_EQ(local->RankingProp->Rank, server->RankingProp->Rank);
   EXPECT_EQ(local->RankingProp->Win, before->RankingProp->Win);
   EXPECT_EQ(local->UserProp->Diamond, before->UserProp->Diamond);
   EXPECT_EQ(difference(local->HeroList, before->HeroList), "");
+  EXPECT_EQ(difference(local->RelicWarList, before->RelicWarList), "");
 }
 
 TEST(StateExchange, DecksForgetWhatALostPartHeld) {

@@ -6,6 +6,7 @@
 #include "net/ClientLogging.h"
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
+#include "player/social/GuildRequests.h"
 #include "records/StateExchange.h"
 #include "records/StateRules.h"
 #include "records/messages/Connection.h"
@@ -36,6 +37,7 @@ void take(const ConnectHeroStatusNotifyPacket& message) {
 void take(const ConnectRelicWarNotifyPacket& message) {
   store().RelicWarList.clear();
   takeLogin(store(), message);
+  store().setDataChanged(PropertySyncType::RELIC_WAR);
 }
 void take(const ConnectRankingNotifyPacket& message) {
   // It comes at midnight, too: what the game counts itself may be newer than the server's copy.
@@ -75,6 +77,14 @@ Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
   return local;
 }
 
+// A season has ended while he was away: its damage is over.
+void forgetLastSeason(PropertyStorage& state) {
+  auto endOfSeason = [](DateTime day) {
+    return GetChargingTime(ChargingIntervalType::CHARGING_INTERVAL_WEEKLY, 0, day);
+  };
+  if (endOfSeason(state.UserProp->LastUpdated) != endOfSeason(serverTime())) state.RelicWarList.clear();
+}
+
 void noteStorageVersion() {
   DataGame::Instance->clientStoredData.PropertyStorageVer = storageVersion;
   DataGame::Instance->SaveClientStoredData();
@@ -105,6 +115,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   lastUpdatedTime = server.UserProp->LastUpdated;
 
   auto local = readLocalCopy(server);
+  const UserProperty before = *local->UserProp;
   bool localIsNewer = false;
   if (local->UserNo() < 1 || local->UserNo() != server.UserNo()) {
     // None, or another player's.
@@ -119,6 +130,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
     lastUpdatedTime = local->UserProp->LastUpdated;
     if (!server.UserProp->ForceSync) {  // which an operator sets who has mended the server's copy
       takeServerParts(*local, server);
+      forgetLastSeason(*local);
       player().useStorage(local);
     }
   }
@@ -131,6 +143,14 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
                         ClientLoggingType::Common_Data_Check, tablesSize);
   noteStorageVersion();
   player().initGame();
+
+  // What the server has done though the answer never came is paid now.
+  if (!localIsNewer) return;
+  if (const Text name = store().UserName(); !before.UserName.empty()) {
+    store().UpdateUserName(before.UserName);
+    UpdateUserName(name);
+  }
+  if (before.GuildNo < 1) payForFounding();
 }
 
 void PlayerLogin::ShowUserDataLoadPopup() {

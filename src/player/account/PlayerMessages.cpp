@@ -3,6 +3,8 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
+#include "player/account/PostOffice.h"
 #include "player/shop/PlayerEventGames.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
@@ -43,7 +45,7 @@ void take(const DeleteMailNotifyPacket& message) {
   Change().dots({MAIL_REMAINED});
 }
 void take(const InstantCouponUseSuccessResPacket& message) {
-  if (!message.Reward) return;
+  if (!message.Reward || PostOffice::Instance->claimFor(PROTOCOL::INSTANTCOUPON_USE_REQ)) return;
   player().GiveReward(*message.Reward);
   player().ShowItemAcquisitionNotification(*message.Reward);
   audit("AD, CP, val:{0}, cur:{1}", message.Reward->Value, account().Diamond);
@@ -94,13 +96,11 @@ Price PlayerLogin::GetNicknamePrice() const {
 }
 
 bool PlayerLogin::UpdateUserName(const std::string& userName) {
-  Price price = GetNicknamePrice();
-  if (!price.canPay()) return false;
+  if (userName == player().UserName()) return false;
   Change change;
-  change.pay(price);
-  if (!price.isFree())
-    auditSpent(whole(price.amount),
-               formatText("CD, NMC, val:{0}, cur:{1}", -price.amount, account().Diamond));
+  const Price paid = payForDeed(GetNicknamePrice());
+  if (!paid.isFree())
+    auditSpent(whole(paid.amount), formatText("CD, NMC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
   store().UpdateUserName(userName);
   change.quest(AchievementDataId::TUTORIAL_CHANGE_USER_NAME).raise(Player::OnNicknameChanged);
   return true;

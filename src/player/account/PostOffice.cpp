@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr const char* fileName = "post";
+
 PostOffice::Mails ownOf(const PostOffice::Mails& mails) {
   PostOffice::Mails own;
   for (const auto& mail : mails)
@@ -58,6 +60,14 @@ void PostOffice::claim(const Mails& mails) {
   }
   write();
   BinaryLog::Instance->MarkUrgent();
+}
+
+bool PostOffice::claimFor(std::string_view content) {
+  Mails letters;
+  for (const auto& mail : store().GetAllMail())
+    if (mail->Content.str() == content) letters.push_back(mail);
+  if (!letters.empty()) claim(letters);
+  return !letters.empty();
 }
 
 // This can wait for the next save: the server knows a letter that comes again.
@@ -108,11 +118,11 @@ void PostOffice::write() const {
   const Mails stamp = {std::make_shared<MailProperty>(MailProperty{.ReceiveTime = lastStamp_})};
   std::string bytes;
   for (const Mails* mails : {&letters_, &claims_, &stamp}) bytes += writePayload(ReceiveMailItemReq{*mails});
-  BinaryLog::Instance->snapshots().EnclosePost(std::move(bytes));
+  BinaryLog::Instance->snapshots().Enclose(fileName, std::move(bytes));
 }
 
 void PostOffice::read() {
-  const std::optional<std::string> content = BinaryLog::Instance->snapshots().LoadPost();
+  const std::optional<std::string> content = BinaryLog::Instance->snapshots().LoadEnclosed(fileName);
   if (!content) return;
   std::string_view bytes = *content;
   Mails stamp;

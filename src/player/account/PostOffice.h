@@ -8,6 +8,7 @@
 #pragma once
 
 #include "app/SingletonObject.h"
+#include "codec/Protocol.h"
 #include "records/AccountProperties.h"
 
 class PostOffice : public SingletonObject<PostOffice> {
@@ -18,6 +19,10 @@ class PostOffice : public SingletonObject<PostOffice> {
   void post(MailProperty letter);
   // Asks for what is in them.
   void claim(const Mails& mails);
+  // The same for the letters that the server has written to go with an answer: their Content says which.
+  // False when there is none, and the giving is left to the game.
+  bool claimFor(std::string_view content);
+  bool claimFor(PROTOCOL question) { return claimFor(nameOf(question)); }
 
   void PreInit() override;
   void lateFrame() override;

@@ -4,6 +4,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "records/messages/RaidAndTower.h"
 #include "tables/CommonData.h"
 
@@ -57,11 +58,11 @@ bool takeEntry(Mode mode, int32 id) {
   return true;
 }
 
-void giveEntryBack(const Quota& entry) {
-  if (!Player::Instance) return;
-  auto record = store().GetContentQuota(entry.type, entry.subType);
-  const bool refilled = entry.left() >= static_cast<int32>(entry.full());  // while the fight went on
-  if (record && !refilled) Receipt{.uses = {{entry.type, entry.subType, record->ChargingTime}}}();
+bool enterFight(Mode mode, int32 id) {
+  Change change;
+  if (!takeEntry(mode, id)) return false;
+  Deposits::Instance->beginFight(change.receipt());
+  return true;
 }
 
 // Dungeons

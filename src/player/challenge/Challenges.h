@@ -2,7 +2,7 @@
 // others have one quota for all their fights.
 //
 //   leftQuota->setText(entriesOf(BattleContentsType::RAID, raidId).text());
-//   if (takeEntry(BattleContentsType::RAID, raidId)) ... the fight begins
+//   if (enterFight(BattleContentsType::RAID, raidId)) Battle::Instance->ChallengeBoss(...);
 #pragma once
 
 #include <array>
@@ -23,8 +23,8 @@ constexpr Quota worldBossAdverts{ContentQuotaType::WORLD_BOSS_ADS, 0};
 // The use, a dungeon's tickets, the audit line and the guide's quest. False when something is missing: then
 // the player is told, and nothing is taken.
 bool takeEntry(BattleContentsType mode, int32 id = 1);
-// For a fight whose result the server has refused, or not answered.
-void giveEntryBack(const Quota& entry);
+// The same for a fight, which begins now.
+bool enterFight(BattleContentsType mode, int32 id);
 
 // Dungeons. Only those of events take tickets.
 Price ticketsFor(const DungeonData& dungeon, int32 runs = 1);

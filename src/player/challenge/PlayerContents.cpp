@@ -4,6 +4,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/PostOffice.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/Duel.h"
 #include "tables/BattleFormula.h"
@@ -110,11 +111,12 @@ void PlayerContents::GetDuelDefeatReward(int64 diamond) {
 
 void PlayerContents::GetDuelRankingReward(const RewardData& reward) {
   Change change;
-  if (!change.use(ContentQuotaType::DAILY_DUEL_REWARD, 1)) return;
-  grant(reward);
+  change.use(ContentQuotaType::DAILY_DUEL_REWARD, 1);
   int32 rank = store().RankingProp ? store().RankingProp->RewardRank : 0;
   store().UpdateDuelRewardRank(rank, 1);
   change.dots({DUEL_RANKING_REWARD_EXIST});
+  if (PostOffice::Instance->claimFor(PROTOCOL::GET_DUEL_RANKING_REWARD_REQ)) return;
+  grant(reward);
   auditReward(reward, "AD, DUR, val:{0}, cul:{1}, rewardRank:{2}",
               "AG, DUR, dataId:{0}, val:{1}, cul:{2}, rewardRank:{3}", rank);
 }
@@ -205,18 +207,19 @@ void PlayerContents::GetRaidRankingReward(int32 raidId, RaidType type, const Rew
   auto ranking = store().GetRaidRanking(raidId);
   if (!ranking) return;
   Change change;
+  change.dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
+  const bool personal = type == RaidType::PERSONAL;
+  if (personal) store().UpdateRaidRewardRank(raidId, ranking->RewardRank, 1);
+  if (type == RaidType::GUILD) store().UpdateGuildRaidRewardRank(raidId, ranking->GuildRewardRank, 1);
+  if (PostOffice::Instance->claimFor(PROTOCOL::GET_RAID_RANKING_REWARD_REQ)) return;
   grant(reward);
-  if (type == RaidType::PERSONAL) {
-    store().UpdateRaidRewardRank(raidId, ranking->RewardRank, 1);
+  if (personal)
     auditReward(reward, "AD, RDR, val:{0}, cul:{1}, raidId:{2}, rewardRank:{3}",
                 "AG, RDR, dataId:{0}, val:{1}, cul:{2}, raidId:{3}, rewardRank:{4}", raidId,
                 ranking->RewardRank);
-  } else if (type == RaidType::GUILD) {
-    store().UpdateGuildRaidRewardRank(raidId, ranking->GuildRewardRank, 1);
+  else
     auditReward(reward, "AD, GRDR, val:{0}, cul:{1}, rewardRank:{2}",
                 "AG, GRDR, dataId:{0}, val:{1}, cul:{2}, rewardRank:{3}", ranking->GuildRewardRank);
-  }
-  change.dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
 }
 
 void PlayerContents::GetTowerReward(const RewardData& reward) {

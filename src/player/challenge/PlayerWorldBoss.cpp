@@ -36,8 +36,8 @@ Routine PlayerWorldBoss::tellEachSecond() {
 
 void PlayerWorldBoss::tell() {
   // A report of nothing would leave the fight.
-  if (double damage = std::exchange(untold_, 0); damage > 0 && boss_ > 0)
-    send(WorldBossDamageReqPacket{boss_, damage});
+  if (untold_ > 0 && boss_ > 0 && isConnected())
+    send(WorldBossDamageReqPacket{boss_, std::exchange(untold_, 0)});
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {

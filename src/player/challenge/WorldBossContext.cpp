@@ -2,6 +2,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/LoginData.h"
 #include "tables/CommonData.h"
@@ -23,8 +24,11 @@ void WorldBossContext::PreInit() {
 
 void WorldBossContext::hearOfBoss() {
   listen(received<ConnectWorldBossNotifyPacket>(), [this](const ConnectWorldBossNotifyPacket& news) {
+    const WorldBossProperty before = boss_;
     for (const Ref<WorldBossProperty>& boss : news.PropList)
       if (boss) boss_ = *boss;
+    // Nobody has told a game that was asleep or cut off.
+    if (before.CurrentHp > 0 && (boss_.CurrentHp <= 0 || boss_.SpawnTime != before.SpawnTime)) KilledEvent();
   });
   listen(received<WorldBossHpNotifyPacket>(), [this](const WorldBossHpNotifyPacket& news) {
     boss_.BossId = news.BossId;
@@ -69,7 +73,7 @@ void WorldBossContext::Enter(Entry entry) {
   Change change;
   if (entering_ || !quota.spend(change, "UQ, WBE, cur:{0}")) return;
   entering_ = true;
-  taken_ = change.receipt();
+  Deposits::Instance->beginFight(change.receipt());
   send(WorldBossEnterReqPacket{entry == Entry::Advert}, [context = Weak<WorldBossContext>(this)] {
     if (context) context->giveEntryBack();
   });
@@ -81,7 +85,6 @@ void WorldBossContext::entered(const WorldBossEnterResPacket& entry) {
   const WorldBossData* boss = tables().GetWorldBossData(entry.BossId);
   if (!boss) return giveEntryBack();
   entering_ = false;
-  taken_ = {};
   SetSessionContext(entry);
   EnteredEvent(boss->BattleId);
 }
@@ -109,5 +112,5 @@ void WorldBossContext::ClearSession() {
 
 void WorldBossContext::giveEntryBack() {
   entering_ = false;
-  std::exchange(taken_, {})();
+  Deposits::Instance->entryBack()();
 }

@@ -54,7 +54,6 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
 
   WorldBossProperty boss_;
   bool entering_ = false;
-  Receipt taken_;
   WorldBossEnterResPacket session_;
   std::map<WorldBossRankingType, WorldBossRankingResPacket> rankings_;
   WorldBossRankingType lastReceivedRankingType_ = WorldBossRankingType::WEEKLY;

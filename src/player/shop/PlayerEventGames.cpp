@@ -118,7 +118,8 @@ bool PlayerShop::PrizeEntry() {
 void takePrizeAnswer(const PrizeEntryResPacket& answer) {
   Change change;
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
-  if (shop && shop->Reward.ItemType == ItemType::DIAMOND) {
+  const bool isInLetter = PostOffice::Instance->claimFor(PROTOCOL::PRIZE_ENTRY_REQ);
+  if (!isInLetter && shop && shop->Reward.ItemType == ItemType::DIAMOND) {
     player().GiveReward(shop->Reward);
     player().ShowItemAcquisitionNotification(shop->Reward);
     audit("AD, EVP, val:{0}, cur:{1}", whole(shop->Reward.Value), account().Diamond);
@@ -128,12 +129,9 @@ void takePrizeAnswer(const PrizeEntryResPacket& answer) {
   change.upload();
 }
 
-// It comes out of its mail. A server that has sent none leaves the giving to the game.
 void PlayerShop::GetEventPrize(int32 rewardNo) {
   const PrizeNote note{player().EventPrizeInfo.PrizeDay, rewardNo};
-  for (const auto& mail : store().GetAllMail())
-    if (mail->Content.str() == note.text()) return PostOffice::Instance->claim({mail});
-  givePrize(note.day, note.rewardNo);
+  if (!PostOffice::Instance->claimFor(note.text())) givePrize(note.day, note.rewardNo);
 }
 
 bool givePrizeOf(const MailProperty& mail) {

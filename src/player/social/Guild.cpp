@@ -4,6 +4,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/social/GuildRequests.h"
 #include "records/GuildRules.h"
 #include "tables/CommonData.h"
 
@@ -96,13 +97,11 @@ int32 Guild::GetMemberGradeCount(GuildMemberGrade grade) const {
 
 void Guild::take(const CreateGuildResPacket& message) {
   if (!message.GuildProp) return;
-  Price price = GetCreationPrice();
   Change change;
-  player().Take(price);
   GuildProp = *message.GuildProp;
   store().UpdateGuildNo(GuildProp.GuildNo);
   change.tutorial(TutorialQuestType::GUILD);
-  auditSpent(whole(price.amount), formatText("CD, GC, val:{0}, cur:{1}", -price.amount, account().Diamond));
+  payForFounding();
 }
 
 void Guild::take(const ApplyGuildResPacket& message) {
@@ -122,7 +121,10 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   const bool accepted = player().ConnectSuccessReceived() && account().GuildNo < 1;
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
-  if (accepted) Change().tutorial(TutorialQuestType::GUILD);  // his application has waited
+  if (accepted) {  // his application has waited, or the answer to a founder was lost
+    Change().tutorial(TutorialQuestType::GUILD);
+    payForFounding();
+  }
   if (grown) followGuild();
 }
 

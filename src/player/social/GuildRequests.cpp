@@ -2,6 +2,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "records/GuildRules.h"
 
 using namespace GuildRules;
@@ -43,6 +44,22 @@ bool gradeAdmits(GuildMemberGrade lowest) {
   return holds(member && gradeOf(*member) <= lowest, "COMMON_GUILD_FAIL_NO_AUTHORITY");
 }
 
+void attendAgain() {
+  const GuildMemberProperty* member = ownMembership();
+  const DateTime today = serverTime().date();
+  if (member && guildAttendances.left() < 1 && member->RegistrationDate < today &&
+      member->AttendanceDate < today)
+    send(UpdateGuildAttendanceReqPacket{});
+}
+
+// Nobody comes into a guild as its leader but who has founded it.
+void payForFounding() {
+  const Guild& guild = *Guild::Instance;
+  if (guild.GuildProp.GuildNo < 1 || guild.GuildProp.LeaderUserNo != player().UserNo()) return;
+  const Price paid = payForDeed(guild.GetCreationPrice());
+  auditSpent(whole(paid.amount), formatText("CD, GC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
+}
+
 void foundGuild(const CreateGuildReqPacket& form) {
   if (admitsForm(form, shortestName) &&
       holds(Guild::Instance->GetCreationPrice().canPay(), "TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND"))
@@ -76,5 +93,7 @@ bool enterRelicWar(const RelicWarData& relic) {
     return false;
   }
   Change change;
-  return isConnected() && relicEntries.spend(change, "UQ, RW, cur:{0}, id:{1}");
+  if (!isConnected() || !relicEntries.spend(change, "UQ, RW, cur:{0}, id:{1}")) return false;
+  Deposits::Instance->beginFight(change.receipt());
+  return true;
 }

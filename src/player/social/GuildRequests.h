@@ -13,9 +13,14 @@ const GuildMemberProperty* ownMembership();
 bool gradeAdmits(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
+// If he has: for who has just come into his guild.
+void payForFounding();
 void searchGuild(const std::string& name);
 // Whether the leader may send this, but for the time between two names.
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form);
+
+// When his guild hasn't heard that he was there today.
+void attendAgain();
 
 inline constexpr Quota guildAttendances{ContentQuotaType::GUILD_ATTENDANCE};
 inline constexpr Quota guildAssaults{ContentQuotaType::GUILD_ASSAULT};

@@ -341,8 +341,7 @@ class GuildArea : public Area {
   void sell(const Seat& buyer, const GuildShopData& goods) {
     buyer.member.GuildFunds -= goods.Contribution;
     publish(world_, buyer);
-    mailReward(world_, buyer.account, world_.textsFor(buyer.account).GetText("TEXT_GUILD_SHOP"),
-               goods.Reward);
+    mailAnswer(world_, buyer.account, PROTOCOL::BUY_GUILD_SHOP_ITEM_REQ, "TEXT_GUILD_SHOP", goods.Reward);
     bookExpense(world_, buyer, firstShopEntry + goods.Id, goods.Contribution);
   }
 

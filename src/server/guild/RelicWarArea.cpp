@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/StateTable.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
@@ -13,7 +14,11 @@ using enum PACKET_RESULT;
 namespace {
 
 constexpr int64 daysOfSeason = 7;
-constexpr int64 firstSaturday = 5;  // of all days: seasons begin with the weeks of the quotas
+constexpr int64 firstSaturday = 5;    // of all days: seasons begin with the weeks of the quotas
+constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
+
+int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
+int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
 // Best first. What a member has dealt stays with the guild that he dealt it for.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
@@ -74,6 +79,9 @@ class RelicWarArea : public Area {
     world.requests.add(this, &RelicWarArea::result);
     newDay_ = world.dayBegan.subscribe([this] { beginDay(); });
     returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
+    uploaded_ = world.uploaded.subscribe([this](Account& player, const PropertyStorage& upload) {
+      if (!upload.RelicWarList.absent() && world_.guildOf(player)) makeUp(player);
+    });
   }
 
  private:
@@ -110,19 +118,44 @@ class RelicWarArea : public Area {
   }
 
   void result(Account& player, const RelicBattleResultReqPacket& request) {
-    constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
     const RelicWarData* relic = world_.tables().GetRelicWarData(request.RegionId);
     if (!relic || !(request.Score >= 0 && request.Score <= mostDamage)) throw Refusal{INVALID_PARAMETER};
     const Seat seat = seatOf(world_, player, PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER);
     if (!mayFight(seat, *relic)) throw Refusal{BUY_GUILD_SHOP_ITEM_FAIL_NO_AUTHORITY};
 
     const auto before = rankingOf(world_, relic->RegionId);
-    addDamage(seat, *relic, request.Score);
-    afterReply(player, [=, this, region = relic->RegionId] {
-      const auto now = rankingOf(world_, region);
-      for (const auto& [guild, score] : now)
-        if (const int64 no = guild->record->GuildNo; rankIn(now, no) != rankIn(before, no))
-          tellMembers(world_, *guild, ranksOf(world_, no));
+    double& madeUp = madeUp_[{player.no(), relic->RegionId}];
+    const double known = std::min(madeUp, request.Score);
+    madeUp -= known;
+    addDamage(seat, *relic, request.Score - known);
+    afterReply(player, [=, this, region = relic->RegionId] { tellChanges(region, before); });
+  }
+
+  void tellChanges(int32 region, const std::vector<GuildScore>& before) {
+    const auto now = rankingOf(world_, region);
+    for (const auto& [guild, score] : now)
+      if (const int64 no = guild->record->GuildNo; rankIn(now, no) != rankIn(before, no))
+        tellMembers(world_, *guild, ranksOf(world_, no));
+  }
+
+  // The player's own record knows of fights whose result was lost on its way, or refused. A result that comes
+  // behind the record isn't counted again.
+  void makeUp(Account& player) {
+    constexpr double rounding = 1e-9;
+    if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) return;
+    const Seat seat = seatOf(world_, player);
+    eachRecord(player.state.RelicWarList, [&](const Ref<RelicWarProperty>& own) {
+      const RelicWarData* relic = world_.tables().GetRelicWarData(own->DataId);
+      if (!relic || !(own->TotalDamage <= mostDamage) || !mayFight(seat, *relic)) return;
+      double missing = own->TotalDamage;
+      world_.database.each(
+          "SELECT damage FROM relic_score WHERE account = ? AND region = ?",
+          [&](double damage) { missing -= damage; }, player.no(), relic->RegionId);
+      if (missing <= own->TotalDamage * rounding) return;
+      const auto before = rankingOf(world_, relic->RegionId);
+      addDamage(seat, *relic, missing);
+      madeUp_[{player.no(), relic->RegionId}] += missing;
+      tellChanges(relic->RegionId, before);
     });
   }
 
@@ -148,8 +181,7 @@ class RelicWarArea : public Area {
   }
 
   void beginDay() {
-    const int64 today = world_.now().ticks() / DateTime::ticksPerDay - firstSaturday;
-    const int64 season = today / daysOfSeason;
+    const int64 today = dayOf(world_.now()), season = seasonOf(world_.now());
     if (season != world_.database.number("relic season")) beginSeason(season);
 
     // Also the days on which the server was off.
@@ -166,12 +198,14 @@ class RelicWarArea : public Area {
     world_.database.setNumber("relic season", season);
     world_.database.setNumber("relic day", 0);
     world_.database.run("DELETE FROM relic_score");
+    madeUp_.clear();
     for (auto& [no, account] : world_.accounts) forgetDamage(*account);
   }
 
   // A game that has slept through the end of a season would upload the old one's damage again.
   void catchUp(Account& player) {
-    if (relicDamage(world_)(player) == 0) forgetDamage(player);
+    std::erase_if(madeUp_, [&](auto& entry) { return entry.first.first == player.no(); });
+    if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) forgetDamage(player);
   }
 
   void forgetDamage(Account& account) {
@@ -201,7 +235,8 @@ class RelicWarArea : public Area {
   }
 
   World& world_;
-  Subscription newDay_, returning_;
+  std::map<std::pair<int64, int32>, double> madeUp_;  // by player and region: results that may still come
+  Subscription newDay_, returning_, uploaded_;
 };
 
 NewArea makeRelicWarArea(World& world) { return std::make_unique<RelicWarArea>(world); }

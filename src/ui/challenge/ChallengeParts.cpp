@@ -18,7 +18,7 @@ bool mayBeginChallenge() {
 
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {
   onceBack([=] {
-    if (mayBeginChallenge() && takeEntry(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
+    if (mayBeginChallenge() && enterFight(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
   });
 }
 

@@ -5,6 +5,7 @@
 #include "battle/Battle.h"
 #include "engine/text/Markup.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 
 using enum BattleContentsType;
 
@@ -25,7 +26,10 @@ std::string damageAskedBy(const TableRows<Tier>& tiers) {
 
 std::shared_ptr<Stake> onOk(std::function<void()> payOut) {
   auto claim = std::make_shared<Stake>();
-  claim->place(std::move(payOut));
+  claim->place([payOut = std::move(payOut)] {
+    payOut();
+    Deposits::Instance->countFight();
+  });
   return claim;
 }
 

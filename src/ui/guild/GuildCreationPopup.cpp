@@ -17,6 +17,9 @@ class GuildCreationPopup : public StackPopup {
       toast("GUILD_CREATION_COMPLITED");
       Hide();
     });
+    listen(reply<GuildInfoNotifyPacket>(), [this] {  // the answer may have been lost
+      if (account().GuildNo > 0) Hide();
+    });
     listen(failed(), &GuildCreationPopup::clearWhatWasRefused);
   }
 

@@ -1,0 +1,160 @@
+#include "player/account/Deposits.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "base/Log.h"
+#include "net/BinaryLog.h"
+#include "player/Rules.h"
+#include "player/account/PostOffice.h"
+#include "player/social/GuildRequests.h"
+#include "player/territory/Lottery.h"
+#include "records/messages/Connection.h"
+
+namespace {
+
+constexpr const char* fileName = "deposits";
+
+int32 subjectOf(PROTOCOL question, std::string_view payload) {
+  PurchaseGuildBuffReqPacket buff;
+  return question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ && readPayload(payload, buff) ? buff.DataId : 0;
+}
+
+// More than before the question when the server has done what it asks for.
+int64 shownOf(PROTOCOL question, int32 subject) {
+  if (question == PROTOCOL::BUY_LOTTERY_TICKETS_REQ) return lotteryTicket();
+  if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ) {
+    const GuildBuffProperty* buff = Guild::Instance->GetGuildBuff(subject);
+    return buff ? buff->BuffExpiredTime.ticks() : 0;
+  }
+  int64 latestLetter = 0;
+  for (const auto& mail : store().GetAllMail())
+    if (mail->Content.str() == nameOf(question)) latestLetter = std::max(latestLetter, mail->InstanceId);
+  return latestLetter;
+}
+
+// How a deposit lies in the file.
+using Prices = std::vector<std::tuple<ItemType, int32, double>>;
+using Uses = std::vector<std::tuple<ContentQuotaType, int32, int64>>;
+using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses>;
+
+}  // namespace
+
+Price payForDeed(Price price) {
+  price.amount = std::min(price.amount, price.owned());
+  BinaryLog::Instance->MarkUrgent();
+  return price.isFree() ? Price() : player().Take(price);
+}
+
+void Deposits::PreInit() {
+  read();
+  listen(NetworkManager::SendingEvent, &Deposits::keep);
+  listen(NetworkManager::AnsweredEvent, &Deposits::answered);
+  listen(received<ConnectSuccessResPacket>(), [this] { hasLoggedIn_ = true; });
+  listen(received<ReconnectSuccessResPacket>(), [this] { hasLoggedIn_ = true; });
+}
+
+void Deposits::lateFrame() {
+  if (!player().ConnectSuccessReceived() || !std::exchange(hasLoggedIn_, false)) return;
+  resolve();
+  attendAgain();
+}
+
+void Deposits::keep(NetworkManager::Request& request) {
+  using enum PROTOCOL;
+  const auto* paid = request.giveBack.target<Receipt>();
+  const bool isPaidLater = request.id == CHANGE_NICKNAME_REQ || request.id == CREATE_GUILD_REQ;
+  // Nothing goes out before the disk has what it costs, or the state in which the player has asked.
+  if (paid || isPaidLater || request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();
+  if (!paid) return;
+  const int32 subject = subjectOf(request.id, request.payload);
+  const int64 number = open({player().UserNo(), request.id, subject, shownOf(request.id, subject), *paid});
+  request.giveBack = [number] {
+    if (Instance) Instance->notAnswered(number);
+  };
+}
+
+void Deposits::beginFight(const Receipt& entry) {
+  fight_ = open({player().UserNo(), PROTOCOL::BEGIN, 0, 0, entry});
+}
+void Deposits::countFight() { close(fight_); }
+GiveBack Deposits::entryBack() const {
+  return [fight = fight_] {
+    if (Instance) Instance->giveBack(fight);
+  };
+}
+
+int64 Deposits::open(Deposit deposit) {
+  deposit.number = ++lastNumber_;
+  open_.push_back(std::move(deposit));
+  write();
+  return lastNumber_;
+}
+
+void Deposits::close(int64 number) {
+  if (std::erase_if(open_, [=](const Deposit& deposit) { return deposit.number == number; })) write();
+}
+
+void Deposits::giveBack(int64 number) {
+  const auto found = std::ranges::find(open_, number, &Deposit::number);
+  if (found == open_.end()) return;
+  const Receipt paid = found->paid;
+  close(number);
+  paid();
+}
+
+// Refused, or the connection has broken.
+void Deposits::notAnswered(int64 number) {
+  if (isConnected()) return giveBack(number);
+  for (Deposit& deposit : open_)
+    if (deposit.number == number) deposit.waitsForLogin = true;
+}
+
+// Requests of one kind are answered in their order.
+void Deposits::answered(PROTOCOL question) {
+  const auto first = std::ranges::find_if(
+      open_, [=](const Deposit& deposit) { return deposit.question == question && !deposit.waitsForLogin; });
+  if (first == open_.end()) return;
+  close(first->number);
+  BinaryLog::Instance->MarkUrgent();  // with what the answer brings
+}
+
+void Deposits::resolve() {
+  for (const Deposit& deposit : std::vector(open_)) {
+    if (!deposit.waitsForLogin || deposit.userNo != player().UserNo()) continue;
+    shownOf(deposit.question, deposit.subject) > deposit.shown ? close(deposit.number)
+                                                               : giveBack(deposit.number);
+  }
+}
+
+void Deposits::write() const {
+  std::vector<Line> lines;
+  for (const Deposit& deposit : open_) {
+    Prices prices;
+    for (const Price& price : deposit.paid.prices)
+      prices.emplace_back(price.currency, price.itemId, price.amount);
+    Uses uses;
+    for (const Receipt::Use& use : deposit.paid.uses)
+      uses.emplace_back(use.type, use.subType, use.chargingTime.ticks());
+    lines.emplace_back(deposit.userNo, deposit.question, deposit.subject, deposit.shown, prices, uses);
+  }
+  BinaryLog::Instance->snapshots().Enclose(fileName, nlohmann::json(lines).dump());
+}
+
+void Deposits::read() {
+  const auto content = BinaryLog::Instance->snapshots().LoadEnclosed(fileName);
+  if (!content) return;
+  try {
+    for (const auto& [userNo, question, subject, shown, prices, uses] :
+         nlohmann::json::parse(*content).get<std::vector<Line>>()) {
+      Deposit deposit{userNo, question, subject, shown, {}, ++lastNumber_, true};
+      for (const auto& [currency, itemId, amount] : prices)
+        deposit.paid.prices.push_back({currency, itemId, amount});
+      for (const auto& [type, subType, refilled] : uses)
+        deposit.paid.uses.push_back({type, subType, DateTime(refilled)});
+      open_.push_back(std::move(deposit));
+    }
+  } catch (const nlohmann::json::exception&) {
+    logWarning("the file of the deposits is damaged");
+  }
+}

@@ -1,0 +1,54 @@
+// What the player has paid and got nothing for yet: a question to the server, or a fight that is on. It is
+// saved at one stroke with the state, so he has it back at the next login, however the game has ended.
+//
+//   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // every receipt that is sent along is kept
+//   Deposits::Instance->beginFight(change.receipt());          // the entry, until the fight counts
+//
+// A refusal gives it back at once. When the connection breaks before the answer, the next login shows whether
+// the server has done it all the same: then it stays paid.
+#pragma once
+
+#include <vector>
+
+#include "app/SingletonObject.h"
+#include "net/NetworkManager.h"
+#include "player/Change.h"
+
+// For what the server has done already: the price, or all that is left of the money. It is saved before the
+// player sees it. Gives what was taken.
+Price payForDeed(Price price);
+
+class Deposits : public SingletonObject<Deposits> {
+ public:
+  void beginFight(const Receipt& entry);
+  void countFight();           // it has brought what it brings
+  GiveBack entryBack() const;  // for a result that the server may refuse
+
+  void PreInit() override;
+  void lateFrame() override;
+
+ private:
+  struct Deposit {
+    int64 userNo;
+    PROTOCOL question;  // BEGIN: a fight
+    int32 subject;      // the number of what is asked for
+    int64 shown;        // what a login would have shown of it
+    Receipt paid;
+    int64 number = 0;
+    bool waitsForLogin = false;
+  };
+
+  void keep(NetworkManager::Request& request);
+  int64 open(Deposit deposit);
+  void close(int64 number);
+  void giveBack(int64 number);
+  void notAnswered(int64 number);
+  void answered(PROTOCOL question);
+  void resolve();
+  void read();
+  void write() const;
+
+  std::vector<Deposit> open_;  // of every account that has played on this device
+  int64 lastNumber_ = 0, fight_ = 0;
+  bool hasLoggedIn_ = false;
+};
