@@ -41,6 +41,17 @@ constexpr Entry entries[] = {
     {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
+// One for whom the server acts has never logged in.
+bool isStandIn(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
+
+void countDuel(RankingProperty& record, bool won, bool againstStandIn) {
+  ++(won ? record.Win : record.Lose);
+  ++(won ? record.DailyWin : record.DailyLose);
+  if (!againstStandIn) return;
+  ++(won ? record.MonsterWin : record.MonsterLose);
+  ++(won ? record.DailyMonsterWin : record.DailyMonsterLose);
+}
+
 bool enter(ContentsType type) {
   const Entry* entry = std::ranges::find(entries, type, &Entry::type);
   if (entry == std::end(entries)) return true;
@@ -236,7 +247,7 @@ void Battle::listenToReplies() {
     const bool won = result.WinnerUserNo == player().UserNo();
     auto ranking = player().Storage().GetRankingProperty();
     const int32 before = ranking ? ranking->Rank : 0;
-    if (ranking) ++(won ? ranking->Win : ranking->Lose);
+    if (ranking) countDuel(*ranking, won, duelUser_ && isStandIn(*duelUser_));
     player().Storage().setDataChanged(PropertySyncType::RANKING);
     if (!won) {
       player().GetDuelDefeatReward(result.RewardDiamond);

@@ -102,6 +102,7 @@ bool Change::pay(const Price& price) {
   }
   if (price.isFree()) return true;
   receipt_.prices.push_back(player().Take(price));
+  OnPaid(price);
   return true;
 }
 

@@ -51,6 +51,8 @@ struct Receipt {
 
 class Change {
  public:
+  inline static Event<const Price&> OnPaid;  // each price, as soon as it is taken
+
   Change();
   ~Change();
   Change(const Change&) = delete;

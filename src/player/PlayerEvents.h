@@ -48,6 +48,7 @@ struct PlayerEvents {
   inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
 
   // League, battles and what they brought. A reward of the kind NONE is none.
+  inline static Event<> OnStageReached;  // a new best one, which opens much
   inline static Event<> OnLeagueChanged, OnDimensionPlunderChanged, OnWorldBossDamagePropChanged;
   inline static Event<LeagueType> OnFirstPlaceAchieved;
   inline static Event<BattleResult, int32 /*stage before*/, int32 /*and now*/, const std::vector<RewardData>&>
@@ -73,6 +74,8 @@ struct PlayerEvents {
   // Economy and shop. The last three are never raised: nothing sells what they tell of.
   inline static Event<ItemType, int32 /*item*/> OnMoneyAcquired;
   inline static Event<const std::vector<RewardData>&> OnItemAcquired;
+  inline static Event<const RewardData&> OnRewardTold,  // in a toast
+      OnRewardTaken;                                    // it flies to the purse
   inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
   inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;
   inline static Event<> OnPackageExpired, OnLeaguePackageExpired, OnIapAbilityGranted, OnVipExpired,

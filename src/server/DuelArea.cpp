@@ -8,6 +8,7 @@
 #include "server/Areas.h"
 #include "server/Mail.h"
 #include "server/Rankings.h"
+#include "server/Seeds.h"
 #include "server/guild/Guilds.h"
 #include "tables/CommonData.h"
 
@@ -150,7 +151,9 @@ class DuelArea : public Area {
       world_.database.run(
           "INSERT INTO duels_today VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET begun = begun + 1", player.no(),
           static_cast<int32>(kind->entries));
-    return {request.Type, request.GuildAssaultInstanceId, fighterOf(*target)};
+    const Ref<PropertyStorage> fighter = fighterOf(*target);
+    if (isExtra(world_, *target)) fighter->UserProp->LastLogin = {};  // by which the game knows a stand-in
+    return {request.Type, request.GuildAssaultInstanceId, fighter};
   }
 
   // The game counts and spends his entries itself; others lose rank and points when one doesn't. A duel whose

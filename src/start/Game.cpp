@@ -31,6 +31,7 @@
 #include "workshop/Autoplayer.h"
 #include "workshop/Monkey.h"
 #include "workshop/Showcase.h"
+#include "workshop/Watchers.h"
 
 // The server lives in the player's folder. A game as another player of that folder plays on the server of the
 // first.
@@ -208,7 +209,9 @@ bool Game::run() {
 
 void Game::autoplay() {
   constexpr double mostMegabytes = 450;
-  auto isOver = [this] { return shell_.isOver(); };
+  const Watchers watchers(shell_.engine);
+  const int errorsBefore = loggedErrors();
+  auto isOver = [&] { return shell_.isOver() || loggedErrors() > errorsBefore; };
   Autoplayer(script(), isOver, *options_.diary).play();
   if (server_ && !shell_.quitting()) script().play("compare");
   const double memory = shell_.report().memoryMegabytes;
@@ -217,13 +220,18 @@ void Game::autoplay() {
 
 void Game::fuzz() {
   const uint64 seed = options_.seed.value_or(0);
+  const Watchers watchers(shell_.engine);
   try {
     Monkey(shell_.engine, script(), seed).play(options_.fuzzActions);
   } catch (const std::runtime_error& harm) {
+    const std::filesystem::path finds = options_.finds();
+    std::filesystem::create_directories(finds.parent_path());
+    shell_.shot(finds.string() + ".png");
     const std::string account = options_.account.empty() ? "" : " --account " + options_.account;
     throw std::runtime_error(
-        fmt::format("{}\nTo see it again: tools/in-empty-folder ./run{} --seed {} --fuzz {} --verbose",
-                    harm.what(), account, seed, options_.fuzzActions));
+        fmt::format("{}\nTo see it again: tools/in-empty-folder ./run{} --seed {} --fuzz {} --verbose\n"
+                    "A picture and the player's folder: {}",
+                    harm.what(), account, seed, options_.fuzzActions, finds.string()));
   }
 }
 

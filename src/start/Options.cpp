@@ -172,6 +172,11 @@ fs::path folderOf(const char* variable, const char* inHome) {
 
 }  // namespace
 
+fs::path Options::finds() const {
+  const std::string player = account.empty() ? "player" : account;
+  return builtFolder("tables").parent_path() / "finds" / fmt::format("{}-{}", player, seed.value_or(0));
+}
+
 uint64 Options::seedOrAny() const { return seed ? *seed : std::random_device()(); }
 
 Options Options::read(int count, char** words) {
@@ -201,7 +206,7 @@ Options Options::read(int count, char** words) {
   // take days then.
   const bool measures = options.report && !options.autoplay;
   bool takesPictures = !options.shell.shot.empty() || !options.tour.pictures.empty() ||
-                       options.steps.find("shot ") != std::string::npos;
+                       options.steps.find("shot ") != std::string::npos || options.fuzzActions > 0;
   if (options.shell.screen == Window::Screen::None && (measures || takesPictures))
     options.shell.screen = Window::Screen::Offscreen;
   options.shell.onlyShots = options.shell.screen == Window::Screen::Offscreen && !measures;

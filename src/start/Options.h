@@ -33,6 +33,8 @@ struct Options {
   bool verbose = false;
 
   uint64 seedOrAny() const;
+  // Where what was found wrong leaves the player's folder: beside the program.
+  std::filesystem::path finds() const;
 
   // Ends the program after --help, and with a message when something is wrong.
   static Options read(int count, char** words);

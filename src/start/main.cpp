@@ -10,6 +10,7 @@
 #include "start/Game.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
+#include "workshop/Reached.h"
 
 namespace {
 
@@ -23,22 +24,46 @@ void runServer(const Options& options) {
   runConsole(server, options.shell.seconds);
 }
 
-// The scripted player's days, with a line for each. The game is closed between his sittings.
+void copyFolder(const std::filesystem::path& from, const std::filesystem::path& to) {
+  std::filesystem::remove_all(to);
+  std::filesystem::create_directories(to.parent_path());
+  if (std::filesystem::exists(from))
+    std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+}
+
+// Leaves the game and starts it once more. False when that was an event.
+bool restart(std::optional<Game>& game, Options options) {
+  const Reached before = Reached::now();
+  options.steps.clear();
+  options.hoursClosed = 0;
+  game.emplace(options);
+  const std::string news = before.newsIn(game->script());
+  game.reset();
+  if (!news.empty()) logError("only a restart brings {}", news);
+  return news.empty();
+}
+
+// The scripted player's days, with a line for each. The game is closed between his sittings, and what he had
+// before the last one is kept when something is wrong with it.
 bool live(Options options) {
   constexpr double minutesOfSitting = 40;
   constexpr double hoursToNextSitting[] = {5, 7, 12};
   const int days = options.days;
+  const std::filesystem::path finds = options.finds();
   options.shell.seconds = minutesOfSitting * 60;
   for (options.days = 1; options.days <= days; ++options.days)
     for (const double& hours : hoursToNextSitting) {
-      Game game(options);
-      if (!game.run() || loggedErrors() > 0) return false;
-      if (&hours == std::end(hoursToNextSitting) - 1) fmt::print("{}\n", game.report());
+      copyFolder(options.settings.data, finds);
+      std::optional<Game> game(std::in_place, options);
+      if (!game->run() || loggedErrors() > 0) return false;
+      if (&hours == std::end(hoursToNextSitting) - 1) fmt::print("{}\n", game->report());
       std::fflush(stdout);
+      if (game->wasLeft()) return true;
+      if (!restart(game, options)) return false;
       options.hoursClosed = hours - minutesOfSitting / 60;
-      if (game.wasLeft()) return true;
       if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
     }
+  std::filesystem::remove_all(finds);
   if (const auto& pacemaker = options.diary->pacemaker) fmt::print("{}", pacemaker->lists());
   return true;
 }
@@ -76,12 +101,14 @@ int main(int count, char** words) {
       return 0;
     }
     if (options.days > 0) return live(options) ? 0 : 1;
-    Game game(options);
-    const bool sound = game.run();
-    if (sound && options.report) fmt::print("{}\n", game.report());
-    return game.leave() && sound ? 0 : 1;
+    std::optional<Game> game(std::in_place, options);
+    const bool sound = game->run();
+    if (sound && options.report) fmt::print("{}\n", game->report());
+    if (options.fuzzActions > 0) return restart(game, options) ? 0 : 1;
+    return game->leave() && sound ? 0 : 1;
   } catch (const std::exception& error) {
     logError("{}", error.what());
+    if (options.fuzzActions > 0) copyFolder(options.settings.data, options.finds());
     const bool isPlayers = options.program == Options::Game && options.steps.empty();
     if (isPlayers && options.shell.screen == Window::Screen::Shown)
       SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, GAME_TITLE, error.what(), nullptr);

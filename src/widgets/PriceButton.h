@@ -18,6 +18,7 @@ class PriceButton : public View {
 
   void setPrice(const Price& price);     // nothing is "free"
   void setPrice(std::string_view text);  // real money, "sold out", or nothing
+  const Price& price() const { return price_; }
 
   void bind() override;
   void frame() override;

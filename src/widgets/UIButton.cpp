@@ -16,26 +16,39 @@ void UIButton::playSound() {
   if (!sound.empty() && engine().playSound) engine().playSound(sound);
 }
 
-void UIButton::pressed(Vec2) {
+void UIButton::act(int count) {
+  hasActed_ = true;
+  if (auto action = doAction_) action(count);  // a copy: the action may fill the row anew
+}
+
+void UIButton::pressed(Vec2 point) {
   node().squeeze = Scale;
   isBtnDown_ = true;
   untilAction_ = ActionDelayTime;
   untilIncrease_ = ActionCountIncreaseTime;
   untilEffect_ = untilSound_ = 0;
   actionCountPerOnce_ = 1;
-  if (!interactable()) return;
-  if (auto action = doAction_) action(1);  // a copy: the action may fill the row anew
+  hasActed_ = false;
+  start_ = point;
+  if (!interactable() || WaitsForTap) return;
+  act(1);
   if (auto effect = effectAction_) effect();
   playSound();
 }
 
-void UIButton::moved(Vec2, bool inside) {
+void UIButton::moved(Vec2 point, bool inside) {
+  constexpr float tremble = 18;
   if (!inside) node().squeeze = 1;
+  if (WaitsForTap && !hasActed_ && (point - start_).length() > tremble) isBtnDown_ = false;
 }
 
-void UIButton::released(Vec2, bool) {
+void UIButton::released(Vec2, bool tapped) {
   node().squeeze = 1;
   isBtnDown_ = false;
+  if (!WaitsForTap || !tapped || hasActed_ || !interactable()) return;
+  act(1);
+  if (auto effect = effectAction_) effect();
+  playSound();
 }
 
 void UIButton::hidden() {
@@ -55,7 +68,7 @@ void UIButton::frame() {
   untilEffect_ -= dt;
   untilSound_ -= dt;
   if (due(untilAction_, ActionIntervalTime) && interactable()) {
-    if (auto action = doAction_) action(actionCountPerOnce_);
+    act(actionCountPerOnce_);
     if (untilEffect_ <= 0) {
       untilEffect_ = MaxEffectPerformedTime;
       if (auto effect = effectAction_) effect();
@@ -83,6 +96,7 @@ bool UIButton::set(std::string_view attribute, std::string_view value) {
                                                          {"sounds", &MaxSoundPerformedTime}};
   for (auto [name, number] : numbers)
     if (name == attribute) return *number = numberOf(value), true;
+  if (attribute == "first") return WaitsForTap = value == "tap", true;
   return Button::set(attribute, value);
 }
 

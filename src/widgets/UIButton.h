@@ -5,7 +5,8 @@
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
 // The hold goes on when the finger leaves the button, and waits while it can't be pressed. Templates may
-// set pressed (its scale), and in seconds delay, interval, increase, effects and sounds.
+// set pressed (its scale), and in seconds delay, interval, increase, effects and sounds. In a list that
+// scrolls under the finger, first="tap" lets the first action wait until it is a tap or a hold.
 #pragma once
 
 #include <functional>
@@ -24,6 +25,7 @@ class UIButton : public Button {
   void SetEffect(DoActionEffect effect) { effectAction_ = std::move(effect); }
 
   float Scale = 1.075f;  // while pressed
+  bool WaitsForTap = false;
   float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;
   float MaxEffectPerformedTime = 0.1f, MaxSoundPerformedTime = 0.2f;
 
@@ -39,10 +41,13 @@ class UIButton : public Button {
 
  private:
   void playSound();
+  void act(int count);
 
   DoAction doAction_;
   DoActionEffect effectAction_;
   bool booster_ = false, isBtnDown_ = false;
+  bool hasActed_ = false;  // since it was pressed
+  Vec2 start_;
   float untilAction_ = 0, untilIncrease_ = 0, untilEffect_ = 0, untilSound_ = 0;
   int actionCountPerOnce_ = 1;
 };

@@ -357,6 +357,7 @@ void Script::reachStage(int32 stage) {
   Change()
       .recount()
       .dots(NotificationType::BUFF_ADS_READY, NotificationType::BAGUA_2_DRAW_AVAILABLE)
+      .raise(Player::OnStageReached)
       .raise(Player::OnLeagueChanged)
       .upload();
   shell_.frame();

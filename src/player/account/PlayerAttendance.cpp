@@ -1,5 +1,7 @@
 #include "player/account/PlayerAttendance.h"
 
+#include <cmath>
+
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
@@ -23,16 +25,23 @@ bool PlayerAttendance::IsWeeklyAttendanceAvailable() const {
   return isAvailable(account().WeeklyAttendanceDay, account().WeeklyAttendanceUpdated);
 }
 
+RewardData PlayerAttendance::GetAttendanceReward(int32 day) const {
+  const AttendanceData* page = tables().GetAttendanceData(day);
+  if (!page) return {};
+  RewardData reward = page->Reward;
+  reward.Value =
+      std::trunc(reward.Value * (1 + player().GetVipBenefits(AbilityType::ATTENDANCE_BOOK_REWARD_UP)));
+  return reward;
+}
+
 void PlayerAttendance::GiveAttendanceReward() {
   if (!IsAttendanceAvailable()) return toast("TEXT_ALREADY_GET_ATTENDANCE_REWARD");
   uint8 day = nextDay(account().AttendanceDay, tables().GetAttendanceDataSize());
-  const AttendanceData* page = tables().GetAttendanceData(day);
-  if (!page) return;
+  const RewardData reward = GetAttendanceReward(day);
+  if (reward.ItemType == ItemType::NONE) return;
 
   Change change;
   store().UpdateAttendanceDay(day, serverTime());
-  RewardData reward = page->Reward;
-  reward.Value *= 1 + player().GetVipBenefits(AbilityType::ATTENDANCE_BOOK_REWARD_UP);
   player().GiveReward(reward);
   ClientLogging::Send(formatText("AD, AR, val:{0}, cur:{1}", reward.Value, account().Diamond),
                       ClientLoggingType::AD_GIVE_ATTENDANCE_REWARD, day, whole(reward.Value),

@@ -49,6 +49,12 @@ void refilled(const ContentQuotaData& row, DateTime now) {
         change.raise(Player::OnAttendanceAvailable);
       mailPassRewards();
       return countAttendance();
+    case DAILY_DUEL_REWARD:
+      if (const auto& duels = store().RankingProp) {
+        duels->DailyWin = duels->DailyLose = duels->DailyMonsterWin = duels->DailyMonsterLose = 0;
+        store().setDataChanged(PropertySyncType::RANKING);
+      }
+      break;
     case DAILY_GIFT:
       return mailDailyGift(row.SubType, now);
     case PRIVATE_BUFF:

@@ -147,6 +147,7 @@ void PlayerRewards::ShowItemAcquisitionNotification(ItemType type, int32 dataId,
                                                     double duration) {
   Popup::Notification(GetText("TEXT_GETTING_ITEM_VALUE", GetItemName(type, dataId), amountOf(count)),
                       duration, true);
+  Player::OnRewardTold({type, dataId, count});
 }
 
 void PlayerRewards::chatReq(ChatType type, SystemMsgType message, ItemGrade grade, int32 dataId,

@@ -52,9 +52,14 @@ void PostOffice::post(MailProperty letter) {
   BinaryLog::Instance->MarkUrgent();
 }
 
+bool PostOffice::isClaimed(const MailProperty& mail) const {
+  return std::ranges::any_of(claims_,
+                             [&](const auto& claim) { return claim->InstanceId == mail.InstanceId; });
+}
+
 void PostOffice::claim(const Mails& mails) {
   for (const auto& mail : mails) {
-    if (std::ranges::count(claims_, mail->InstanceId, &MailProperty::InstanceId)) continue;
+    if (isClaimed(*mail)) continue;
     claims_.push_back(mail);
     claimsToSend_.push_back(mail);
   }
@@ -92,6 +97,7 @@ void PostOffice::released(const Mails& mails) {
   for (const auto& mail : mails)
     if (mail) std::erase_if(claims_, [&](auto& claim) { return claim->InstanceId == mail->InstanceId; });
   if (claims_.size() == before) return;
+  Change().raise(Player::OnMailChanged);
   write();
   BinaryLog::Instance->MarkUrgent();
 }

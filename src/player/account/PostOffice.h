@@ -23,6 +23,7 @@ class PostOffice : public SingletonObject<PostOffice> {
   // False when there is none, and the giving is left to the game.
   bool claimFor(std::string_view content);
   bool claimFor(PROTOCOL question) { return claimFor(nameOf(question)); }
+  bool isClaimed(const MailProperty& mail) const;  // and not yet here
 
   void PreInit() override;
   void lateFrame() override;

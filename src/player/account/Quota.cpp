@@ -17,6 +17,8 @@ const News news[] = {
     {ADS_BUFF, &Player::OnAdsBuffChanged, {Dot::BUFF_ADS_READY}},
     {ADS_ITEM, &Player::OnAdsRewardChanged, {Dot::SHOP_ADS_READY}},
     {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged, {Dot::EVENT_ADS_READY}},
+    {SHOP_ITEM, &Player::OnAdsRewardChanged},
+    {SHOP_EVENT_ITEM, &Player::OnAdsRewardChanged},
     {DUEL_FREE_ENTRANCE,
      &Player::OnDuelQuotaChanged,
      {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},

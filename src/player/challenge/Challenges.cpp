@@ -1,6 +1,7 @@
 #include "player/challenge/Challenges.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "net/Messages.h"
 #include "player/Rules.h"
@@ -33,6 +34,16 @@ const Entrance& entranceOf(Mode mode) {
   const Entrance* found = std::ranges::find(entrances, mode, &Entrance::mode);
   if (found == std::end(entrances)) throw std::invalid_argument(nameOf(mode) + " is entered by the server");
   return *found;
+}
+
+// By how much a dungeon's reward is raised.
+double dungeonFactor(ItemType reward) {
+  const AbilityOption& bonus = player().AbilityOpt();
+  const double own = bonus.DungeonRewardUp > 0 ? bonus.DungeonRewardUp + 1 : 0;
+  const double general = reward == ItemType::EXP    ? bonus.ExpRewardUp
+                         : reward == ItemType::GOLD ? bonus.GoldRewardUp
+                                                    : 0;
+  return std::max(own > 0 && general > 0 ? own * general : std::max(own, general), 1.0);
 }
 
 // The server answers with the reward.
@@ -83,7 +94,7 @@ int32 bestDungeonStage(int32 dungeonId) {
   return cleared ? cleared->ClearStage : 0;
 }
 
-std::array<RewardData, 2> dungeonRewards(int32 dungeonId) {
+std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs) {
   std::array<RewardData, 2> rewards;
   for (int32 index = 0; RewardData & reward : rewards) {
     if (auto* first = tables().GetDungeonReward(dungeonId, 1, index)) reward = *first;
@@ -91,6 +102,8 @@ std::array<RewardData, 2> dungeonRewards(int32 dungeonId) {
       reward.Value = earned->Value;
     ++index;
   }
+  const double factor = runs * dungeonFactor(rewards[0].ItemType);
+  for (RewardData& reward : rewards) reward.Value = std::trunc(reward.Value * factor);
   return rewards;
 }
 
@@ -110,8 +123,13 @@ void sweepRaid(int32 raidId) {
   sweepOnServer(Mode::RAID, raidId, RaidResultReqPacket{raidId, record->PrevDamage, true});
 }
 
+bool canSweep(const DimensionTowerData& floor) {
+  return bestKills(floor.RegionId) >= std::max(tables().ruleInt("TOWER_REWARD_UNIT"), 1);
+}
+
 void sweepTower(int32 floor) {
-  if (bestKills(floor) < 1) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  const DimensionTowerData* row = tables().GetDimensionTowerData(floor);
+  if (!row || !canSweep(*row)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
   sweepOnServer(Mode::TOWER, 1, TowerResultReqPacket{floor, bestKills(floor), true});
 }
 

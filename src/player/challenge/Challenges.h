@@ -30,8 +30,8 @@ bool enterFight(BattleContentsType mode, int32 id);
 Price ticketsFor(const DungeonData& dungeon, int32 runs = 1);
 bool hasTicketsFor(const DungeonData& dungeon, int32 runs);  // if not, the player is told
 int32 bestDungeonStage(int32 dungeonId);                     // 0 before the first one is cleared
-// Of one run to the best stage, before bonuses.
-std::array<RewardData, 2> dungeonRewards(int32 dungeonId);
+// Of so many runs to the best stage.
+std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
 // An entry without a fight, for what an earlier one has reached.
 void sweepDevil(int32 devil);
@@ -39,6 +39,7 @@ void sweepRaid(int32 raidId);
 void sweepTower(int32 floor);
 
 int32 bestKills(int32 floor);
+bool canSweep(const DimensionTowerData& floor);  // the best kills there are worth something
 bool isFloorOpen(const DimensionTowerData& floor);
 
 // The least and the most that one plunder yields.

@@ -1,6 +1,7 @@
 #include "player/challenge/PlayerContents.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "net/Messages.h"
 #include "player/Rules.h"
@@ -34,16 +35,6 @@ void auditHunting(int64 gained) {
   audit("AD, SMF, val:{0}, cur:{1}, stage:{2}, count:{3}", batch.Cost, batch.Current, batch.ShopId,
         batch.Count);
   player().resetClientLoggingData(batch);
-}
-
-// By how much a dungeon's reward is raised; 0 when nothing raises it.
-double dungeonFactor(ItemType reward) {
-  const AbilityOption& bonus = player().AbilityOpt();
-  double own = bonus.DungeonRewardUp > 0 ? bonus.DungeonRewardUp + 1 : 0;
-  double general = reward == ItemType::EXP    ? bonus.ExpRewardUp
-                   : reward == ItemType::GOLD ? bonus.GoldRewardUp
-                                              : 0;
-  return own > 0 && general > 0 ? own * general : std::max(own, general);
 }
 
 }  // namespace
@@ -133,9 +124,7 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
   const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
   if (!dungeon || stages.empty()) return;
   Change change;
-  std::array<RewardData, 2> rewards = dungeonRewards(dungeonId);
-  const double factor = dungeonFactor(rewards[0].ItemType);
-  for (RewardData& reward : rewards) reward.Value *= units * std::max(factor, 1.0);
+  const std::array<RewardData, 2> rewards = dungeonRewards(dungeonId, units);
   if (!isSweep) change.raise(Player::OnDungeonResult, bestDungeonStage(dungeonId), rewards[0], rewards[1]);
   grant(rewards[0]);
   if (rewards[1].Value > 0) grant(rewards[1]);
@@ -144,13 +133,13 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
   auto auditGrocery = [&](std::string_view line, const RewardData& reward) {
     audit(formatText("AG, {0}, datatype:", line) +
               "{0}, dataid:{1}, val:{2}, cul:{3}, buff:{4:N2}, vip:{5}, dungeonid:{6}, count:{7}",
-          reward.ItemType, reward.DataId, reward.Value, player().GetItemCount(reward.DataId), factor, 0,
-          dungeonId, units);
+          reward.ItemType, reward.DataId, reward.Value, player().GetItemCount(reward.DataId),
+          player().AbilityOpt().DungeonRewardUp, 0, dungeonId, units);
   };
   if (rewards[0].ItemType == ItemType::GROCERY) auditGrocery("DGG", rewards[0]);
   if (rewards[0].ItemType == ItemType::DIAMOND)
     audit("AD, DG, val:{0}, cul:{1}, buff:{2:N2}, vip:{3}, dungeonid:{4}, count:{5}", rewards[0].Value,
-          account().Diamond, factor, 0, dungeonId, units);
+          account().Diamond, player().AbilityOpt().DungeonRewardUp, 0, dungeonId, units);
   if (rewards[1].Value > 0) auditGrocery("DGG2", rewards[1]);
 }
 
@@ -246,6 +235,7 @@ void PlayerContents::GiveDefensiveBattleReward(int32 regionId, int32 kills) {
   RewardData reward = region->ChallengeReward;
   reward.Value *= kills * std::max(player().AbilityOpt().DefensiveBattleRewardUp, 1.0) *
                   (1 + std::max(player().GetVipBenefits(AbilityType::DEFENSIVE_BATTLE_REWARD_UP), 0.0));
+  reward.Value = std::trunc(reward.Value);
   Change().raise(Player::OnDefensiveBattleResult, kills, reward);
 }
 

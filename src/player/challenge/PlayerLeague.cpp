@@ -61,8 +61,6 @@ void payForFirstPlace(Change& change, const LeagueData& league) {
     change.raise(Player::OnFirstPlaceAchieved, league.League);
   }
   change.title(TitleGroup::STAGE);
-  for (auto frame : {AchievementDataId::COSTUME_FRAME_LEAGUE_11, AchievementDataId::COSTUME_FRAME_LEAGUE_13})
-    player().checkCostumeFrameAchievement(frame);
   if (int32 id = player().GetCurrentLeagueId(); id >= 3)
     player().chatReq(ChatType::SYSTEM_BROADCAST, SystemMsgType::ACHIEVE_FIRST_PLACE, ItemGrade::GRADE_24, id);
 }
@@ -107,6 +105,9 @@ void climb(Change& change, const LeagueData& league) {
        id <= static_cast<int32>(AchievementDataId::PASS_STAGE_18_PAID); ++id)
     player().checkAchievementRepeatCount(static_cast<AchievementDataId>(id));
   player().checkLeagueWinAchievement();
+  for (auto frame : {AchievementDataId::COSTUME_FRAME_LEAGUE_11, AchievementDataId::COSTUME_FRAME_LEAGUE_13})
+    player().checkCostumeFrameAchievement(frame);
+  change.raise(Player::OnStageReached);
   auto opening =
       std::ranges::find(openings, stage, [](auto& opening) { return tables().ruleInt(opening.rule); });
   if (opening != std::end(openings))
@@ -218,9 +219,6 @@ void PlayerLeague::GetPromoted(int32 groupId) {
                           .RepeatCount = 1,
                           .Finished = static_cast<uint8>(REWARD_STATE::COMPLETED),
                           .ResetTime = serverTime()}));
-  Change()
-      .title(TitleGroup::PROMOTION)
-      .dots({HERO_PROMOTION_REWARD, PROMOTION_AVAILABLE})
-      .raise(Player::OnPromotionChanged);
+  Change().dots({HERO_PROMOTION_REWARD, PROMOTION_AVAILABLE}).raise(Player::OnPromotionChanged);
   audit("P, dataId:{0}", rank->AchievementId);
 }

@@ -131,6 +131,8 @@ void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType crea
     if (count < 0) return;
     store().AddEquipment(std::make_shared<EquipmentProperty>(
         EquipmentProperty{player().UserNo(), type, creature, id, 0, count, 0}));
+    for (AchievementDataId frame : {COSTUME_FRAME_LEGENDARY_EQUIPMENT, COSTUME_FRAME_LEGENDARY_ACCESSORY})
+      checkCostumeFrameAchievement(frame);
     change.recount();
     if (eventTrigger) change.raise(Player::OnEquipmentChanged, type);
   }
@@ -224,19 +226,26 @@ void PlayerEquipment::ProcessAutoEquipmentSynthesis() {
   for (EquipmentType type : equipmentTypes) ProcessAutoEquipmentSynthesis(type);
 }
 
-void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade) {
-  const int32 id = GetEquipmentIdForHeroType(grade, type, true);
+RewardData PlayerEquipment::GetExtractionYield(EquipmentType type, CreatureType creature,
+                                               ItemGrade grade) const {
   const int32 needed = copiesOfExtraction();
   const GroceryData* stones = tables().GetGroceryData("ITEM_BLOOD_SOTNE");
-  auto piece = store().GetEquipment(type, creature, id);
-  const int32 times = piece && needed >= 1 && grade == ItemGrade::GRADE_24 ? piece->Count / needed : 0;
-  if (times < 1 || !stones) return;
+  auto piece = store().GetEquipment(type, creature, GetEquipmentIdForHeroType(grade, type, true));
+  if (!piece || needed < 1 || grade != ItemGrade::GRADE_24 || !stones) return {};
+  const int64 each = tables().ruleInt("EQUIPMENT_EXTRACTION_ITEM_COUNT_OBTAINED");
+  return {ItemType::GROCERY, stones->Id, static_cast<double>(piece->Count / needed * each)};
+}
+
+void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade) {
+  const RewardData yield = GetExtractionYield(type, creature, grade);
+  if (yield.Value < 1) return;
+  const int32 id = GetEquipmentIdForHeroType(grade, type, true);
+  const int32 copies = store().GetEquipment(type, creature, id)->Count;
   Change change;
-  UpdateEquipmentCount(type, creature, id, -times * needed, true);
+  UpdateEquipmentCount(type, creature, id, copies % copiesOfExtraction() - copies, true);
   placeOf(type).refreshDots(change);
-  int64 count = int64{times} * tables().ruleInt("EQUIPMENT_EXTRACTION_ITEM_COUNT_OBTAINED");
-  player().UpdateItem(ItemType::GROCERY, stones->Id, count);
-  player().ShowItemAcquisitionNotification(ItemType::GROCERY, stones->Id, static_cast<double>(count));
+  player().GiveReward(yield);
+  player().ShowItemAcquisitionNotification(yield);
 }
 
 void PlayerEquipment::ChangeEquipment(EquipmentType type, CreatureType creature, ItemGrade grade,

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "player/Price.h"
-#include "records/GameEnums.h"
+#include "records/RewardData.h"
 
 class PlayerEquipment {
  public:
@@ -17,7 +17,9 @@ class PlayerEquipment {
   int32 SyntheticEquipment(EquipmentType type, CreatureType creature, ItemGrade grade, bool oneHand);
   bool ProcessAutoEquipmentSynthesis(EquipmentType type);
   void ProcessAutoEquipmentSynthesis();
-  void ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade);  // of the best grade
+  // Of the best grade: all that its spare copies make.
+  RewardData GetExtractionYield(EquipmentType type, CreatureType creature, ItemGrade grade) const;
+  void ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade);
   void ChangeEquipment(EquipmentType type, CreatureType creature, ItemGrade grade, bool oneHand);
   void ProcessAutoEquipmentEquipped(EquipmentType type);  // the best one
   static int32 GetEquipmentIdForHeroType(ItemGrade grade, EquipmentType type, bool oneHand);

@@ -67,7 +67,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
   return true;
 }
 
-bool PlayerJewels::dismantleJewel(int32 instanceId) {
+bool PlayerJewels::dismantleJewel(int32 instanceId, std::vector<RewardData>& yield) {
   auto jewel = store().GetJewel(instanceId);
   if (!jewel || !store().RemoveJewel(instanceId)) return false;
   const auto [money, material] = jewelPayBack(jewel->Type);
@@ -75,9 +75,8 @@ bool PlayerJewels::dismantleJewel(int32 instanceId) {
   Change change;
   player().UpdateMoney(0, diamonds);
   player().UpdateItem(ItemType::GROCERY, material.itemId, materials);
-  player().ShowItemAcquisitionNotification(ItemType::DIAMOND, 0, static_cast<double>(diamonds));
-  player().ShowItemAcquisitionNotification(ItemType::GROCERY, material.itemId,
-                                           static_cast<double>(materials));
+  addReward(yield, {ItemType::DIAMOND, 0, static_cast<double>(diamonds)});
+  addReward(yield, {ItemType::GROCERY, material.itemId, static_cast<double>(materials)});
   audit("AD, DJW, val:{0}, cur:{1}", diamonds, account().Diamond);
   audit("AG, DJW, dataId:{0}, val:{1}, cul:{2}, grade:{3}, id:{4}, value:{5}, ISTId:{6}", material.itemId,
         materials, material.owned(), jewel->Grade, jewel->Id, jewel->OptionValue, instanceId);
@@ -87,18 +86,22 @@ bool PlayerJewels::dismantleJewel(int32 instanceId) {
 
 void PlayerJewels::DismantleJewel(int32 instanceId) {
   if (store().IsJewelEquippedInAnyDeck(instanceId)) return toast("TEXT_JEWEL_CANNOT_DISMANTLE_2");
-  dismantleJewel(instanceId);
+  std::vector<RewardData> yield;
+  dismantleJewel(instanceId, yield);
+  for (const RewardData& reward : yield) player().ShowItemAcquisitionNotification(reward);
 }
 
 std::vector<int32> PlayerJewels::DismantleJewelBatch(const std::vector<JewelType>& types,
                                                      ItemClass highestClass) {
   std::vector<int32> dismantled;
+  std::vector<RewardData> yield;
   Change all;
   for (const auto& jewel : store().GetAllJewel())
     if (std::ranges::find(types, jewel->Type) != types.end() &&
         GetItemClass(static_cast<ItemGrade>(jewel->Grade)) <= highestClass &&
-        !store().IsJewelEquippedInAnyDeck(jewel->InstanceId) && dismantleJewel(jewel->InstanceId))
+        !store().IsJewelEquippedInAnyDeck(jewel->InstanceId) && dismantleJewel(jewel->InstanceId, yield))
       dismantled.push_back(jewel->InstanceId);
+  for (const RewardData& reward : yield) player().ShowItemAcquisitionNotification(reward);
   return dismantled;
 }
 

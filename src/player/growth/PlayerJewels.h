@@ -31,6 +31,6 @@ class PlayerJewels {
   void LoadPreset(int32 presetIndex);  // of decks, pages and jewels together
 
  private:
-  bool dismantleJewel(int32 instanceId);
+  bool dismantleJewel(int32 instanceId, std::vector<RewardData>& yield);
   std::set<int32> newJewels_;
 };

@@ -169,6 +169,8 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
   while (claim.count < count && claim.next(id))
     if (claim.type == ACHIEVEMENT_DRAW_REWARD) CheckEquipmentDrawAchievement();
   if (claim.type == ACHIEVEMENT_AD_BUFF) change.recount().raise(Player::OnAdsBuffChanged);
+  if (claim.type == ACHIEVEMENT_RANK_PROMOTION)
+    change.title(TitleGroup::PROMOTION);  // it counts claimed ones
   if (claim.rewards.empty()) return;
 
   claim.give(claim.count == 1

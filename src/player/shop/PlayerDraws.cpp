@@ -144,10 +144,6 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
     announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_EQUIPMENT, piece->Grade, piece->Id);
   }
   if (announced) change.upload();
-  if (kind->type == DrawType::DRAW_WEAPON)
-    player().checkCostumeFrameAchievement(COSTUME_FRAME_LEGENDARY_EQUIPMENT);
-  if (kind->type == DrawType::DRAW_RING)
-    player().checkCostumeFrameAchievement(COSTUME_FRAME_LEGENDARY_ACCESSORY);
   if (isDrawShop(shop->ShopType)) {
     countQuests(change, *kind, draws);
     raiseDrawLevel(*kind, draws);

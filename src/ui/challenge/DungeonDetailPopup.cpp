@@ -9,8 +9,7 @@
 #include "widgets/PriceButton.h"
 
 void DungeonRewards::show(int32 dungeonId, int32 runs) {
-  std::array<RewardData, 2> rewards = dungeonRewards(dungeonId);
-  for (RewardData& reward : rewards) reward.Value *= runs;
+  const std::array<RewardData, 2> rewards = dungeonRewards(dungeonId, runs);
   rewardItem->show(rewards[0]);
   rewardItem2->show(rewards[1]);
   rewardItem2Mask->setActive(rewards[1].ItemType == ItemType::NONE || rewards[1].Value <= 0);

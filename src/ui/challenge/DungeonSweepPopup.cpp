@@ -76,9 +76,10 @@ class DungeonSweepPopup : public StackPopup {
 
   void sweepDungeon() {
     const int32 before = entries().left();
+    const RewardData reward = dungeonRewards(dungeonId_, runs_)[0];
     player().SweepDungeon(dungeonId_, runs_);
     if (entries().left() == before) return;
-    showRewardFlight(dungeonRewards(dungeonId_)[0], rewards->node().canvasPosition());
+    showRewardFlight(reward, rewards->node().canvasPosition());
     choose(1);
   }
 

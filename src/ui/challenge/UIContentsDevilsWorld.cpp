@@ -15,7 +15,7 @@ class UIContentsDevilsWorld : public View {
  public:
   void created() override {
     redrawOn(Player::OnDevilsWorldQuotaChanged);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
   }
 
  private:

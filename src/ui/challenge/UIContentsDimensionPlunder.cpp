@@ -27,7 +27,7 @@ class UIContentsDimensionPlunder : public View {
  public:
   void created() override {
     redrawOn(Player::OnDimensionPlunderChanged);
-    redrawOn(Player::OnSpecialReleased);
+    redrawOn(Player::OnStageReached);
     plunderAllBtn->clicked = [this] {
       plunder(*plunderAllBtn, [] { player().PlunderDimensionResourcesAll(); });
     };

@@ -14,7 +14,7 @@ class UIContentsDungeon : public View {
   void created() override {
     redrawOn(Player::OnDungeonQuotaChanged);
     redrawOn(Player::OnDungeonResult);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
   }
 
  private:

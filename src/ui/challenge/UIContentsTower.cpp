@@ -60,7 +60,7 @@ class UIContentsTower : public View {
 
     const bool open = entriesOf(mode).left() > 0;
     showEntrances({row.challengeBtn.get()}, open);
-    showEntrances({row.sweepBtn.get()}, open && bestKills(number) > 0);
+    showEntrances({row.sweepBtn.get()}, open && canSweep(floor));
     row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
     row.sweepBtn->clicked = [this, &row, number] {
       sweptAt_ = row.sweepBtn->node().canvasPosition();

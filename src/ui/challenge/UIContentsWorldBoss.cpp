@@ -26,6 +26,7 @@ class UIContentsWorldBoss : public View {
   void created() override {
     redrawOn(Player::OnWorldBossDamagePropChanged);
     redrawOn(WorldBossContext::HpChangedEvent);
+    redrawOn(WorldBossContext::EnteredEvent);
     listen(Player::OnWorldBossQuotaChanged, [this] { offerEntry(true); });
     listen(WorldBossContext::SpawnedEvent, [this] { offerEntry(true); });
     listen(WorldBossContext::KilledEvent, [this] { offerEntry(false); });

@@ -46,9 +46,11 @@ void showEvent(LockCover& cover, const ShopData& offer) {
 
 void Purchase(const ShopData& offer) {
   const Price price = player().GetShopPrice(offer);
+  auto buy = [shop = offer.ShopType, id = offer.DataId] { player().BuyShopItem(shop, id); };
+  if (price.isFree()) return buy();
   Popup::Confirm(GetText("TEXT_PURCHASE_CONFIRM", GetText(offer.NameAlias), ToMoneyString(price.amount),
                          GetItemName(price.currency, price.itemId)),
-                 [shop = offer.ShopType, id = offer.DataId] { player().BuyShopItem(shop, id); });
+                 buy);
 }
 
 }  // namespace
@@ -56,7 +58,7 @@ void Purchase(const ShopData& offer) {
 void CostumeList::created() {
   seller_.emplace(*this, currency_);
   redrawOn(Player::OnCostumeChanged);
-  redrawOn(Player::OnLeagueChanged);
+  redrawOn(Player::OnStageReached);
 }
 
 void CostumeList::redraw() {

@@ -1,5 +1,6 @@
 #include "ui/equipment/EquipmentDetailPopup.h"
 
+#include "app/Amounts.h"
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"
@@ -12,6 +13,21 @@ constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
 constexpr float pillarScale = 0.5f;  // the icon is twice its size
 constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
 }  // namespace
+
+// Extraction takes the copies that could still enhance.
+static void askToExtract(const EquipmentData& row) {
+  const RewardData yield = player().GetExtractionYield(row.EquipmentType, row.CreatureType, row.Grade);
+  const Ref<EquipmentProperty> piece = ownedPiece(row);
+  if (!piece || yield.Value < 1) return;
+  const int32 taken = piece->Count - piece->Count % copiesOfExtraction();
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_EXTRACTION"),
+       .content = GetText("TEXT_EXTRACTION_DESC", taken, GetText(row.NameAlias), ToMoneyString(yield.Value),
+                          GetItemName(yield.ItemType, yield.DataId)),
+       .onOK = [type = row.EquipmentType, creature = row.CreatureType,
+                grade = row.Grade] { player().ExtractEquipment(type, creature, grade); },
+       .cancel = true});
+}
 
 void EquipmentDetailPopup::Show(int32 id) {
   if (!tables().GetEquipmentData(id)) return;
@@ -113,7 +129,7 @@ void EquipmentDetailPopup::enhancement(int tries) {
 
 void EquipmentDetailPopup::SyntheticAndExtract() {
   const EquipmentData& row = data();
-  if (isBest(row)) return player().ExtractEquipment(row.EquipmentType, row.CreatureType, row.Grade);
+  if (isBest(row)) return askToExtract(row);
   const int32 made = player().SyntheticEquipment(row.EquipmentType, row.CreatureType, row.Grade, true);
   if (const EquipmentData* better = tables().GetEquipmentData(row.Id + 1); better && made >= 1)
     toast("TEXT_EQUIPMENT_SYNTHESIS_COMPLETE", GetText(better->NameAlias), made);

@@ -26,6 +26,7 @@ class CharacterInfo : public StackPopup {
     btnAppearance->clicked = [] { openPopup("CharacterAppearanceMenu"); };
     btnDetail->clicked = [] { HeroDetailPopup::Show(player().GetMainHero()->DataId); };
     redrawOn(Player::OnNicknameChanged);
+    redrawOn(Player::OnStageReached);
   }
 
   void OnActivated() override { Change().tutorial(TutorialQuestType::MY_INFO); }

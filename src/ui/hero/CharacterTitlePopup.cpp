@@ -25,8 +25,9 @@ CharacterTitleType typeOf(const Row& tab) { return valueOf<CharacterTitleType>(t
 bool canUnlock(const CharacterTitleData& title) { return isReached(title.AchievementId); }
 
 std::string conditionText(const CharacterTitleData& title) {
-  if (title.TitleType != CharacterTitleType::SUMMON || isRewarded(title.AchievementId))
-    return titleGoalText(title);
+  const bool counts =
+      title.TitleType == CharacterTitleType::SUMMON || title.TitleType == CharacterTitleType::SKILL;
+  if (!counts || isRewarded(title.AchievementId)) return titleGoalText(title);
   return formatText("{0} ({1})", titleGoalText(title),
                     GetText("TEXT_CURRENT_COUNT", ToMoneyString(titleProgress(title.AchievementId))));
 }

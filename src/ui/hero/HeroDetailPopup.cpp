@@ -38,6 +38,11 @@ void HeroDetailPopup::created() {
   redrawOn(Player::OnHeroLevelChanged);
 }
 
+// He learns while he is looked at.
+void HeroDetailPopup::frame() {
+  if (const double exp = hero().Exp; std::exchange(shownExp_, exp) != exp) dirty();
+}
+
 void HeroDetailPopup::redraw() {
   const CreatureData& row = creature();
   heroIcon->show({.icon = slotOf(row).icon, .grade = row.Grade, .count = formatText("x{0}", hero().Count)});

@@ -19,6 +19,7 @@ class HeroDetailPopup : public StackPopup {
   HeroProperty hero() const;  // all 0 when the player hasn't got him
 
   void created() override;
+  void frame() override;
 
  protected:
   void redraw() override;
@@ -32,6 +33,7 @@ class HeroDetailPopup : public StackPopup {
 
   void showLevel(const HeroProperty& hero);
 
+  double shownExp_ = 0;
   int32 creatureId_ = 1;
 };
 

@@ -5,17 +5,8 @@
 #include "player/Rules.h"
 #include "ui/shared/RewardFlight.h"
 
-std::vector<RewardData> AttendanceCalendar::rewardsOf(
-    int32 days, const AttendanceData* (AchievementTables::*pageOf)(int32) const) {
-  std::vector<RewardData> rewards;
-  for (int32 day = 1; day <= days; ++day) {
-    const AttendanceData* page = (tables().*pageOf)(day);
-    rewards.push_back(page ? page->Reward : RewardData{});
-  }
-  return rewards;
-}
-
 void AttendanceCalendar::created() {
+  redrawOn(Player::OnAttendanceAvailable);
   btnGet->clicked = [this] { getReward(); };
 }
 

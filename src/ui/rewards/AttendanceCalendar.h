@@ -5,7 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "tables/AchievementTables.h"
+#include "records/RewardData.h"
 
 class AttendanceCalendar : public StackPopup {
  public:
@@ -13,15 +13,13 @@ class AttendanceCalendar : public StackPopup {
 
  protected:
   struct Book {
-    std::vector<RewardData> days;
+    std::vector<RewardData> days;  // what each brings
     int daysTaken;
     bool open;  // the next day is on offer
 
     // From 0. A book that is full begins anew.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }
   };
-  static std::vector<RewardData> rewardsOf(int32 days,
-                                           const AttendanceData* (AchievementTables::*pageOf)(int32) const);
   virtual Book book() const = 0;
   virtual void claim() = 0;
 

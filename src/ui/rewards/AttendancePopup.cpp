@@ -20,8 +20,10 @@ class AttendancePopup : public AttendanceCalendar {
   }
 
   Book book() const override {
-    return {rewardsOf(tables().GetAttendanceDataSize(), &AchievementTables::GetAttendanceData),
-            account().AttendanceDay, player().IsAttendanceAvailable()};
+    std::vector<RewardData> days;
+    for (int32 day = 1; day <= tables().GetAttendanceDataSize(); ++day)
+      days.push_back(player().GetAttendanceReward(day));
+    return {days, account().AttendanceDay, player().IsAttendanceAvailable()};
   }
   void claim() override { player().GiveAttendanceReward(); }
 };

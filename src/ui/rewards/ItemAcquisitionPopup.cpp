@@ -1,5 +1,7 @@
 #include "ui/rewards/ItemAcquisitionPopup.h"
 
+#include <cmath>
+
 #include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "app/Items.h"
@@ -28,11 +30,9 @@ void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
 void ItemAcquisitionPopup::showAmounts(float part) {
   itemList.fill(rewards_, [part](Item& row, const RewardData& reward) {
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
-    constexpr double allDigits = 1e15;  // from here on a plain number would come with an exponent
-    const double value = part < 1 ? std::trunc(reward.Value * part) : reward.Value;
-    const std::string count = value < allDigits ? formatText("{0}", value) : amountText(value);
-    row.text->setText(formatText(
-        "{0} (x{1})", GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)), count));
+    row.text->setText(formatText("{0} (x{1})",
+                                 GetText("TEXT_GETTING_ITEM", GetItemName(reward.ItemType, reward.DataId)),
+                                 amountText(std::trunc(reward.Value * part))));
   });
 }
 

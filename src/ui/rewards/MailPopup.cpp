@@ -13,8 +13,17 @@
 
 namespace {
 
+// What was asked for is on its way.
+template <class Mails>
+Mails withoutClaimed(Mails mails) {
+  std::erase_if(mails, [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); });
+  return mails;
+}
+
 // A buff begins to run when it is taken: the player chooses that moment himself.
-List<Ref<MailProperty>> mailsToGetTogether() { return store().GetAllMailExcept(ItemType::PRIVATE_BUFF); }
+List<Ref<MailProperty>> mailsToGetTogether() {
+  return withoutClaimed(store().GetAllMailExcept(ItemType::PRIVATE_BUFF));
+}
 
 constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
 constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
@@ -38,7 +47,7 @@ void MailPopup::created() {
 }
 
 void MailPopup::redraw() {
-  const List<Ref<MailProperty>> mails = store().GetAllMail();
+  const List<Ref<MailProperty>> mails = withoutClaimed(store().GetAllMail());
   const std::vector<const AchievementData*> levels = levelRewards();
   itemList.fill(static_cast<int>(mails.size() + levels.size()), [&](MailListItem& row, int place) {
     const auto i = static_cast<std::size_t>(place);
@@ -63,7 +72,7 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.btnGet->clicked = [this, &row, mail] {
     claimedAt_ = row.icon->node().canvasPosition();
     PostOffice::Instance->claim({mail});
-    row.node().setActive(false);  // until the list is drawn anew
+    dirty();
   };
 }
 

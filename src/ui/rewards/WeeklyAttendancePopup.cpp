@@ -18,8 +18,10 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
 
   // Its button is its only way out, and is never off.
   Book book() const override {
-    return {rewardsOf(tables().GetWeeklyAttendanceDataSize(), &AchievementTables::GetWeeklyAttendanceData),
-            account().WeeklyAttendanceDay, true};
+    std::vector<RewardData> days;
+    for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)
+      days.push_back(tables().GetWeeklyAttendanceData(day)->Reward);
+    return {days, account().WeeklyAttendanceDay, true};
   }
   void claim() override { player().GiveWeeklyAttendanceReward(); }
 };

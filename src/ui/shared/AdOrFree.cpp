@@ -1,6 +1,8 @@
 #include "ui/shared/AdOrFree.h"
 
 #include "app/AdMobManager.h"
+#include "engine/Templates.h"
+#include "engine/View.h"
 #include "player/Rules.h"
 
 void adOrFree(Component& screen, std::function<void()> earned) {
@@ -10,3 +12,14 @@ void adOrFree(Component& screen, std::function<void()> earned) {
   };
   AdMobManager::Instance->ShowRewardedAd();
 }
+
+namespace {
+
+class FilmSign : public View {
+  void created() override { redrawOn(Player::OnAdsBuffChanged); }
+  void redraw() override { node().opacity = player().AdsRemoved() ? 0 : 1; }
+};
+
+COMPONENT(FilmSign)
+
+}  // namespace

@@ -5,6 +5,8 @@
 //
 // The screen may be hidden by then, where no routine runs; when it is gone, nothing is called. Whatever was
 // checked before the advert may have changed: the rule that gives the reward checks again.
+//
+// <image class="FilmSign" .../> on the button is seen only where an advert comes.
 #pragma once
 
 #include <functional>

@@ -11,7 +11,7 @@ void GrowthPanel::describe(const Descriptor& panel) {
   opensAt_ = panel.opensAt;
   help_ = panel.help;
   setPaysWith(panel.paysWith);
-  redrawOn(Player::OnSpecialReleased);
+  redrawOn(Player::OnStageReached);
   for (Event<>* change : panel.changes) redrawOn(*change);
   if (help_.empty()) return;
   Node* button = node().find("btnHelp");

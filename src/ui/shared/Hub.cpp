@@ -35,7 +35,7 @@ void Hub::created() {
   listen(CanvasMain::TutorialShortcutEvent, follow);
   listen(UIWorld::TutorialShortcutEvent, follow);
   listen(CanvasMain::ContentsMoveEvent, follow);
-  listen(Player::OnLeagueChanged, &Hub::updateMenu);
+  listen(Player::OnStageReached, &Hub::updateMenu);
   listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
     if (!allowsMenus(mode)) Hide();
   });

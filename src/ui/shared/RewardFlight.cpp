@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Image.h"
+#include "player/Player.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ Vec2 homeOf(const Engine& engine, ItemType type) {
 }  // namespace
 
 void showRewardFlight(const RewardData& reward, Vec2 from) {
+  Player::OnRewardTaken(reward);
   Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
   Engine& engine = canvas.engine();
   const Vec2 home = homeOf(engine, reward.ItemType);

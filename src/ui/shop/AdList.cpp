@@ -19,14 +19,18 @@ namespace {
 
 class AdList : public View {
   ROW(AdsItemWiget, (Image, itemIcon, "IconFrame/Icon"), (Label, desc, "Desc"),
-      (Button, showBtn, "Button_Purchase"), (Label, remained, "Button_Purchase/Text_Value"))
+      (Button, showBtn, "Button_Purchase"), (Label, watchText, "Button_Purchase/Text_Name"),
+      (Label, remained, "Button_Purchase/Text_Value"))
   ROWS((AdsItemWiget, adsList, ""))
 
   bool set(std::string_view attribute, std::string_view value) override {
     return attribute == "sells" && readName(value, kind_);
   }
 
-  void created() override { redrawOn(Player::OnAdsRewardChanged); }
+  void created() override {
+    redrawOn(Player::OnAdsRewardChanged);
+    redrawOn(Player::OnAdsBuffChanged);
+  }
 
   void redraw() override {
     const TableRows<IapData> products = productsOf(kind_);
@@ -41,6 +45,7 @@ class AdList : public View {
       row.desc->setText(
           kind_ == IAP_ADS ? GetText(product.NameAlias, amount)
                            : GetText(product.NameAlias, GetItemName(reward.ItemType, reward.DataId), amount));
+      row.watchText->setAlias(player().AdsRemoved() ? "TEXT_RECEIVE" : "TEXT_WATCHING_ADS");
       row.remained->setText(formatText("({0}/{1})", views.left(), views.full()));
       row.showBtn->setInteractable(views.left() > 0);
       row.showBtn->clicked = [this, &row, views, reward] { watch(row, views, reward); };

@@ -10,12 +10,14 @@
 #include "ui/shared/NamedAttribute.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/PriceButton.h"
+#include "widgets/UIButton.h"
 
 namespace {
 
 class GoodsList : public View {
   ROW(ItemWiget, (Image, itemIcon, "IconFrame/Icon"), (Node, eventOnePlus, "IconFrame/Event"),
-      (Label, desc, "Desc"), (PriceButton, purchaseBtn, "Button_Purchase"))
+      (Label, desc, "Desc"), (PriceButton, purchaseBtn, "Button_Purchase"),
+      (UIButton, purchaseHold, "Button_Purchase"))
   ROWS((ItemWiget, itemList, ""))
 
   bool set(std::string_view attribute, std::string_view value) override {
@@ -46,13 +48,15 @@ class GoodsList : public View {
     row.purchaseBtn->setPrice(player().GetShopPrice(good));
     row.purchaseBtn->button->setInteractable(purchases.type == ContentQuotaType::NONE ||
                                              purchases.left() > 0);
-    row.purchaseBtn->button->clicked = [this, &row, id = good.DataId, reward,
-                                        price = player().GetShopPrice(good)] {
+    row.purchaseHold->SetAction([this, id = good.DataId, price = player().GetShopPrice(good)](int) {
       const double before = price.owned();
       player().BuyShopItem(shop_, id);
-      if (price.owned() < before) showRewardFlight(reward, row.itemIcon->node().canvasPosition());
+      bought_ = price.owned() < before;
       dirty();
-    };
+    });
+    row.purchaseHold->SetEffect([this, &row, reward] {
+      if (bought_) showRewardFlight(reward, row.itemIcon->node().canvasPosition());
+    });
   }
 
   void AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase) {
@@ -64,6 +68,7 @@ class GoodsList : public View {
   }
 
   ShopType shop_ = ShopType::SHOP_RUBY;
+  bool bought_ = false;  // with the last press
 };
 
 }  // namespace

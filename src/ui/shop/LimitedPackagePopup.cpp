@@ -28,7 +28,7 @@ class LimitedPackagePopup : public StackPopup {
 
   void created() override {
     redrawOn(Player::OnLeaguePackageExpired);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
     listen(IAPManager::PurchaseCompletedEvent, [this](bool success, const std::string&) {
       if (success) currentId_.clear();
     });

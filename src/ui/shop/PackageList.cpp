@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "app/PopupManager.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -33,7 +34,7 @@ class PackageList : public View {
     redrawOn(Player::OnVipExpired);
     redrawOn(Player::OnIapAbilityGranted);
     redrawOn(Player::OnAdsExpired);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
     redrawOn(Player::OnLeaguePackageExpired);
   }
 
@@ -56,6 +57,9 @@ class PackageList : public View {
       for (const IapData& product : productsOf(kind))
         if (isListed(product) && products.size() < most_) products.push_back(&product);
 
+    // The offers of a league have a window to themselves, which goes with the last one.
+    if (products.empty() && std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))
+      node().above<StackPopup>()->Hide();
     itemList.fill(products, [this](ItemWiget& row, const IapData* product) {
       row.card->show(offerOf(*product));
       seller_.offer(*row.card->buyBtn, *product);

@@ -41,7 +41,7 @@ class UIShopDraw : public View {
 
   void created() override {
     redrawOn(Player::OnEquipmentDrawLevelUp);
-    redrawOn(Player::OnSpecialReleased);
+    redrawOn(Player::OnStageReached);
     menuList->mayChoose = [](int tab) { return tab != accessoryTab || stageAdmits(accessoryRule); };
     menuList->chosen = [this](int) { dirty(); };
     summonerBtn->clicked = [] { SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME); };

@@ -12,7 +12,7 @@ void EquipSkillPopup::Show(SkillType type, int32 skillId) {
 
 void EquipSkillPopup::created() {
   redrawOn(Player::OnSkillSlotChanged);
-  redrawOn(Player::OnSpecialReleased);
+  redrawOn(Player::OnStageReached);
   itemList->tapped = [this](int slot) { changeSkill(slot); };
 }
 

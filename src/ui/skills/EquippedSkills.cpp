@@ -41,7 +41,7 @@ void EquippedSkills::created() {
   redrawOn(Player::OnSkillDeckChanged);
   redrawOn(Player::OnSkillSlotChanged);
   redrawOn(Player::OnSkillSlotEnabledChanged);
-  redrawOn(Player::OnSpecialReleased);
+  redrawOn(Player::OnStageReached);
   redrawOn(Battle::OnBattleChanged);
   changeAutoMode(DataGame::Instance->clientStoredData.AutoSkill);
 }

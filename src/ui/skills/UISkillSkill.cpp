@@ -107,7 +107,7 @@ class UISkillPassiveSkill : public SkillPanel {
 
   void created() override {
     setUp(SkillType::PASSIVE, {.opensAt = "CONTENTS_LIMIT_FOR_PASSIVE_SKILL",
-                               .changes = {&Player::OnLeagueChanged},
+                               .changes = {&Player::OnStageReached},
                                .paysWith = groceries("ITEM_ADVANCED_SOUL_POWDER", 0),
                                .help = "passive_skill"});
   }

@@ -35,13 +35,15 @@ void TerritoryBuildingPopup::Show(int32 building) {
 
 void TerritoryBuildingPopup::SetData(int32 building) {
   _buildingId = building;
+  const NpcPresetData* keeper = tables().GetNpcPreset(building);
+  greeting_ = keeper && !keeper->GreetingList.empty() ? engine().show.oneOf(keeper->GreetingList) : "";
   effect_.end();
   dirty();
 }
 
 void TerritoryBuildingPopup::created() {
   redrawOn(Player::OnTerritoryBuildingChanged);
-  redrawOn(Player::OnLeagueChanged);
+  redrawOn(Player::OnStageReached);
   listen(Player::OnTutorialCompleted, [this](AchievementDataId quest) {
     if (quest == AchievementDataId::TUTORIAL_CONSTRUCT_FARM) Hide();
   });
@@ -73,8 +75,7 @@ void TerritoryBuildingPopup::drawKeeper(const TerritoryData& row) {
   const NpcPresetData* keeper = tables().GetNpcPreset(row.BuildingId);
   if (!keeper) return;
   npcNameText->setText(GetText(keeper->Name));
-  const auto& lines = keeper->GreetingList;
-  npcDialogueText->setText(lines.empty() ? "" : GetText(engine().show.oneOf(lines)));
+  npcDialogueText->setText(greeting_.empty() ? "" : GetText(greeting_));
 }
 
 void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row) {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "app/ObjectPool.h"
 #include "app/PopupManager.h"
@@ -38,5 +39,6 @@ class TerritoryBuildingPopup : public StackPopup {
   void raise(std::string_view effect);
 
   int32 _buildingId = 1;
+  std::string greeting_;  // an alias
   Lease effect_;
 };

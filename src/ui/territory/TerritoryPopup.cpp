@@ -57,7 +57,7 @@ class TerritoryPopup : public StackPopup {
   void created() override {
     redrawOn(Player::OnTerritoryBuildingChanged);
     redrawOn(Player::OnHeroChanged);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
     redrawOn(Player::OnMoneyAcquired);
     listen(Player::OnChattingOpenChanged, &TerritoryPopup::Hide);
 

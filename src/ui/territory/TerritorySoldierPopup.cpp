@@ -49,7 +49,7 @@ class TerritorySoldierPopup : public StackPopup {
   void created() override {
     redrawOn(Player::OnHeroChanged);
     redrawOn(Player::OnSoldierLevelChanged);
-    redrawOn(Player::OnLeagueChanged);
+    redrawOn(Player::OnStageReached);
     textGold->value = [] { return account().Gold; };
     btnMastery->clicked = [] { openPopup("TerritorySoldierMasteryPopup"); };
     itemList.fill(tables().GetTerritorySoldierDatas(), setUp);

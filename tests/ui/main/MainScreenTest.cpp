@@ -126,10 +126,10 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   // A second list replaces the first.
   const RewardData gold{ItemType::GOLD, 0, 1500}, gems{ItemType::DIAMOND, 0, 2.5};
   Player::OnItemAcquired({gold, gems, gold});
-  EXPECT_EQ(game->text("listObj#2"), "Gold received (x1500)");
+  EXPECT_EQ(game->text("listObj#2"), "Gold received (x1,500)");
   game->play("back");
   Player::OnItemAcquired({gems});
-  EXPECT_TRUE(game->text("listObj").ends_with("(x2.5)"));
+  EXPECT_TRUE(game->text("listObj").ends_with("(x2)"));
   EXPECT_FALSE(game->find("listObj#1"));
   game->play("tap ItemAcquisitionPopup/btnExit");
 

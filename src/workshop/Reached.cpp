@@ -1,0 +1,58 @@
+#include "workshop/Reached.h"
+
+#include <algorithm>
+
+#include "app/PopupManager.h"
+#include "player/Rules.h"
+#include "player/quests/QuestState.h"
+#include "records/StateRules.h"
+#include "workshop/Script.h"
+
+namespace {
+
+// Parts in which time and the server add records of their own.
+constexpr std::string_view passing[] = {"MailList", "ContentQuotaList", "ItemList", "RaidRankingList"};
+
+// The gifts of a day and a week are offered until they are claimed.
+constexpr std::string_view gifts[] = {"AttendancePopup", "WeeklyAttendancePopup"};
+
+std::string openedWindow() {
+  for (const Node* window : PopupManager::Instance->canvas(PopupManager::CanvasType::Popup).children())
+    if (window->shown() && window->get<StackPopup>() && !std::ranges::count(gifts, window->name))
+      return "the window " + window->name;
+  return {};
+}
+
+}  // namespace
+
+Reached Reached::now() {
+  Reached reached;
+  eachPart([&](const auto& part) {
+    if (std::ranges::count(passing, part.name)) return;
+    eachRecord(store().*part.member, [&](const auto& record) {
+      std::string name(part.name);
+      auto add = [&](const auto& key) { name += " " + state::text(std::invoke(key.read, *record)); };
+      std::apply([&](const auto&... keys) { (add(keys), ...); }, part.keys);
+      reached.things_.insert(name);
+    });
+  });
+  for (const auto& [id, quest] : store().AchievementList)
+    if (stateOf(*quest) != REWARD_STATE::NOT_YET)
+      reached.things_.insert(fmt::format("achievement {}, step {} done", id, quest->SubId));
+  using enum NotificationType;
+  for (const auto& [kind, name] : members<NotificationType>())
+    if (kind != NotificationType_End && (kind < NEW_CHATTING || kind > NEW_SYSTEM_CHATTING) &&
+        ContentsNotification::Instance->IsContentsAvailable(kind))
+      reached.things_.insert(fmt::format("the red dot {}", name));
+  return reached;
+}
+
+std::string Reached::newsIn(Script script) const {
+  constexpr double greeting = 3;  // seconds in which windows open by themselves
+  script.logIn();
+  for (const std::string& thing : now().things_)
+    if (!things_.contains(thing)) return thing;
+  script.reachFight();
+  script.wait(greeting);
+  return openedWindow();
+}

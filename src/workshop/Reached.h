@@ -1,0 +1,20 @@
+// A restart is no event: what a player reaches holds at once, so quitting and starting again opens,
+// completes, unlocks and lights nothing.
+//
+//   const Reached before = Reached::now();     and the game is left
+//   std::string news = before.newsIn(script);  of the game that was started again; empty when there are none
+#pragma once
+
+#include <set>
+#include <string>
+
+class Script;
+
+class Reached {
+ public:
+  static Reached now();
+  std::string newsIn(Script script) const;
+
+ private:
+  std::set<std::string> things_;
+};

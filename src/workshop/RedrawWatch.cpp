@@ -1,0 +1,102 @@
+#include <algorithm>
+
+#include "engine/Engine.h"
+#include "engine/View.h"
+#include "engine/text/Markup.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "widgets/LockCover.h"
+#include "workshop/Watchers.h"
+
+namespace {
+
+constexpr double patience = 0.3;  // seconds of game time in which a screen has to hear what has changed
+
+// What these show is measured in the fight, which goes on behind them.
+constexpr std::string_view measured[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup"};
+
+// Seconds go by whatever the scene does.
+std::string withoutClocks(const std::string& text) {
+  constexpr std::string_view signs = "0123456789:";
+  std::string rest;
+  for (std::size_t at = 0; at < text.size();) {
+    const std::size_t end = std::min(text.find_first_not_of(signs, at), text.size());
+    const std::string_view word = std::string_view(text).substr(at, std::max<std::size_t>(end - at, 1));
+    if (word.size() == 1 || word.find(':') == word.npos) rest += word;
+    at += word.size();
+  }
+  return rest;
+}
+
+struct Seen {
+  Weak<const Node> node;
+  std::string state;
+};
+
+void collect(const Node& node, std::vector<Seen>& seen) {
+  if (!node.shown() || node.opacity <= 0 || std::ranges::count(measured, node.name)) return;
+  for (const auto& component : node.components()) {
+    if (const auto* label = dynamic_cast<const Label*>(component.get()))
+      seen.push_back({&node, withoutClocks(label->text())});
+    else if (const auto* button = dynamic_cast<const Button*>(component.get()))
+      seen.push_back({&node, button->interactable() ? "can be pressed" : "can't be pressed"});
+    else if (dynamic_cast<const LockCover*>(component.get()))
+      seen.push_back({&node, "locked"});
+  }
+  for (const Node* child : node.children()) collect(*child, seen);
+}
+
+std::vector<Seen> seenBelow(const Node& node) {
+  std::vector<Seen> seen;
+  collect(node, seen);
+  return seen;
+}
+
+void redrawAll(const Node& root) {
+  std::vector<Weak<View>> views;
+  root.eachBelow<View>([&](View& view) {
+    if (view.isShown()) views.emplace_back(&view);
+  });
+  for (const Weak<View>& view : views)
+    if (view) view->dirty();
+  for (int round = 0; round < 2; ++round)  // some make others dirty that were drawn before them
+    for (const Weak<View>& view : views)
+      if (view && view->isShown()) view->settle();
+}
+
+}  // namespace
+
+RedrawWatch::RedrawWatch(Engine& engine)
+    : engine_(engine),
+      touched_(engine.input.touched.subscribe([this](Vec2) {
+        if (due_ == 0) due_ = engine_.time.now + patience;
+      })),
+      frames_(engine.beforeSteps.subscribe([this] { beginFrame(); })),
+      drawings_(engine.beforeDrawing.subscribe([this] { endFrame(); })) {}
+
+// The first frame that begins at scale 0 stands still.
+void RedrawWatch::beginFrame() {
+  if (time_ == Stops) time_ = StandsStill;
+  if (time_ != Runs || due_ == 0 || engine_.time.now < due_) return;
+  time_ = Stops;
+  scale_ = std::exchange(engine_.time.scale, 0);
+}
+
+void RedrawWatch::endFrame() {
+  if (time_ != StandsStill) return;
+  look();
+  time_ = Runs;
+  due_ = 0;
+  if (engine_.time.scale == 0) engine_.time.scale = scale_;
+}
+
+void RedrawWatch::look() const {
+  const std::vector<Seen> before = seenBelow(engine_.root());
+  redrawAll(engine_.root());
+  const std::vector<Seen> after = seenBelow(engine_.root());
+  const auto [was, is] = std::ranges::mismatch(before, after, {}, &Seen::state, &Seen::state);
+  if (was == before.end() && is == after.end()) return;
+  const Node* node = is != after.end() ? is->node.get() : was->node.get();
+  logError("a redraw changes {}: \"{}\" becomes \"{}\"", node ? node->path() : "what is gone now",
+           was == before.end() ? "" : was->state, is == after.end() ? "" : is->state);
+}

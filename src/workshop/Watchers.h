@@ -1,0 +1,91 @@
+// What is watched while the monkey or the scripted player plays: that the screens say what is true. A find is
+// an error line, at which both stop.
+//
+//   const Watchers watchers(shell.engine);
+//
+// They hear events and look at widgets. The game doesn't know them, and nobody else pays for them.
+#pragma once
+
+#include <map>
+#include <set>
+#include <tuple>
+#include <vector>
+
+#include "base/Event.h"
+#include "engine/Geometry.h"
+#include "engine/Living.h"
+#include "player/Price.h"
+#include "records/RewardData.h"
+
+class Engine;
+class PropertyStorage;
+class TouchArea;
+
+// A redraw changes nothing: soon after each press time stands still for a moment, and all that is shown is
+// drawn anew. Each text, lock and button has to stay as it was.
+class RedrawWatch {
+ public:
+  explicit RedrawWatch(Engine& engine);
+
+ private:
+  void beginFrame();
+  void endFrame();
+  void look() const;
+
+  Engine& engine_;
+  double due_ = 0;  // game time at which to look; 0: nothing was pressed
+  double scale_ = 1;
+  enum { Runs, Stops, StandsStill } time_ = Runs;
+  Subscription touched_, frames_, drawings_;
+};
+
+// Shown is taken: a press costs what stood on its button. What a held button takes later is left out.
+class PriceWatch {
+ public:
+  explicit PriceWatch(Engine& engine);
+
+ private:
+  void pressed(Vec2 point);
+  void paid(const Price& price);
+  void compare();
+
+  Engine& engine_;
+  Weak<const TouchArea> button_;
+  bool isOver_ = true;  // what the last press costs at once has been paid
+  Price shown_;
+  std::vector<Price> taken_;
+  Subscription touched_, payments_, frames_;
+};
+
+// Shown is given: the amounts that a toast, a window or a reward on its way to the purse names are those that
+// the player has gained in the same frame.
+class RewardWatch {
+ public:
+  explicit RewardWatch(Engine& engine);
+
+ private:
+  using Kind = std::pair<ItemType, int32>;
+  using Amounts = std::map<Kind, double>;
+
+  static void note(Amounts& amounts, const RewardData& reward);
+  Amounts everGained() const;
+  void compare();
+
+  Amounts toasts_, flights_, windows_;
+  std::set<std::tuple<ItemType, int32, double>> words_;  // of the toasts
+  Amounts drops_;                                        // which are told on the field
+  Amounts before_;                                       // all that was ever gained, when the frame began
+  const PropertyStorage* state_ = nullptr;
+  double goldPaid_ = 0;
+  std::vector<Subscription> subscriptions_;
+};
+
+class Watchers {
+ public:
+  explicit Watchers(Engine& engine) : redraws_(engine), prices_(engine), rewards_(engine) {}
+
+ private:
+  RedrawWatch redraws_;
+  PriceWatch prices_;
+  RewardWatch rewards_;
+};

@@ -1,0 +1,113 @@
+#include "app/Items.h"
+#include "base/Log.h"
+#include "engine/widgets/Image.h"
+#include "support/PlayerFixture.h"
+#include "support/RunningGame.h"
+#include "widgets/PriceButton.h"
+#include "workshop/Reached.h"
+#include "workshop/Watchers.h"
+
+namespace {
+
+constexpr const char* screen = R"(<templates>
+  <template name="Screen" size="1080,1920">
+    <button name="Buy" class="PriceButton" size="300,100">
+      <text name="Text_Name"/> <image name="Icon" size="40,40"/> <text name="Text_Value" size="100,40"/>
+    </button>
+    <group name="Purse" class="ShownGold"><text name="Text"/></group>
+  </template>
+</templates>)";
+
+// Doesn't hear of anything by itself.
+class ShownGold : public View {
+  PARTS((Label, text, "Text"))
+  void redraw() override { text->setText(fmt::format("{}", account().Gold)); }
+};
+COMPONENT(ShownGold)
+
+class Watched : public PlayerFixture {
+ protected:
+  void SetUp() override {
+    begin();
+    templates.read(screen, "screen");
+    screen_ = templates.make("Screen", engine.scene());
+    player().UpdateMoney(100, 100);
+    frames(2);
+  }
+  template <class T>
+  T& widget(std::string_view name) {
+    return *screen_->find(name)->get<T>();
+  }
+
+  // What the watchers say when he taps "Buy", which does that.
+  std::string foundWhen(std::function<void()> action) {
+    widget<Button>("Buy").clicked = std::move(action);
+    std::string found;
+    const LogCapture capture([&](LogLevel level, std::string_view line) {
+      if (level == LogLevel::Error) found += line;
+    });
+    const Watchers watchers(engine);
+    frames(2);
+    engine.input.tap(*screen_->find("Buy"));
+    frames(20);
+    return found;
+  }
+
+  testing::AssertionResult finds(std::string_view words, std::function<void()> action) {
+    const std::string found = foundWhen(std::move(action));
+    return found.find(words) == found.npos ? testing::AssertionFailure() << "found: " << found
+                                           : testing::AssertionSuccess();
+  }
+
+  Node* screen_ = nullptr;
+};
+
+TEST_F(Watched, aRedrawChangesNothing) {
+  auto earn = [] { player().UpdateMoney(7, 0); };
+  EXPECT_TRUE(finds("Purse/Text: \"100\" becomes \"107\"", earn));
+  widget<ShownGold>("Purse").redrawOn(Player::OnMoneyAcquired);
+  EXPECT_EQ(foundWhen(earn), "");
+}
+
+TEST_F(Watched, whatAButtonShowsIsTaken) {
+  widget<PriceButton>("Buy").setPrice(diamonds(10));
+  auto pay = [](int64 price, int times = 1) {
+    return [=] {
+      Change change;
+      for (int i = 0; i < times; ++i) change.pay(diamonds(price));
+    };
+  };
+  EXPECT_EQ(foundWhen(pay(10)), "");
+  EXPECT_EQ(foundWhen(pay(5, 2)), "");
+  EXPECT_TRUE(finds("shows 10 DIAMOND 0 and takes 11", pay(11)));
+}
+
+TEST_F(Watched, whatAToastNamesIsGiven) {
+  auto give = [](double told, int64 given, int times = 1) {
+    return [=] {
+      for (int i = 0; i < times; ++i) {
+        player().UpdateMoney(0, given);
+        player().ShowItemAcquisitionNotification(ItemType::DIAMOND, 0, told);
+      }
+    };
+  };
+  EXPECT_EQ(foundWhen(give(3, 3)), "");
+  EXPECT_TRUE(finds("1.7 DIAMOND 0 were shown, and 1 came", give(1.7, 1)));
+  // Of equal toasts one is seen.
+  EXPECT_TRUE(finds("2 DIAMOND 0 were shown, and 10 came", give(2, 2, 5)));
+}
+
+TEST(Restart, bringsWhatNobodyNoticed) {
+  RunningGame game("--account mid");
+  game->logIn();
+  Reached before = Reached::now();
+  game.restart();
+  EXPECT_EQ(before.newsIn(*game.operator->()), "");
+
+  before = Reached::now();
+  store().UpdateMaxStage(tables().MaxStageNo());  // behind the back of the rules
+  game.restart();
+  EXPECT_NE(before.newsIn(*game.operator->()), "");
+}
+
+}  // namespace
