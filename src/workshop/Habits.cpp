@@ -485,7 +485,7 @@ const Habit all[] = {
     {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<0>, {ENHANCE_ACCESSORY_RING}},
     {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<1>, {ENHANCE_ACCESSORY_NECKLACE}},
     {Asked, "ACCESSORY", "btnShop SHOP_SUMMON menuList/ACCESSORY", summonFor<2>, {ENHANCE_ACCESSORY_EARRING}},
-    {Diamonds, "", "btnTerritory constructionBtn", build, {TERRITORY_BUILD, TERRITORY_LEVELUP}, 2},
+    {Diamonds, "", "btnTerritory constructionBtn", build, {TERRITORY, TERRITORY_BUILD, TERRITORY_LEVELUP}, 2},
     {Diamonds, "MEDAL", IN_GROWTH "MEDAL", holdEach, {}, 2},
     {Diamonds, "ELIXIR", IN_GROWTH "ELIXIR", holdEach, {ELIXIR}, 2},
     {Diamonds, "ARTIFACT", IN_GROWTH "ARTIFACT", drawAndTry, {ARTIFACT}, 2},

@@ -103,7 +103,7 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
                        quest(2003, "PET", 1) + quest(2004, "RELIC_WAR", 1) + quest(2005, "MONSTER_RACE", 1) +
                        quest(2006, "TOWER", 1) + quest(2007, "KILL_MONSTER", 1) + quest(2008, "ARTIFACT", 1) +
                        quest(2009, "TERRITORY_LEVELUP", 1) + quest(2010, "TERRITORY_BUILD", 1) +
-                       quest(2204, "GUILD", 1);
+                       quest(2011, "TERRITORY", 1) + quest(2081, "MY_INFO", 1) + quest(2204, "GUILD", 1);
   begin({{ACHIEVEMENT, quests},
          {PET, "data_id=1; open_stage_no=50; available=y"},
          {ARTIFACT_INFO, "data_id=1; ability_type=HP; max_level=3"},
@@ -113,8 +113,10 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   const bool expected[] = {true, false, true, true, true, false, false, false, true, false};
   for (int32 i = 0; i < 10; ++i)
     EXPECT_EQ(player().ShouldAutoCompleteTutorialQuest(2001 + i), expected[i]) << 2001 + i;
-  EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(2204));
+  account().UserName = Player::defaultName;
+  for (int32 id : {2011, 2081, 2204}) EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(id)) << id;
 
+  account().UserName = "Kim";
   account().GuildNo = 7;
   account().MaxStageNo = 50;
   store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
@@ -125,7 +127,7 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   const bool then[] = {true, false, false, false, true, true, false, true, false, true};
   for (int32 i = 0; i < 10; ++i)
     EXPECT_EQ(player().ShouldAutoCompleteTutorialQuest(2001 + i), then[i]) << 2001 + i;
-  EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(2204));
+  for (int32 id : {2011, 2081, 2204}) EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(id)) << id;
 }
 
 TEST_F(TutorialTest, aQuestIsDoneWithTheLastOfWhatItCounts) {

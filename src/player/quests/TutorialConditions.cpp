@@ -4,6 +4,7 @@
 
 #include "player/Rules.h"
 #include "player/growth/Levels.h"
+#include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
 
 using enum TutorialQuestType;
@@ -196,8 +197,12 @@ const struct {
 bool PlayerTutorial::ShouldAutoCompleteTutorialQuest(int32 quest) const {
   const AchievementData* row = tables().GetAchievementData(quest, 0);
   if (!row || row->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return false;
-  // Three quests share their type with others that can always be done.
+  // These share their type with others, or count nothing but their one deed.
   switch (static_cast<AchievementDataId>(quest)) {
+    case AchievementDataId::TUTORIAL_CONSTRUCT_FARM:
+      return store().GetTerritory(farmBuilding) != nullptr;
+    case AchievementDataId::TUTORIAL_CHANGE_USER_NAME:
+      return player().UserName() != Player::defaultName;
     case AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL:
       return hasAllPassiveSkills();
     case AchievementDataId::TUTORIAL_D_GUILD_ATTEND:

@@ -18,8 +18,9 @@ class LeagueInfoPopup : public StackPopup {
       row.name->setText(GetLeagueName(league.DataId));
       row.rating->setText(GetText("TEXT_LEAGUE_RANKS", league.StartingRank, league.LastRank));
     });
-    Change().quest(AchievementDataId::TUTORIAL_CHECK_LEAGUE_SCORE);
   }
+
+  void OnActivated() override { Change().quest(AchievementDataId::TUTORIAL_CHECK_LEAGUE_SCORE); }
 };
 
 COMPONENT(LeagueInfoPopup)

@@ -197,6 +197,48 @@ Node* throughShop(const AchievementData& quest) {
   return inPanel(quest, partOf(shop, "UIShopDraw"));
 }
 
+// What raises pieces and skills takes copies, and which draw brings them.
+struct Copies {
+  TutorialQuestType raise, draw;
+  EquipmentType piece{};
+};
+constexpr Copies copies[] = {
+    {WEAPON, DRAW_WEAPON, EquipmentType::MAIN_WEAPON},
+    {SHIELD, DRAW_SHIELD, EquipmentType::SHIELD},
+    {HELMET, DRAW_HELMET, EquipmentType::HELMET},
+    {ARMOR, DRAW_ARMOR, EquipmentType::ARMOR},
+    {ENHANCE_ACCESSORY_RING, DRAW_ACCESSORY_RING, EquipmentType::RING},
+    {ENHANCE_ACCESSORY_NECKLACE, DRAW_ACCESSORY_NECKLACE, EquipmentType::NECKLACE},
+    {ENHANCE_ACCESSORY_EARRING, DRAW_ACCESSORY_EARRING, EquipmentType::EARRING},
+    {SKILL_TRANSCEND, DRAW_SKILL},
+};
+
+bool hasAny(const Copies& needed) {
+  if (needed.raise == SKILL_TRANSCEND)
+    return std::ranges::any_of(heroSkills(SkillType::ACTIVE),
+                               [](const SkillData* skill) { return canTranscend(*skill); });
+  return std::ranges::any_of(tables().GetEquipmentData(needed.piece, CreatureType::KNIGHT),
+                             [](const EquipmentData& row) {
+                               const Ref<EquipmentProperty> piece = ownedPiece(row);
+                               return piece && canEnhance(*piece);
+                             });
+}
+
+// The draw that has to come first; null when there is enough to do what the quest asks for.
+const Copies* missingFor(const AchievementData& quest) {
+  const Copies* needed = std::ranges::find(copies, quest.QuestType, &Copies::raise);
+  const bool canDoWithout = needed == std::end(copies) || isOneOf(quest, wearWhatWasDrawn);
+  return canDoWithout || hasAny(*needed) ? nullptr : needed;
+}
+
+Node* toDraw(const AchievementData& quest, const Copies& needed) {
+  for (const char* covering : {"EquipmentDetailPopup", "SkillDetailPopup", "UIMainMenu"})
+    if (const Node* open = window(covering)) return partOf(open, "btnExit");
+  AchievementData draw = quest;
+  draw.QuestType = needed.draw;
+  return throughShop(draw);
+}
+
 Node* toHuntingGround() {
   if (!fights(BattleContentsType::LEAGUE)) return nullptr;
   Node* ofModePanel = mainButton("huntingBtn");
@@ -237,6 +279,7 @@ bool needsNoGuide(const AchievementData& quest) {
 }
 
 Node* nextStepOf(const AchievementData& quest) {
+  if (const Copies* needed = missingFor(quest)) return toDraw(quest, *needed);
   const Menu menu = destinationOf(quest.QuestType).menu;
   if (menu != Menu::Shop && window("ShopPopup")) return nullptr;
   switch (menu) {

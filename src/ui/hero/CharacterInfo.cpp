@@ -29,8 +29,6 @@ class CharacterInfo : public StackPopup {
     redrawOn(Player::OnStageReached);
   }
 
-  void OnActivated() override { Change().tutorial(TutorialQuestType::MY_INFO); }
-
   void Hide() override {
     if (!node().active()) return;
     StackPopup::Hide();

@@ -110,7 +110,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
       {2001, ""},
       {2010, "btnBuffItem"},
       {2012, "btnShop"},
-      {2014, "btnMainMenu"},
+      {2014, "btnShop"},  // no skill has copies left: a draw brings them
       {2044, ""},
       {2017, "btnLeagueBattle"},
       {2050, "btnPartyInfo"},
