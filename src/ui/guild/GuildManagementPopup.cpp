@@ -12,12 +12,7 @@ namespace {
 
 class GuildManagementPopup : public StackPopup {
  public:
-  void created() override {
-    listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), &GuildManagementPopup::Hide);
-    listen(reply<PROTOCOL::DISBAND_GUILD_RES>(), &GuildManagementPopup::Hide);
-    listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), &GuildManagementPopup::Hide);
-    listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), &GuildManagementPopup::Hide);
-  }
+  void created() override { listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), &GuildManagementPopup::Hide); }
   void frame() override { applicantDot->setActive(!Guild::Instance->AdmissionWaitingList.empty()); }
 
  private:
@@ -34,13 +29,15 @@ class ModifyGuildInfo : public View {
     listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), [] { toast("GUILD_INFO_UPDATED"); });
   }
 
- protected:
-  void redraw() override {
-    form->show(Guild::Instance->GuildProp);
+  // Leaders change, and nobody loses for that what he has typed.
+  void frame() override {
     const bool leader = Guild::Instance->IsLeader(player().UserNo());
     disbandBtn->node().setActive(leader);
     leaveBtn->node().setActive(!leader);
   }
+
+ protected:
+  void redraw() override { form->show(Guild::Instance->GuildProp); }
 
  private:
   PARTS((GuildForm, form), (Button, confirmBtn), (Button, disbandBtn), (Button, leaveBtn))

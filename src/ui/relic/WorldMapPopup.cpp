@@ -8,6 +8,7 @@
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/social/GuildRequests.h"
+#include "records/messages/LoginData.h"
 #include "tables/GuildLookups.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
@@ -23,6 +24,10 @@ constexpr float zoomStep = 2.5f;
 void WorldMapPopup::created() {
   listen(reply<RelicInfoResPacket>(), &WorldMapPopup::takeDetail);
   redrawOn(Player::OnRelicWarQuotaChanged);
+  // A new week has begun, and with it everybody's war.
+  listen(reply<ConnectRelicWarNotifyPacket>(), [this] {
+    if (isShown()) send(WorldMapInfoReqPacket{});
+  });
   listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
     if (mode == BattleContentsType::RELIC_WAR) Hide();
   });
