@@ -279,7 +279,7 @@ bool hasPlunderEntry() {
 }
 
 bool hasWorldBossEntry() {
-  return WorldBossContext::IsUnlocked() &&
+  return WorldBossContext::IsUnlocked() && !worldBoss().IsRespawning() &&
          (left(QuotaType::WORLD_BOSS_CHALLENGE, 0) || left(QuotaType::WORLD_BOSS_ADS, 0));
 }
 
@@ -485,6 +485,8 @@ const Rule rules[] = {
     {RAID_RANKING_REWARD_EXIST_2, hasRaidReward<2>},
     {TOWER_FREE_QUOTA_REMAINED,
      [] { return isOpen("CONTENTS_LIMIT_FOR_TOWER") && left(QuotaType::TOWER_FREE_ENTRANCE); }},
+    {DEFENSIVE_BATTLE_FREE_QUOTA_REMAINED,
+     [] { return isOpen("CONTENTS_LIMIT_FOR_TOWER") && left(QuotaType::DEFENSIVE_BATTLE_FREE_ENTRANCE); }},
     {DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::NONE>},
     {EVENT_DUNGEON_FREE_QUOTA_REMAINED, hasDungeonEntry<ItemType::GROCERY>},
     {ROULETTE_FREE_QUOTA_REMAINED, [] { return left(QuotaType::DAILY_ROULETTE); }},

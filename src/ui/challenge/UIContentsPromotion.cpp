@@ -42,6 +42,7 @@ class UIContentsPromotion : public View {
         (Label, championBonus), (Label, ranksWon))
 
   void redraw() override {
+    markWaitingRewards();
     const int32 group = menuList->current() + 1;
     const TableRows<MilitaryRankData> ranks = tables().GetMilitaryRanks(group);
     if (ranks.empty()) return;
@@ -60,6 +61,14 @@ class UIContentsPromotion : public View {
       championName->setAlias(creature->NameAlias);
       champion->ChangeSkinForCreature(creature->Id, UICharacterWidget::Facing::Right);
     }
+  }
+
+  // The tabs of the orders in which a reward waits.
+  void markWaitingRewards() {
+    for (int32 group = 1; group <= std::ssize(menuList->tabs); ++group)
+      menuList->tabs[static_cast<std::size_t>(group - 1)].node().find("Notify")->setActive(
+          std::ranges::any_of(tables().GetMilitaryRanks(group),
+                              [](const auto& rank) { return isReached(rank.AchievementId); }));
   }
 
   static void drawRank(ItemWiget& row, const MilitaryRankData& rank, bool isNext) {
