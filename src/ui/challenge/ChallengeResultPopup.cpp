@@ -31,13 +31,18 @@ void ChallengeResultPopup::showDefeat(bool defeat) {
   for (Node* part : {lost.get(), silver.get(), nothingWon.get()}) part->setActive(defeat);
 }
 
-// The claim comes first: the tower's asks which mode is on.
 void ChallengeResultPopup::confirm() {
-  if (!Battle::Instance) return Hide();  // shown by itself, without a game
+  Hide();
+  if (Battle::Instance && result_.backTo != BattleContentsType::NONE)
+    Battle::Instance->GoBackLeague(result_.backTo);
+}
+
+// Whatever closes the window, the hero goes hunting again. The claim comes first: the tower's asks which mode
+// is on.
+void ChallengeResultPopup::hidden() {
+  if (!Battle::Instance) return;  // shown by itself, without a game
   if (result_.claim) result_.claim->settle();
   Battle::Instance->GoHunting();
-  if (result_.backTo != BattleContentsType::NONE) Battle::Instance->GoBackLeague(result_.backTo);
-  Hide();
 }
 
 COMPONENT(ChallengeResultPopup)

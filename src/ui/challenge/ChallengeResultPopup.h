@@ -12,6 +12,7 @@ class ChallengeResultPopup : public NonStackPopup {
  public:
   void SetData(ChallengeResult result);
   void created() override;
+  void hidden() override;
 
  private:
   PARTS((Button, btnOk), (Label, score), (Node, rewardDesc))

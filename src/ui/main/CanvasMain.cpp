@@ -244,8 +244,10 @@ void CanvasMain::back() {
                        .cancel = true});
 }
 
-void CanvasMain::openMenu(const std::string& popup) {
-  if (mayOpenMenu()) openPopup(popup);
+bool CanvasMain::openMenu(const std::string& popup) {
+  if (!mayOpenMenu()) return false;
+  openPopup(popup);
+  return true;
 }
 void CanvasMain::ShowShop() { openMenu("ShopPopup"); }
 void CanvasMain::ShowChallenge() { openMenu("ChallengePopup"); }
@@ -254,19 +256,19 @@ void CanvasMain::ShowEventItem() { openMenu("EventPopup"); }
 void CanvasMain::openContents(TutorialQuestType type) {
   switch (destinationOf(type).menu) {
     case Menu::Character:
-      openPopup("UIMainMenu");
-      return TutorialShortcutEvent(type);
+      if (openMenu("UIMainMenu")) TutorialShortcutEvent(type);
+      return;
     case Menu::Shop:
-      ShowShop();
-      return TutorialShortcutEvent(type);
+      if (openMenu("ShopPopup")) TutorialShortcutEvent(type);
+      return;
     case Menu::Challenge:
-      ShowChallenge();
-      return TutorialShortcutEvent(type);
+      if (openMenu("ChallengePopup")) TutorialShortcutEvent(type);
+      return;
     case Menu::MyInfo:
       openPopup("CharacterInfo");
       return;
     case Menu::Guild:
-      openPopup("GuildPopup");
+      openMenu("GuildPopup");
       return;
     default:
       return;  // the main screen opens the others
@@ -274,8 +276,7 @@ void CanvasMain::openContents(TutorialQuestType type) {
 }
 
 void CanvasMain::moveMenu(NotificationType type) {
-  openPopup("UIMainMenu");
-  ContentsMoveEvent(type);
+  if (openMenu("UIMainMenu")) ContentsMoveEvent(type);
 }
 
 void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
