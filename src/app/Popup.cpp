@@ -40,6 +40,19 @@ void makeRoom(Node& shown, const std::string& words) {
   }
   for (Node* other : others) other->position.y -= other->size().y;
 }
+// Over a window, toasts stand at the upper edge of the screen, above the window's title.
+constexpr float usualPlace = -50;
+float placeAtTheEdge(const Node& shown) {
+  return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;
+}
+
+// One that was there before the window would lie across its text.
+void makeWayForWindows() {
+  if (PopupManager::Instance->GetPopupCount() == 0) return;
+  for (Node* child : canvasTop().children())
+    if (child->name == toast && child->position.y <= usualPlace)
+      child->position.y += placeAtTheEdge(*child) - usualPlace;
+}
 }  // namespace
 
 void Popup::Notification(std::string content, double duration, bool showEffect) {
@@ -52,6 +65,7 @@ void Popup::Notification(std::string content, double duration, bool showEffect) 
 }
 
 void Popup::Process() {
+  makeWayForWindows();
   auto& queue = Instance->notifications_;
   double& interval = Instance->interval_;
   if (interval > 0) interval -= Instance->engine().time.realDelta;
@@ -70,10 +84,7 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  // Over a window it stands at the upper edge of the screen, above the window's title.
-  constexpr float usual = -50;
-  const float atTheEdge = Instance->engine().canvasSize().y / 2 - shown->box().y - shown->size().y;
-  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? atTheEdge : usual};
+  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? placeAtTheEdge(*shown) : usualPlace};
   makeRoom(*shown, content);
   shown->scale = {1, 1};
   constexpr double fade = 0.1;

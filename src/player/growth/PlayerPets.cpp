@@ -82,8 +82,7 @@ void PlayerPets::BuyPet(int32 petId) {
     audit("BP, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, price.owned(), petId);
   if (price.currency == ItemType::DIAMOND) {
     change.tutorial(TutorialQuestType::PET);
-    auditSpent(shop->PriceValue,
-               formatText("CD, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, account().Diamond, petId));
+    audit("CD, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, account().Diamond, petId);
   }
   player().GiveReward(shop->Reward);
   toast("TEXT_PURCHASE_SUCCESS");

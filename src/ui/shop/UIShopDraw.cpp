@@ -59,6 +59,12 @@ class UIShopDraw : public View {
     if (wanted && menuList->mayChoose(static_cast<int>(*wanted))) menuList->choose(static_cast<int>(*wanted));
   }
 
+  // The goddess goes with her shop.
+  void hidden() override {
+    if (auto* goddess = PopupManager::Instance->GetPopup<NonStackPopup>("SummonerDialoguePopup"))
+      goddess->Hide();
+  }
+
   void redraw() override {
     const auto tab = static_cast<SummonType>(menuList->current());
     menuList->setLocked(accessoryTab, !isOpen(accessoryRule));
