@@ -81,7 +81,6 @@ void Engine::finish(Painter* painter) {
   Arranger::arrangeAll(*root_);
   beforeDrawing();
   if (painter) root_->draw(*painter, {}, 1);
-  routines.resumeEndOfFrame();
   free();
 }
 

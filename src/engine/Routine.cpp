@@ -88,7 +88,6 @@ bool Routines::due(RoutineState& state) const {
         state.stop();
         return false;
       }
-    case RoutineWait::EndOfFrame:
     case RoutineWait::Routine:
       return false;
   }
@@ -102,16 +101,10 @@ void Routines::resumeDue() {
   std::erase_if(all_, [](const auto& state) { return state->ended; });
 }
 
-void Routines::resumeEndOfFrame() {
-  for (std::size_t i = 0, count = all_.size(); i < count; ++i)
-    if (auto state = all_[i]; !state->ended && state->wait.kind == RoutineWait::EndOfFrame) state->step();
-}
-
 Routine::promise_type::Wait Routine::promise_type::await_transform(Seconds wait) {
   const Component* owner = state->owner.get();
-  if (owner && owner->node().runsOnRealTime()) return await_transform(RealSeconds{wait.seconds});
-  return {state, {RoutineWait::Seconds, state->routines->time_.now + wait.seconds}};
-}
-Routine::promise_type::Wait Routine::promise_type::await_transform(RealSeconds wait) {
-  return {state, {RoutineWait::RealSeconds, state->routines->time_.realNow + wait.seconds}};
+  const Time& time = state->routines->time_;
+  if (owner && owner->node().runsOnRealTime())
+    return {state, {RoutineWait::RealSeconds, time.realNow + wait.seconds}};
+  return {state, {RoutineWait::Seconds, time.now + wait.seconds}};
 }

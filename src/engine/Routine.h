@@ -29,7 +29,7 @@ struct Time;
 struct RoutineState;
 
 struct RoutineWait {
-  enum Kind { Frame, EndOfFrame, Seconds, RealSeconds, Condition, Routine } kind = Frame;
+  enum Kind { Frame, Seconds, RealSeconds, Condition, Routine } kind = Frame;
   double until = 0;
   bool (*test)(void*) = nullptr;
   void* condition = nullptr;
@@ -65,11 +65,7 @@ class RoutineHandle {
 };
 
 struct NextFrame {};
-struct EndOfFrame {};
 struct Seconds {
-  double seconds;
-};
-struct RealSeconds {
   double seconds;
 };
 template <class F>
@@ -78,9 +74,7 @@ struct Until {
 };
 
 inline NextFrame nextFrame() { return {}; }
-inline EndOfFrame endOfFrame() { return {}; }
 inline Seconds seconds(double seconds) { return {seconds}; }  // at least until the next frame
-inline RealSeconds realSeconds(double seconds) { return {seconds}; }
 // Costs no frame when it is true already.
 template <class F>
 Until<F> until(F test) {
@@ -97,7 +91,6 @@ class Routines {
   RoutineHandle start(Component& owner, Routine routine);
   void stopAll(const Component& owner);
   void resumeDue();
-  void resumeEndOfFrame();
   std::size_t count() const { return all_.size(); }
 
  private:
@@ -170,9 +163,7 @@ struct Routine::promise_type {
   };
 
   Wait await_transform(NextFrame) { return {state, {RoutineWait::Frame}}; }
-  Wait await_transform(EndOfFrame) { return {state, {RoutineWait::EndOfFrame}}; }
   Wait await_transform(Seconds wait);
-  Wait await_transform(RealSeconds wait);
   template <class F>
   WaitUntil<F> await_transform(Until<F> until) {
     return {state, until.test};

@@ -67,8 +67,3 @@ PROPERTY(WorldBossProperty, (int32, BossId), (double, CurrentHp), (double, MaxHp
 
 // The account in one line, for logs.
 std::string textOf(const UserProperty& user);
-
-// Whether a beaten boss is still away. The time is this device's, not the server's.
-inline bool isRespawning(const WorldBossProperty& boss, DateTime localTime) {
-  return boss.CurrentHp <= 0 && localTime < boss.RespawnTime;
-}

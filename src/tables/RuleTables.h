@@ -11,7 +11,6 @@ class RuleTables {
  public:
   void read(TableReader& read);
 
-  TableRows<RuleData> GetRules() const { return rules_.rows(); }
   // 0 when there is no such rule.
   double GetRuleServer(std::string_view key) const;
   // Without its fraction. A value that is no int32 counts as the smallest one.

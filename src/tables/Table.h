@@ -38,7 +38,8 @@
 // - A member that is called like its type needs (::ItemType, ItemType), and so do others of that type in the
 //   row. A type with a comma needs an alias.
 // - What a row knows beyond its columns stands in a struct that derives from it.
-// - Columns that nobody needs have no member and don't stand in the document; a test finds them.
+// - Columns that nobody needs have no member and don't stand in the document; `./run --check-content` names
+//   those that do.
 //
 // TABLES. Behind the row stand its keys, from the outermost group to the single row. Without keys it is a
 // list.

@@ -27,10 +27,8 @@ TEST(Particles, EveryEffectEndsInItsTime) {
       EXPECT_FALSE(particles.running());
       particles.play();
       EXPECT_TRUE(particles.running());
-      for (float time = 0; time < effect->seconds() - 0.05f; time += 1 / 30.f) particles.update(1 / 30.f);
-      if (effect->loops()) particles.stop();
-      for (float time = 0; time < (effect->loops() ? 7 : 0.15f); time += 1 / 30.f) particles.update(1 / 30.f);
-      EXPECT_FALSE(particles.running()) << each;
+      for (float time = 0; time < effect->seconds() + 0.1f; time += 1 / 30.f) particles.update(1 / 30.f);
+      EXPECT_EQ(particles.running(), effect->loops()) << each;
       particles.play();
       particles.clear();
       EXPECT_FALSE(particles.running());

@@ -19,10 +19,6 @@ void EffectView::play() {
   waits_ = delay;
   waits_ > 0 ? particles_->clear() : particles_->play();
 }
-void EffectView::stop() {
-  waits_ = 0;
-  if (particles_) particles_->stop();
-}
 void EffectView::clear() {
   waits_ = 0;
   if (particles_) particles_->clear();

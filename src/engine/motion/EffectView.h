@@ -19,7 +19,6 @@ class EffectView : public Component {
   float delay = 0;          // seconds from `play` to its first sign
 
   void play();
-  void stop();  // what flies ends its life
   void clear();
   bool running() const { return waits_ > 0 || (particles_ && particles_->running()); }
 

@@ -41,8 +41,6 @@ void Particles::play() {
   for (float left = effect_->warm(); left > 0; left -= longestStep) step(std::min(left, longestStep));
 }
 
-void Particles::stop() { emitting_ = false; }
-
 void Particles::clear() {
   emitting_ = false;
   time_ = 0;

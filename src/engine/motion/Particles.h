@@ -14,7 +14,6 @@ class Particles {
   Particles(const Effect* effect, Random& show);
 
   void play();   // from the start; what still flies is gone
-  void stop();   // throws out no more; what flies ends its life
   void clear();  // all gone at once
   bool running() const;
 
