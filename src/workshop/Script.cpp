@@ -76,6 +76,7 @@ void passUntilOpen(Script& script, std::string_view name, bool open) {
   if (!request) fail("there is no request {}", name);
   if (!script.comes([&] { return NetworkManager::Instance->AwaitsAnswerTo(*request) == open; }))
     fail("{} isn't {}", name, open ? "sent" : "answered");
+  if (!open) script.wait(Time::fixedStep / 2);  // to the end of a frame, where what it has brought is saved
 }
 
 }  // namespace
