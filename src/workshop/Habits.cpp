@@ -122,6 +122,12 @@ void setJewels(Hand& hand) {
       hand.tap("EquipJewelPopup/btnExit");
     }
   }
+  // The others make room for new ones.
+  if (!hand.tap("dismantleJewelBatchBtn")) return;
+  for (int kind = 0; kind < std::ssize(kinds); ++kind)
+    hand.tap(fmt::format("DismantleJewelBatchCheck/kind#{}", kind));
+  hand.tap("DismantleJewelBatchCheck/grade#3");
+  hand.press("DismantleJewelBatchCheck/btnConfrim");
 }
 
 // Equipment and skills
