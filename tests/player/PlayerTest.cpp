@@ -118,7 +118,7 @@ TEST_F(PlayerTest, theFirstNameIsFree) {
        {Case{0, "Ann", "Ann", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"},
         {300, "Bob", "Bob", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"},
         {300, "Bob", "Bob", 300, ""},
-        {299, "Cid", "Cid", 0, "TEXT_NOTIFICATION_CHANGE_NICKNAME"}}) {
+        {299, "Cid", "Cid", 0, ""}}) {
     account().Diamond = had;
     received<ChangeNickNameSuccessResPacket>()({name});
     EXPECT_EQ(player().UserName(), expected);

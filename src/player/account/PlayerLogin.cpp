@@ -146,7 +146,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
 
   // What the server has done though the answer never came is paid now.
   if (!localIsNewer) return;
-  if (const Text name = store().UserName(); !before.UserName.empty()) {
+  if (const Text name = store().UserName(); name != before.UserName && !before.UserName.empty()) {
     store().UpdateUserName(before.UserName);
     UpdateUserName(name);
   }

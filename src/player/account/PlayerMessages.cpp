@@ -24,8 +24,8 @@ void take(const UserBlockNotifyPakcet& message) {
     Application::Quit();
 }
 void take(const ChangeNickNameSuccessResPacket& message) {
-  if (!message.UserName.empty() && player().UpdateUserName(message.UserName))
-    toast("TEXT_NOTIFICATION_CHANGE_NICKNAME");
+  if (message.UserName.empty() || message.UserName == store().UserName()) return;
+  if (player().UpdateUserName(message.UserName)) toast("TEXT_NOTIFICATION_CHANGE_NICKNAME");
 }
 
 void take(const ChatNotifyPacket& message) { player().takeChat(message); }
@@ -96,12 +96,11 @@ Price PlayerLogin::GetNicknamePrice() const {
 }
 
 bool PlayerLogin::UpdateUserName(const std::string& userName) {
-  if (userName == player().UserName()) return false;
   Change change;
-  const Price paid = payForDeed(GetNicknamePrice());
+  const Price price = GetNicknamePrice(), paid = payForDeed(price);
   if (!paid.isFree())
     auditSpent(whole(paid.amount), formatText("CD, NMC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
   store().UpdateUserName(userName);
   change.quest(AchievementDataId::TUTORIAL_CHANGE_USER_NAME).raise(Player::OnNicknameChanged);
-  return true;
+  return price.isFree() || paid == price;
 }

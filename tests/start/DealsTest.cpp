@@ -1,0 +1,268 @@
+// Whatever becomes of a question to the server that costs or brings something: after the next login the
+// player has paid and got it, or neither.
+#include <gtest/gtest.h>
+
+#include "net/BinaryLog.h"
+#include "player/challenge/Challenges.h"
+#include "player/social/GuildRequests.h"
+#include "player/territory/Lottery.h"
+#include "records/messages/Account.h"
+#include "records/messages/Duel.h"
+#include "records/messages/RaidAndTower.h"
+#include "support/ServerPlace.h"
+#include "support/Shopper.h"
+#include "support/Wire.h"
+
+namespace fs = std::filesystem;
+using enum PROTOCOL;
+
+namespace {
+
+// A game and its server, each of which can end at any moment.
+class Evening {
+ public:
+  Evening() { game.arrive(); }
+
+  void restartServer() {
+    server.reset();
+    server = place.startServer(clock);
+  }
+  // Whatever the game still does, it gets neither to its files nor to the server.
+  void killGame() {
+    const fs::path aside = game.folder.string() + "-killed";
+    wire.cut();
+    fs::rename(game.folder, aside);
+    fs::create_directory(game.folder);
+    game.leave();
+    fs::remove_all(game.folder);
+    fs::rename(aside, game.folder);
+    wire.mend();
+    game.restart();
+    game.arrive();
+  }
+  void logInAgain() {
+    wire.cut();
+    ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
+    wire.mend();
+    settle(game);
+  }
+  // The next one, with enough to spend. All is saved.
+  void begin() {
+    settle(game);
+    clock.step(24 * 3600);
+    game->away(24);
+    settle(game);
+    game->wait(2);
+    PostOffice::Instance->claim(store().GetAllMail());
+    settle(game);
+    player().UpdateMoney(0, 1'000'000 - account().Diamond);
+    for (const char* money : {"ITEM_PRIZE_TICKET", "ITEM_CASH"}) game->give(money, 5000);
+    BinaryLog::Instance->SaveNow();
+    ++number;
+  }
+
+  int number = 0;
+  ServerPlace place;
+  SteppedClock clock{SystemClock().utcTime()};
+  std::unique_ptr<GameServer> server = place.startServer(clock);
+  Wire wire{place.ports().game};
+  RunningGame game{"--account mid --connect " + wire.address()};
+};
+
+// What comes by mail counts as soon as it is in the mailbox.
+double diamonds() { return static_cast<double>(account().Diamond) + inMailbox(ItemType::DIAMOND); }
+double noPrice() { return 0; }
+template <const Quota& quota>
+double left() {
+  return quota.left();
+}
+constexpr Quota shopGoods{ContentQuotaType::GUILD_SHOP}, raidEntries{ContentQuotaType::RAID_FREE_ENTRANCE},
+    towerEntries{ContentQuotaType::TOWER_FREE_ENTRANCE};
+
+constexpr double longest = 600;
+
+// Another one each evening.
+std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.number); }
+
+struct Deal {
+  PROTOCOL question;
+  void (*ask)(Evening& evening);
+  double (*purse)();  // falls when he pays
+  double (*goods)();  // grows when he gets something
+  const char* name = "";
+  void (*prepare)() = [] {};
+};
+
+const Deal deals[] = {
+    {INSTANTCOUPON_USE_REQ,
+     [](Evening& evening) {
+       evening.server->command("coupon " + wish(evening) + " DIAMOND 0 777");
+       send(InstantCouponUseReqPacket{wish(evening)});
+     },
+     noPrice, diamonds},
+    {GET_DUEL_RANKING_REWARD_REQ, [](Evening&) { send(GetDuelRankingRewardReqPacket{}); }, noPrice, diamonds},
+    {GET_RAID_RANKING_REWARD_REQ,
+     [](Evening&) {
+       send(GetRaidRankingRewardReqPacket{1, 1});
+     },
+     noPrice, diamonds},
+    {CHANGE_NICKNAME_REQ, [](Evening& evening) { send(ChangeNickNameReqPacket{wish(evening)}); }, diamonds,
+     [] {
+       double number = 0;
+       std::sscanf(store().UserName().str().c_str(), "Wish%lf", &number);
+       return number;
+     }},
+    {CREATE_GUILD_REQ,
+     [](Evening& evening) {
+       foundGuild({.GuildName = wish(evening), .EmblemId = 1, .OpenType = 1, .JoinType = 1});
+     },
+     diamonds, [] { return account().GuildNo > 0 ? 1. : 0; }, "",
+     [] {
+       if (Guild::Instance->IsLeader(player().UserNo()))
+         send(DisbandGuildReqPacket{});
+       else
+         send(LeaveGuildReqPacket{});
+     }},
+    {PURCHASE_GUILD_BUFF_REQ, [](Evening&) { Guild::Instance->PurchaseGuildBuffByDiamond(1); }, diamonds,
+     [] { return Guild::Instance->GetBuffSecondsLeft(1); }},
+    {BUY_GUILD_SHOP_ITEM_REQ, [](Evening&) { Guild::Instance->BuyGuildShopItem(1); }, left<shopGoods>,
+     [] { return static_cast<double>(store().GetMailCount()); }},
+    {UPDATE_GUILD_ATTENDANCE_REQ, [](Evening&) { player().GiveGuildAttendanceReward(); },
+     left<guildAttendances>,
+     [] { return ownMembership() ? static_cast<double>(ownMembership()->AttendanceDate.ticks()) : 0; }},
+    {BUY_LOTTERY_TICKETS_REQ, [](Evening&) { buyLotteryTicket(7); }, left<lotteryTickets>,
+     [] { return static_cast<double>(lotteryTicket()); }},
+    {PRIZE_ENTRY_REQ, [](Evening&) { player().PrizeEntry(); },
+     [] { return static_cast<double>(countOf("ITEM_PRIZE_TICKET")); }, diamonds},
+    {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("diamond_11"); },
+     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds},
+    {INSERT_MAIL_REQ, [](Evening&) { player().InsertMail("Gift", ItemType::DIAMOND, 0, 777); }, noPrice,
+     diamonds},
+    {RECEIVE_MAIL_ITEM_REQ,
+     [](Evening& evening) {
+       if (inMailbox(ItemType::DIAMOND) == 0)
+         evening.server->command(fmt::format("give {} DIAMOND 0 777", store().UserName().str()));
+       evening.game->comes([] { return inMailbox(ItemType::DIAMOND) > 0; });
+       PostOffice::Instance->claim(store().GetAllMail());
+     },
+     noPrice, [] { return static_cast<double>(account().Diamond); }},
+    {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, ""},
+    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, ""},
+};
+
+// They ask, tell or arrange something; nobody pays or gets anything.
+constexpr PROTOCOL costNothing[] = {VERSION_REQ,
+                                    DOWNLOAD_DATA_REQ,
+                                    CREATE_USER_REQ,
+                                    CONNECT_REQ,
+                                    RECONNECT_REQ,
+                                    PROPERTY_SYNC_REQ,
+                                    GET_DEVELOPER_PAYLOAD_REQ,
+                                    CHANGE_SERVER_REQ,
+                                    STAGE_RANKING_REQ,
+                                    BATTLE_POWER_RANKING_REQ,
+                                    CHAT_CHANGE_CHANNEL_REQ,
+                                    REPORT_CHAT_VIOLATION_REQ,
+                                    SEARCH_DUEL_TARGET_REQ,
+                                    DUEL_RANKING_REQ,
+                                    CLIENT_LOG_REQ,
+                                    ACHIEVEMENT_ALL_REQ,
+                                    RAID_RANKING_REQ,
+                                    APPLY_GUILD_REQ,
+                                    ACCEPT_GUILD_ADMISSION_REQ,
+                                    REFUSE_GUILD_ADMISSION_REQ,
+                                    INVITE_GUILD_REQ,
+                                    REFUSE_GUILD_INVITATION_REQ,
+                                    LEAVE_GUILD_REQ,
+                                    DISBAND_GUILD_REQ,
+                                    BANISH_GUILD_MEMBER_REQ,
+                                    UPDATE_GUILD_INFO_REQ,
+                                    CHANGE_GUILD_NOTICE_REQ,
+                                    CHANGE_GUILD_MEMBER_GRADE_REQ,
+                                    GET_GUILD_RECOMMENDATION_REQ,
+                                    SEARCH_GUILD_REQ,
+                                    TOWER_RANKING_REQ,
+                                    GUILD_RAID_RANKING_REQ,
+                                    DELETE_USER_REQ,
+                                    REQUEST_LEAGUE_BATTLE_REQ,
+                                    GUILD_RANKING_REQ,
+                                    GET_GUILD_MEMBER_REQ,
+                                    WORLD_MAP_INFO_REQ,
+                                    RELIC_INFO_REQ,
+                                    GET_RANKER_INFO_REQ,
+                                    GUILD_MEMBER_RANKING_REQ,
+                                    WORLD_BOSS_RANKING_REQ,
+                                    WORLD_BOSS_LIVE_TOP5_REQ};
+
+// What fights bring is in the tests of their areas, and the companion's answer is heard or not.
+constexpr PROTOCOL triedElsewhere[] = {
+    CHAT_REQ,           REQUEST_DUEL_REQ,        FINISH_DUEL_REQ,      FINISH_GUILD_ASSAULT_REQ,
+    FINISH_REVENGE_REQ, RELIC_BATTLE_RESULT_REQ, WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
+
+TEST(Deals, areAllTried) {
+  for (const Message& message : messages())
+    EXPECT_TRUE(!message.name.ends_with("_REQ") || std::ranges::count(costNothing, message.id) ||
+                std::ranges::count(triedElsewhere, message.id) ||
+                std::ranges::count(deals, message.id, &Deal::question))
+        << message.name << ": what does it cost, or bring?";
+}
+
+class Whole : public testing::TestWithParam<Deal> {};
+
+TEST_P(Whole, orNotAtAll) {
+  Evening evening;
+  RunningGame& game = evening.game;
+  const Deal& deal = GetParam();
+  const PROTOCOL answer{static_cast<int32>(deal.question) + 1};
+  double purse = 0, goods = 0, price = 0, worth = 0;
+  auto hasPaid = [&] { return purse - deal.purse() > price / 2; };
+  auto hasGot = [&] { return deal.goods() - goods > worth / 2; };
+  auto ask = [&] { deal.ask(evening); };
+  auto askAndLose = [&](PROTOCOL message) {
+    evening.wire.breakAt(message);
+    deal.ask(evening);
+    ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }, longest)) << nameOf(message);
+  };
+
+  const std::pair<const char*, std::function<void()>> evenings[] = {
+      {"nothing happens", ask},
+      {"the answer is lost", [&] { askAndLose(answer); }},
+      {"the server restarts", [&] { askAndLose(deal.question), evening.restartServer(); }},
+      {"the game dies before the question arrives", [&] { askAndLose(deal.question), evening.killGame(); }},
+      {"the game dies before the answer", [&] { askAndLose(answer), evening.killGame(); }},
+      {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
+      {"it is refused",
+       [&] {
+         evening.server->command("refuse " + nameOf(deal.question));
+         deal.ask(evening);
+         settle(game);
+         evening.server->command("refuse");
+       }},
+  };
+  for (const auto& [what, happens] : evenings) {
+    SCOPED_TRACE(what);
+    deal.prepare();
+    evening.begin();
+    purse = deal.purse(), goods = deal.goods();
+    happens();
+    settle(game);
+    evening.logInAgain();
+    if (worth == 0) price = purse - deal.purse(), worth = deal.goods() - goods;
+    ASSERT_GT(worth, 0);
+
+    // In doubt he has got it for nothing, never nothing for it; and then he can ask again.
+    EXPECT_TRUE(hasGot() || price == 0 || !hasPaid());
+    if (!hasGot()) ask();
+    settle(game);
+    EXPECT_TRUE(hasGot());
+    if (price == 0)
+      EXPECT_LT(deal.goods() - goods, worth * 1.5) << "twice";
+    else
+      EXPECT_LT(purse - deal.purse(), price * 1.5) << "twice";
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
+                         [](const auto& test) { return nameOf(test.param.question) + test.param.name; });
+
+}  // namespace
