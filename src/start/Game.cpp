@@ -209,7 +209,7 @@ bool Game::run() {
 
 void Game::autoplay() {
   constexpr double mostMegabytes = 450;
-  const Watchers watchers(shell_.engine);
+  Watchers watchers(shell_.engine);
   const int errorsBefore = loggedErrors();
   auto isOver = [&] { return shell_.isOver() || loggedErrors() > errorsBefore; };
   Autoplayer(script(), isOver, *options_.diary).play();
@@ -220,7 +220,7 @@ void Game::autoplay() {
 
 void Game::fuzz() {
   const uint64 seed = options_.seed.value_or(0);
-  const Watchers watchers(shell_.engine);
+  Watchers watchers(shell_.engine);
   try {
     Monkey(shell_.engine, script(), seed).play(options_.fuzzActions);
   } catch (const std::runtime_error& harm) {

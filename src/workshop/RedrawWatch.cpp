@@ -12,8 +12,8 @@ namespace {
 
 constexpr double patience = 0.3;  // seconds of game time in which a screen has to hear what has changed
 
-// What these show is measured in the fight, which goes on behind them.
-constexpr std::string_view measured[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup"};
+// What these show moves by itself: it is measured in the fight, or tells how many hours are left.
+constexpr std::string_view moving[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup", "Applied"};
 
 // Seconds go by whatever the scene does.
 std::string withoutClocks(const std::string& text) {
@@ -34,7 +34,7 @@ struct Seen {
 };
 
 void collect(const Node& node, std::vector<Seen>& seen) {
-  if (!node.shown() || node.opacity <= 0 || std::ranges::count(measured, node.name)) return;
+  if (!node.shown() || node.opacity <= 0 || std::ranges::count(moving, node.name)) return;
   for (const auto& component : node.components()) {
     if (const auto* label = dynamic_cast<const Label*>(component.get()))
       seen.push_back({&node, withoutClocks(label->text())});
@@ -82,8 +82,10 @@ void RedrawWatch::beginFrame() {
   scale_ = std::exchange(engine_.time.scale, 0);
 }
 
+// A view that another one has just opened is drawn a frame later.
 void RedrawWatch::endFrame() {
-  if (time_ != StandsStill) return;
+  if (time_ != StandsStill || !std::exchange(settled_, true)) return;
+  settled_ = false;
   look();
   time_ = Runs;
   due_ = 0;

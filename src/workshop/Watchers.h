@@ -1,7 +1,7 @@
 // What is watched while the monkey or the scripted player plays: that the screens say what is true. A find is
 // an error line, at which both stop.
 //
-//   const Watchers watchers(shell.engine);
+//   Watchers watchers(shell.engine);
 //
 // They hear events and look at widgets. The game doesn't know them, and nobody else pays for them.
 #pragma once
@@ -36,6 +36,7 @@ class RedrawWatch {
   double due_ = 0;  // game time at which to look; 0: nothing was pressed
   double scale_ = 1;
   enum { Runs, Stops, StandsStill } time_ = Runs;
+  bool settled_ = false;  // a frame was drawn since time stands still
   Subscription touched_, frames_, drawings_;
 };
 

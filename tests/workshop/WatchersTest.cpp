@@ -46,7 +46,7 @@ class Watched : public PlayerFixture {
     const LogCapture capture([&](LogLevel level, std::string_view line) {
       if (level == LogLevel::Error) found += line;
     });
-    const Watchers watchers(engine);
+    Watchers watchers(engine);
     frames(2);
     engine.input.tap(*screen_->find("Buy"));
     frames(20);
@@ -102,12 +102,12 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   game->logIn();
   Reached before = Reached::now();
   game.restart();
-  EXPECT_EQ(before.newsIn(*game.operator->()), "");
+  EXPECT_EQ(before.newsIn(game.game().script()), "");
 
   before = Reached::now();
   store().UpdateMaxStage(tables().MaxStageNo());  // behind the back of the rules
   game.restart();
-  EXPECT_NE(before.newsIn(*game.operator->()), "");
+  EXPECT_NE(before.newsIn(game.game().script()), "");
 }
 
 }  // namespace

@@ -106,8 +106,10 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
 
   // Nothing is better than the best piece: blood stones are made of its copies.
-  game->play(
-      "tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn; tap synthesisBtn");
+  game->play("tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn");
+  game->play("tap synthesisBtn; back");
+  EXPECT_EQ(piece(1024).Count, 5) << "he is asked before";
+  game->play("tap synthesisBtn; tap CommonPopup/OK");
   EXPECT_EQ(groceries("ITEM_BLOOD_SOTNE", 0).owned(), 1);
   EXPECT_EQ(piece(1024).Count, 0);
   EXPECT_FALSE(game.isOn("synthesisBtn"));

@@ -12,7 +12,10 @@ void openTab(RunningGame& game, const std::string& tab) {
 }
 
 // Without a frame in between, in which a monster could drop something.
-void press(RunningGame& game, std::string_view button) { game->await(button).get<Button>()->click(); }
+void press(RunningGame& game, std::string_view button) {
+  const Node& node = game->await(button);
+  node.engine().input.tap(node);
+}
 
 TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   RunningGame game("--account mid");
