@@ -26,6 +26,7 @@ std::string openedWindow() {
 }  // namespace
 
 Reached Reached::now() {
+  player().checkNotification();  // some dots are put right every few seconds anyway
   Reached reached;
   eachPart([&](const auto& part) {
     if (std::ranges::count(passing, part.name)) return;
