@@ -157,7 +157,8 @@ class DuelArea : public Area {
   }
 
   // The game counts and spends his entries itself; others lose rank and points when one doesn't. A duel whose
-  // end was never told, for the connection broke, is begun anew with the same entry.
+  // end was never told, for the connection broke, is begun anew with the same entry. When only the answer to
+  // its end gets lost, the entry comes back, too: so there are a few more here than in the game.
   bool takesEntry(const Account& player, const Kind& kind) {
     int32 running = 0, begun = 0;
     world_.database.each(
@@ -167,7 +168,9 @@ class DuelArea : public Area {
         "SELECT begun FROM duels_today WHERE account = ? AND type = ?", [&](int32 count) { begun = count; },
         player.no(), static_cast<int32>(kind.entries));
     const ContentQuotaData& entries = world_.tables().GetContentQuotaData(kind.entries, 1);
-    if (begun >= static_cast<int32>(entries.ChargingValue)) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
+    constexpr int32 forLostAnswers = 3;
+    if (begun >= static_cast<int32>(entries.ChargingValue) + forLostAnswers)
+      throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
     return true;
   }
 

@@ -118,7 +118,7 @@ TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
     return std::pair(rivals.back()->UserNo,
                      fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
   };
-  for (int duel = 0; duel < 10; ++duel) {
+  for (int duel = 0; duel < 13; ++duel) {  // ten, and some whose answer may have got lost
     begin();  // he may begin again when the answer gets lost
     const auto [rival, answer] = begin();
     EXPECT_EQ(answer, SUCCESS) << duel;
