@@ -106,7 +106,7 @@ void DummyClient::read(PROTOCOL id, std::string_view payload) {
   const Message* message = findMessage(static_cast<int32>(id));
   if (!message) return;
   const bool refusal = message->name.ends_with("_FAIL");
-  tally_.errors += refusal;
+  tally_.errors += refusal && id != PROTOCOL::CHAT_FAIL;  // where its time runs fast, it talks too much
   if ((refusal || message->name.ends_with("_RES")) && !diamondsAtRequests_.empty()) {
     diamondsHeard_ = diamondsAtRequests_.front();
     diamondsAtRequests_.pop_front();

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "player/Rules.h"
+#include "player/account/PostOffice.h"
 #include "workshop/Watchers.h"
 
 RewardWatch::RewardWatch(Engine& engine) {
@@ -46,6 +47,9 @@ void RewardWatch::compare() {
   Amounts now = everGained();
   if (std::exchange(state_, &store()) != &store())
     before_ = now, toasts_ = flights_ = windows_ = {};  // a login
+  // What the server gives is shown with its answer, and comes out of a letter a moment later.
+  auto isUnderway = [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); };
+  if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (Amounts* told : {&toasts_, &flights_, &windows_})
     for (const auto& [kind, amount] : std::exchange(*told, {})) {
       if (amount <= 0 || !now.contains(kind)) continue;

@@ -45,6 +45,8 @@ class Evening {
     ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
     wire.mend();
     settle(game);
+    game->wait(1);  // the login may lead to more questions
+    settle(game);
   }
   // The next one, with enough to spend. All is saved.
   void begin() {

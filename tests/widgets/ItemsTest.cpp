@@ -16,12 +16,11 @@ TEST(Items, areColouredAndNamedByTheirGrade) {
     const char *color, *word, *frame, *slot, *shown, *fullName;
   };
   for (const Case& each : std::initializer_list<Case>{
-           {-1, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "TEXT_ITEM_CLASS_0", ""},
-           {0, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "TEXT_ITEM_CLASS_04", "Common"},
-           {7, "#49D443", "green", "ItemFrame03_Green", "ItemFrame2_Green", "TEXT_ITEM_CLASS_11", "Uncommon"},
-           {13, "#DD3633", "red", "ItemFrame03_Red", "ItemFrame2_Red", "TEXT_ITEM_CLASS_33", "Rare"},
-           {23, "#F9DF00", "yellow", "ItemFrame03_Yellow", "ItemFrame2_Yellow", "TEXT_ITEM_CLASS_51",
-            "Legendary"},
+           {-1, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "Common", ""},
+           {0, "#ABABAB", "black", "ItemFrame03_Gray", "ItemFrame2_Gray", "Common4", "Common"},
+           {7, "#49D443", "green", "ItemFrame03_Green", "ItemFrame2_Green", "Fine1", "Uncommon"},
+           {13, "#DD3633", "red", "ItemFrame03_Red", "ItemFrame2_Red", "Rare3", "Rare"},
+           {23, "#F9DF00", "yellow", "ItemFrame03_Yellow", "ItemFrame2_Yellow", "Legendary1", "Legendary"},
            {24, "", "", "", "", "", ""},
        }) {
     auto grade = static_cast<ItemGrade>(each.grade);

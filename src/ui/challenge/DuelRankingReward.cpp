@@ -22,7 +22,7 @@ class DuelRankingReward : public StackPopup {
     listen(reply<GetDuelRankingRewardSuccessResPacket>(),
            [this](const GetDuelRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
-             dirty();
+             setAsking(false);
            });
     btnGetReward->clicked = [this] { claim(); };
   }
@@ -36,16 +36,23 @@ class DuelRankingReward : public StackPopup {
     bands->show(tables().GetDuelRankingRewards(), rank);
     myRank->setText(rankText(rank));
     remainedQuota->setText(formatText("({0}/{1})", claims.left(), claims.full()));
-    btnGetReward->setInteractable(rank >= 1 && !record->GetReward);
+    btnGetReward->setInteractable(rank >= 1 && !record->GetReward && !asking_);
   }
 
   void claim() {
     if (!claims.admits()) return;
-    btnGetReward->setInteractable(false);
-    send(GetDuelRankingRewardReqPacket(), [popup = Weak<View>(this)] {
-      if (popup) popup->dirty();
+    setAsking(true);
+    send(GetDuelRankingRewardReqPacket(), [popup = Weak<DuelRankingReward>(this)] {
+      if (popup) popup->setAsking(false);
     });
   }
+
+  void setAsking(bool asking) {
+    asking_ = asking;
+    dirty();
+  }
+
+  bool asking_ = false;
 };
 
 COMPONENT(DuelRankingReward)
