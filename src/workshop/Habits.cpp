@@ -428,10 +428,11 @@ void hearSongs(Hand& hand) {
 }
 
 void chooseName(Hand& hand) {
+  if (player().UserName() == Player::defaultName && hand.tap("btnUserNameModification")) {
+    hand.type("inputField", fmt::format("Ruler{}", player().UserNo()));
+    hand.press("confirmBtn");
+  }
   hand.press("btnLeagueInfo");
-  if (!hand.tap("btnUserNameModification")) return;
-  hand.type("inputField", fmt::format("Ruler{}", player().UserNo()));
-  hand.press("confirmBtn");
 }
 
 #define IN_GROWTH "btnMainMenu menuObjList/GROWTH GROWTH_"

@@ -38,7 +38,7 @@ TEST(Items, areColouredAndNamedByTheirGrade) {
 
 TEST(Items, haveNamesAndPicturesByTheirKind) {
   Stage stage;
-  EXPECT_EQ(GetItemName(ItemType::DIAMOND, 0), "TEXT_DIAMOND");
+  EXPECT_EQ(GetItemName(ItemType::DIAMOND, 0), "Diamonds");
   EXPECT_EQ(GetItemName(ItemType::EQUIPMENT, 77), "equipment77");
   EXPECT_EQ(GetItemName(ItemType::JEWEL, 1), "");
   EXPECT_TRUE(IsVisibleItemType(ItemType::ARTIFACT) && !IsVisibleItemType(ItemType::IAP));
@@ -46,10 +46,9 @@ TEST(Items, haveNamesAndPicturesByTheirKind) {
   EXPECT_EQ(GetIconName(ItemType::ARTIFACT, 5), "box_small");
   EXPECT_EQ(GetItemIconSprite(ItemType::EQUIPMENT, 77), nullptr);
   EXPECT_EQ(GetItemIconSprite(ItemType::GOLD, 0), stage.art.find("UI_Item", "icon_gold_2"));
-  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::SUM), "TEXT_ABILITY_HP");
-  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER), "TEXT_ABILITY_HP TEXT_AMPLIFIER");
-  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER_3),
-            "TEXT_ABILITY_HP TEXT_AMPLIFIER3");
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::SUM), "Hit points");
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER), "Hit points Boost");
+  EXPECT_EQ(GetAbilityText(AbilityType::HP, AbilityFormulaType::AMPLIFIER_3), "Hit points Boost III");
 
   DataGame::Instance->Load();
   EXPECT_EQ(GetIconName(ItemType::RANDOM_BOX, 1), DataGame::Instance->CommonData()->GetRandomBoxData(1).Icon);

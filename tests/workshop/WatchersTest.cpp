@@ -28,7 +28,8 @@ COMPONENT(ShownGold)
 class Watched : public PlayerFixture {
  protected:
   void SetUp() override {
-    begin();
+    begin({{RULE_SERVER,
+            "id_alias=CONTENTS_LIMIT_FOR_MEDAL; value=9\nid_alias=CONTENTS_LIMIT_FOR_ELIXIR; value=9"}});
     templates.read(screen, "screen");
     screen_ = templates.make("Screen", engine.scene());
     player().UpdateMoney(100, 100);

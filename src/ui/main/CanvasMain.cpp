@@ -244,10 +244,8 @@ void CanvasMain::back() {
                        .cancel = true});
 }
 
-bool CanvasMain::openMenu(const std::string& popup) {
-  if (!mayOpenMenu()) return false;
-  openPopup(popup);
-  return true;
+void CanvasMain::openMenu(const std::string& popup) {
+  if (mayOpenMenu()) openPopup(popup);
 }
 void CanvasMain::ShowShop() { openMenu("ShopPopup"); }
 void CanvasMain::ShowChallenge() { openMenu("ChallengePopup"); }
@@ -256,27 +254,27 @@ void CanvasMain::ShowEventItem() { openMenu("EventPopup"); }
 void CanvasMain::openContents(TutorialQuestType type) {
   switch (destinationOf(type).menu) {
     case Menu::Character:
-      if (openMenu("UIMainMenu")) TutorialShortcutEvent(type);
-      return;
+      openMenu("UIMainMenu");
+      return TutorialShortcutEvent(type);
     case Menu::Shop:
-      if (openMenu("ShopPopup")) TutorialShortcutEvent(type);
-      return;
+      ShowShop();
+      return TutorialShortcutEvent(type);
     case Menu::Challenge:
-      if (openMenu("ChallengePopup")) TutorialShortcutEvent(type);
-      return;
+      ShowChallenge();
+      return TutorialShortcutEvent(type);
     case Menu::MyInfo:
       openPopup("CharacterInfo");
       return;
     case Menu::Guild:
-      openMenu("GuildPopup");
-      return;
+      return openMenu("GuildPopup");
     default:
       return;  // the main screen opens the others
   }
 }
 
 void CanvasMain::moveMenu(NotificationType type) {
-  if (openMenu("UIMainMenu")) ContentsMoveEvent(type);
+  openMenu("UIMainMenu");
+  ContentsMoveEvent(type);
 }
 
 void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {

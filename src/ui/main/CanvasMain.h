@@ -50,7 +50,7 @@ class CanvasMain : public View {
   void updatePower();
   void touched(Vec2 point);
   void back();
-  bool openMenu(const std::string& popup);  // false during a challenge
+  void openMenu(const std::string& popup);
   void openContents(TutorialQuestType type);
   void moveMenu(NotificationType type);
   void showUnlocked(const std::string& text, NotificationType type);

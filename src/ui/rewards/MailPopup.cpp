@@ -104,7 +104,9 @@ void MailPopup::getItemAll() {
   dirty();
 }
 
+// What other windows have asked for, they celebrate themselves.
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
+  if (!isShown()) return;
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)
     if (mail) addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});

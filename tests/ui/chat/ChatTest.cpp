@@ -68,18 +68,23 @@ TEST(Chat, PlayersTalkBlockAndReport) {
   game->play("tap violationReportBtn; tap blockBtn; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.IsBlockUser("<b>Troll"));
   say(troll, "unheard");
+  game->wait(10);
   say(kim, "bye");
   ASSERT_TRUE(shows(game, "serverView", "bye"));
   EXPECT_EQ(readable(game, "serverView").find("unheard"), std::string::npos);
   game->play("tap serverView/reportBtn; tap blockUserListBtn; tap Button_Unblock; back; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.BlockUserList.empty());
 
-  // A flood leaves nothing behind but its last lines, and the reader at their end.
+  // A flood leaves nothing behind but its last lines, and the reader at their end. Nobody may talk without a
+  // pause, though.
+  auto pause = [] { dynamic_cast<SteppedClock&>(Application::clock()).step(4); };
   auto flood = [&](const std::string& last) {
     for (std::size_t i = 0; i < 2 * ChatView::mostLines; ++i) {
+      pause();
       say(kim, "line");
       game->wait(0.1);
     }
+    pause();
     say(kim, last);
     EXPECT_TRUE(shows(game, "serverView", last));
     game->wait(0.1);

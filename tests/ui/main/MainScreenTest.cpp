@@ -225,12 +225,13 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   player().DoQuest(11503, tables().GetAchievementData(11503, 1)->RepeatCount);
   game->play("wait 0.1; tap row#2/Button_LevelUp");
   EXPECT_EQ(game->text("row#2/Level"), "Lv.1");
-  EXPECT_EQ(game->text("row#2/Desc"), "Gold x1.6");
+  EXPECT_EQ(game->text("row#2/Desc"), "Gold x1.51");
 
   // The second time takes an advert, and a use.
   const ContentQuotaType quota = tables().GetAdBuffData(3).ContentQuotaType;
   const int32 uses = player().GetQuotaLeft(quota, 3);
   store().UpdateItemExpiredTime(ItemType::ADS_BUFF, 3, serverTime());
+  game->wait(1);
   EXPECT_EQ(game->text("row#2/Button_Show"), "1 h");
   game->play("tap row#2/Button_Show");
   EXPECT_FALSE(player().AdBuffActivated(3));

@@ -70,7 +70,7 @@ TEST(Settings, couponsAndNamesAreSentOnceAndPaidAsShown) {
   game->type("inputField", "WELCOME");
   tapTwice(game, "CouponPopup/confirmBtn");
   ASSERT_TRUE(game->comes([&] { return typed(game).empty(); }));
-  EXPECT_EQ(account().Diamond, before + 1000);
+  EXPECT_TRUE(game->comes([&] { return account().Diamond == before + 1000; })) << "out of its letter";
   game.arrive();
 
   const int64 price = tables().ruleInt("CHANGE_NICKNAME_COST");

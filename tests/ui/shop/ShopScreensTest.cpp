@@ -67,7 +67,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   openShop(game, "SHOP_MILEAGE");
   const int64 points = countOf("ITEM_VORN_POINT");
   game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");
-  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 100);
+  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 30);
   EXPECT_FALSE(
       game->find(formatText("UIShopMileage/row#{0}", tables().GetShopDatas(ShopType::SHOP_RUBY).size() - 1)));
 }

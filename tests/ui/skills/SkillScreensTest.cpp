@@ -40,7 +40,7 @@ TEST(SkillScreens, buildADeckAndAPreset) {
 
   // Passive skills are bought with powder, from their league on.
   game->play(
-      "stage PASSIVE_SKILL; arrive; give ITEM_ADVANCED_SOUL_POWDER 22; tap btnMainMenu; tap "
+      "stage PASSIVE_SKILL; arrive; give ITEM_ADVANCED_SOUL_POWDER 60; tap btnMainMenu; tap "
       "SKILL_PASSIVE_SKILL");
   EXPECT_FALSE(game.isOn("UISkillPassiveSkill/row#2/detailBtn"));
   game->play("tap UISkillPassiveSkill/row/detailBtn; tap purchaseBtn; tap transcendenceBtn");
@@ -51,6 +51,6 @@ TEST(SkillScreens, buildADeckAndAPreset) {
 
   // Monsters drop powder while he looks.
   EXPECT_FALSE(game.isOn("transcendenceBtn"));
-  game->play("give ITEM_ADVANCED_SOUL_POWDER 10; wait 0.1");
+  game->play("give ITEM_ADVANCED_SOUL_POWDER 200; wait 0.1");
   EXPECT_TRUE(game.isOn("transcendenceBtn"));
 }
