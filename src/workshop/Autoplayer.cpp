@@ -74,9 +74,11 @@ bool Autoplayer::doQuest() {
   if (!quest || player().IsTutorialQuestFinished()) return false;
   auto isDone = [&] { return isReached(id) || currentQuest() != id; };
 
-  // Stages and monsters come by themselves. He knows the way where the hand no longer points, too.
+  // Stages and monsters come by themselves, and a name has to be typed. He knows the way where the hand no
+  // longer points, too.
+  using enum TutorialQuestType;
   const bool isTask =
-      quest->QuestType != TutorialQuestType::NONE && quest->QuestType != TutorialQuestType::KILL_MONSTER;
+      quest->QuestType != NONE && quest->QuestType != KILL_MONSTER && quest->QuestType != MY_INFO;
   hand_.doUntil(isDone, [&] {
     if (isTask && followGuide(*quest)) return;
     for (const Habit& habit : habits())

@@ -119,7 +119,7 @@ TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
                      fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
   };
   for (int duel = 0; duel < 13; ++duel) {  // ten, and some whose answer may have got lost
-    begin();  // he may begin again when the answer gets lost
+    begin();                               // he may begin again when the answer gets lost
     const auto [rival, answer] = begin();
     EXPECT_EQ(answer, SUCCESS) << duel;
     EXPECT_EQ(fighter.ask(FinishDuelReqPacket{fighter.no(), rival}), SUCCESS);
