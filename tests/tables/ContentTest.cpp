@@ -62,21 +62,23 @@ TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
   store.load();
   DataText texts(store);
   texts.language = Language::ENGLISH;
-  const std::string call = "GetText(";
-  int calls = 0;
-  for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
-    const std::string code = readFile(file.path()).value_or("");
-    for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
-      std::string_view given = std::string_view(code).substr(at + call.size());
-      given.remove_prefix(std::min(given.find_first_not_of(" \n"), given.size()));
-      const std::string alias(given.substr(0, given.find_first_of(",)")));  // with its quotes
-      if (alias.size() < 2 || alias.front() != '"' || alias.find('"', 1) != alias.size() - 1) continue;
-      ++calls;
-      EXPECT_LE(std::ranges::count(texts.GetText(alias.substr(1, alias.size() - 2)), '@'), argumentsIn(given))
-          << file.path() << ": " << alias;
+  for (const std::string call : {"GetText(", "toast("}) {
+    int calls = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+      const std::string code = readFile(file.path()).value_or("");
+      for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
+        std::string_view given = std::string_view(code).substr(at + call.size());
+        given.remove_prefix(std::min(given.find_first_not_of(" \n"), given.size()));
+        const std::string alias(given.substr(0, given.find_first_of(",)")));  // with its quotes
+        if (alias.size() < 2 || alias.front() != '"' || alias.find('"', 1) != alias.size() - 1) continue;
+        ++calls;
+        EXPECT_LE(std::ranges::count(texts.GetText(alias.substr(1, alias.size() - 2)), '@'),
+                  argumentsIn(given))
+            << file.path() << ": " << alias;
+      }
     }
+    EXPECT_GT(calls, 0) << call;
   }
-  EXPECT_GT(calls, 0);
 }
 
 TEST(Content, CheckNamesWhatIsWrong) {
