@@ -19,9 +19,9 @@ REWARD_STATE stateOf(const CollectionList::Collection& collection) {
                                                                         : REWARD_STATE::COMPLETED;
 }
 
-std::string filled(std::string_view format, AbilityType ability, double value, double complete = 0) {
+std::string filled(std::string_view format, AbilityType ability, const auto&... values) {
   return formatText(format, GetText("TEXT_HOLDING_EFFECT"), GetAbilityText(ability, AbilityFormulaType::NONE),
-                    value, complete);
+                    values...);
 }
 
 }  // namespace
@@ -31,9 +31,13 @@ std::string CollectionList::holdingEffect(AbilityType ability, double value) {
   return filled(ability == AbilityType::HP ? "({0}) {1} +{2:N0}" : "({0}) {1} +{2:N2}%", ability, value);
 }
 
-std::string CollectionList::holdingEffect(AbilityType ability, double value, double complete,
-                                          std::string_view format) {
-  return filled(format, ability, value, complete);
+std::string CollectionList::holdingEffect(AbilityType ability, double value, const Goal& goal) {
+  const bool flat = ability == AbilityType::DAMAGE || ability == AbilityType::HP;
+  auto written = [&](double bonus) {
+    return flat ? numberText(bonus, "N0") : numberText(bonus, goal.percents) + "%";
+  };
+  return filled(flat ? "({0}) {1} +{2} ({3})" : "({0}) {1} +{2}  ({3})", ability, written(value),
+                GetText(goal.text, written(goal.value)));
 }
 
 void CollectionList::updateItemList() {

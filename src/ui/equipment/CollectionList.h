@@ -37,9 +37,12 @@ class CollectionList : public GrowthPanel {
  protected:
   virtual std::vector<Collection> collections() const = 0;
   // What it gives now; as long as members are missing, also what it will give then.
+  struct Goal {
+    double value;
+    const char *text, *percents;  // the text around the value, and how one in per cent is written
+  };
   static std::string holdingEffect(AbilityType ability, double value);
-  static std::string holdingEffect(AbilityType ability, double value, double complete,
-                                   std::string_view format);
+  static std::string holdingEffect(AbilityType ability, double value, const Goal& goal);
 
   LevelButton::WhenPoor whenPoor = LevelButton::WhenPoor::Tell;
 

@@ -56,10 +56,8 @@ class PieceCollections : public CollectionList {
     const auto held = static_cast<int32>(std::ranges::count(collection.members, true, &Member::counts));
     const double value = tables().GetEquipmentCollectionValue(row, held, collection.level);
     if (held == listed) return holdingEffect(row.AbilityType, value);
-    const bool flat = row.AbilityType == AbilityType::DAMAGE || row.AbilityType == AbilityType::HP;
-    return holdingEffect(row.AbilityType, value,
-                         tables().GetEquipmentCollectionValue(row, listed, collection.level),
-                         flat ? "({0}) {1} +{2:N0} (Max: {3:N0})" : "({0}) {1} +{2:N1}%  (Max: {3:N1}%)");
+    const double complete = tables().GetEquipmentCollectionValue(row, listed, collection.level);
+    return holdingEffect(row.AbilityType, value, {complete, "TEXT_COLLECTION_MAX", "N1"});
   }
 };
 

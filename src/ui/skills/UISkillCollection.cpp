@@ -39,10 +39,7 @@ class SkillCollections : public CollectionList {
     const double value = tables().GetSkillCollectionValue(row, collection.level);
     if (std::ranges::all_of(collection.members, &Member::counts))
       return holdingEffect(row.AbilityType, value);
-    const bool flat = row.AbilityType == AbilityType::DAMAGE || row.AbilityType == AbilityType::HP;
-    return holdingEffect(
-        row.AbilityType, 0, value,
-        flat ? "({0}) {1} +{2:N0} (Complete: {3:N0})" : "({0}) {1} +{2:N0}%  (Complete: {3:N0}%)");
+    return holdingEffect(row.AbilityType, 0, {value, "TEXT_COLLECTION_COMPLETE", "N0"});
   }
 };
 
