@@ -5,6 +5,38 @@
 #include "engine/Templates.h"
 #include "engine/input/Touch.h"
 
+namespace {
+
+struct Look {
+  Rect room;  // of the picture and the words
+  float shade, picture, font, margin;
+  bool hasSign;
+};
+
+// The sign hangs where the buttons are: at the foot of a page, and on the right of a row.
+Look lookOf(Rect box) {
+  constexpr float pageHeight = 500, rowWidth = 900;
+  if (box.h >= pageHeight) {
+    const float width = std::min(box.w - 60, 900.f);
+    return {{-width / 2, box.y + 14, width, 240}, 0.6f, 170, 48, 36, true};
+  }
+  if (box.w >= rowWidth) {
+    const Rect sign{box.x + box.w - 436, box.y + 16, 420, std::min(box.h - 30, 250.f)};
+    return {sign, 0.55f, std::min(sign.h - 36, 100.f), 26, 14, true};
+  }
+  return {box, 1, 84, 28, 18, false};
+}
+
+bool isUnderCover(const Node& node) {
+  auto covers = [](const Node* other) { return other->active() && other->get<LockCover>(); };
+  for (const Node* at = &node; const Node* parent = at->parent(); at = parent)
+    if (std::any_of(parent->children().begin() + at->sibling() + 1, parent->children().end(), covers))
+      return true;
+  return false;
+}
+
+}  // namespace
+
 void LockCover::lock(std::string_view condition, const Sprite* league) {
   text->setText(condition);
   if (league) icon->setSprite(league);
@@ -12,30 +44,27 @@ void LockCover::lock(std::string_view condition, const Sprite* league) {
   dirty();
 }
 
-// Before a page hangs a sign; in a row the picture stands beside the words.
 void LockCover::redraw() {
-  Vec2 size = node().size();
+  const Look look = lookOf(node().box());
+  const bool speaks = !isUnderCover(node());
   Node &picture = icon->node(), &words = text->node();
-  const bool isPage = size.y >= 300;
-  sign->setActive(isPage);
-  cover->tint.a = isPage ? 0.72f : 1;
-  if (isPage) {
-    const float scale = std::min({size.x / 800, size.y / 520, 1.f});
-    sign->scale = picture.scale = words.scale = {scale, scale};
-    picture.position = Vec2{0, 76} * scale;
-    picture.resize({240, 240});
-    words.position = Vec2{0, -134} * scale;
-    words.resize({660, 130});
-    text->fontSize() = 46;
-    text->style().align.x = 0.5f;
-    return;
-  }
-  words.resize({size.x - 180, size.y - 40});
-  float gap = text->text().empty() ? 0 : 18, width = std::min(text->preferredSize().x, words.size().x);
-  float left = -(picture.size().x + gap + width) / 2;
-  picture.position = {left + picture.size().x / 2, 4};
-  words.position = {left + picture.size().x + gap + words.size().x / 2, 4};
+  cover->tint.a = speaks ? look.shade : 0;
+  sign->setActive(speaks && look.hasSign);
+  picture.setActive(speaks);
+  words.setActive(speaks);
+
+  const Vec2 middle = look.room.center();
+  sign->resize({look.room.w, look.room.h});
+  sign->position = middle;
+  picture.resize({look.picture, look.picture});
+  words.resize({look.room.w - look.picture - 3 * look.margin, look.room.h - look.margin});
+  text->fontSize() = look.font;
   text->style().align.x = 0;
+  const float gap = text->text().empty() ? 0 : look.margin;
+  const float width = std::min(text->preferredSize().x, words.size().x);
+  const float left = middle.x - (look.picture + gap + width) / 2;
+  picture.position = {left + look.picture / 2, middle.y + 4};
+  words.position = {left + look.picture + gap + words.size().x / 2, middle.y + 4};
 }
 
 COMPONENT(LockCover)
