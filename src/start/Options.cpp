@@ -122,9 +122,8 @@ const std::vector<Switch> forTrying = {
     {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
      [](Options& o, const string&) { o.autoplay = true; }},
     {"--report", "",
-     "ends with a line of JSON: frame times, memory, stage, diamonds, red dots that nothing clears. With "
-     "--days: also "
-     "what each good and each system came to",
+     "ends with a line of JSON: frame times, memory, stage, diamonds, red dots that nothing clears; "
+     "with --days also what each good and each system came to",
      [](Options& o, const string&) { o.report = true; }},
     {"--days", "N", "with --autoplay: he plays two hours a day in three sittings, and nothing is drawn",
      [](Options& o, const string& value) {

@@ -21,6 +21,12 @@ void UIButton::act(int count) {
   if (auto action = doAction_) action(count);  // a copy: the action may fill the row anew
 }
 
+void UIButton::begin() {
+  act(1);
+  if (auto effect = effectAction_) effect();
+  playSound();
+}
+
 void UIButton::pressed(Vec2 point) {
   node().squeeze = Scale;
   isBtnDown_ = true;
@@ -30,10 +36,7 @@ void UIButton::pressed(Vec2 point) {
   actionCountPerOnce_ = 1;
   hasActed_ = false;
   start_ = point;
-  if (!interactable() || WaitsForTap) return;
-  act(1);
-  if (auto effect = effectAction_) effect();
-  playSound();
+  if (interactable() && !WaitsForTap) begin();
 }
 
 void UIButton::moved(Vec2 point, bool inside) {
@@ -45,10 +48,7 @@ void UIButton::moved(Vec2 point, bool inside) {
 void UIButton::released(Vec2, bool tapped) {
   node().squeeze = 1;
   isBtnDown_ = false;
-  if (!WaitsForTap || !tapped || hasActed_ || !interactable()) return;
-  act(1);
-  if (auto effect = effectAction_) effect();
-  playSound();
+  if (WaitsForTap && tapped && !hasActed_ && interactable()) begin();
 }
 
 void UIButton::hidden() {

@@ -42,6 +42,7 @@ class UIButton : public Button {
  private:
   void playSound();
   void act(int count);
+  void begin();  // the first time, which is seen and heard at once
 
   DoAction doAction_;
   DoActionEffect effectAction_;

@@ -12,10 +12,9 @@ constexpr int32 previous = -1, next = 1;
 constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
 constexpr float pillarScale = 0.5f;  // the icon is twice its size
 constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
-}  // namespace
 
 // Extraction takes the copies that could still enhance.
-static void askToExtract(const EquipmentData& row) {
+void askToExtract(const EquipmentData& row) {
   const RewardData yield = player().GetExtractionYield(row.EquipmentType, row.CreatureType, row.Grade);
   const Ref<EquipmentProperty> piece = ownedPiece(row);
   if (!piece || yield.Value < 1) return;
@@ -28,6 +27,8 @@ static void askToExtract(const EquipmentData& row) {
                 grade = row.Grade] { player().ExtractEquipment(type, creature, grade); },
        .cancel = true});
 }
+
+}  // namespace
 
 void EquipmentDetailPopup::Show(int32 id) {
   if (!tables().GetEquipmentData(id)) return;
