@@ -125,13 +125,13 @@ void Battle::sortUnits() {
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his. Of
-// two, the one who is farther from him gives way, so that those who come late don't press the others
-// together.
+// Nobody stands in another, nor in the hero: monsters within his reach, and he in theirs; soldiers so far off
+// that they don't cover him. Of two, the one who is farther from him gives way, so that those who come late
+// don't press the others together.
 void Battle::spreadCrowd() {
-  constexpr float fromHero = 1.2f;
-  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
-  constexpr Vec2 ground{1, 0.7f};                            // seen from the side, it is flatter
+  constexpr float monstersFromHero = 1.2f, soldiersFromHero = 2;
+  const float apart = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
+  constexpr Vec2 ground{1, 0.7f};                       // seen from the side, it is flatter
   auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
     Vec2 way = (unit.getCenterPos() - from.getCenterPos()) * Vec2{1 / ground.x, 1 / ground.y};
     const float length = way.length();
@@ -142,16 +142,19 @@ void Battle::spreadCrowd() {
     return (unit.getCenterPos() - hero_->getCenterPos()).length();
   };
   const Rect area = inset(walkArea_, fieldRim);
-  for (BattleUnit* monster : units(BattleTag::Monster)) {
-    if (monster->IsDied()) continue;
-    Vec2 by = push(*monster, *hero_, fromHero) * 0.8f;
-    for (const BattleUnit* other : units(BattleTag::Monster))
-      if (other != monster && !other->IsDied() && wayToHero(*other) <= wayToHero(*monster))
-        by += push(*monster, *other, fromOthers) * 0.4f;
-    // Nobody is pushed out of the band in which they live.
-    Vec2& place = monster->node().position;
-    place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
-             std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
+  for (BattleTag side : {BattleTag::Monster, BattleTag::Character}) {
+    const float fromHero = side == BattleTag::Monster ? monstersFromHero : soldiersFromHero;
+    for (BattleUnit* unit : units(side)) {
+      if (unit->IsDied() || unit == hero_) continue;
+      Vec2 by = push(*unit, *hero_, fromHero) * 0.8f;
+      for (const BattleUnit* other : units(side))
+        if (other != unit && other != hero_ && !other->IsDied() && wayToHero(*other) <= wayToHero(*unit))
+          by += push(*unit, *other, apart) * 0.4f;
+      // Nobody is pushed out of the band in which they live.
+      Vec2& place = unit->node().position;
+      place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
+               std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
+    }
   }
 }
 
@@ -167,6 +170,7 @@ void Battle::placeNumberRoom() {
   const Rect canvas = room->node().box();
   const Vec2 feet = onCanvas(hero_->getCenterPos());
   const float middle = onCanvas({}).y, ceiling = canvas.y + canvas.h - belowTopBar;
+  room->scale = node().scale.y;
   if (node().position.y > 0)
     room->area = {canvas.x, feet.y, canvas.w, ceiling - feet.y};
   else

@@ -3,6 +3,7 @@
 #include "app/Popup.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
+#include "widgets/RisingNumber.h"
 
 HpSlider* HpSlider::takeFor(BattleUnit& unit, const char* address) {
   Lease bar = ObjectPool::Instance->GetObject(address, Popup::canvasNearest());
@@ -37,9 +38,16 @@ void HpSlider::UpdateUi(float height) {
     node().scale = {0, 0};
     return;
   }
-  node().scale = {1, 1};
-  node().setCanvasPosition(
-      Battle::Instance->onCanvas(unit->getCenterPos() + Vec2{0, height * unit->UiHeight()}));
+  const Battle& battle = *Battle::Instance;
+  const Vec2 place = battle.onCanvas(unit->getCenterPos() + Vec2{0, height * unit->UiHeight()});
+  node().setCanvasPosition(place);
+  // As small as the field above a menu, and never before the hero's face.
+  node().scale = battle.node().scale;
+  const Vec2 size = node().size() * node().scale;
+  const auto* room = node().parent()->get<NumberRoom>();
+  if (unit->MyTag() == BattleTag::Monster && room &&
+      room->coversHero({place.x - size.x / 2, place.y, size.x, size.y}))
+    node().scale = {0, 0};
 
   double full = unit->BattleParam().Hp;
   if (unit->CostumeChanging || full <= 0) return;

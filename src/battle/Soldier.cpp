@@ -74,9 +74,11 @@ void Soldier::RegisterEvent() {
   });
 }
 
-// Where he is small, or one of many like him, an arrow points at him.
+// Where he is small, or one of many like him, an arrow points at him. In a crowd a light behind him sets him
+// off.
 void Soldier::UpdateScale() {
   constexpr float small = 0.5f, aboveBar = 0.5f;
+  node().find("Light")->setActive(battle().mode().openField);
   Node& arrow = *node().find("Arrow");
   arrow.setActive(battle().mode().heroScale < small || battle().isGuildBattle());
   arrow.position.y = overHead * UiHeight() / node().scale.y + (battle().mode().heroBar ? aboveBar : 0);

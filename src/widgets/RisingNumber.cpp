@@ -14,9 +14,9 @@ constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // in sizes of the lett
 
 constexpr double slight = 0.01;  // of the strongest in sight
 constexpr Color slightColor = Color::rgb(0xb4bad2);
-constexpr float slightSize = 24;
+constexpr float slightSize = 24, besideStrongest = 0.78f;
 
-int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 4 : 2; }
+int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 3 : 1; }
 
 // Where a number looks for room, in its own widths and heights, the nearest first.
 constexpr Vec2 tries[] = {{0, 0},  {0, 1},   {0, 2},  {0.5f, 0},  {-0.5f, 0},  {0, -1}, {0.5f, 1}, {-0.5f, 1},
@@ -29,12 +29,15 @@ bool overlap(const Rect& a, const Rect& b) {
 
 }  // namespace
 
+bool NumberRoom::coversHero(const Rect& box) const { return overlap(hero, box); }
+
 void RisingNumber::begin(const Look& look, double value) {
   look_ = look;
   value_ = value;
   age_ = 0;
   size_.reset();
-  gaveWay_ = false;
+  slight_ = gaveWay_ = false;
+  share_ = 1;
   node().dim = 0;  // until it has its place
   node().get<Label>()->color = look.color;
 }
@@ -47,11 +50,15 @@ std::optional<Rect> RisingNumber::box() const {
 
 // Late, when the camera has come to rest.
 void RisingNumber::lateFrame() {
+  fit();
+  if (!size_) place();
+}
+
+void RisingNumber::fit() {
   const float font = node().get<Label>()->fontSize();
-  node().squeeze = look_.size * lerp(1.f, font / usualFont, growthSeen) / font;
+  node().squeeze = look_.size * share_ * room().scale * lerp(1.f, font / usualFont, growthSeen) / font;
   // Half faded, its outline shows through its colour: it is seen whole until most of its fading is over.
   node().dim = gaveWay_ ? 0 : 1 / std::max(node().opacity, lastOfFade);
-  if (!size_) place();
 }
 
 // All rise before any looks for a place, so they keep their distances.
@@ -73,7 +80,15 @@ std::vector<RisingNumber*> RisingNumber::others() const {
   return seen;
 }
 
+const NumberRoom& RisingNumber::room() const {
+  static const NumberRoom whole;
+  const auto* room = node().parent()->get<NumberRoom>();
+  return room ? *room : whole;
+}
+
 void RisingNumber::fadeAway() {
+  slight_ = true;
+  share_ = 1;
   look_.size = std::min(look_.size, slightSize);
   node().get<Label>()->color = slightColor;
 }
@@ -82,17 +97,30 @@ void RisingNumber::compareWith(const std::vector<RisingNumber*>& others) {
   if (look_.kind == Kind::Word) return;
   for (RisingNumber* other : others) {
     if (other->look_.kind == Kind::Word) continue;
-    if (other->value_ < value_ * slight) other->fadeAway();
-    if (value_ < other->value_ * slight) fadeAway();
+    if (other->value_ < value_)
+      other->yieldTo(value_);
+    else
+      yieldTo(other->value_);
   }
 }
 
-// One that has been read goes, or else a smaller one of the same blow. False when this one has to.
+void RisingNumber::yieldTo(double stronger) {
+  if (value_ < stronger * slight)
+    fadeAway();
+  else if (look_.kind == Kind::Dealt && !slight_)
+    share_ = besideStrongest;
+}
+
+// One that has been read goes, or else a smaller one of the same blow. False when this one has to, as do
+// those that would say the same again, and slight ones that would push others away.
 bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
   std::vector<RisingNumber*> kin;
   std::ranges::copy_if(others, std::back_inserter(kin),
                        [this](auto* other) { return other->look_.kind == look_.kind; });
+  auto saysTheSame = [this](auto* other) { return other->value_ == value_ && other->age_ < timeToRead; };
+  if (look_.kind != Kind::Word && std::ranges::any_of(kin, saysTheSame)) return false;
   if (std::ssize(kin) < mostOf(look_.kind)) return true;
+  if (slight_) return false;
   RisingNumber* leaves = std::ranges::max(kin, {}, &RisingNumber::age_);
   if (leaves->age_ < timeToRead) {
     leaves = std::ranges::min(kin, {}, [](auto* other) { return std::pair(other->age_ > 0, other->value_); });
@@ -104,17 +132,16 @@ bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
 
 void RisingNumber::place() {
   const std::vector<RisingNumber*> near = others();
+  const NumberRoom& room = this->room();
   size_ = Vec2();
   compareWith(near);
-  if (!makeRoomAmong(near)) return giveWay();
+  if ((slight_ && room.scale < 1) || !makeRoomAmong(near)) return giveWay();
+  fit();
 
   Label& label = *node().get<Label>();
   const float letters = label.fontSize() * node().squeeze;
   const Vec2 size{label.preferredSize().x * node().squeeze + letters * spaceBeside, letters * lineHeight};
-  const NumberRoom* room = node().parent()->get<NumberRoom>();
-  const Rect area = room ? room->area : node().parent()->box();
-  Rect hero = room ? room->hero : Rect();
-  if (hero.h > 0) hero = {hero.x, hero.y - wholeRise, hero.w, hero.h + wholeRise};
+  const Rect& area = room.area;
 
   auto within = [&](Vec2 corner) {
     return Vec2{std::max(area.x, std::min(corner.x, area.x + area.w - size.x)),
@@ -127,7 +154,8 @@ void RisingNumber::place() {
     auto isInTheWay = [&here](const RisingNumber* other) {
       return other->box() && overlap(*other->box(), here);
     };
-    if (overlap(hero, here) || std::ranges::any_of(near, isInTheWay)) continue;
+    if (room.coversHero({here.x, here.y, here.w, here.h + wholeRise})) continue;
+    if (std::ranges::any_of(near, isInTheWay)) continue;
     node().position = here.center();
     size_ = size;
     return;

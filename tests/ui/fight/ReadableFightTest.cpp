@@ -39,8 +39,8 @@ TEST(ReadableFight, numbersKeepApartAndOffTheButtonsHoweverManyBlowsFall) {
     game->startBattle(Script::battleMode(mode));
     game->comes(look, 12);
   }
-  EXPECT_GE(most, 4u);
-  EXPECT_LE(most, 8u);
+  EXPECT_GE(most, 3u);
+  EXPECT_LE(most, 5u);
 }
 
 TEST(ReadableFight, aboveTheMenuNumbersKeepBetweenItAndTheTopBar) {
@@ -78,15 +78,33 @@ TEST(AdBuff, strengthensTheHeroExactlyAsLongAsItRuns) {
   EXPECT_EQ(damage(), without);
 }
 
-TEST(ReadableFight, ofTooManyNumbersAtOnceTheLargestIsSeen) {
+TEST(ReadableFight, soldiersDontStandBeforeTheHero) {
+  RunningGame game("--account max");
+  game.arrive();
+  const Battle& battle = *Battle::Instance;
+  const BattleUnit& hero = *battle.GetCharacter();
+  ASSERT_GT(battle.GetTerritorySoldierCount(), 0);
+  float nearest = 10;
+  game->comes(
+      [&] {
+        for (const BattleUnit* unit : battle.units(BattleTag::Character))
+          if (unit != &hero)
+            nearest = std::min(nearest, (unit->getCenterPos() - hero.getCenterPos()).length());
+        return false;
+      },
+      60);
+  EXPECT_GT(nearest, 1.2f);
+}
+
+TEST(ReadableFight, ofTooManyNumbersAtOnceTheLargestIsSeenAndNoneTwice) {
   RunningGame game("--account new");
   game->play("arrive; battle LEAGUE; await DuelStart");
-  for (double damage : {1, 2, 3, 4, 5, 6, 900, 7})
+  for (double damage : {1, 2, 3, 4, 5, 6, 90, 90, 7})
     ShowDamageTextAtWorld(damage, {200, 200}, DamageType::DAMAGE);
   game->wait(0.1);
-  std::set<std::string> seen;
+  std::multiset<std::string> seen;
   for (const RisingNumber* number : numbersInSight()) seen.insert(number->node().get<Label>()->text());
-  EXPECT_EQ(seen, (std::set<std::string>{"5", "6", "7", "900"}));
+  EXPECT_EQ(seen, (std::multiset<std::string>{"6", "7", "90"}));
 }
 
 TEST(ReadableFight, whoOnlyWatchesComesToNoHarm) {
