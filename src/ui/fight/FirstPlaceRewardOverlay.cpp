@@ -12,7 +12,7 @@ void FirstPlaceRewardOverlay::SetData() {
       .scale(1.3f, 0.12)
       .call([] { SoundManager::Instance->PlaySFX("SOUND_SFX_FANFARE"); })
       .scale(1, 0.12)
-      .call([this] { CreateEffectFromObjectPool(title->node(), "UIEffect/MagicCircleBlastYellow", 2.1); })
+      .call([this] { CreateEffectFromObjectPool(mark->node(), "UIEffect/MagicCircleBlastYellow", 2.1); })
       .hold(2.5)
       .leave(0.3);
 
