@@ -125,11 +125,11 @@ void Battle::sortUnits() {
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// Nobody stands in another, nor in the hero: monsters within his reach, and he in theirs; soldiers so far off
-// that they don't cover him. Of two, the one who is farther from him gives way, so that those who come late
-// don't press the others together.
+// Nobody stands in another. Monsters keep within the hero's reach, and he in theirs; soldiers step to his
+// sides, where they don't cover him. Of two, the one who is farther from him gives way, so that those who
+// come late don't press the others together.
 void Battle::spreadCrowd() {
-  constexpr float monstersFromHero = 1.2f, soldiersFromHero = 2;
+  constexpr float fromHero = 1.2f;
   const float apart = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
   constexpr Vec2 ground{1, 0.7f};                       // seen from the side, it is flatter
   auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
@@ -138,15 +138,22 @@ void Battle::spreadCrowd() {
     if (length >= distance) return Vec2();
     return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
   };
+  auto stepAside = [this](const BattleUnit& soldier) {
+    constexpr Vec2 picture{1.7f, 1.6f};  // the hero's, with room for a soldier beside and below it
+    const Vec2 way = soldier.getCenterPos() - hero_->getCenterPos(),
+               part = way * Vec2{1 / picture.x, 1 / picture.y};
+    if (part.length() >= 1) return Vec2();
+    const float edge = picture.x * std::sqrt(1 - part.y * part.y);
+    return Vec2{std::copysign(edge, way.x) - way.x, 0};
+  };
   auto wayToHero = [this](const BattleUnit& unit) {
     return (unit.getCenterPos() - hero_->getCenterPos()).length();
   };
   const Rect area = inset(walkArea_, fieldRim);
-  for (BattleTag side : {BattleTag::Monster, BattleTag::Character}) {
-    const float fromHero = side == BattleTag::Monster ? monstersFromHero : soldiersFromHero;
+  for (BattleTag side : {BattleTag::Monster, BattleTag::Character})
     for (BattleUnit* unit : units(side)) {
       if (unit->IsDied() || unit == hero_) continue;
-      Vec2 by = push(*unit, *hero_, fromHero) * 0.8f;
+      Vec2 by = side == BattleTag::Monster ? push(*unit, *hero_, fromHero) * 0.8f : stepAside(*unit) * 0.4f;
       for (const BattleUnit* other : units(side))
         if (other != unit && other != hero_ && !other->IsDied() && wayToHero(*other) <= wayToHero(*unit))
           by += push(*unit, *other, apart) * 0.4f;
@@ -155,7 +162,6 @@ void Battle::spreadCrowd() {
       place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
                std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
     }
-  }
 }
 
 // Numbers keep between the side buttons, below the bars, above the quest, and off the hero. While a menu has

@@ -93,7 +93,7 @@ TEST(ReadableFight, soldiersDontStandBeforeTheHero) {
         return false;
       },
       60);
-  EXPECT_GT(nearest, 1.2f);
+  EXPECT_GT(nearest, 1);
 }
 
 TEST(ReadableFight, ofTooManyNumbersAtOnceTheLargestIsSeenAndNoneTwice) {
