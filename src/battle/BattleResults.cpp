@@ -269,10 +269,11 @@ void Battle::listenToReplies() {
   });
 
   listen(reply<RaidResultSuccessResPacket>(), [](const RaidResultSuccessResPacket& result) {
-    double more = std::max(player().AbilityOpt().RaidChallengeRewardUp, 1.);
-    auto grocery = static_cast<int32>(more * result.RewardGrocery);
-    int64 diamond = withVip(std::trunc(more * static_cast<double>(result.RewardDiamond)),
-                            AbilityType::RAID_CHALLENGE_REWARD_UP);
+    const auto rewards =
+        damageRewards(BattleContentsType::RAID, {{.Value = static_cast<double>(result.RewardDiamond)},
+                                                 {.Value = static_cast<double>(result.RewardGrocery)}});
+    const auto diamond = static_cast<int64>(rewards[0].Value);
+    const auto grocery = static_cast<int32>(rewards[1].Value);
     if (result.IsSweep) return player().GetRaidReward(result.RaidId, diamond, grocery, result.Damage);
     PropertyStorage& state = player().Storage();
     auto record = state.GetRaidRanking(result.RaidId);
@@ -282,10 +283,8 @@ void Battle::listenToReplies() {
     OnRaidResult(result.RaidId, result.Damage, diamond, grocery);
   });
   listen(reply<TowerResultResPacket>(), [](const TowerResultResPacket& result) {
-    RewardData reward = result.Reward ? *result.Reward : RewardData();
-    reward.Value *= std::max(player().AbilityOpt().TowerRewardUp, 1.);
-    if (player().GetVipBenefits(AbilityType::TOWER_REWARD_UP) > 0)
-      reward.Value = static_cast<double>(withVip(reward.Value, AbilityType::TOWER_REWARD_UP));
+    const RewardData reward =
+        killReward(BattleContentsType::TOWER, result.Reward ? *result.Reward : RewardData());
     result.IsSweep ? player().GetTowerReward(reward) : OnTowerResult(result.Score, reward);
   });
 }

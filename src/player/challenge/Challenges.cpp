@@ -46,6 +46,23 @@ double dungeonFactor(ItemType reward) {
   return std::max(own > 0 && general > 0 ? own * general : std::max(own, general), 1.0);
 }
 
+// What raises the other challenges' rewards: bonuses of the player's own, and VIP levels.
+struct RewardBonus {
+  Mode mode;
+  double AbilityOption::*own;
+  AbilityType vip;
+};
+constexpr RewardBonus rewardBonuses[] = {
+    {Mode::RAID, &AbilityOption::RaidChallengeRewardUp, AbilityType::RAID_CHALLENGE_REWARD_UP},
+    {Mode::TOWER, &AbilityOption::TowerRewardUp, AbilityType::TOWER_REWARD_UP},
+    {Mode::DEFENSIVE_BATTLE, &AbilityOption::DefensiveBattleRewardUp,
+     AbilityType::DEFENSIVE_BATTLE_REWARD_UP},
+    {Mode::DEVILS_WORLD, &AbilityOption::DevilsRewardUp, AbilityType::NONE},
+};
+const RewardBonus& bonusOf(Mode mode) { return *std::ranges::find(rewardBonuses, mode, &RewardBonus::mode); }
+double ownFactor(Mode mode) { return std::max(player().AbilityOpt().*bonusOf(mode).own, 1.0); }
+double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusOf(mode).vip), 0.0); }
+
 // The server answers with the reward.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
@@ -105,6 +122,27 @@ std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs) {
   const double factor = runs * dungeonFactor(rewards[0].ItemType);
   for (RewardData& reward : rewards) reward.Value = std::trunc(reward.Value * factor);
   return rewards;
+}
+
+// Raids, devils, the tower and the walls
+
+std::array<RewardData, 2> damageRewards(Mode mode, const std::vector<RewardData>& plain) {
+  std::array<RewardData, 2> rewards;
+  std::copy_n(plain.begin(), std::min(plain.size(), rewards.size()), rewards.begin());
+  for (RewardData& reward : rewards) reward.Value = std::trunc(reward.Value * ownFactor(mode));
+  rewards[0].Value = std::trunc(rewards[0].Value * vipFactor(mode));
+  return rewards;
+}
+
+RewardData rewardPerKill(Mode mode, RewardData plain) {
+  plain.Value *= ownFactor(mode) * vipFactor(mode);
+  return plain;
+}
+
+RewardData killReward(Mode mode, RewardData plain) {
+  plain = rewardPerKill(mode, plain);
+  plain.Value = std::trunc(plain.Value);
+  return plain;
 }
 
 // Sweeps

@@ -7,6 +7,7 @@
 
 #include <array>
 #include <utility>
+#include <vector>
 
 #include "player/account/Quota.h"
 #include "player/growth/LevelStep.h"
@@ -32,6 +33,12 @@ bool hasTicketsFor(const DungeonData& dungeon, int32 runs);  // if not, the play
 int32 bestDungeonStage(int32 dungeonId);                     // 0 before the first one is cleared
 // Of so many runs to the best stage.
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
+
+// What the player's bonuses make of a plain reward, for offers and payment alike. For damage, raids and
+// devils pay; for kills, the tower and the walls. What a single kill is worth may have a fraction.
+std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
+RewardData killReward(BattleContentsType mode, RewardData plain);
+RewardData rewardPerKill(BattleContentsType mode, RewardData plain);
 
 // An entry without a fight, for what an earlier one has reached.
 void sweepDevil(int32 devil);

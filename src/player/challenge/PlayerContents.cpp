@@ -234,10 +234,9 @@ void PlayerContents::GiveDefensiveBattleReward(int32 regionId, int32 kills) {
   const DefensiveBattleData* region = tables().GetDefensiveBattle(regionId);
   if (!region) return;
   RewardData reward = region->ChallengeReward;
-  reward.Value *= kills * std::max(player().AbilityOpt().DefensiveBattleRewardUp, 1.0) *
-                  (1 + std::max(player().GetVipBenefits(AbilityType::DEFENSIVE_BATTLE_REWARD_UP), 0.0));
-  reward.Value = std::trunc(reward.Value);
-  Change().raise(Player::OnDefensiveBattleResult, kills, reward);
+  reward.Value *= kills;
+  Change().raise(Player::OnDefensiveBattleResult, kills,
+                 killReward(BattleContentsType::DEFENSIVE_BATTLE, reward));
 }
 
 void PlayerContents::GetDefensiveBattleReward(const RewardData& reward) {
@@ -251,11 +250,8 @@ void PlayerContents::GetDefensiveBattleReward(const RewardData& reward) {
 void PlayerContents::GetDevilChallengeReward(int32 devil, double damage, int32 stageNo) {
   Change change;
   const DevilChallengeRewardData* tier = tables().GetDevilChallengeReward(devil, damage);
-  std::vector<RewardData> rewards = tier ? tier->RewardList : std::vector<RewardData>();
-  rewards.resize(2);
-  double factor = player().AbilityOpt().DevilsRewardUp;
-  if (factor > 1)
-    for (RewardData& reward : rewards) reward.Value = static_cast<double>(whole(reward.Value * factor));
+  const auto rewards =
+      damageRewards(BattleContentsType::DEVILS_WORLD, tier ? tier->RewardList : std::vector<RewardData>());
   if (stageNo >= 1) change.raise(Player::OnDevilsWorldResult, damage, rewards[0], rewards[1]);
   if (!tier) return;
   grant(rewards[0]);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/Items.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
@@ -44,6 +45,11 @@ void PlayerWorldBoss::GiveWorldBossParticipationReward() {
   const std::vector<RewardData> spoils = worldBoss().Spoils();
   if (std::exchange(rewarded_, true) || spoils.empty()) return;
   Change all;
-  for (const RewardData& reward : spoils) player().GiveReward(reward);
-  toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", numberText(spoils[0].Value, "N0"));
+  std::string share;
+  for (const RewardData& reward : spoils) {
+    player().GiveReward(reward);
+    share += formatText("{0}{1} × {2:N0}", share.empty() ? "" : ", ",
+                        GetItemName(reward.ItemType, reward.DataId), reward.Value);
+  }
+  toast("TEXT_WORLD_BOSS_PARTICIPATION_REWARD", share);
 }

@@ -31,7 +31,7 @@ std::string quotaLine(const Quota& quota) {
 }
 
 std::string timesText(double amount) {
-  return "x" + (amount >= 1'000'000 ? ToDamageString(amount) : ToMoneyString(amount));
+  return "x" + (amount >= 1'000'000 ? ToDamageString(amount) : numberText(amount, "#,##0.##"));
 }
 
 std::string guildTag(std::string_view guild) {

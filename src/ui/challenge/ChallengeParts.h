@@ -24,7 +24,7 @@ void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
 // What is left, and in grey when it is refilled.
 std::string quotaLine(const Quota& quota);
-// "x1,500", and in units from a million on.
+// "x1,500", "x1.05", and in units from a million on.
 std::string timesText(double amount);
 // The guild in gold, as it stands before a player's name; empty for who has none.
 std::string guildTag(std::string_view guild);

@@ -14,6 +14,7 @@ void ChallengeResultPopup::SetData(ChallengeResult result) {
   prizes.fill(result_.prizes, [](Prize& row, const ChallengeResult::Prize& prize) {
     const RewardData& item = prize.item;
     const bool known = item.ItemType != ItemType::NONE;
+    row.ownIcon->setActive(!known);
     row.rewardIcon->setSprite(known ? GetItemIconSprite(item.ItemType, item.DataId) : nullptr);
     row.rewardName->setText(prize.name);
     row.rewardValue->setText(prize.amount);

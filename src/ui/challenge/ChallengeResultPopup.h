@@ -18,7 +18,7 @@ class ChallengeResultPopup : public NonStackPopup {
   PARTS((Button, btnOk), (Label, score), (Node, rewardDesc))
   PARTS((Node, cheer), (Node, won), (Node, gold), (Node, lost), (Node, silver), (Node, nothingWon))
   PARTS((Label, missing), (Label, tip))
-  ROW(Prize, (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
+  ROW(Prize, (Node, ownIcon), (Image, rewardIcon), (Label, rewardValue), (Label, rewardName))
   ROWS((Prize, prizes))
   void showDefeat(bool defeat);
   void confirm();

@@ -82,9 +82,10 @@ ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGra
                                               : GetText("TEXT_REVENGE_SUCCESS_DESC", contribution);
   const ContentsType type = assault ? ContentsType::GUILD_ASSAULT : ContentsType::GUILD_REVENGE;
   const ChallengeResult::Prize points{{}, ToMoneyString(contribution), GetText("TEXT_GUILD_ASSAULT_POINTS")};
-  return {"GuildAssaultWinningReward", told, {points}, NONE, onOk([=] {
-            player().GetGuildAssaultReward(diamond, type);
-          })};
+  std::vector<ChallengeResult::Prize> prizes{points};
+  if (diamond > 0) prizes.push_back(diamondPrize(diamond));
+  return {"GuildAssaultWinningReward", told, prizes, NONE,
+          onOk([=] { player().GetGuildAssaultReward(diamond, type); })};
 }
 
 ChallengeResult towerResult(int64 killCount, const RewardData& reward) {

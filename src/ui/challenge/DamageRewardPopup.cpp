@@ -6,6 +6,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/Rules.h"
+#include "player/challenge/Challenges.h"
 #include "widgets/RewardTier.h"
 
 namespace {
@@ -46,10 +47,12 @@ void show(const std::string& popup, const std::vector<Tier>& tiers) {
 }
 
 template <class Row>
-std::vector<Tier> tiersOf(TableRows<Row> rows, const Row* reached) {
+std::vector<Tier> tiersOf(BattleContentsType mode, TableRows<Row> rows, const Row* reached) {
   std::vector<Tier> tiers;
-  for (const Row& row : rows)
-    tiers.push_back({row.Damage, row.RewardList[0], row.RewardList[1], &row == reached});
+  for (const Row& row : rows) {
+    const auto [first, second] = damageRewards(mode, row.RewardList);
+    tiers.push_back({row.Damage, first, second, &row == reached});
+  }
   return tiers;
 }
 
@@ -58,14 +61,14 @@ std::vector<Tier> tiersOf(TableRows<Row> rows, const Row* reached) {
 void showDevilRewards(int32 devil) {
   auto record = store().GetDevilChallenge(devil);
   show("DevilChallengeReward",
-       tiersOf(tables().GetDevilChallengeRewards(devil),
+       tiersOf(BattleContentsType::DEVILS_WORLD, tables().GetDevilChallengeRewards(devil),
                tables().GetDevilChallengeReward(devil, record ? record->MaxDamage : 0)));
 }
 
 void showRaidRewards(int32 raidId) {
   auto record = store().GetRaidRanking(raidId);
   show("RaidChallengeReward",
-       tiersOf(tables().GetRaidChallengeRewards(raidId),
+       tiersOf(BattleContentsType::RAID, tables().GetRaidChallengeRewards(raidId),
                tables().GetRaidChallengeReward(raidId, record ? record->MaxDamage : 0)));
 }
 

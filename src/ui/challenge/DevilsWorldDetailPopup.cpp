@@ -85,7 +85,7 @@ class DevilsWorldDetailPopup : public StackPopup {
     sweepDevil(devilId_);
     const DevilChallengeRewardData* tier = tables().GetDevilChallengeReward(devilId_, record().MaxDamage);
     if (tier && entriesOf(mode, devilId_).left() < before)
-      showRewardFlight(tier->RewardList[0], sweepBtn->node().canvasPosition());
+      showRewardFlight(damageRewards(mode, tier->RewardList)[0], sweepBtn->node().canvasPosition());
   }
 
   int32 devilId_ = 1;

@@ -25,7 +25,7 @@ class UIContentsRaid : public View {
     listen(reply<RaidResultSuccessResPacket>(), [this](const RaidResultSuccessResPacket& result) {
       const RaidChallengeRewardData* tier = tables().GetRaidChallengeReward(result.RaidId, result.Damage);
       if (result.IsSweep && isShown() && tier)
-        showRewardFlight(tier->RewardList[0], sweepBtn->node().canvasPosition());
+        showRewardFlight(damageRewards(mode, tier->RewardList)[0], sweepBtn->node().canvasPosition());
     });
     btnChallenge->clicked = [this] {
       if (const RaidData* raid = tables().GetRaidData(raidId_))

@@ -71,6 +71,21 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
   EXPECT_TRUE(reach(game, WORLD_BOSS));
 }
 
+TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {
+  constexpr int32 raid = 2;
+  RunningGame game("--account max");
+  game->play("arrive; tap btnChallenge; tap CHALLENGE_RAID; tap rightArrowBtn; tap btnChallengeReward");
+  const auto tiers = tables().GetRaidChallengeRewards(raid);
+  const auto* swept = tables().GetRaidChallengeReward(raid, store().GetRaidRanking(raid)->PrevDamage);
+  const Node& row = *game->await("RaidChallengeReward/itemList")
+                         .children()[static_cast<std::size_t>(swept - tiers.begin())];
+  const std::string offered = row.find("Text_Reward")->get<Label>()->text();
+  const double before = owned(swept->RewardList[0]);
+  game->play("back; tap UIContentsRaid/sweepBtn; answered RAID_RESULT_REQ");
+  EXPECT_EQ(ToMoneyString(owned(swept->RewardList[0]) - before), offered);
+  EXPECT_GT(owned(swept->RewardList[0]) - before, swept->RewardList[0].Value);
+}
+
 TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
   constexpr int64 leastOfARaid = 300;
   RunningGame game("--account mid");

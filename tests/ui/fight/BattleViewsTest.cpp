@@ -120,8 +120,8 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"RaidReward", [] { Battle::OnRaidResult(1, 1e30, 2100, 0); }, ToDamageString(1e30), "2,100", 2100},
       // Neither the tower nor a defensive battle is on.
       {"TowerReward", [&] { Battle::OnTowerResult(40, gems); }, "40", "1,500", 0},
-      {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 11); }, "No revenge today.", "0",
-       11, false},
+      {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 0); }, "No revenge today.", "0",
+       0, false},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 3, 2500, 12); },
        GetText("TEXT_GUILD_ASSAULT_WIN", "", "Elite"), "2,500", 12, false},
       {"RelicPlunderReward", [] { Battle::OnRelicPlunderSuccess(-1, 13); }, "", "13 diamonds", 13},
