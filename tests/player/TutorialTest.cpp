@@ -1,4 +1,6 @@
 #include "player/quests/QuestState.h"
+#include "records/GuildRules.h"
+#include "records/messages/Guild.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -40,6 +42,25 @@ TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
   player().DoTutorialQuests(TutorialQuestType::MY_INFO, 1);
   EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next one has taken its place
   EXPECT_EQ(stateOf(2002), REWARD_STATE::COMPLETED);
+}
+
+TEST_F(TutorialTest, whatAsksForOneDeedCountsNoOtherOfItsKind) {
+  begin({{ACHIEVEMENT, quest(2019, "WEAPON", 2) + quest(2020, "WEAPON", 1) + quest(2204, "GUILD", 1) +
+                           quest(2205, "GUILD", 1)},
+         {EQUIPMENT, "equipment_type=MAIN_WEAPON; data_id=1001; creature_type=KNIGHT; available=y"}});
+  player().prepareTutorialQuests();
+  hold(2019, REWARD_STATE::NOT_YET);
+  player().DoTutorialQuests(TutorialQuestType::WEAPON, 1);  // one was enhanced
+  EXPECT_TRUE(isRunning(2019));
+  store().AddEquipment(std::make_shared<EquipmentProperty>(
+      EquipmentProperty{1, EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT, 1001}));
+  player().ProcessAutoEquipmentEquipped(EquipmentType::MAIN_WEAPON);
+  EXPECT_TRUE(isReached(2019));
+
+  hold(2204, REWARD_STATE::NOT_YET);
+  received<ApplyGuildResPacket>()({7, GuildRules::Joins});
+  EXPECT_TRUE(isReached(2204));
+  EXPECT_EQ(store().GetAchievement(2205), nullptr) << "he hasn't checked in yet";
 }
 
 TEST_F(TutorialTest, theChainEndsAtAGap) {

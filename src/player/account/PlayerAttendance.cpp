@@ -103,6 +103,6 @@ void PlayerAttendance::GiveGuildAttendanceReward() {
   else
     audit("GAR, type:{0}, dataId:{1}, value:{2}", reward.ItemType, reward.DataId, reward.Value);
   change.dots({NotificationType::GUILD_ATTENDANCE_REWARD})
-      .tutorial(TutorialQuestType::GUILD)
+      .quest(AchievementDataId::TUTORIAL_D_GUILD_ATTEND)
       .raise(Player::OnGuildAttendanceRewardChanged);
 }

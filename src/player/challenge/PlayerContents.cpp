@@ -113,9 +113,7 @@ void PlayerContents::GetDuelRankingReward(const RewardData& reward) {
 }
 
 void PlayerContents::GetGuildAssaultReward(int64 diamond, ContentsType type) {
-  Change change;
   grantDiamonds(diamond);
-  change.tutorial(TutorialQuestType::GUILD);
   audit("AD, GARD, val:{0}, cur:{1}, type:{2}", diamond, account().Diamond, type);
 }
 

@@ -23,10 +23,10 @@ struct Place {
 
   bool isAccessory() const { return type >= RING; }
   void refreshDots(Change& change) const { change.dots({enhancementDot(type), synthesisDot(type)}); }
-  void countStep(Change& change, bool tutorialToo) const {
+  void countStep(Change& change) const {
     change.quest(isAccessory() ? PERMANENT_ENHANCE_ACCESSORY : PERMANENT_ENHANCE_EQUIPMENT)
-        .quest(enhancements);
-    if (tutorialToo) change.tutorial(tutorial);
+        .quest(enhancements)
+        .tutorial(tutorial);
   }
 };
 constexpr Place places[] = {
@@ -55,7 +55,7 @@ int32 enhance(Change& change, const Place& place, const EquipmentProperty& piece
     ++tries;
     if (!succeeds(piece.EnhancementStep)) continue;
     store().UpdateEquipmentStep(place.type, piece.CreatureType, piece.DataId, 1);
-    place.countStep(change, true);
+    place.countStep(change);
   }
   return tries;
 }
@@ -155,7 +155,7 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   const bool succeeded = succeeds(piece->EnhancementStep);
   if (succeeded) {
     store().UpdateEquipmentStep(type, creature, id, 1);
-    place.countStep(change, !place.isAccessory());
+    place.countStep(change);
     checkCollections(place);
     change.title(place.title).recount().raise(Player::OnEquipmentEnhancementChanged);
   } else {

@@ -221,9 +221,10 @@ void PlayerSkills::ChangeSkillSlot(SkillType type, int32 skillId, int32 slotInde
   store().UpdateActionSkillDeckSlot(type, deck.index, slotIndex, static_cast<int16>(skillId));
   change.raise(Player::OnSkillSlotChanged, skillId);
   if (skillId < 1) return;
-  change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL)
-      .tutorial(type == SkillType::ACTIVE ? TutorialQuestType::SKILL_EQUIP
-                                          : TutorialQuestType::PASSIVE_SKILL);
+  if (type == SkillType::PASSIVE)
+    change.quest(AchievementDataId::TUTORIAL_SSS_EQUIP_PASSIVE_SKILL);
+  else
+    change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL).tutorial(TutorialQuestType::SKILL_EQUIP);
   if (slotIndex == 3) change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL_2);
   if (slotIndex == 4) change.quest(AchievementDataId::TUTORIAL_EQUIP_SKILL_3);
 }

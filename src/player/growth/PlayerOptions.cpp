@@ -229,7 +229,7 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
   }
 
   if (series.paidSlots == 0) return;
-  change.tutorial(TutorialQuestType::BAGUA);
+  change.tutorial(TutorialQuestType::BAGUA, series.paidSlots);
   if (normal) {
     change.quest(AchievementDataId::PERMANENT_DRAW_BAGUA, series.paidSlots).title(TitleGroup::BAGUA);
     if (series.inDiamonds()) series.audit(ClientLoggingSubType::CD_DBG, ClientLoggingSubType::CD_DBG);

@@ -1,5 +1,8 @@
 #include "player/quests/PlayerTutorial.h"
 
+#include <algorithm>
+#include <array>
+
 #include "app/FirebaseCrashInit.h"
 #include "player/Rules.h"
 #include "player/quests/QuestState.h"
@@ -12,6 +15,13 @@ namespace {
 constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
 constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
 constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
+
+// These ask for one deed, which counts them by their number. Others of their kind don't.
+constexpr std::array ownDeeds = {
+    AchievementDataId::TUTORIAL_EQUIP_WEAPON,          AchievementDataId::TUTORIAL_EQUIP_SHIELD,
+    AchievementDataId::TUTORIAL_EQUIP_HELMET,          AchievementDataId::TUTORIAL_EQUIP_ARMOR,
+    AchievementDataId::TUTORIAL_D_GUILD_JOIN,          AchievementDataId::TUTORIAL_D_GUILD_ATTEND,
+    AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL, AchievementDataId::TUTORIAL_SSS_EQUIP_PASSIVE_SKILL};
 
 const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
 
@@ -73,7 +83,9 @@ void PlayerTutorial::prepareTutorialQuests() {
   InvalidateTutorialQuestCache();
   for (const AchievementData& row :
        tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST))
-    if (row.QuestType != TutorialQuestType::NONE) quests_[row.QuestType].insert(row.Id);
+    if (row.QuestType != TutorialQuestType::NONE &&
+        !std::ranges::count(ownDeeds, static_cast<AchievementDataId>(row.Id)))
+      quests_[row.QuestType].insert(row.Id);
 }
 
 void PlayerTutorial::DoTutorialQuests(TutorialQuestType type, int64 count) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "player/Rules.h"
+#include "player/equipment/Pieces.h"
 #include "player/growth/Levels.h"
 #include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
@@ -27,6 +28,13 @@ bool isReinforced() {
 template <EquipmentType type>
 bool isEnhanced() {
   return player().IsAllEquipmentMaxEnhancement(type);
+}
+
+bool wears(EquipmentType type) {
+  return tables().GetEquipmentData(type, CreatureType::KNIGHT).first([](const EquipmentData& row) {
+    const Ref<EquipmentProperty> piece = ownedPiece(row);
+    return piece && piece->EquipState;
+  });
 }
 
 bool isMedalFull(MedalType type, const MedalInfoData& row) {
@@ -201,6 +209,14 @@ bool PlayerTutorial::ShouldAutoCompleteTutorialQuest(int32 quest) const {
   switch (static_cast<AchievementDataId>(quest)) {
     case AchievementDataId::TUTORIAL_CONSTRUCT_FARM:
       return store().GetTerritory(farmBuilding) != nullptr;
+    case AchievementDataId::TUTORIAL_EQUIP_WEAPON:
+      return wears(EquipmentType::MAIN_WEAPON);
+    case AchievementDataId::TUTORIAL_EQUIP_SHIELD:
+      return wears(EquipmentType::SHIELD);
+    case AchievementDataId::TUTORIAL_EQUIP_HELMET:
+      return wears(EquipmentType::HELMET);
+    case AchievementDataId::TUTORIAL_EQUIP_ARMOR:
+      return wears(EquipmentType::ARMOR);
     case AchievementDataId::TUTORIAL_CHANGE_USER_NAME:
       return player().UserName() != Player::defaultName;
     case AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL:

@@ -84,7 +84,7 @@ void sell(Change& change, const ShopData& shop, int32 times) {
       return;
     case ItemType::PASSIVE_SKILL:
       player().GiveReward(reward);
-      change.tutorial(TutorialQuestType::PASSIVE_SKILL)
+      change.quest(AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL)
           .dots({SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE})
           .raise(Player::OnSkillChanged, reward.DataId);
       return;

@@ -100,7 +100,7 @@ void Guild::take(const CreateGuildResPacket& message) {
   Change change;
   GuildProp = *message.GuildProp;
   store().UpdateGuildNo(GuildProp.GuildNo);
-  change.tutorial(TutorialQuestType::GUILD);
+  change.quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
   payForFounding();
 }
 
@@ -108,7 +108,7 @@ void Guild::take(const ApplyGuildResPacket& message) {
   if (message.State != GuildRules::Joins) return;
   removeInvitation(message.GuildNo);
   store().UpdateGuildNo(message.GuildNo);
-  Change().tutorial(TutorialQuestType::GUILD);
+  Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
 }
 
 void Guild::take(const GuildInfoNotifyPacket& message) {
@@ -122,7 +122,7 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
   if (accepted) {  // his application has waited, or the answer to a founder was lost
-    Change().tutorial(TutorialQuestType::GUILD);
+    Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
     payForFounding();
   }
   if (grown) followGuild();

@@ -98,16 +98,15 @@ Node* detailOf(const Node* panel, const auto& things, auto&& test) {
   return nullptr;
 }
 
-// Tries on accessories count for the guide only when they are made all at once.
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
-  if (quest.QuestType > ARMOR) return partOf(panel, "btnEnhancementAll");
-  if (const Node* detail = window("EquipmentDetailPopup")) return partOfDetail(detail, "enhanceBtn");
-  const auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + place.tab);
-  const TableRows<EquipmentData> pieces = tables().GetEquipmentData(type, CreatureType::KNIGHT);
-  auto isWorn = [](const EquipmentData& row) { return ownedPiece(row) && ownedPiece(row)->EquipState; };
-  if (isOneOf(quest, wearWhatWasDrawn) && !pieces.first(isWorn)) return partOf(panel, "btnEquipBest");
-  return detailOf(panel, pieces, [](const EquipmentData& row) {
+  const bool wears = isOneOf(quest, wearWhatWasDrawn);
+  if (const Node* detail = window("EquipmentDetailPopup"))
+    return partOfDetail(detail, wears ? "equipBtn" : "enhanceBtn");
+  if (wears) return partOf(panel, "btnEquipBest");
+  const EquipmentType first = quest.QuestType > ARMOR ? EquipmentType::RING : EquipmentType::MAIN_WEAPON;
+  const auto type = static_cast<EquipmentType>(static_cast<int>(first) + place.tab);
+  return detailOf(panel, tables().GetEquipmentData(type, CreatureType::KNIGHT), [](const EquipmentData& row) {
     const Ref<EquipmentProperty> piece = ownedPiece(row);
     return piece && canEnhance(*piece);
   });
