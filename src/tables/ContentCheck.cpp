@@ -10,6 +10,7 @@
 
 #include "tables/CommonData.h"
 #include "tables/EconomyCheck.h"
+#include "tables/TableReader.h"
 #include "tables/TableStore.h"
 
 using std::string, std::string_view, std::vector;
@@ -48,6 +49,9 @@ constexpr Rule links[] = {
     {"territory_soldier.equipment_collection", "equipment_collection.data_id"},
     {"event_season.id_alias", "rule_server.id_alias"},
 };
+
+// The columns that the readers of single tables ask for.
+constexpr Rule readAlone[] = {{"season id_alias value", "event_season"}, {"hours", "pace"}};
 
 // Where the things are that a pair of columns names, such as reward_type and reward_data_id.
 constexpr Rule kinds[] = {
@@ -268,11 +272,13 @@ class ContentCheck {
   vector<string> run() {
     try {
       std::mutex mutex;
-      CommonData tables([this](const TableName& name) { return store_.document(name); },
-                        [&](const string& table, const string& column) {
-                          std::lock_guard lock(mutex);
-                          fault("{}.{}: nobody reads this column", table, column);
-                        });
+      const TableDocuments documents = [this](const TableName& name) { return store_.document(name); };
+      const UnreadColumn unread = [&](const string& table, const string& column) {
+        std::lock_guard lock(mutex);
+        fault("{}.{}: nobody reads this column", table, column);
+      };
+      const CommonData tables(documents, unread);
+      readOthers(TableReader(documents, unread));
       readTables();
       checkTexts();
       checkNames(tables);
@@ -301,6 +307,7 @@ class ContentCheck {
     faults_.push_back(fmt::format(text, std::forward<Values>(values)...));
   }
 
+  static void readOthers(TableReader read);
   void readTables();
   void readCells(const string& table, const string& text);
   void eachCell(string_view columns,
@@ -321,6 +328,15 @@ class ContentCheck {
   std::set<string> aliases_;
   vector<string> faults_;
 };
+
+// Those that aren't among CommonData, for their columns.
+void ContentCheck::readOthers(TableReader read) {
+  TextBook().read(read, {"text_preload", "text_client"});
+  for (const Rule& table : readAlone)
+    read.each(string(table.target).c_str(), 0, [&](const TableCells& cells) {
+      for (const string& column : namesIn(table.columns)) cells.text(column.c_str());
+    });
+}
 
 void ContentCheck::readTables() {
   for (int number = 1; number <= static_cast<int>(CommonDataType::COUNT); ++number) {

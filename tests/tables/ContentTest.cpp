@@ -95,6 +95,8 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("pet.xml", "<open_stage_no>", "<open_stage_no>999");
   spoil("defensive_battle.xml", "<monster_spawn_prob_1>", "<monster_spawn_prob_1>-");
   spoil("grocery.xml", "<idalias>", "<idalia>1</idalia><idalias>");
+  spoil("event_season.xml", "<value>", "<valu>1</valu><value>");
+  spoil("text_preload.xml", "<en>", "<eng>OK</eng><en>");
   spoil("text_preload.xml", "@0", "@1");
   spoil("text_ref.xml", "草原スライム", "Meadow Slime");
   spoil("text_ref.xml", "Limo del prado", "Meadow Slime");
@@ -103,10 +105,10 @@ TEST(Content, CheckNamesWhatIsWrong) {
   ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   for (const char* named :
-       {"league.map_id, row 1", "grocery.idalia:", "NAME_NO_PET", "WEEKEND_DIA_COUNT", "other places",
-        "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage",
-        "is below 0", "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
-        "NAME_CREATURE_101 has no text in fr"})
+       {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
+        "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION",
+        "quest 2204 comes", "behind the last stage", "is below 0", "NAME_CREATURE_101 is only copied in jp",
+        "NAME_CREATURE_101 is only copied in es", "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 
