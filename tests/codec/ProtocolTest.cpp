@@ -25,7 +25,8 @@ TEST(Protocol, EveryRecordIsKnownToTheCodec) {
       EXPECT_EQ(findWireType(message.record)->fields.at(0).type->name, "PACKET_RESULT") << message.record;
     }
   }
-  EXPECT_EQ(findMessage(119), nullptr);
+  EXPECT_EQ(findMessage(static_cast<int32>(messages().front().id) - 1), nullptr);
+  EXPECT_EQ(findMessage(static_cast<int32>(messages().back().id) + 1), nullptr);
   EXPECT_EQ(findMessage(84)->record, "");
   EXPECT_EQ(nameOf(protocolOf<ConnectDevilChallengegNotifyPacket>()), "CONNECT_DEVIL_CHALLENGE_NOTIFY");
 }
