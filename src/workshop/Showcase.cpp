@@ -13,7 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
-#include "player/Player.h"
+#include "player/Rules.h"
 #include "records/messages/Ranking.h"
 #include "ui/challenge/ChallengeResultPopup.h"
 #include "widgets/TabStrip.h"
@@ -75,6 +75,18 @@ const std::map<std::string, std::function<void()>> samples = {
     {"Leaderboards", [] { SocialManager::Instance->ShowPlatformLeaderBoard(); }},
 };
 
+// Screens of the running game look at its player and at his fight. Here he is new, and the fight stands
+// still.
+void bringPlayer() {
+  UserProperty& user = account();
+  user.UserNo = 1;
+  user.MaxStageNo = user.CurrentStageNo = user.CurrentLeagueNo = 1;
+  store().AddHero(CreatureType::KNIGHT,
+                  std::make_shared<HeroProperty>(
+                      HeroProperty{.UserNo = 1, .Type = 1, .DataId = 1, .Level = 1, .EquipState = 1}));
+  store().AddHeroStatus(std::make_shared<HeroStatusProperty>(HeroStatusProperty{.UserNo = 1, .DataId = 1}));
+}
+
 }  // namespace
 
 void Showcase::open(const std::string& wanted, int page) {
@@ -102,6 +114,8 @@ Routine Showcase::prepare() {
   ResourceManager::Instance->LoadAll();
   DataPlay::Instance->CreateObjectPool();
   co_await until([] { return ResourceManager::Instance->GetLoadingProgressAll() >= 1; });
+  bringPlayer();
+  if (wanted_ != "Main") engine().templates->make("Battle", node())->setActive(false);
   if (auto sample = samples.find(wanted_); sample != samples.end())
     sample->second();
   else if (Node* shown = engine().templates->make(wanted_, node()))

@@ -66,3 +66,8 @@ TEST(Gallery, playsTheMusicAndSoundsThatTemplatesBring) {
 TEST(Showcase, refusesATemplateThatIsMissing) {
   EXPECT_THROW(RunningGame("--show Nothing"), std::runtime_error);
 }
+
+TEST(Showcase, showsWhatLooksAtTheRunningFight) {
+  RunningGame game("--show GuildPopup");
+  EXPECT_TRUE(game->await("GuildPopup").shown());
+}

@@ -40,5 +40,8 @@ class HeroDetailPopup : public StackPopup {
 // A part of that window.
 class HeroDetailPanel : public View {
  protected:
-  const HeroDetailPopup& window() const { return *node().above<HeroDetailPopup>(); }
+  const HeroDetailPopup& window() const {
+    if (auto* window = node().above<HeroDetailPopup>()) return *window;
+    throw std::logic_error("this page is shown in HeroDetailPopup alone");
+  }
 };
