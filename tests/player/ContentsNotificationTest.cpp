@@ -1,3 +1,7 @@
+#include <cmath>
+
+#include "player/growth/LevelStep.h"
+#include "player/growth/OptionSlots.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -88,6 +92,78 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   EXPECT_TRUE(pass());
   ContentsNotification::Instance->RemoveNotification(ACHIEVEMENT_PASS_COMPLETED);
   EXPECT_FALSE(dot(ACHIEVEMENT_PASS_COMPLETED));
+}
+
+// On the tables that ship: the least with which a dot goes on is what the cheapest step behind it takes.
+TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
+  beginWith({.assets = folder, .data = folder / "data", .language = "en"});
+  constexpr int32 knight = 1, firstBuilding = 2;
+  account().MaxStageNo = tables().MaxStageNo();
+  player().GetMainHero()->Level = 10'000;
+  const PetData& pet = tables().GetPetDatas()[0];
+  store().AddPet(std::make_shared<PetProperty>(PetProperty{1, pet.Id}));
+  const auto& collection = tables().GetEquipmentCollections(CollectionType::EQUIPMENT)[0];
+  store().AddEquipmentCollection(std::make_shared<EquipmentCollectionProperty>(
+      EquipmentCollectionProperty{1, static_cast<uint8>(collection.Type), collection.Id}));
+  achievement(collection.AchievementId, REWARD_STATE::FINISHED);
+
+  auto elixirs = [](ElixirType type) {
+    for (const ElixirInfoData& row : tables().GetElixirInfoDatas(type))
+      player().LevelUpElixir(type, row.CreatureType, row.AbilityType, 1);
+  };
+  struct Case {
+    NotificationType kind;
+    Price currency;
+    std::function<void()> buy;
+  };
+  for (const Case& c :
+       {Case{HERO_ENHANCEMENT_AVAILABLE, gold(0),
+             [] {
+               for (AbilityType ability : reinforcedAbilities()) player().UpgradeAbility(ability, 1);
+             }},
+        {MEDAL_PROMOTION_AVAILABLE, medalStep(tables().GetMedalInfoDatas(MedalType::NORMAL)[0]).price,
+         [] {
+           for (const MedalInfoData& row : tables().GetMedalInfoDatas(MedalType::NORMAL))
+             player().LevelUpMedal(MedalType::NORMAL, row.AbilityType, 1);
+         }},
+        {ELIXIR_LEVEL_UP_AVAILABLE, elixirStep(tables().GetElixirInfoDatas(ElixirType::NORMAL)[0]).price,
+         [&] { elixirs(ElixirType::NORMAL); }},
+        {ELIXIR_2_LEVEL_UP_AVAILABLE, elixirStep(tables().GetElixirInfoDatas(ElixirType::ADVANCED)[0]).price,
+         [&] { elixirs(ElixirType::ADVANCED); }},
+        {PET_LEVEL_UP_AVAILABLE, player().GetPetLevelUpPrice(pet.Id),
+         [&] { player().LevelUpPet(pet.Id, 1); }},
+        {HERO_PASSIVE_LEVEL_UP_AVAILABLE, player().GetHeroPassivePrice(knight, 1),
+         [] { player().LevelUpHeroPassiveSkill(knight, 1, 1); }},
+        {BAGUA_2_DRAW_AVAILABLE, baguaDrawPrice(BaguaType::ADVANCED, 0),
+         [] { player().DrawBaguaAdvanced(0, 1, baguaShopId(BaguaType::ADVANCED, 0), 1); }},
+        {EQUIPMENT_COLLECTION_LEVEL_UP, groceries(collection.LevelUpItemId, 0),
+         [&] { player().UpdateEquipmentCollectionLevel(collection.Type, collection.Id); }},
+        {TERRITORY_SOLDIER_HIRE_AVAILABLE, gold(0), [] { player().HireSoldier(1); }},
+        {TERRITORY_BUILDING_LEVEL_UP_AVAILABLE, diamonds(0),
+         [] { player().LevelUpBuilding(firstBuilding, 1); }}}) {
+    SCOPED_TRACE(nameOf(c.kind));
+    auto isOnWith = [&](int64 amount) {
+      if (c.currency.currency == ItemType::GROCERY)
+        own(c.currency.itemId, amount);
+      else if (c.currency.currency == ItemType::GOLD)
+        account().Gold = static_cast<double>(amount);
+      else
+        account().Diamond = amount;
+      ContentsNotification::Instance->UpdateNotification(c.kind);
+      return dot(c.kind);
+    };
+    int64 tooLittle = 0, least = 1'000'000'000'000'000;
+    EXPECT_FALSE(isOnWith(tooLittle));
+    while (tooLittle + 1 < least) {
+      const int64 middle = (tooLittle + least) / 2;
+      (isOnWith(middle) ? least : tooLittle) = middle;
+    }
+    ASSERT_TRUE(isOnWith(least));
+    double paid = 0;
+    Subscription hearing = Change::OnPaid.subscribe([&](const Price& price) { paid += price.amount; });
+    c.buy();
+    EXPECT_EQ(std::ceil(paid), least);
+  }
 }
 
 }  // namespace
