@@ -106,6 +106,7 @@ void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
   const bool finished = step >= highestStep;
   const double percent = finished ? 0 : tables().GetEquipmentEnhancementProbData(step + 1).Prob / 10.;
   enhancementProb->setText(formatText("{0} {1:N1}%", GetText("TEXT_EQUIPMENT_ENHANCEMENT_PROB"), percent));
+  enhancementProb->node().setActive(!finished);
   materialEquipmentIcon->show(slotOf(data(), 1));
   materialEquipmentIcon->node().setActive(!finished);
   enhancementCost->setText("x1");

@@ -9,14 +9,9 @@
 
 namespace {
 
-// Always from one value to another: at the highest level both are the same.
 std::string bonusText(AbilityType ability, const RingStep& step) {
-  auto written = [ability](double value) {
-    return abilityText({ability, AbilityFormulaType::SUM, value}, {.line = "{1}"});
-  };
-  return formatText("({0}) {1} {2} -> <color=#7dffa0>{3}</color>", GetText("TEXT_HOLDING_EFFECT"),
-                    GetAbilityText(ability, AbilityFormulaType::NONE), written(step.value),
-                    written(step.next.value_or(step.value)));
+  return formatText("({0}) {1}", GetText("TEXT_HOLDING_EFFECT"),
+                    abilityText({ability, AbilityFormulaType::SUM, step.value}, {}, step.next));
 }
 
 class RingCollectionPopup : public StackPopup {
