@@ -56,8 +56,9 @@ ChallengeResult raidResult(int32 raidId, double damage, int64 diamond, int32 gro
 }
 
 ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond) {
+  const std::string before = GetText("TEXT_DUEL_RANK", prevRank);
   return {"DuelWinningReward",
-          formatText("{0} -> {1}", GetText("TEXT_DUEL_RANK", prevRank), GetText("TEXT_RANK", curRank)),
+          curRank == prevRank ? before : formatText("{0} -> {1}", before, GetText("TEXT_RANK", curRank)),
           {diamondPrize(diamond)},
           DUEL,
           onOk([=] { player().GetDuelWinningReward(diamond, curRank); })};
