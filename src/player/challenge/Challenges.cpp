@@ -147,27 +147,32 @@ RewardData killReward(Mode mode, RewardData plain) {
 
 // Sweeps
 
+bool canSweep(Mode mode, int32 id) {
+  if (mode == Mode::TOWER) return bestKills(id) >= std::max(tables().ruleInt("TOWER_REWARD_UNIT"), 1);
+  if (mode == Mode::RAID) {
+    auto record = store().GetRaidRanking(id);
+    return record && tables().GetRaidChallengeReward(id, record->PrevDamage);
+  }
+  auto record = store().GetDevilChallenge(id);
+  return record && tables().GetDevilChallengeReward(id, record->MaxDamage);
+}
+
 void sweepDevil(int32 devil) {
   if (!entriesOf(Mode::DEVILS_WORLD, devil).admits()) return;
-  auto record = store().GetDevilChallenge(devil);
-  if (!record) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  if (!canSweep(Mode::DEVILS_WORLD, devil)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
   Change change;
-  if (takeEntry(Mode::DEVILS_WORLD, devil)) player().GetDevilChallengeReward(devil, record->MaxDamage, 0);
+  if (takeEntry(Mode::DEVILS_WORLD, devil))
+    player().GetDevilChallengeReward(devil, store().GetDevilChallenge(devil)->MaxDamage, 0);
 }
 
 void sweepRaid(int32 raidId) {
-  auto record = store().GetRaidRanking(raidId);
-  if (!record || record->PrevDamage <= 0) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
-  sweepOnServer(Mode::RAID, raidId, RaidResultReqPacket{raidId, record->PrevDamage, true});
-}
-
-bool canSweep(const DimensionTowerData& floor) {
-  return bestKills(floor.RegionId) >= std::max(tables().ruleInt("TOWER_REWARD_UNIT"), 1);
+  if (!canSweep(Mode::RAID, raidId)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  sweepOnServer(Mode::RAID, raidId,
+                RaidResultReqPacket{raidId, store().GetRaidRanking(raidId)->PrevDamage, true});
 }
 
 void sweepTower(int32 floor) {
-  const DimensionTowerData* row = tables().GetDimensionTowerData(floor);
-  if (!row || !canSweep(*row)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
+  if (!canSweep(Mode::TOWER, floor)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
   sweepOnServer(Mode::TOWER, 1, TowerResultReqPacket{floor, bestKills(floor), true});
 }
 

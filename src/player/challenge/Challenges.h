@@ -40,13 +40,14 @@ std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vect
 RewardData killReward(BattleContentsType mode, RewardData plain);
 RewardData rewardPerKill(BattleContentsType mode, RewardData plain);
 
-// An entry without a fight, for what an earlier one has reached.
+// An entry without a fight, for what an earlier one there has reached, if that pays anything. `id` is the
+// devil, the raid or the floor of the tower.
+bool canSweep(BattleContentsType mode, int32 id);
 void sweepDevil(int32 devil);
 void sweepRaid(int32 raidId);
 void sweepTower(int32 floor);
 
 int32 bestKills(int32 floor);
-bool canSweep(const DimensionTowerData& floor);  // the best kills there are worth something
 bool isFloorOpen(const DimensionTowerData& floor);
 
 // The least and the most that one plunder yields.

@@ -76,7 +76,7 @@ class DevilsWorldDetailPopup : public StackPopup {
     const Quota entries = entriesOf(mode, devilId_);
     leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
     showEntrances({enterBtn.get()}, entries.left() > 0);
-    showEntrances({sweepBtn.get()}, entries.left() > 0 && damage.MaxDamage > 0);
+    showEntrances({sweepBtn.get()}, entries.left() > 0 && canSweep(mode, devilId_));
   }
 
   void sweep() {

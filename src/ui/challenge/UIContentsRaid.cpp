@@ -73,7 +73,7 @@ class UIContentsRaid : public View {
     leftQuota->setText(quotaLine(entriesOf(mode, raidId_)));
     const bool open = entriesOf(mode, raidId_).left() > 0;
     showEntrances({btnChallenge.get()}, open);
-    showEntrances({sweepBtn.get()}, open && record && record->PrevDamage > 0);
+    showEntrances({sweepBtn.get()}, open && canSweep(mode, raidId_));
   }
 
   int32 raidId_ = 1;

@@ -60,7 +60,7 @@ class UIContentsTower : public View {
 
     const bool open = entriesOf(mode).left() > 0;
     showEntrances({row.challengeBtn.get()}, open);
-    showEntrances({row.sweepBtn.get()}, open && canSweep(floor));
+    showEntrances({row.sweepBtn.get()}, open && canSweep(mode, number));
     row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
     row.sweepBtn->clicked = [this, &row, number] {
       sweptAt_ = row.sweepBtn->node().canvasPosition();
