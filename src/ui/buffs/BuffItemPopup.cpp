@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr float besideFilm = 22;
+
 int32 levelAchievement(int32 buffId) {
   return static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE) - 1 + buffId;
 }
@@ -32,6 +34,7 @@ void BuffItemPopup::created() {
 }
 
 void BuffItemPopup::redraw() {
+  hint->setActive(!player().AdsRemoved());
   itemList.fill(tables().GetAdBuffDatas(), [](ItemWiget& row, const AdBuffData& buff) {
     drawLevel(row, buff);
     drawOffer(row, buff);
@@ -60,6 +63,9 @@ void BuffItemPopup::drawOffer(ItemWiget& row, const AdBuffData& buff) {
   bool runs = player().AdsRemoved() || player().AdBuffActivated(buff.Id);
   bool offered = !runs && !mayLevelUp(buff.Id);
   row.btnShowAds->node().setActive(offered);
+  const bool free = !wasUsed(buff.Id);  // the first one
+  row.film->setActive(!free);
+  row.btnShowAdsText->node().position.x = free ? 0 : besideFilm;
   row.btnLevelUp->node().setActive(!offered);
   row.timeIcon->setActive(runs);
   row.leftTime->node().setActive(runs);

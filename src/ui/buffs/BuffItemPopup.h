@@ -22,11 +22,12 @@ class BuffItemPopup : public StackPopup {
   ROW(ItemWiget, (Label, title, "Title"), (Node, iconFrame, "IconFrame"), (Label, level, "IconFrame/Level"),
       (Label, desc, "DescFrame/Desc"), (Node, timeIcon, "DescFrame/Icon"),
       (Label, leftTime, "DescFrame/LeftTime"), (Label, leftCount, "DescFrame/AvailableCount"),
-      (Button, btnShowAds, "DescFrame/Button_Show"), (Label, btnShowAdsText, "DescFrame/Button_Show/Text"),
-      (Slider, slider, "DescFrame/Slider"), (Label, exp, "DescFrame/Slider/Text"),
-      (Button, btnLevelUp, "DescFrame/Button_LevelUp"),
+      (Button, btnShowAds, "DescFrame/Button_Show"), (Node, film, "DescFrame/Button_Show/film"),
+      (Label, btnShowAdsText, "DescFrame/Button_Show/Text"), (Slider, slider, "DescFrame/Slider"),
+      (Label, exp, "DescFrame/Slider/Text"), (Button, btnLevelUp, "DescFrame/Button_LevelUp"),
       (Node, levelUpNotification, "DescFrame/Button_LevelUp/Notify"))
   ROWS((ItemWiget, itemList))
+  PARTS((Node, hint))
 
   static void drawLevel(ItemWiget& row, const AdBuffData& buff);
   static void drawOffer(ItemWiget& row, const AdBuffData& buff);
