@@ -138,7 +138,7 @@ std::string GetAmplifierText(AbilityFormulaType formula) {
 }
 std::string GetAbilityText(AbilityType type, AbilityFormulaType formula) {
   const std::string name = GetText("TEXT_ABILITY_" + nameOf(type)), amplifier = GetAmplifierText(formula);
-  return amplifier.empty() ? name : name + " " + amplifier;
+  return amplifier.empty() ? name : GetText("TEXT_ABILITY_AND_WORD", name, amplifier);
 }
 
 std::string GetCurrencyText(const IapData& product) {

@@ -299,9 +299,8 @@ std::string bonusText(const CharacterTitleData& title) {
     case MULTIPLY:
       return formatText(" ({0} + {1}%)", ability, value);
     case AMPLIFIER:
-      return formatText(" ({0} {1} +{2}%)", ability, GetText("TEXT_AMPLIFIER"), value);
     case AMPLIFIER_2:
-      return formatText(" ({0} {1} +{2}%)", ability, GetText("TEXT_AMPLIFIER2"), value);
+      return formatText(" ({0} +{1}%)", GetAbilityText(title.AbilityType, title.FormulaType), value);
     default:
       return "";
   }

@@ -1,11 +1,11 @@
 #include "ui/challenge/RankerInfoPopup.h"
 
-#include "app/GameRules.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Image.h"
 #include "player/Rules.h"
 #include "records/messages/Ranking.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/ItemSlot.h"
 #include "widgets/RankerWidget.h"
 
@@ -38,8 +38,7 @@ class RankerInfoPopup : public StackPopup {
     leagueText->node().setActive(league);
     if (!league) return;
     badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
-    leagueText->setText(formatText("{0} {1}", GetLeagueName(league->DataId),
-                                   GetText("TEXT_RANK", player().GetLeagueRank(stage))));
+    leagueText->setText(leagueRankText(stage));
   }
 
   void showEquipment(const RankerDetailInfo& info) {

@@ -6,6 +6,7 @@
 #include "player/Rules.h"
 #include "ui/chat/BroadcastText.h"
 #include "ui/guild/GuildTexts.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/RankingList.h"
 #include "widgets/StandOut.h"
 

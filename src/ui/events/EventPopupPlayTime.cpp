@@ -26,7 +26,7 @@ class PlayTimeList : public QuestList {
     QuestList::drawRow(row, quest);
     const int32 day = dayOf(quest);
     const bool rewarded = quest.state == REWARD_STATE::FINISHED;
-    row.name->setText(GetText("TEXT_DAY", day) + ": " + row.name->text());
+    row.name->setText(GetText("TEXT_NAMED_VALUE", GetText("TEXT_DAY", day), row.name->text()));
     row.mask->setActive(rewarded || (quest.state == REWARD_STATE::NOT_YET && day != today()));
     row.check->setActive(rewarded);
     row.completedText->color = Color::rgb(rewarded ? 0x7dffa0 : 0xff7a80);

@@ -1,4 +1,5 @@
 // The hero's talents, for soul stones. His level opens them, and says how far they go.
+#include "app/Items.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
 #include "player/growth/Levels.h"
@@ -20,10 +21,13 @@ std::string bonusText(AbilityType ability, const LevelStep& step) {
   const char* number = "N0";
   if (ability == AbilityType::SKILL_DAMAGE) number = "N1";
   if (ability == AbilityType::DEFENSE || ability == AbilityType::PENETRATION) number = "N2";
-  const std::string line = "{0} " + GetText("TEXT_INCREASE") + " <color=#FFFFFF>{1}</color>";
-  return abilityText({ability, AbilityFormulaType::SUM, step.value},
-                     {.line = line, .sign = "", .number = number, .step = "{0} → <color=#7dffa0>{1}</color>"},
-                     step.next);
+  const std::string value = abilityText(
+      {ability, AbilityFormulaType::SUM, step.value},
+      {.line = "{1}", .sign = "", .number = number, .step = "{0} → <color=#7dffa0>{1}</color>"}, step.next);
+  return formatText("{0} <color=#FFFFFF>{1}</color>",
+                    GetText("TEXT_ABILITY_AND_WORD", GetAbilityText(ability, AbilityFormulaType::NONE),
+                            GetText("TEXT_INCREASE")),
+                    value);
 }
 
 class UIGrowthHeroPassive : public GrowthPanel {

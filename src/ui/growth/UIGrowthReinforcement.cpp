@@ -13,17 +13,25 @@ namespace {
 struct Look {
   const char* icon;
   const char* number;
-  const char* title = "{0} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>";
+  bool isChance = false;
 };
 
 Look lookOf(AbilityType ability) {
   if (ability == AbilityType::DAMAGE) return {"sword", "N1"};
   if (ability == AbilityType::HP) return {"heart", ""};
   if (ability == AbilityType::CRITICAL_PROB) return {"target", "N2"};
-  return {"bolt", "N2", "{0} {1} <size=23><color=#E7E7E7>Max Lv.{2}</color></size>"};
+  return {"bolt", "N2", true};
 }
 
 std::string nameText(AbilityType ability) { return GetAbilityText(ability, AbilityFormulaType::NONE); }
+
+std::string titleText(AbilityType ability, int32 highest) {
+  const std::string name = nameText(ability);
+  return formatText(
+      "{0} <size=23><color=#E7E7E7>Max Lv.{1}</color></size>",
+      lookOf(ability).isChance ? GetText("TEXT_ABILITY_AND_WORD", name, GetText("TEXT_PROB")) : name,
+      highest);
+}
 
 class UIGrowthReinforcement : public GrowthPanel {
   ROWS((LevelRow, itemList))
@@ -49,7 +57,7 @@ class UIGrowthReinforcement : public GrowthPanel {
     const Look look = lookOf(ability);
     row.icon->setSprite("UI_Common", look.icon);
     row.button().written = ToDamageString;
-    row.show(step, {.title = formatText(look.title, nameText(ability), GetText("TEXT_PROB"), step.highest),
+    row.show(step, {.title = titleText(ability, step.highest),
                     .ability = abilityText({ability, AbilityFormulaType::SUM, step.value},
                                            {.line = "{1}", .sign = "", .number = look.number},
                                            step.refused ? std::nullopt : step.next),

@@ -30,8 +30,9 @@ std::string bonusText(const AbilityInfo& bonus) {
 std::string conditionText(const TrainingInfoData& info, Wait wait) {
   if (wait == Wait::Stage) return openConditionText(info.OpenStageNo);
   if (wait == Wait::GroupBefore) return GetText("TEXT_TRAINING_NEXT_STEP");
-  return GetText(tables().GetTrainingInfoData(info.PrecedingTrainingId).NameAlias) + " " +
-         GetText("TEXT_TRAINING_OPEN_CONDITION", info.PrecedingTrainingLevelLimit);
+  return GetText("TEXT_TRAINING_OPEN_CONDITION",
+                 GetText(tables().GetTrainingInfoData(info.PrecedingTrainingId).NameAlias),
+                 info.PrecedingTrainingLevelLimit);
 }
 
 TrainingLine lineOf(int32 id) { return TrainingLine(tables().GetTrainingInfoData(id)); }

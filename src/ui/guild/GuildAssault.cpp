@@ -10,6 +10,7 @@
 #include "ui/challenge/RankingWindow.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/StandOut.h"
 
 namespace {

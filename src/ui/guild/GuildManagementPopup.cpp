@@ -7,6 +7,7 @@
 #include "ui/chat/TypedText.h"
 #include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildTexts.h"
+#include "ui/shared/OpenCondition.h"
 
 namespace {
 

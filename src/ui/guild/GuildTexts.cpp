@@ -22,13 +22,6 @@ Color gradeColor(uint8 grade) {
   return GetGradeColorByClass(static_cast<ItemClass>(lowest - std::clamp<int>(grade, 1, lowest)));
 }
 
-std::string leagueRankText(int32 stage) {
-  const LeagueData* league = tables().GetLeague(stage);
-  if (!league) return "";
-  return formatText("{0} {1}", GetText(league->NameAlias),
-                    GetText("TEXT_RANK", player().GetLeagueRank(stage)));
-}
-
 std::string memberCountText(std::size_t members, int32 guildLevel) {
   const GuildLevelData* level = tables().GetGuildLevelData(guildLevel);
   return level ? GetText("TEXT_GUILD_MEMBER_COUNT", members, level->MaxMember) : "";

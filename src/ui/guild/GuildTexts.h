@@ -13,8 +13,6 @@ std::string foreignText(std::string_view typed);
 
 std::string gradeText(uint8 grade);
 Color gradeColor(uint8 grade);
-// "Silver rank 12"; empty beyond the last league.
-std::string leagueRankText(int32 stage);
 std::string memberCountText(std::size_t members, int32 guildLevel);
 std::string buffName(int32 buffId);
 // "Leader: Kim"

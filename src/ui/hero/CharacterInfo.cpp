@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "app/Amounts.h"
-#include "app/GameRules.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
@@ -47,8 +46,8 @@ class CharacterInfo : public StackPopup {
     const LeagueData* league = tables().GetLeagueByDataId(player().GetCurrentLeagueId());
     if (!league) return;
     badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
-    leagueText->setText(formatText("{0} {1}", GetLeagueName(league->DataId),
-                                   GetText("TEXT_RANK", player().GetLeagueRank(account().MaxStageNo))));
+    leagueText->setText(GetText("TEXT_NAME_AND_RANK", GetText(league->NameAlias),
+                                GetText("TEXT_RANK", player().GetLeagueRank(account().MaxStageNo))));
   }
 
   double shownPower_ = -1;

@@ -20,10 +20,10 @@ std::string effectText(const HeroPassiveData& passive) {
       reward   ? stat
       : always ? GetText("TEXT_HERO_ABILITY_ALL_CLASS", GetHeroClassText(passive.CreatureType), stat)
                : GetText("TEXT_HERO_ABILITY", stat);
-  return formatText("<color={0}>[{1}]</color> {2} {3}", always ? "#F1D13A" : "#14DAFD",
+  return formatText("<color={0}>[{1}]</color> {2}", always ? "#F1D13A" : "#14DAFD",
                     GetText(always ? "TEXT_EQUIPMENT_ENHANCEMENT_HOLDING_EFFECT"
                                    : "TEXT_EQUIPMENT_ENHANCEMENT_EQUIP_EFFECT"),
-                    what, GetText("TEXT_INCREASE"));
+                    GetText("TEXT_ABILITY_AND_WORD", what, GetText("TEXT_INCREASE")));
 }
 
 class HeroPassiveSkill : public HeroDetailPanel {

@@ -13,6 +13,8 @@ std::string openConditionText(int32 stage, std::string_view wording) {
   return GetText(wording, GetText(league->NameAlias), GetText("TEXT_RANK", player().GetLeagueRank(stage)));
 }
 
+std::string leagueRankText(int32 stage) { return openConditionText(stage, "TEXT_NAME_AND_RANK"); }
+
 void showOpenCondition(LockCover& cover, int32 stage) {
   if (isStageReached(stage)) return cover.open();
   const LeagueData* league = tables().GetLeague(stage);

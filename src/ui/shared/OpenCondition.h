@@ -15,6 +15,8 @@ class LockCover;
 bool isStageReached(int32 stage);
 // "Opens in Silver, rank 20"; empty beyond the last league. Another wording takes league and rank likewise.
 std::string openConditionText(int32 stage, std::string_view wording = "TEXT_SPECIAL_OPEN_CONDITION");
+// "Silver rank 12"
+std::string leagueRankText(int32 stage);
 
 // Covers a panel or a row as long as the best stage is below that one, and says what opens it.
 void showOpenCondition(LockCover& cover, int32 stage);

@@ -7,9 +7,9 @@
 void SkillDeckInfoPopup::SetStorage(const PropertyStorage& storage) {
   const int32 stage = storage.UserProp ? storage.UserProp->MaxStageNo : 0;
   const std::string name = literal(GetText(storage.UserName()));  // those of the league's rivals are aliases
-  userName->setText(tables().GetLeague(stage)
-                        ? formatText("{0} {1}", name, GetText("TEXT_RANK", player().GetLeagueRank(stage)))
-                        : name);
+  userName->setText(tables().GetLeague(stage) ? GetText("TEXT_NAME_AND_RANK", name,
+                                                        GetText("TEXT_RANK", player().GetLeagueRank(stage)))
+                                              : name);
   const CostumeData* costume = tables().GetCostumeData(storage.GetEquippedCostumeId(CostumeType::COSTUME));
   figure->show(mountOf(costume, false), HeroSkins::of(costume));
   deck->show(storage, SkillType::ACTIVE);
