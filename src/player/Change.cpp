@@ -29,6 +29,7 @@ struct Change::Waiting {
   std::array<bool, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots{};
   std::vector<std::unique_ptr<Call>> calls;
 
+  bool counts() const { return !quests.empty() || !tutorials.empty() || !titles.empty(); }
   static void add(std::vector<Count>& counts, int32 id, int64 count) {
     auto known = std::ranges::find(counts, id, &Count::id);
     if (known == counts.end())
@@ -79,8 +80,10 @@ void Change::commit() {
       Engine::guard("title", [&] {
         player().CheckCharacterTitleAchievement(static_cast<AchievementDataId>(next.id), 0);
       });
-    else
-      more = false;
+    else {
+      Engine::guard("guide", [] { player().AutoCompleteNextTutorialQuests(); });
+      more = all.counts();
+    }
   }
 
   // From here on all is settled, and whoever hears of it may begin changes of his own.

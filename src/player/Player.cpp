@@ -62,7 +62,6 @@ void Player::setUpGame() {
   checkSkillCollectionAchievement(SkillCollectionType::PASSIVE);
   migrateExtendedTutorial();
   checkLeagueWinAchievement();
-  AutoCompleteNextTutorialQuests();
   checkLevelRewardAchievement();
 
   premiumBuffOn = ServerProp->PremiumBuffExpiredTime >= serverTime();

@@ -24,6 +24,21 @@ std::string row(int32 id, const char* more = "") {
          more + "\n";
 }
 
+TEST_F(EquipmentTest, whoHasAllPiecesCompleteHasNoDrawsToDo) {
+  begin({{EQUIPMENT, row(1001)},
+         {EQUIPMENT_ENHANCEMENT_PROB, chances(1000)},
+         {ACHIEVEMENT, "id=3; repeat_type=ACHIEVEMENT_DAILY; repeat_count=30; available=y"}});
+  give(1001, 98, 2);
+  auto isDone = [] { return player().getAchievementRepeatCount(AchievementDataId::DAILY_DRAW_WEAPON) >= 30; };
+  for (bool complete : {false, true}) {
+    player().UpdateEquipmentntStep(weapon, knight, 1001, true);
+    EXPECT_EQ(isDone(), complete);
+  }
+  setTime(serverTime().addDays(1));
+  player().checkAchievementResetTime();
+  EXPECT_TRUE(isDone()) << "the next day's, too";
+}
+
 TEST_F(EquipmentTest, aTryTakesACopy) {
   begin({{EQUIPMENT, row(1001) + row(1002)}, {EQUIPMENT_ENHANCEMENT_PROB, chances(300)}});
   give(1001, 0, 2);

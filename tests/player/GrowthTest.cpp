@@ -102,7 +102,8 @@ TEST_F(GrowthTest, aResetPaysBackWhatMedalsHaveCost) {
 }
 
 TEST_F(GrowthTest, aPetIsBoughtOnce) {
-  begin({{PET, "data_id=4; available=y"},
+  begin({{PET, "data_id=4; available=y\ndata_id=5; available=y"},
+         {ACHIEVEMENT, "id=41051; repeat_type=ACHIEVEMENT_TITLE; repeat_count=1; target_count=2; available=y"},
          {SHOP,
           "shop_type=SHOP_PET; data_id=4; price_type=DIAMOND; price_value=50; reward_type=PET; "
           "reward_data_id=4; "
@@ -116,6 +117,9 @@ TEST_F(GrowthTest, aPetIsBoughtOnce) {
   EXPECT_EQ(store().GetEquippedPetId(), 4);
   EXPECT_EQ(raised(Player::OnEquippedPetChanged, [] { player().ChangePet(5); }), 0);
   EXPECT_EQ(store().GetEquippedPetId(), 0);
+
+  player().GiveReward({ItemType::PET, 5, 1});
+  EXPECT_NE(store().GetAchievement(41051), nullptr) << "a pet that was given counts for titles, too";
 }
 
 TEST_F(GrowthTest, trainingTakesItsTimeOrAPrice) {

@@ -107,7 +107,7 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   passTime(12 * 3600 + 1);  // it was noon
   EXPECT_EQ(raised(Player::OnDailyAchievementReset, [] { player().checkAchievementResetTime(); }), 1);
   EXPECT_EQ(stateOf(1), NOT_YET);
-  EXPECT_EQ(progress(5), 0);
+  EXPECT_EQ(progress(9), 0);
   EXPECT_EQ(stateOf(201), COMPLETED);
 }
 

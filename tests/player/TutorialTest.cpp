@@ -157,11 +157,20 @@ TEST_F(TutorialTest, aQuestIsDoneWithTheLastOfWhatItCounts) {
   player().prepareTutorialQuests();
   auto artifact = std::make_shared<ArtifactProperty>(ArtifactProperty{1, 2, 2, 0});
   store().AddArtifact(artifact);
-  player().DoTutorialQuests(TutorialQuestType::ARTIFACT, 1);
+  Change().tutorial(TutorialQuestType::ARTIFACT);
   EXPECT_TRUE(isRunning(2001));
   artifact->Level = 3;
-  player().DoTutorialQuests(TutorialQuestType::ARTIFACT, 1);
+  Change().tutorial(TutorialQuestType::ARTIFACT);
   EXPECT_TRUE(isReached(2001));
+}
+
+TEST_F(TutorialTest, stagesCountWhileTheRewardBeforeThemWaits) {
+  beginWith(quest(2001, "KILL_MONSTER", 1) + quest(2002, "NONE", 1, "target_count=5") +
+            quest(2003, "NONE", 1, "target_count=6") + quest(2004, "NONE", 1, "target_count=9"));
+  account().MaxStageNo = 7;
+  Change().tutorial(TutorialQuestType::KILL_MONSTER);
+  for (int32 reached : {2001, 2002, 2003}) EXPECT_TRUE(isReached(reached)) << reached;
+  EXPECT_EQ(store().GetAchievement(2004), nullptr);
 }
 
 }  // namespace

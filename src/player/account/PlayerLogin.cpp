@@ -44,6 +44,7 @@ void take(const ConnectRankingNotifyPacket& message) {
   if (const auto& ranking = message.RankingProp; ranking && player().ConnectSuccessReceived()) {
     store().UpdateDuelRank(ranking->Rank);
     store().UpdateDuelRewardRank(ranking->RewardRank, ranking->GetReward);
+    Change().title(TitleGroup::DUEL);
   } else {
     takeLogin(store(), message);
   }

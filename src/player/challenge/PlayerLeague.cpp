@@ -60,7 +60,6 @@ void payForFirstPlace(Change& change, const LeagueData& league) {
     audit("AD, FPR, val:{0}, cur:{1}", diamonds, account().Diamond);
     change.raise(Player::OnFirstPlaceAchieved, league.League);
   }
-  change.title(TitleGroup::STAGE);
   if (int32 id = player().GetCurrentLeagueId(); id >= 3)
     player().chatReq(ChatType::SYSTEM_BROADCAST, SystemMsgType::ACHIEVE_FIRST_PLACE, ItemGrade::GRADE_24, id);
 }
@@ -107,7 +106,7 @@ void climb(Change& change, const LeagueData& league) {
   player().checkLeagueWinAchievement();
   for (auto frame : {AchievementDataId::COSTUME_FRAME_LEAGUE_11, AchievementDataId::COSTUME_FRAME_LEAGUE_13})
     player().checkCostumeFrameAchievement(frame);
-  change.raise(Player::OnStageReached);
+  change.title(TitleGroup::STAGE).title(TitleGroup::DUEL).raise(Player::OnStageReached);
   auto opening =
       std::ranges::find(openings, stage, [](auto& opening) { return tables().ruleInt(opening.rule); });
   if (opening != std::end(openings))

@@ -70,6 +70,8 @@ void checkCollections(const Place& place) {
                                                                    : CollectionType::EQUIPMENT);
   for (AchievementDataId frame : place.isAccessory() ? accessories : equipment)
     player().checkCostumeFrameAchievement(frame);
+  // From then on nothing is drawn of it, and quests for such draws are done.
+  if (player().IsAllEquipmentMaxEnhancement(place.type)) player().checkAchievementRepeatCount(NONE);
 }
 
 void wear(EquipmentType type, CreatureType creature, int32 id) {

@@ -82,6 +82,10 @@ void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32
   }
   change.dots({SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE});
   if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
+  if (type == SkillType::ACTIVE && player().IsAllSkillMaxLevel()) {
+    player().checkCostumeFrameAchievement(AchievementDataId::COSTUME_FRAME_MAGIC_TRANSCEND_20);
+    player().checkAchievementRepeatCount(AchievementDataId::NONE);  // quests for draws of skills are done
+  }
   checkSkillCollectionAchievement(type == SkillType::PASSIVE ? SkillCollectionType::PASSIVE
                                                              : SkillCollectionType::ACTIVE);
 }

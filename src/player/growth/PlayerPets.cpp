@@ -86,7 +86,6 @@ void PlayerPets::BuyPet(int32 petId) {
   }
   player().GiveReward(shop->Reward);
   toast("TEXT_PURCHASE_SUCCESS");
-  change.recount().title(TitleGroup::PET).raise(Player::OnPetChanged);
 }
 
 Price PlayerPets::GetPetLevelUpPrice(int32 petId) const {

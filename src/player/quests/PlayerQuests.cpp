@@ -61,7 +61,7 @@ void reach(const AchievementData& step, const AchievementProperty& quest) {
     tellProgress("TEXT_TUTORIAL_QUEST_COMPLETED", step, quest);
   setState(quest.Id, COMPLETED);
   if (step.Type == ACHIEVEMENT_TITLE && anew) {
-    Change().dots({CHARACTER_TITLE_UNLOCK});
+    Change().dots({CHARACTER_TITLE_UNLOCK}).raise(Player::OnCharacterTitleLevelChanged);
     if (std::string id = GooglePlayIds::TryGetAchievement(quest.Id); !id.empty())
       SocialManager::Instance->SetPlatformAchievement(id, 100);
   }
@@ -245,7 +245,9 @@ void PlayerQuests::checkAchievementResetTime() {
   for (const AchievementData& step : tables().GetAchievementDatasByType(ACHIEVEMENT_DAILY)) reset(step.Id);
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_FREE));
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_PAID));
-  if (any) Change().dots({ACHIEVEMENT_DAILY_COMPLETED}).raise(Player::OnDailyAchievementReset);
+  if (!any) return;
+  checkAchievementRepeatCount(AchievementDataId::NONE);
+  Change().dots({ACHIEVEMENT_DAILY_COMPLETED}).raise(Player::OnDailyAchievementReset);
 }
 
 // What was reached and not claimed comes by mail.

@@ -38,12 +38,14 @@ int32 highestHeld(int32 first, int32 last) {
   return first;
 }
 
-void advanceByStage(int32 first, int32 last) {
-  for (int32 quest = first; quest <= last; ++quest) {
-    const AchievementData* row = rowOf(quest);
-    if (row && row->TargetCount > 0 && account().MaxStageNo >= row->TargetCount && stateOf(quest) == NOT_YET)
-      player().DoQuest(quest, 1);
-  }
+bool asksForWonStage(int32 quest) {
+  const AchievementData* row = rowOf(quest);
+  return row && row->TargetCount > 0 && account().MaxStageNo >= row->TargetCount;
+}
+
+void complete(int32 quest) {
+  const int64 progress = player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest));
+  player().DoQuest(quest, rowOf(quest)->RepeatCount - progress);
 }
 
 void applyAllAdBuffs() {
@@ -92,9 +94,6 @@ void PlayerTutorial::DoTutorialQuests(TutorialQuestType type, int64 count) {
   auto quests = quests_.find(type);
   if (quests == quests_.end() || IsTutorialQuestFinished()) return;
   for (int32 quest : quests->second) player().DoQuest(quest, count);
-  // That may have been the last of what the quest counts.
-  if (quests->second.contains(static_cast<int32>(GetCurrentTutorialQuestId())))
-    AutoCompleteNextTutorialQuests();
 }
 
 bool PlayerTutorial::IsTutorialQuestFinished() const {
@@ -145,7 +144,6 @@ bool PlayerTutorial::GetTutorialQuestReward() {
     if (stateOf(quest) == FINISHED && next && store().GetAchievement(next)) store().DeleteAchievement(quest);
   }
   checkLeagueWinAchievement();
-  AutoCompleteNextTutorialQuests();
   FirebaseEvent::FireBaseEventLog(quest == allFinished ? "tutorial_all_finished"
                                                        : formatText("tutorial{0:D2}", quest % 1000));
   return true;
@@ -170,17 +168,16 @@ void PlayerTutorial::migrateExtendedTutorial() {
 void PlayerTutorial::checkLeagueWinAchievement() {
   constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
   constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);
-  if (IsTutorialQuestFinished())
-    advanceByStage(highestHeld(first, last), last);
-  else
-    advanceByStage(firstQuest, lastQuest);
+  if (!IsTutorialQuestFinished()) return;
+  for (int32 challenge = highestHeld(first, last); challenge <= last; ++challenge)
+    if (asksForWonStage(challenge) && isRunning(challenge)) complete(challenge);
 }
 
 void PlayerTutorial::AutoCompleteNextTutorialQuests() {
-  if (IsTutorialQuestFinished()) return;
-  const auto quest = static_cast<int32>(GetCurrentTutorialQuestId());
+  if (quests_.empty() || IsTutorialQuestFinished()) return;
+  auto quest = static_cast<int32>(GetCurrentTutorialQuestId());
   if (!store().GetAchievement(quest)) player().DoQuest(quest, 0);
-  if (!store().GetAchievement(quest) || stateOf(quest) != NOT_YET || !ShouldAutoCompleteTutorialQuest(quest))
-    return;
-  player().DoQuest(quest, rowOf(quest)->RepeatCount - store().GetAchievement(quest)->RepeatCount);
+  if (isRunning(quest) && (asksForWonStage(quest) || ShouldAutoCompleteTutorialQuest(quest))) complete(quest);
+  // Behind a quest whose reward waits, stages count on.
+  while (isReached(quest) && asksForWonStage(quest = successorOf(quest))) complete(quest);
 }

@@ -42,11 +42,12 @@ void countNeedlessDraws(const DrawKind& kind) {
   if (kind.event == NONE ||
       !(skills ? player().IsAllSkillMaxLevel() : player().IsAllEquipmentMaxEnhancement(kind.slot)))
     return;
-  if (kind.daily != NONE) player().DoQuest(static_cast<int32>(kind.daily), 1);
-  kind.eachEvent([](int32 id) {
+  auto finish = [](int32 id) {
     if (const AchievementData* step = tables().GetAchievementData(id, 0))
       player().DoQuest(id, step->RepeatCount);
-  });
+  };
+  finish(static_cast<int32>(kind.daily));
+  kind.eachEvent(finish);
 }
 
 bool claimLowest(AchievementDataId first, AchievementDataId last) {

@@ -176,7 +176,6 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
     announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_SKILL, skill->Grade, skill->GroupId);
   }
   if (announced) change.upload();
-  player().checkCostumeFrameAchievement(COSTUME_FRAME_MAGIC_TRANSCEND_20);
   if (isDrawShop(shop->ShopType)) {
     const DrawKind& kind = *kindOf(DrawType::DRAW_SKILL);
     countQuests(change, kind, whole(shop->Reward.Value));

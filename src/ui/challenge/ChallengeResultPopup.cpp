@@ -3,6 +3,7 @@
 #include "app/Items.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
+#include "player/Player.h"
 
 void ChallengeResultPopup::created() {
   btnOk->clicked = [this] { confirm(); };
@@ -42,7 +43,10 @@ void ChallengeResultPopup::confirm() {
 // is on.
 void ChallengeResultPopup::hidden() {
   if (!Battle::Instance) return;  // shown by itself, without a game
-  if (result_.claim) result_.claim->settle();
+  if (result_.claim && result_.claim->isOpen()) {
+    result_.claim->settle();
+    for (const ChallengeResult::Prize& prize : result_.prizes) Player::OnRewardTold(prize.item);
+  }
   Battle::Instance->GoHunting();
 }
 

@@ -112,13 +112,13 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
       {2012, "btnShop"},
       {2014, "btnShop"},  // no skill has copies left: a draw brings them
       {2044, ""},
-      {2017, "btnLeagueBattle"},
+      {2568, "btnLeagueBattle"},
       {2050, "btnPartyInfo"},
       {2077, "btnMainMenu"},
       {2095, ""},
       {2198, "btnMainMenu"},
       {2203, "btnContents"},
-      {2204, "btnGuild"},
+      {2205, "btnGuild"},
       {2210, "btnChallenge"},
       {2245, "btnTerritory"},
       {2570, "btnMainMenu"},
@@ -131,7 +131,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
 
   // It keeps out of other windows, and comes back after them.
-  standAt(2017);
+  standAt(2568);
   for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
     EXPECT_EQ(pointedAt(game), "") << window;
