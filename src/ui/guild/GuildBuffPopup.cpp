@@ -1,6 +1,7 @@
 // Buffs for the whole guild, paid from its points or with the buyer's diamonds.
+#include <cmath>
+
 #include "app/PopupManager.h"
-#include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
@@ -23,12 +24,12 @@ class GuildBuffPopup : public StackPopup {
   }
 
   void frame() override {
-    if (engine().time.realNow >= nextRedraw_) dirty();
+    if (minutesLeft() != shownMinutes_) dirty();
   }
 
  protected:
   void redraw() override {
-    nextRedraw_ = engine().time.realNow + 1;
+    shownMinutes_ = minutesLeft();
     itemList.fill(tables().GetGuildBuffDatas(), drawBuff);
   }
 
@@ -39,16 +40,24 @@ class GuildBuffPopup : public StackPopup {
       (PriceButton, byDiamonds, "Button_Purchase2"))
   ROWS((ItemWiget, itemList))
 
+  static int64 minutesLeft(const GuildBuffData& buff) {
+    return whole(std::ceil(Guild::Instance->GetBuffSecondsLeft(buff.Id) / 60));
+  }
+  static int64 minutesLeft() {
+    int64 sum = 0;
+    for (const GuildBuffData& buff : tables().GetGuildBuffDatas()) sum += minutesLeft(buff);
+    return sum;
+  }
+
   static void drawBuff(ItemWiget& row, const GuildBuffData& buff) {
     constexpr int64 minutesOfHour = 60;
     const Guild& guild = *Guild::Instance;
-    const double left = guild.GetBuffSecondsLeft(buff.Id);
-    const int64 minutes = whole(left / 60);
-    row.running->setActive(left > 0);
+    const int64 minutes = minutesLeft(buff);
+    row.running->setActive(minutes > 0);
     row.icon->setSprite("UI_Guild", "buff_" + nameOf(buff.BuffAbility));
     row.name->setText(formatText("{0} {1:N1}%", buffName(buff.Id), guild.GetGuildBuffValue(buff.Id)));
     row.leftTime->setText(
-        left > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
+        minutes > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
                  : "");
 
     const std::string lasts =
@@ -61,7 +70,7 @@ class GuildBuffPopup : public StackPopup {
     row.byDiamonds->button->clicked = [id = buff.Id] { Guild::Instance->PurchaseGuildBuffByDiamond(id); };
   }
 
-  double nextRedraw_ = 0;  // the times run down
+  int64 shownMinutes_ = 0;  // of all buffs together
 };
 
 }  // namespace

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr double refreshSeconds = 10;
-
 class TerritoryTaxPopup : public StackPopup {
   ROW(ItemWiget, (Image, iconImg, "IconFrame/Icon"), (Label, name, "BuildingName"),
       (Label, rewardValue, "RewardValue"), (Node, mask, "Locked"))
@@ -26,13 +24,8 @@ class TerritoryTaxPopup : public StackPopup {
     btnGetAll->clicked = [this] { getReward(); };
   }
 
-  void OnActivated() override { start(followTheClock()); }
-
-  Routine followTheClock() {
-    for (;;) {
-      co_await seconds(refreshSeconds);
-      dirty();
-    }
+  void frame() override {
+    if (taxDue().minutes != shownMinutes_) dirty();
   }
 
   void redraw() override {
@@ -48,6 +41,7 @@ class TerritoryTaxPopup : public StackPopup {
     });
 
     const Tax tax = taxDue();
+    shownMinutes_ = tax.minutes;
     totalRewardText->setText(ToMoneyString(tax.diamonds()));
     totalMinuteText->setText(GetText("TEXT_TAX_COLLECTION_LATEST_TIME", tax.minutes));
     totalTaxPerMin->setText(GetText("TEXT_TOTAL_TAX_PER_MINUTE", tax.perMinute));
@@ -59,6 +53,8 @@ class TerritoryTaxPopup : public StackPopup {
     const RewardData due{ItemType::DIAMOND, 0, static_cast<double>(taxDue().diamonds())};
     if (player().GetTerritoryTax()) showRewardFlight(due, totalRewardText->node().canvasPosition());
   }
+
+  int64 shownMinutes_ = 0;
 };
 
 COMPONENT(TerritoryTaxPopup)
