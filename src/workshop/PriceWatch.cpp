@@ -1,9 +1,32 @@
 #include <algorithm>
 
+#include "app/Amounts.h"
+#include "app/PopupManager.h"
 #include "engine/Engine.h"
-#include "player/Change.h"
+#include "engine/widgets/Label.h"
 #include "widgets/PriceButton.h"
 #include "workshop/Watchers.h"
+
+namespace {
+
+std::string textsAround(const Node& button) {
+  const auto* window = button.above<StackPopup>();
+  std::string texts;
+  (window ? window->node() : button).eachBelow<Label>([&](const Label& label) {
+    if (label.isShown()) texts += label.text() + "\n";
+  });
+  return texts;
+}
+
+// As a number of its own, not as a part of one.
+bool names(std::string_view texts, const std::string& amount) {
+  auto isDigit = [&](std::size_t at) { return at < texts.size() && texts[at] >= '0' && texts[at] <= '9'; };
+  for (std::size_t at = texts.find(amount); at != texts.npos; at = texts.find(amount, at + 1))
+    if (!isDigit(at - 1) && !isDigit(at + amount.size())) return true;
+  return false;
+}
+
+}  // namespace
 
 PriceWatch::PriceWatch(Engine& engine)
     : engine_(engine),
@@ -14,6 +37,7 @@ PriceWatch::PriceWatch(Engine& engine)
 void PriceWatch::pressed(Vec2 point) {
   compare();
   button_ = engine_.input.answering(point);
+  texts_ = button_ ? textsAround(button_->node()) : "";
   isOver_ = false;
 }
 
@@ -21,8 +45,7 @@ void PriceWatch::pressed(Vec2 point) {
 void PriceWatch::paid(const Price& price) {
   if (isOver_ || !button_) return;
   const auto* button = button_->node().get<PriceButton>();
-  if (!button) return;
-  if (taken_.empty()) shown_ = button->price();
+  if (taken_.empty()) shown_ = button ? std::optional(button->price()) : std::nullopt;
   auto same = std::ranges::find_if(taken_, [&](const Price& known) {
     return known.currency == price.currency && known.itemId == price.itemId;
   });
@@ -36,8 +59,13 @@ void PriceWatch::compare() {
   if (taken_.empty()) return;
   isOver_ = true;
   const std::vector<Price> taken = std::exchange(taken_, {});
-  if (std::ranges::count(taken, shown_)) return;
-  logError("{} shows {} {} {} and takes {} {} {}", button_ ? button_->node().path() : "a button that is gone",
-           shown_.amount, nameOf(shown_.currency), shown_.itemId, taken[0].amount, nameOf(taken[0].currency),
-           taken[0].itemId);
+  const std::string place = button_ ? button_->node().path() : "a button that is gone";
+  if (!shown_) {
+    for (const Price& price : taken)
+      if (!names(texts_, amountText(price.amount)) && !names(texts_, numberText(price.amount, "")))
+        logError("{} takes {} {} {} without saying so", place, price.amount, nameOf(price.currency), price.itemId);
+  } else if (!std::ranges::count(taken, *shown_)) {
+    logError("{} shows {} {} {} and takes {} {} {}", place, shown_->amount, nameOf(shown_->currency),
+             shown_->itemId, taken[0].amount, nameOf(taken[0].currency), taken[0].itemId);
+  }
 }

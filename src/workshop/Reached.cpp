@@ -23,10 +23,18 @@ std::string openedWindow() {
   return {};
 }
 
+// What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots are
+// put right.
+void letTimePass() {
+  constexpr int manyAdverts = 100;
+  if (player().AdsRemoved()) Change().quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
+  player().checkNotification();
+}
+
 }  // namespace
 
 Reached Reached::now() {
-  player().checkNotification();  // some dots are put right every few seconds anyway
+  letTimePass();
   Reached reached;
   eachPart([&](const auto& part) {
     if (std::ranges::count(passing, part.name)) return;

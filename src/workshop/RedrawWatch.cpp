@@ -12,6 +12,8 @@ namespace {
 
 constexpr double patience = 0.3;  // seconds of game time in which a screen has to hear what has changed
 
+constexpr int longestWait = 10;   // frames until all that has opened is drawn
+
 // What these show moves by itself: it is measured in the fight, or tells how many hours are left.
 constexpr std::string_view moving[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup", "Applied"};
 
@@ -28,30 +30,6 @@ std::string withoutClocks(const std::string& text) {
   return rest;
 }
 
-struct Seen {
-  Weak<const Node> node;
-  std::string state;
-};
-
-void collect(const Node& node, std::vector<Seen>& seen) {
-  if (!node.shown() || node.opacity <= 0 || std::ranges::count(moving, node.name)) return;
-  for (const auto& component : node.components()) {
-    if (const auto* label = dynamic_cast<const Label*>(component.get()))
-      seen.push_back({&node, withoutClocks(label->text())});
-    else if (const auto* button = dynamic_cast<const Button*>(component.get()))
-      seen.push_back({&node, button->interactable() ? "can be pressed" : "can't be pressed"});
-    else if (dynamic_cast<const LockCover*>(component.get()))
-      seen.push_back({&node, "locked"});
-  }
-  for (const Node* child : node.children()) collect(*child, seen);
-}
-
-std::vector<Seen> seenBelow(const Node& node) {
-  std::vector<Seen> seen;
-  collect(node, seen);
-  return seen;
-}
-
 void redrawAll(const Node& root) {
   std::vector<Weak<View>> views;
   root.eachBelow<View>([&](View& view) {
@@ -66,12 +44,31 @@ void redrawAll(const Node& root) {
 
 }  // namespace
 
+void RedrawWatch::collect(const Node& node, std::vector<Seen>& seen) {
+  if (!node.shown() || node.opacity <= 0 || std::ranges::count(moving, node.name)) return;
+  for (const auto& component : node.components()) {
+    if (const auto* label = dynamic_cast<const Label*>(component.get()))
+      seen.push_back({&node, withoutClocks(label->text())});
+    else if (const auto* button = dynamic_cast<const Button*>(component.get()))
+      seen.push_back({&node, button->interactable() ? "can be pressed" : "can't be pressed"});
+    else if (dynamic_cast<const LockCover*>(component.get()))
+      seen.push_back({&node, "locked"});
+  }
+  for (const Node* child : node.children()) collect(*child, seen);
+}
+
+std::vector<RedrawWatch::Seen> RedrawWatch::see() const {
+  std::vector<Seen> seen;
+  collect(engine_.root(), seen);
+  return seen;
+}
+
 RedrawWatch::RedrawWatch(Engine& engine)
     : engine_(engine),
       touched_(engine.input.touched.subscribe([this](Vec2) {
         if (due_ == 0) due_ = engine_.time.now + patience;
       })),
-      frames_(engine.beforeSteps.subscribe([this] { beginFrame(); })),
+      beginnings_(engine.beforeSteps.subscribe([this] { beginFrame(); })),
       drawings_(engine.beforeDrawing.subscribe([this] { endFrame(); })) {}
 
 // The first frame that begins at scale 0 stands still.
@@ -82,20 +79,24 @@ void RedrawWatch::beginFrame() {
   scale_ = std::exchange(engine_.time.scale, 0);
 }
 
-// A view that another one has just opened is drawn a frame later.
+// A view that another one has just opened is drawn a frame later, and may open the next.
 void RedrawWatch::endFrame() {
-  if (time_ != StandsStill || !std::exchange(settled_, true)) return;
-  settled_ = false;
-  look();
+  if (time_ != StandsStill) return;
+  std::vector<Seen> seen = see();
+  const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
+  seen_ = std::move(seen);
+  if (!settled && ++frames_ < longestWait) return;
+  if (settled) look(seen_);  // what never comes to rest is an animation
+  seen_.clear();
+  frames_ = 0;
   time_ = Runs;
   due_ = 0;
   if (engine_.time.scale == 0) engine_.time.scale = scale_;
 }
 
-void RedrawWatch::look() const {
-  const std::vector<Seen> before = seenBelow(engine_.root());
+void RedrawWatch::look(const std::vector<Seen>& before) const {
   redrawAll(engine_.root());
-  const std::vector<Seen> after = seenBelow(engine_.root());
+  const std::vector<Seen> after = see();
   const auto [was, is] = std::ranges::mismatch(before, after, {}, &Seen::state, &Seen::state);
   if (was == before.end() && is == after.end()) return;
   const Node* node = is != after.end() ? is->node.get() : was->node.get();

@@ -9,29 +9,34 @@ RewardWatch::RewardWatch(Engine& engine) {
   auto hear = [this](auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); };
   hear(Player::OnRewardTold, [this](const RewardData& reward) {
     // Of two toasts with the same words one is seen.
-    if (words_.insert({reward.ItemType, reward.DataId, reward.Value}).second) note(toasts_, reward);
+    if (words_.insert({reward.ItemType, reward.DataId, reward.Value}).second) note(&Told::toast, reward);
   });
-  hear(Player::OnRewardTaken, [this](const RewardData& reward) { note(flights_, reward); });
+  hear(Player::OnRewardTaken, [this](const RewardData& reward) { note(&Told::flight, reward); });
   hear(Player::OnItemAcquired, [this](const std::vector<RewardData>& rewards) {
-    for (const RewardData& reward : rewards) note(windows_, reward);
+    for (const RewardData& reward : rewards) note(&Told::window, reward);
   });
-  hear(Player::OnDungeonResult, [this](int32, const RewardData& first, const RewardData& second) {
-    note(windows_, first), note(windows_, second);
-  });
-  hear(Player::OnDevilsWorldResult, [this](double, const RewardData& first, const RewardData& second) {
-    note(windows_, first), note(windows_, second);
-  });
-  hear(Player::OnRelicWarResult, [this](double, const RewardData& reward) { note(windows_, reward); });
+  auto noteBoth = [this](auto, const RewardData& first, const RewardData& second) {
+    note(&Told::window, first), note(&Told::window, second);
+  };
+  hear(Player::OnDungeonResult, noteBoth);
+  hear(Player::OnDevilsWorldResult, noteBoth);
+  hear(Player::OnRelicWarResult, [this](double, const RewardData& reward) { note(&Told::window, reward); });
 
-  hear(Player::OnRewardDropped, [this](const RewardData& reward, int64) { note(drops_, reward); });
+  hear(Player::OnRewardDropped, [this](const RewardData& reward, int64) { drops_[kindOf(reward)] += reward.Value; });
   hear(Change::OnPaid, [this](const Price& price) {
     if (price.currency == ItemType::GOLD) goldPaid_ += price.amount;
+  });
+  hear(engine.input.touched, [this, &engine](Vec2 point) {
+    const TouchArea* button = engine.input.answering(point);
+    pressed_ = button ? button->node().path() : "nothing";
   });
   hear(engine.beforeSteps, [this] { compare(); });
 }
 
-void RewardWatch::note(Amounts& amounts, const RewardData& reward) {
-  amounts[{reward.ItemType, reward.DataId}] += reward.Value;
+void RewardWatch::note(double Told::*place, const RewardData& reward) {
+  using enum ItemType;
+  const bool isCounted = reward.ItemType == GOLD || reward.ItemType == DIAMOND || reward.ItemType == GROCERY;
+  if (isCounted && reward.Value > 0) told_[kindOf(reward)].*place += reward.Value;
 }
 
 // Of diamonds and groceries the state has a log.
@@ -45,20 +50,22 @@ RewardWatch::Amounts RewardWatch::everGained() const {
 
 void RewardWatch::compare() {
   Amounts now = everGained();
-  if (std::exchange(state_, &store()) != &store())
-    before_ = now, toasts_ = flights_ = windows_ = {};  // a login
+  if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();  // a login
   // What the server gives is shown with its answer, and comes out of a letter a moment later.
   auto isUnderway = [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); };
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
-  for (Amounts* told : {&toasts_, &flights_, &windows_})
-    for (const auto& [kind, amount] : std::exchange(*told, {})) {
-      if (amount <= 0 || !now.contains(kind)) continue;
-      const double gained = now[kind] - before_[kind] - drops_[kind];
-      const double tolerance = 0.5 + amount * 1e-9;  // gold is given in whole pieces
-      // What flies to the purse is an offer's reward, to which a bonus may add.
-      if (amount < gained + tolerance && (told == &flights_ || amount > gained - tolerance)) continue;
-      logError("{} {} {} were shown, and {} came", amount, nameOf(kind.first), kind.second, gained);
-    }
+  for (const auto& [kind, told] : std::exchange(told_, {})) {
+    const double gained = now[kind] - before_[kind] - drops_[kind];
+    auto isRight = [&](double amount) {
+      return amount <= 0 || std::abs(amount - gained) < 0.5 + amount * 1e-9;  // gold is given in whole pieces
+    };
+    // A window tells the same as a toast, or other things. What flies to the purse names no amount.
+    const bool isTrue =
+        (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
+    if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
+    logError("{} {} {} were shown, and {} came, after a press on {}",
+             isTrue ? told.flight : told.toast + told.window, nameOf(kind.first), kind.second, gained, pressed_);
+  }
   drops_.clear();
   words_.clear();
   before_ = std::move(now);

@@ -7,7 +7,9 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
+#include <string>
 #include <tuple>
 #include <vector>
 
@@ -28,19 +30,28 @@ class RedrawWatch {
   explicit RedrawWatch(Engine& engine);
 
  private:
+  struct Seen {
+    Weak<const Node> node;
+    std::string state;
+  };
+
+  static void collect(const Node& node, std::vector<Seen>& seen);
+  std::vector<Seen> see() const;
   void beginFrame();
   void endFrame();
-  void look() const;
+  void look(const std::vector<Seen>& before) const;
 
   Engine& engine_;
   double due_ = 0;  // game time at which to look; 0: nothing was pressed
   double scale_ = 1;
   enum { Runs, Stops, StandsStill } time_ = Runs;
-  bool settled_ = false;  // a frame was drawn since time stands still
-  Subscription touched_, frames_, drawings_;
+  std::vector<Seen> seen_;  // in the last frame
+  int frames_ = 0;          // since time stands still
+  Subscription touched_, beginnings_, drawings_;
 };
 
-// Shown is taken: a press costs what stood on its button. What a held button takes later is left out.
+// Shown is taken: a press costs what stood on its button, or else somewhere in its window. What a held button
+// takes later is left out.
 class PriceWatch {
  public:
   explicit PriceWatch(Engine& engine);
@@ -53,7 +64,8 @@ class PriceWatch {
   Engine& engine_;
   Weak<const TouchArea> button_;
   bool isOver_ = true;  // what the last press costs at once has been paid
-  Price shown_;
+  std::string texts_;   // of the window, when it was pressed
+  std::optional<Price> shown_;
   std::vector<Price> taken_;
   Subscription touched_, payments_, frames_;
 };
@@ -67,17 +79,22 @@ class RewardWatch {
  private:
   using Kind = std::pair<ItemType, int32>;
   using Amounts = std::map<Kind, double>;
+  struct Told {
+    double toast = 0, window = 0, flight = 0;
+  };
 
-  static void note(Amounts& amounts, const RewardData& reward);
+  static Kind kindOf(const RewardData& reward) { return {reward.ItemType, reward.DataId}; }
+  void note(double Told::*place, const RewardData& reward);
   Amounts everGained() const;
   void compare();
 
-  Amounts toasts_, flights_, windows_;
+  std::map<Kind, Told> told_;
   std::set<std::tuple<ItemType, int32, double>> words_;  // of the toasts
   Amounts drops_;                                        // which are told on the field
   Amounts before_;                                       // all that was ever gained, when the frame began
   const PropertyStorage* state_ = nullptr;
   double goldPaid_ = 0;
+  std::string pressed_ = "nothing";  // last
   std::vector<Subscription> subscriptions_;
 };
 
