@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "player/Rules.h"
 #include "player/account/Quota.h"
+#include "player/growth/Bonuses.h"
 
 void Receipt::operator()() const {
   if (!Player::Instance) return;
@@ -114,6 +115,7 @@ bool Change::use(ContentQuotaType type, int32 subType) {
   if (!quota || quota->Value < 1) return false;
   store().UpdateContentQuota(type, subType, quota->ChargingTime, quota->Value - 1);
   receipt_.uses.push_back({type, subType, quota->ChargingTime});
+  Quota{type, subType}.announce(*this);
   return true;
 }
 
@@ -131,7 +133,7 @@ Change& Change::title(TitleGroup group) {
 }
 Change& Change::recount() {
   waiting().recount = true;
-  return *this;
+  return raise(bonusesChanged);
 }
 Change& Change::upload() {
   waiting().upload = true;

@@ -26,7 +26,7 @@ void Player::PreInit() {
   hearServer(*this);
   node().addChild("WorldBossContext").add<WorldBossContext>();
   node().addChild("Deposits").add<Deposits>();
-  listen(Guild::GuildBuffChangedEvent, [this] { updateAbilityOption(); });
+  listen(Guild::GuildBuffChangedEvent, [] { Change().recount(); });
   listen(BinaryLog::OnTimeAway, [this](DateTime since) {
     lastUpdatedTime = since;
     sweepExpired();

@@ -21,6 +21,8 @@ class RankingLine : public View {
     bool mine = false;
     Color guildColor = Color::rgb(0xaeb8e8);
     std::string prefix = {};  // before the name; it may be markup
+
+    bool operator==(const Entry&) const = default;
   };
   // What an entry hasn't got leaves no gap.
   void show(const Entry& entry);

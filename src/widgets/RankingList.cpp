@@ -22,10 +22,11 @@ const Sprite* picture(const Component& screen, std::string_view atlas, std::stri
 }  // namespace
 
 void RankingList::show(std::vector<RankingLine::Entry> entries) {
+  if (entries.size() > longest) entries.resize(longest);
+  for (int i = 0; i < std::ssize(entries); ++i)
+    if (RankingLine::Entry& entry = entries[static_cast<std::size_t>(i)]; !entry.rank) entry.rank = i + 1;
+  if (!entries.empty() && entries == entries_) return;
   entries_ = std::move(entries);
-  if (entries_.size() > longest) entries_.resize(longest);
-  for (int i = 0; i < std::ssize(entries_); ++i)
-    if (RankingLine::Entry& entry = entries_[static_cast<std::size_t>(i)]; !entry.rank) entry.rank = i + 1;
 
   const float pitch = lines[0].node().size().y + gap;
   const int inView = static_cast<int>(node().size().y / pitch) + 2;

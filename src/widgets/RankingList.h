@@ -18,7 +18,8 @@ class RankingList : public View {
  public:
   static constexpr std::size_t longest = 100;
 
-  // Best first, from the top. An entry without a rank has that of its place.
+  // Best first, from the top; the same ranking once more stays where it was scrolled to. An entry without a
+  // rank has that of its place.
   void show(std::vector<RankingLine::Entry> entries);
   std::function<void(int index)> tapped;
 

@@ -63,7 +63,8 @@ void PriceWatch::compare() {
   if (!shown_) {
     for (const Price& price : taken)
       if (!names(texts_, amountText(price.amount)) && !names(texts_, numberText(price.amount, "")))
-        logError("{} takes {} {} {} without saying so", place, price.amount, nameOf(price.currency), price.itemId);
+        logError("{} takes {} {} {} without saying so", place, price.amount, nameOf(price.currency),
+                 price.itemId);
   } else if (!std::ranges::count(taken, *shown_)) {
     logError("{} shows {} {} {} and takes {} {} {}", place, shown_->amount, nameOf(shown_->currency),
              shown_->itemId, taken[0].amount, nameOf(taken[0].currency), taken[0].itemId);

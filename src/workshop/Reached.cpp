@@ -23,8 +23,8 @@ std::string openedWindow() {
   return {};
 }
 
-// What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots are
-// put right.
+// What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots
+// are put right.
 void letTimePass() {
   constexpr int manyAdverts = 100;
   if (player().AdsRemoved()) Change().quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);

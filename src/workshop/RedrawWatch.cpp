@@ -12,7 +12,7 @@ namespace {
 
 constexpr double patience = 0.3;  // seconds of game time in which a screen has to hear what has changed
 
-constexpr int longestWait = 10;   // frames until all that has opened is drawn
+constexpr int longestWait = 10;  // frames until all that has opened is drawn
 
 // What these show moves by itself: it is measured in the fight, or tells how many hours are left.
 constexpr std::string_view moving[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup", "Applied"};

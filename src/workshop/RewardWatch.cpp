@@ -22,7 +22,8 @@ RewardWatch::RewardWatch(Engine& engine) {
   hear(Player::OnDevilsWorldResult, noteBoth);
   hear(Player::OnRelicWarResult, [this](double, const RewardData& reward) { note(&Told::window, reward); });
 
-  hear(Player::OnRewardDropped, [this](const RewardData& reward, int64) { drops_[kindOf(reward)] += reward.Value; });
+  hear(Player::OnRewardDropped,
+       [this](const RewardData& reward, int64) { drops_[kindOf(reward)] += reward.Value; });
   hear(Change::OnPaid, [this](const Price& price) {
     if (price.currency == ItemType::GOLD) goldPaid_ += price.amount;
   });
@@ -56,15 +57,18 @@ void RewardWatch::compare() {
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (const auto& [kind, told] : std::exchange(told_, {})) {
     const double gained = now[kind] - before_[kind] - drops_[kind];
+    // Gold is given in whole pieces, and the hunt brings more of it at any time.
     auto isRight = [&](double amount) {
-      return amount <= 0 || std::abs(amount - gained) < 0.5 + amount * 1e-9;  // gold is given in whole pieces
+      const double tolerance = 0.5 + amount * 1e-9;
+      return amount <= 0 ||
+             (amount < gained + tolerance && (kind.first == ItemType::GOLD || amount > gained - tolerance));
     };
     // A window tells the same as a toast, or other things. What flies to the purse names no amount.
-    const bool isTrue =
-        (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
+    const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
     if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
     logError("{} {} {} were shown, and {} came, after a press on {}",
-             isTrue ? told.flight : told.toast + told.window, nameOf(kind.first), kind.second, gained, pressed_);
+             isTrue ? told.flight : told.toast + told.window, nameOf(kind.first), kind.second, gained,
+             pressed_);
   }
   drops_.clear();
   words_.clear();

@@ -102,12 +102,13 @@ TEST_F(GrowthTest, aResetPaysBackWhatMedalsHaveCost) {
 }
 
 TEST_F(GrowthTest, aPetIsBoughtOnce) {
-  begin({{PET, "data_id=4; available=y\ndata_id=5; available=y"},
-         {ACHIEVEMENT, "id=41051; repeat_type=ACHIEVEMENT_TITLE; repeat_count=1; target_count=2; available=y"},
-         {SHOP,
-          "shop_type=SHOP_PET; data_id=4; price_type=DIAMOND; price_value=50; reward_type=PET; "
-          "reward_data_id=4; "
-          "reward_value=1; available=y"}});
+  begin(
+      {{PET, "data_id=4; available=y\ndata_id=5; available=y"},
+       {ACHIEVEMENT, "id=41051; repeat_type=ACHIEVEMENT_TITLE; repeat_count=1; target_count=2; available=y"},
+       {SHOP,
+        "shop_type=SHOP_PET; data_id=4; price_type=DIAMOND; price_value=50; reward_type=PET; "
+        "reward_data_id=4; "
+        "reward_value=1; available=y"}});
   account().Diamond = 120;
   player().BuyPet(4);
   player().BuyPet(4);

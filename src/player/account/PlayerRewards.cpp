@@ -111,10 +111,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
     case ItemType::PET:
       if (tables().findPet(id))
         store().AddPet(std::make_shared<PetProperty>(PetProperty{player().UserNo(), id, 0, 0}));
-      change.recount()
-          .title(TitleGroup::PET)
-          .dots({PET_LEVEL_UP_AVAILABLE})
-          .raise(Player::OnPetChanged);
+      change.recount().title(TitleGroup::PET).dots({PET_LEVEL_UP_AVAILABLE}).raise(Player::OnPetChanged);
       return true;
     case ItemType::VIP:
       // At once: the last of them holds the VIP points.

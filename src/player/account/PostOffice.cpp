@@ -63,6 +63,7 @@ void PostOffice::claim(const Mails& mails) {
     claims_.push_back(mail);
     claimsToSend_.push_back(mail);
   }
+  Change().raise(Player::OnMailChanged);
   write();
   BinaryLog::Instance->MarkUrgent();
 }

@@ -83,7 +83,6 @@ bool Quota::spend(Change& change, std::string_view auditFormat, int32 uses) cons
   if (!admits(uses)) return false;
   for (int32 use = 0; use < uses; ++use) change.use(type, subType);
   if (!auditFormat.empty()) auditUse(type, subType, formatText(auditFormat, left(), subType));
-  announce(change);
   return true;
 }
 

@@ -11,7 +11,10 @@
 #include <type_traits>
 
 #include "base/Enum.h"
+#include "base/Event.h"
 #include "records/GameEnums.h"
+
+inline Event<> bonusesChanged;  // some of them; what is offered for a fight changes, too
 
 class PropertyStorage;
 struct EmblemInfoData;

@@ -23,6 +23,7 @@ void IAPManager::PurchaseRequest(const std::string& product, IapPurchaseType cur
   }
   if (!isConnected()) toast("TEXT_PURCHASE_NO_CONNECTION");
   busy_ = true;
+  PurchaseBegunEvent();
   DataGame::Instance->clientStoredData.PurchaseProductId = product;
   send(GetDeveloperPayloadReqPacket{currency, product}, [this] { FinishPurchase(false, "", {}); });
 }

@@ -13,6 +13,7 @@ class IAPManager : public SingletonObject<IAPManager> {
   void PurchaseRequest(const std::string& product, IapPurchaseType currency);
   bool isBusy() const { return busy_; }  // a purchase is under way
 
+  inline static Event<> PurchaseBegunEvent;
   // A purchase has ended, however it did: buttons work again, and there may be something new to show.
   inline static Event<bool /*success*/, const std::string& /*product*/> PurchaseCompletedEvent;
 

@@ -3,7 +3,6 @@
 #include "app/FirebaseCrashInit.h"
 #include "net/ClientLogging.h"
 #include "player/Rules.h"
-#include "player/account/Quota.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "player/shop/Summons.h"
@@ -19,9 +18,7 @@ bool payRow(Change& change, const ShopData& shop) {
   if (price.currency == ItemType::NONE && shop.ShopType != ShopType::SHOP_RANDOMBOX) return false;
   bool limited = price.currency == ItemType::GROCERY && shop.ContentQuotaType != ContentQuotaType::NONE;
   if (limited && price.canPay()) {
-    const Quota purchases{shop.ContentQuotaType, shop.ContentQuotaSubType};
-    if (!change.use(purchases.type, purchases.subType)) return false;
-    purchases.announce(change);
+    if (!change.use(shop.ContentQuotaType, shop.ContentQuotaSubType)) return false;
     auditUse(shop.ContentQuotaType, shop.ContentQuotaSubType,
              formatText("UQ, BYS, cur:{0}, shopType:{1}, shopId:{2}",
                         player().GetQuotaLeft(shop.ContentQuotaType, shop.ContentQuotaSubType), shop.ShopType,

@@ -5,6 +5,7 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
+#include "player/growth/Bonuses.h"
 #include "widgets/MaterialCounter.h"
 #include "widgets/PriceButton.h"
 
@@ -31,6 +32,7 @@ class DungeonDetailPopup : public StackPopup {
 
   void created() override {
     redrawOn(Player::OnDungeonQuotaChanged);
+    redrawOn(bonusesChanged);
     listen(Battle::OnBattleChanged, [this](BattleContentsType type) {
       if (type == mode) Hide();
     });

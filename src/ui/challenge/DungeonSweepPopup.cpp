@@ -8,6 +8,7 @@
 #include "engine/widgets/Button.h"
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
+#include "player/growth/Bonuses.h"
 #include "ui/challenge/DungeonDetailPopup.h"
 #include "ui/shared/RewardFlight.h"
 
@@ -22,6 +23,7 @@ class DungeonSweepPopup : public StackPopup {
 
   void created() override {
     redrawOn(Player::OnDungeonQuotaChanged);
+    redrawOn(bonusesChanged);
     btnLeft->clicked = [this] { choose(runs_ - 1); };
     btnLeft10->clicked = [this] { choose(runs_ - 10); };
     btnRight->clicked = [this] { choose(runs_ + 1); };

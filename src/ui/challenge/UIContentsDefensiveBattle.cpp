@@ -3,6 +3,7 @@
 #include "engine/widgets/Button.h"
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
+#include "player/growth/Bonuses.h"
 #include "ui/challenge/ChallengeParts.h"
 
 namespace {
@@ -15,7 +16,10 @@ class UIContentsDefensiveBattle : public View {
   ROWS((ItemWiget, itemList))
   PARTS((Label, leftQuota))
 
-  void created() override { redrawOn(Player::OnTowerQuotaChanged); }
+  void created() override {
+    redrawOn(Player::OnTowerQuotaChanged);
+    redrawOn(bonusesChanged);
+  }
 
   void redraw() override {
     leftQuota->setText(quotaLine(entriesOf(mode)));

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "player/challenge/Challenges.h"
+#include "player/growth/Bonuses.h"
 #include "records/messages/RaidAndTower.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/RankingWindow.h"
@@ -17,6 +18,7 @@ class UIContentsTower : public View {
  public:
   void created() override {
     redrawOn(Player::OnTowerQuotaChanged);
+    redrawOn(bonusesChanged);
     redrawOn(Battle::OnTowerResult);
     listen(reply<TowerResultResPacket>(), [this](const TowerResultResPacket& result) {
       if (result.IsSweep && isShown() && result.Reward && result.Reward->Value > 0)

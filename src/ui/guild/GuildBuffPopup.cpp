@@ -58,7 +58,7 @@ class GuildBuffPopup : public StackPopup {
     row.name->setText(formatText("{0} {1:N1}%", buffName(buff.Id), guild.GetGuildBuffValue(buff.Id)));
     row.leftTime->setText(
         minutes > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
-                 : "");
+                    : "");
 
     const std::string lasts =
         GetText("TEXT_GUILD_BUFF_LASTS", buff.BuffTime / static_cast<double>(minutesOfHour));

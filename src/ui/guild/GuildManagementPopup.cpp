@@ -37,8 +37,7 @@ class ModifyGuildInfo : public View {
     leaveBtn->node().setActive(!leader);
   }
 
- protected:
-  void redraw() override { form->show(Guild::Instance->GuildProp); }
+  void shown() override { form->show(Guild::Instance->GuildProp); }
 
  private:
   PARTS((GuildForm, form), (Button, confirmBtn), (Button, disbandBtn), (Button, leaveBtn))

@@ -7,6 +7,7 @@
 #include "widgets/PriceButton.h"
 
 Seller::Seller(View& screen, IapPurchaseType currency) : currency(currency), screen_(screen) {
+  screen.redrawOn(IAPManager::PurchaseBegunEvent);
   screen.redrawOn(IAPManager::PurchaseCompletedEvent);
   screen.redrawOn(Player::OnPackageExpired);
 }
