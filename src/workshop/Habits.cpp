@@ -1,6 +1,8 @@
 #include "workshop/Habits.h"
 
+#include "app/Items.h"
 #include "player/Rules.h"
+#include "records/StateTable.h"
 #include "workshop/Hand.h"
 #include "workshop/Ledger.h"
 
@@ -24,6 +26,12 @@ void spendInSteps(Hand& hand) {
   for (const char* step : {"x100", "x10", "x1"})
     if (hand.tap(fmt::format("scaleFactorList/{}", step)))
       hand.spend("upgradeBtn", 6, step[2] ? shortHold : 0);
+}
+
+// One level of each comes first: a new critical hit is worth more than its price, but it stands at the end.
+void enhance(Hand& hand) {
+  if (hand.tap("scaleFactorList/x1")) hand.spend("upgradeBtn", 1);
+  spendInSteps(hand);
 }
 
 // A tap on each comes first, or the upper ones would take all that he has.
@@ -64,26 +72,68 @@ void drawEmblems(Hand& hand) {
   while (hand.tap("leftBtn")) {
   }
   for (int page = 0; page < elements; ++page) {
-    hand.spend("summonBtn", 3);
+    hand.spend("summonBtn", 8);
     hand.spend("actionBtn", 4, longHold);
     if (!hand.tap("rightBtn")) return;
   }
 }
 
-// He keeps what is good by locking it, and goes on to the next page when one is full.
-void drawOptions(Hand& hand, std::string_view button, double heldSeconds = 0) {
-  constexpr int pages = 5, draws = 10;
-  for (int page = 1; page <= pages; ++page) {
-    const std::string tab = fmt::format("pageBtns/page{}", page);
-    if (hand.sees(tab + "/Mask") || !hand.sees(tab)) return;
-    hand.tap(tab);
-    hand.spend(button, draws, heldSeconds);
+// He keeps what is good by locking it. On a page that is full of it, what isn't of the best class makes way,
+// one after the other: only that class opens the next page.
+void drawPage(Hand& hand, std::string_view lock, std::string_view button, const auto& options) {
+  constexpr int draws = 40;
+  hand.spend(button, draws);
+  if (!std::ranges::all_of(options(), [](const auto& option) { return option && option->Locked; })) return;
+  for (int slot = 0; slot < std::ssize(options()); ++slot) {
+    const auto option = options()[static_cast<std::size_t>(slot)];
+    if (GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6) continue;
+    hand.press(fmt::format("{}#{}", lock, slot));
+    hand.spend(button, draws);
+    if (!options()[static_cast<std::size_t>(slot)]->Locked) return;  // he can't pay for more
   }
 }
-void drawFates(Hand& hand) { drawOptions(hand, "summonBtn"); }
-void drawTattoos(Hand& hand) { drawOptions(hand, "summonBtn1"); }
-void drawStars(Hand& hand) { drawOptions(hand, "Button_Summon"); }
-void drawGalaxies(Hand& hand) { drawOptions(hand, "Button_Summon", shortHold); }
+
+// All pages count.
+void drawPages(Hand& hand, std::string_view button, const auto& optionsOf) {
+  constexpr int pages = 5;
+  for (int page = 0; page < pages; ++page) {
+    const std::string tab = fmt::format("pageBtns/page{}", page + 1);
+    if (hand.sees(tab + "/Mask") || !hand.sees(tab)) return;
+    hand.tap(tab);
+    drawPage(hand, "actionLock", button, [&] { return optionsOf(page); });
+  }
+}
+
+template <TattooType type>
+void drawTattoos(Hand& hand) {
+  drawPages(hand, "summonBtn1", [](int page) {
+    std::vector<Ref<TattooProperty>> options;
+    for (const TattooData& row : tables().GetTattooDatas(type))
+      options.push_back(store().GetTattoo(type, page, row.Id));
+    return options;
+  });
+}
+
+template <BaguaType type>
+void drawStars(Hand& hand) {
+  drawPages(hand, "Button_Summon", [](int page) {
+    std::vector<Ref<BaguaProperty>> options;
+    for (const BaguaData& row : tables().GetBaguaDatas(type, page))
+      options.push_back(store().GetBagua(type, page, row.Id));
+    return options;
+  });
+}
+
+// Of fates only one page counts at a time, so he keeps to the first.
+template <AssistOptType type>
+void drawFates(Hand& hand) {
+  drawPage(hand, "slot", "summonBtn", [] {
+    std::vector<Ref<AssistOptionProperty>> options;
+    for (int32 slot = 0; slot < player().GetAvailableAssistOptionSlotCount(type); ++slot)
+      options.push_back(store().GetAssistOptionByIndex(type, 0, slot));
+    return options;
+  });
+}
 
 // For the guide he gives up what he has locked, one slot after the other.
 void drawAnew(Hand& hand, std::string_view lock, std::string_view button) {
@@ -103,22 +153,27 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
-// The jewels of a kind are listed by their worth, so the first ones are worn.
+// Worn jewels lead the list; without them it goes by worth, so the first ones are worn.
 void setJewels(Hand& hand) {
   constexpr int slots = 3;
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
   hand.tap("menuList/CRAFT");
-  for (const char* kind : kinds)
-    if (hand.tap(fmt::format("menuList/{}", kind))) hand.spend("craftJewelBtn", 4);
+  std::size_t before = 0;
+  do {
+    before = store().JewelList.size();
+    std::array<int, std::size(kinds)> owned{};  // he makes what he has least of
+    eachRecord(store().JewelList, [&](const auto& jewel) { ++owned[static_cast<std::size_t>(jewel->Type)]; });
+    hand.tap(fmt::format("menuList/{}", kinds[std::ranges::min_element(owned) - owned.begin()]));
+    hand.press("craftJewelBtn");
+  } while (store().JewelList.size() > before);
   hand.tap("menuList/INVENTORY");
   for (const char* kind : kinds) {
     hand.tap(fmt::format("jewelBtns/{}", kind));
+    while (hand.tap("itemList/jewel#0") && hand.tap("unEquipJewelBtn")) {
+    }
     for (int slot = 0; slot < slots; ++slot) {
       if (!hand.tap(fmt::format("itemList/jewel#{}", slot)) || !hand.tap("equipJewelBtn")) continue;
-      const std::string row = fmt::format("EquipJewelPopup/row#{}", slot);
-      const bool isTaken = hand.sees(row + "/RemoveFrame");
-      hand.tap(row);
-      if (isTaken) hand.tap(row);  // the first tap has emptied it
+      hand.tap(fmt::format("EquipJewelPopup/row#{}", slot));
       hand.tap("EquipJewelPopup/btnExit");
     }
   }
@@ -157,17 +212,17 @@ void claimCollections(Hand& hand) {
   }
 }
 
-// The rarest skills stand last in the list; each goes into the next slot.
+// The rarest skills stand last in the list; each goes into the next slot. What is left is for the others.
 void buildDeck(Hand& hand) {
   constexpr int slots = 5;
-  hand.press("transcendAll");
-  for (int row = lastOf(hand, "detailBtn"), slot = 0; row >= 0 && slot < slots; --row) {
+  const bool allRose = hand.press("transcendAll");
+  for (int row = lastOf(hand, "detailBtn"), slot = 0; row >= 0 && (slot < slots || !allRose); --row) {
     if (!hand.tap(fmt::format("detailBtn#{}", row))) continue;
     hand.press("SkillDetailPopup/purchaseBtn");
     while (hand.press("SkillDetailPopup/transcendenceBtn")) {
     }
     if (hand.sees("SkillDetailPopup/unequipBtn")) hand.tap("SkillDetailPopup/unequipBtn");
-    if (hand.tap("SkillDetailPopup/equipBtn")) {
+    if (slot < slots && hand.tap("SkillDetailPopup/equipBtn")) {
       if (hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot)) && hand.sees("EquipSkillPopup"))
         hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot));  // the first tap has emptied it
       ++slot;
@@ -498,16 +553,15 @@ const Habit all[] = {
     {Diamonds, "ARTIFACT", IN_GROWTH "ARTIFACT", drawAndTry, {ARTIFACT}, 2},
     {Diamonds, "EMBLEM", IN_GROWTH "EMBLEM", drawEmblems, {}, 1},
     {Diamonds, "RING", IN_GROWTH "RING", collectOrbs, {ORB_DRAW, ORB_LEVELUP}, 1},
-    {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", drawFates, {FATE_MODIFICATION}, 1},
-    {Diamonds, "TATTOO", IN_GROWTH "TATTOO", drawTattoos, {TATTOO}, 1},
-    {Diamonds, "BAGUA", IN_GROWTH "BAUGA", drawStars, {BAGUA}, 1},
+    {Diamonds, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", drawFates<AssistOptType::NORMAL>, {FATE_MODIFICATION}, 1},
+    {Diamonds, "TATTOO", IN_GROWTH "TATTOO", drawTattoos<TattooType::NORMAL>, {TATTOO}, 1},
+    {Diamonds, "BAGUA", IN_GROWTH "BAUGA", drawStars<BaguaType::NORMAL>, {BAGUA}, 1},
     {Asked, "FATE_MODIFICATION", IN_GROWTH "FATE_MODIFICATION", [](Hand& hand) { drawAnew(hand, "slot", "summonBtn"); }, {FATE_MODIFICATION}},
     {Asked, "TATTOO", IN_GROWTH "TATTOO", [](Hand& hand) { drawAnew(hand, "actionLock", "summonBtn1"); }, {TATTOO}},
     {Asked, "BAGUA", IN_GROWTH "BAUGA", [](Hand& hand) { drawAnew(hand, "actionLock", "Button_Summon"); }, {BAGUA}},
-    {Diamonds, "JEWEL_OPEN", IN_AWAKENING "JEWEL", setJewels, {}, 1},
 
     {Round, "", IN_GROWTH "LEVEL", spendInSteps, {LEVEL_STR, LEVEL_HP, LEVEL_DEX, LEVEL_INT}},
-    {Round, "", IN_GROWTH "REINFORCEMENT", spendInSteps, {REINFORCEMENT_DAMAGE, REINFORCEMENT_HP, REINFORCEMENT_CRITICAL}},
+    {Round, "", IN_GROWTH "REINFORCEMENT", enhance, {REINFORCEMENT_DAMAGE, REINFORCEMENT_HP, REINFORCEMENT_CRITICAL}},
     {Round, "TRAINING", IN_GROWTH "TRAINING", [](Hand& hand) { hand.spend("btnTraining", 1); }, {TRAINING}},
     {Round, "", IN_EQUIPMENT "EQUIPMENT", wearTheBest, {WEAPON, SHIELD, HELMET, ARMOR}},
     {Sitting, "ACCESSORY", IN_EQUIPMENT "ACCESSORY", wearTheBest, {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING}},
@@ -523,12 +577,13 @@ const Habit all[] = {
     {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},
     {Sitting, "HERO_PASSIVE", IN_GROWTH "HERO_PASSIVE", [](Hand& hand) { hand.spend("Button_LevelUp", 1); }},
     {Sitting, "DUNGEON_3", IN_AWAKENING "MEDAL_2", holdEach, {AWAKENING_MEDAL_2}},
-    {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", drawFates},
-    {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", drawTattoos},
+    {Sitting, "DEVILS_WORLD", IN_AWAKENING "FATE_MODIFICATION_2", drawFates<AssistOptType::ADVANCED>},
+    {Sitting, "JEWEL_OPEN", IN_AWAKENING "JEWEL", setJewels},
     {Sitting, "EMBLEM_2", IN_AWAKENING "EMBLEM_2", drawEmblems},
+    {Sitting, "RAID_2", IN_AWAKENING "TATTOO_2", drawTattoos<TattooType::ADVANCED>},
     {Sitting, "DIMENSION_PLUNDER", IN_AWAKENING "LIANDAN", drawAndTry},
     {Sitting, "ELIXIR_2", IN_AWAKENING "ELIXIR_2", [](Hand& hand) { hand.visitEach("entry", [&] { hand.spend("actionBtn", 1, shortHold); }); }},
-    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawGalaxies},
+    {Sitting, "BAGUA_2", IN_AWAKENING "BAGUA", drawStars<BaguaType::ADVANCED>},
 
     {Reward, "", "btnPassPackage", takePassRewards},
     {Reward, "", "btnVip", [](Hand& hand) { hand.visitEach("level/Notify", [&] { hand.press("btnGetReward"); }); }},
