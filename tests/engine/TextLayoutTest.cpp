@@ -105,6 +105,13 @@ TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
     EXPECT_NEAR(layout(text, style, {sign * 6.2f, 500}).size().x, sign * width, 2) << text;
 }
 
+TEST(TextLayout, leavesNoNumberAloneOnTheLastLine) {
+  TextStyle style;
+  style.wrap = true;
+  const Vec2 room{layout("Silver league, rank").size().x + 1, 500};
+  EXPECT_NEAR(layout("Silver league, rank 50", style, room).size().x, layout("Silver league,").size().x, 0.1);
+}
+
 TEST(TextLayout, caretsAndPointsMeet) {
   TextStyle style;
   style.wrap = true;

@@ -83,15 +83,16 @@ void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
   pango_attr_list_unref(tags);
 }
 
-// Whether a paragraph ends with a line of only one or two signs.
+// Whether a paragraph ends with a line of only a few signs, such as the 5 of "Rank 5".
 bool leavesSignsAlone(PangoLayout* layout) {
   const char* text = pango_layout_get_text(layout);
   for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
     const PangoLayoutLine* line = pango_layout_get_line_readonly(layout, i);
     const PangoLayoutLine* next = pango_layout_get_line_readonly(layout, i + 1);
     const char* begin = text + line->start_index;
+    const int few = isChinese(g_utf8_get_char_validated(begin, -1)) ? 2 : 3;
     if (!line->is_paragraph_start && (!next || next->is_paragraph_start) &&
-        isChinese(g_utf8_get_char_validated(begin, -1)) && g_utf8_strlen(begin, line->length) <= 2)
+        g_utf8_strlen(begin, line->length) <= few)
       return true;
   }
   return false;
