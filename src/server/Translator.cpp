@@ -32,13 +32,16 @@ Translator::Translator(const TableStore& tables) {
   texts_.read(read,
               {"text_client", TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_REF_HELP, TEXT_REF_SCENARIO});
 
+  constexpr auto english = static_cast<std::size_t>(Language::ENGLISH);
   auto know = [this](std::size_t language) {
-    for (const TextData& text : texts_.rows())
-      if (const std::string& line = text.Texts[language]; !line.empty())
-        lines_.try_emplace(small(line), &text);
+    for (const TextData& text : texts_.rows()) {
+      const std::string& line = text.Texts[language];
+      const bool hasSeveralWords = text.Texts[english].find(' ') != std::string::npos;
+      if (!line.empty() && hasSeveralWords) lines_.try_emplace(small(line), &text);
+    }
   };
   // A line that two languages share is taken for English, which readers of most languages get.
-  know(static_cast<std::size_t>(Language::ENGLISH));
+  know(english);
   for (std::size_t language = 0; language < std::size(TextData().Texts); ++language) know(language);
 }
 

@@ -1,5 +1,5 @@
 // Translates chat for people without the internet: the lines that the game itself has in nine languages. What
-// else players type stays as it is.
+// else players type stays as it is, and so does a single word: "Great" may be a rank of errands in the game.
 #pragma once
 
 #include <string>
