@@ -49,7 +49,7 @@ void openOffers(World& world, Account& account) {
                        world.now().addMinutes(package->PopUpDuration)}));
 }
 
-// A few gifts that wait to be fetched.
+// A few gifts that wait to be fetched. Nobody knows yet in which language, so their titles are aliases.
 void fillMailbox(World& world, Account& account) {
   auto gift = [&](const char* title, ItemType type, double value, double days) {
     putMail(world, account,
@@ -59,9 +59,9 @@ void fillMailbox(World& world, Account& account) {
              .Value = value,
              .ExpiredTime = world.now().addDays(days)});
   };
-  gift("Welcome back!", ItemType::DIAMOND, 500, 30);
-  gift("The realm's taxes", ItemType::GOLD, std::floor(account.user().Gold / 10), 14);
-  gift("Thank you for your patience", ItemType::DIAMOND, 300, 7);
+  gift("TEXT_MAIL_WELCOME_BACK", ItemType::DIAMOND, 500, 30);
+  gift("TEXT_MAIL_TAXES", ItemType::GOLD, std::floor(account.user().Gold / 10), 14);
+  gift("TEXT_MAIL_PATIENCE", ItemType::DIAMOND, 300, 7);
 }
 
 }  // namespace

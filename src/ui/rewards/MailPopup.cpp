@@ -65,7 +65,7 @@ void MailPopup::redraw() {
 void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.icon->setSprite(GetItemIconSprite(mail->AttachItemType, mail->AttachItemId));
   row.count->setText("x" + amountText(mail->Value));
-  row.content->setText(literal(mail->Title));
+  row.content->setText(literal(GetText(mail->Title)));
   row.content->color = {};
   row.bottom->setText(GetText("TEXT_EXPIRED_DATE", mail->ExpiredTime.text()));
   row.btnGet->setInteractable(true);
