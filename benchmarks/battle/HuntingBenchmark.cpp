@@ -6,6 +6,7 @@
 
 #include "battle/Battle.h"
 #include "net/BinaryLog.h"
+#include "player/Player.h"
 #include "start/Game.h"
 
 namespace {
@@ -60,5 +61,17 @@ BENCHMARK_CAPTURE(Save, max, "max")->Iterations(100)->Unit(benchmark::kMilliseco
 void Upload(benchmark::State& run, const char* account) { Keep(run, account, 15, &BinaryLog::Upload); }
 BENCHMARK_CAPTURE(Upload, mid, "mid")->Iterations(100)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Upload, max, "max")->Iterations(100)->Unit(benchmark::kMillisecond);
+
+// The frame in which a letter is sent waits for the disk: here it is the clock that counts.
+void SendALetter(benchmark::State& run) {
+  Hunt(run, "mid", [&](Script& script) {
+    run.PauseTiming();
+    script.wait(1);
+    Player::Instance->InsertMail("Gift", ItemType::DIAMOND, 0, 1);
+    run.ResumeTiming();
+    script.wait(Time::fixedStep / 2);
+  });
+}
+BENCHMARK(SendALetter)->Iterations(100)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

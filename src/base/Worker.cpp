@@ -17,11 +17,6 @@ void Worker::run(std::function<void()> job) {
   changed_.notify_all();
 }
 
-void Worker::finish() {
-  std::unique_lock lock(mutex_);
-  changed_.wait(lock, [&] { return jobs_.empty(); });
-}
-
 void Worker::work() {
   std::unique_lock lock(mutex_);
   while (true) {
@@ -36,6 +31,5 @@ void Worker::work() {
     }
     lock.lock();
     jobs_.pop_front();
-    changed_.notify_all();
   }
 }

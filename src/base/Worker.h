@@ -14,7 +14,6 @@ class Worker {
   ~Worker();
 
   void run(std::function<void()> job);
-  void finish();  // waits until nothing is left to do
 
  private:
   void work();

@@ -34,12 +34,12 @@ void BinaryLog::SetStorage(Ref<PropertyStorage> storage) {
 
 void BinaryLog::SaveNow() {
   snapshots_->Save(*storage_, ranUntil_);
-  worker_.finish();
+  snapshots_->AwaitDisk();
 }
 
 void BinaryLog::Upload() {
   snapshots_->Save(*storage_, ranUntil_);
-  if (std::exchange(urgent_, false)) worker_.finish();
+  if (std::exchange(urgent_, false)) snapshots_->AwaitDisk();
   sync_->Sync(*storage_);
 }
 

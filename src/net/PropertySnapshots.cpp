@@ -1,9 +1,9 @@
 #include "net/PropertySnapshots.h"
 
 #include <atomic>
-#include <map>
-#include <mutex>
-#include <optional>
+#include <condition_variable>
+#include <future>
+#include <sstream>
 
 #include "base/Files.h"
 #include "base/FreeNumber.h"
@@ -22,8 +22,10 @@ std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_c
 // kept twice.
 constexpr const char* spareName = "d1.spare";
 
+constexpr const char* latestName = "d.latest";
+
 std::vector<std::string> allFileNames() {
-  std::vector<std::string> names = {spareName};
+  std::vector<std::string> names = {spareName, latestName};
   for (const auto& [kind, name] : members<PropertySyncType>()) names.push_back(fileName(kind));
   return names;
 }
@@ -38,26 +40,49 @@ bool needsFile(const Collection& collection, bool hasOne) {
   return hasOne || !collection.empty();
 }
 
+// Files as one: name, size, and content of each.
+using Files = std::map<std::string, std::string>;
+std::string pack(const Files& files) {
+  std::string bytes;
+  for (const auto& [name, content] : files) bytes += fmt::format("{} {}\n{}", name, content.size(), content);
+  return bytes;
+}
+Files unpack(const std::string& bytes) {
+  Files files;
+  std::istringstream stream(bytes);
+  std::string name;
+  for (std::size_t size; stream >> name >> size && stream.get() && size <= bytes.size();)
+    stream.read(files[name].assign(size, '\0').data(), static_cast<std::streamsize>(size));
+  return files;
+}
+
 }  // namespace
 
-// The files. A save is written into a folder of its own, which then gets its final name at one stroke: from
-// there on the files are moved to their places, if need be at the next start.
+// A save is written as one file, so that whoever waits for it waits for the disk only once. Then its parts go
+// to their places, if need be at the next start.
 class PropertySnapshots::Disk {
  public:
-  using Files = std::map<std::string, std::string>;
-
   explicit Disk(fs::path folder) : folder_(std::move(folder)) {
     makePrivateFolder(folder_);
-    finish();
+    unplaced_ = unpack(readFile(path(latestName), SIZE_MAX).value_or(""));
+    placeAll();
   }
 
-  fs::path path(const std::string& name) const { return folder_ / name; }
+  // Not while a save is on its way. On a full disk a file may have no place yet.
+  bool has(const std::string& name) const { return unplaced_.contains(name) || fs::exists(path(name)); }
+  std::optional<std::string> read(const std::string& name) const {
+    const auto found = unplaced_.find(name);
+    return found != unplaced_.end() ? found->second : readFile(path(name));
+  }
 
   // A save joins the one that still waits for the disk, so that a slow disk doesn't let them pile up. Gives
   // the files for a new job, or null when there is one already.
   std::shared_ptr<Files> enqueue(Files files) {
     std::lock_guard lock(mutex_);
-    if (!waiting_) return waiting_ = std::make_shared<Files>(std::move(files));
+    if (!waiting_) {
+      ++unwritten_;
+      return waiting_ = std::make_shared<Files>(std::move(files));
+    }
     files.merge(*waiting_);
     *waiting_ = std::move(files);
     return nullptr;
@@ -67,38 +92,45 @@ class PropertySnapshots::Disk {
     std::lock_guard lock(mutex_);
     waiting_.reset();
   }
+  void awaitSaves() {
+    std::unique_lock lock(mutex_);
+    written_.wait(lock, [this] { return unwritten_ == 0; });
+  }
 
-  // What can't be written, on a full disk for instance, goes along with the next save.
+  // What isn't at its place yet, or can't be written on a full disk, goes along with the next save.
   void save(Files files) {
-    files.merge(unsaved_);
-    unsaved_ = std::move(files);
-    std::error_code error;
-    fs::remove_all(draft(), error);
-    bool good = finish() && makePrivateFolder(draft());
-    for (const auto& [name, content] : unsaved_) good = good && writeFile(draft() / name, content);
-    if (good) fs::rename(draft(), complete(), error);
-    const bool refusedBefore = refuses.exchange(!good || error);
+    files.merge(unplaced_);
+    unplaced_ = std::move(files);
+    const bool refusedBefore =
+        refuses.exchange(!makePrivateFolder(folder_) || !writeFile(path(latestName), pack(unplaced_)));
     if (refuses && !refusedBefore) logWarning("the player's state can't be saved in {}", folder_.string());
-    if (refuses) return;
-    unsaved_.clear();
-    finish();
+    {
+      std::lock_guard lock(mutex_);
+      --unwritten_;
+    }
+    written_.notify_all();
+    while (!refuses && !isNextWaiting() && placeOne()) {
+    }
+  }
+  void placeAll() {
+    while (placeOne()) {
+    }
   }
 
   void clear() {
-    unsaved_.clear();
+    placeAll();
+    unplaced_.clear();
     std::error_code error;
-    fs::remove_all(complete(), error);
     for (const std::string& name : allFileNames()) fs::remove(path(name), error);
   }
 
   void putAside() {
-    unsaved_.clear();
-    finish();
-    std::error_code error;
-    if (!fs::exists(path(fileName(PropertySyncType::USER)), error) && !fs::exists(path(spareName), error))
-      return clear();  // they are nobody's
+    placeAll();
+    if (!has(fileName(PropertySyncType::USER)) && !has(spareName)) return clear();  // they are nobody's
+    unplaced_.clear();
     const fs::path aside = withFreeNumber(path("d.earlier"));
     makePrivateFolder(aside);
+    std::error_code error;
     for (const std::string& name : allFileNames()) fs::rename(path(name), aside / name, error);
     logWarning("an earlier hero's files are now in {}", aside.string());
   }
@@ -106,27 +138,33 @@ class PropertySnapshots::Disk {
   std::atomic<bool> refuses = false;
 
  private:
-  fs::path draft() const { return folder_ / "d.new"; }
-  fs::path complete() const { return folder_ / "d.saved"; }
-
-  bool finish() {
+  fs::path path(const std::string& name) const { return folder_ / name; }
+  bool isNextWaiting() {
+    std::lock_guard lock(mutex_);
+    return waiting_ != nullptr;
+  }
+  bool placeOne() {
+    if (unplaced_.empty()) return false;
+    const auto next = unplaced_.begin();
+    if (!writeFile(path(next->first), next->second)) return false;
+    unplaced_.erase(next);
     std::error_code error;
-    if (!fs::exists(complete(), error)) return true;
-    std::vector<fs::path> files{fs::directory_iterator(complete(), error), {}};
-    for (const fs::path& file : files) fs::rename(file, folder_ / file.filename(), error);
-    return fs::remove(complete(), error);
+    if (unplaced_.empty()) fs::remove(path(latestName), error);
+    return true;
   }
 
   fs::path folder_;
-  Files unsaved_;
+  Files unplaced_;
   std::mutex mutex_;
+  std::condition_variable written_;
   std::shared_ptr<Files> waiting_;
+  int unwritten_ = 0;
 };
 
 PropertySnapshots::PropertySnapshots(fs::path folder, Runner run)
     : disk_(std::make_shared<Disk>(std::move(folder))), run_(std::move(run)) {
   for (const auto& [kind, name] : members<PropertySyncType>())
-    if (fs::exists(disk_->path(fileName(kind)))) saved_.insert(kind);
+    if (disk_->has(fileName(kind))) saved_.insert(kind);
 }
 
 void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime serverTime) {
@@ -148,7 +186,7 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
   store.SetAchievementDataChanged();  // counters grow without a mark
   store.UpdateLastUpdateTime(serverTime);
   Saving(store);
-  Disk::Files files;
+  Files files;
   eachPart([&](const auto& part) {
     if (!store.DataChanged(part.kind) || !needsFile(store.*part.member, FileExists(part.kind))) return;
     files[fileName(part.kind)] = writeMember(store, part.name);
@@ -169,8 +207,19 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
   });
 }
 
+void PropertySnapshots::AwaitDisk() const { disk_->awaitSaves(); }
+
+void PropertySnapshots::AwaitPlaces() const {
+  std::promise<void> done;
+  run_([&] {
+    disk_->placeAll();
+    done.set_value();
+  });
+  done.get_future().wait();
+}
+
 std::optional<std::string> PropertySnapshots::LoadEnclosed(const std::string& name) const {
-  return readFile(disk_->path(name));
+  return disk_->read(name);
 }
 
 void PropertySnapshots::DeleteAllProperty() {
@@ -188,11 +237,12 @@ void PropertySnapshots::PutAside() {
 bool PropertySnapshots::IsDiskRefusing() const { return disk_->refuses; }
 
 std::vector<PropertySyncType> PropertySnapshots::Load(PropertyStorage& store) const {
+  AwaitPlaces();
   std::vector<PropertySyncType> damaged;
   auto read = [&](const std::string& file, std::string_view member) {
-    auto bytes = readFile(disk_->path(file));
+    auto bytes = disk_->read(file);
     if (bytes && readMember(*bytes, store, member)) return true;
-    logWarning("{} is damaged", disk_->path(file).string());
+    logWarning("the player's file {} is damaged", file);
     return false;
   };
   eachPart([&](const auto& part) {

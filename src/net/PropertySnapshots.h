@@ -25,6 +25,8 @@ class PropertySnapshots {
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
   void Save(PropertyStorage& store, DateTime serverTime);  // the changed parts
   Event<const PropertyStorage&> Saving;                    // as it will be on the disk
+  void AwaitDisk() const;                                  // until no crash can undo what has been saved
+  void AwaitPlaces() const;                                // until it lies in its own files
   // The next step saves every part.
   void ForceSaving(PropertyStorage& store);
 

@@ -283,6 +283,7 @@ TEST(Catalogue, aRestoredCopyIsNotPaidAgainWhatItWasAboutToClaim) {
   const auto device = game.folder / "as-mid", copy = game.folder / "copy";
   PostOffice::Instance->claim(store().GetAllMail());
   BinaryLog::Instance->SaveNow();
+  BinaryLog::Instance->snapshots().AwaitPlaces();
   std::filesystem::copy(device, copy, std::filesystem::copy_options::recursive);
   settle(game);
   ASSERT_EQ(countOf("ITEM_CASH"), cash + 7);
