@@ -2,7 +2,6 @@
 #pragma once
 
 #include <set>
-#include <vector>
 
 #include "net/PropertySnapshots.h"
 
@@ -17,9 +16,6 @@ class PropertySync {
   void SendAgain();
 
  private:
-  using Kinds = std::vector<PropertySyncType>;
-  void upload(const PropertyStorage& storage, const Kinds& kinds);
-
   PropertySnapshots& snapshots_;
   std::set<PropertySyncType> sent_;
 };

@@ -46,6 +46,12 @@ Ref<PropertyStorage> makeUpload(const PropertyStorage& state,
   return upload;
 }
 
+void takeParts(PropertyStorage& upload, const PropertyStorage& more) {
+  eachPart([&](const auto& part) {
+    if (!absent(more.*part.member)) upload.*part.member = more.*part.member;
+  });
+}
+
 void takeUpload(PropertyStorage& state, const PropertyStorage& upload) {
   const PropertyStorage before = state;
   eachPart([&](const auto& part) {

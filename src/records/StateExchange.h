@@ -11,6 +11,9 @@
 Ref<PropertyStorage> makeUpload(const PropertyStorage& state,
                                 const std::function<bool(PropertySyncType)>& changed);
 
+// Puts the parts that are there into another upload.
+void takeParts(PropertyStorage& upload, const PropertyStorage& more);
+
 // Puts an upload into the server's copy, without what the server alone decides.
 void takeUpload(PropertyStorage& state, const PropertyStorage& upload);
 

@@ -223,8 +223,16 @@ class AccountArea : public Area {
 
   // Nothing is asked twice and nothing answered: what is unsound is left out.
   void upload(Account& player, const PropertySyncReqPacket& request) {
-    if (!request.Storage || !request.Storage->UserProp) throw Refusal{INVALID_PARAMETER};
-    const PropertyStorage& upload = *request.Storage;
+    if (!request.Storage) throw Refusal{INVALID_PARAMETER};
+    // A large one comes in several messages, of which the last has the account row: it counts as a whole.
+    Ref<PropertyStorage>& begun = player.session->begunUpload;
+    if (begun)
+      takeParts(*begun, *request.Storage);
+    else
+      begun = request.Storage;
+    if (!begun->UserProp) return;
+    const auto whole = std::exchange(begun, nullptr);
+    const PropertyStorage& upload = *whole;
     if (!isPossible(*upload.UserProp)) throw Refusal{INVALID_PARAMETER};
     // The server's copy was changed while the player played on: his own one has ended.
     if (player.user().ForceSync == ForceAsked) return;

@@ -11,6 +11,7 @@
 #include "codec/PacketQueue.h"
 #include "codec/Payload.h"
 #include "codec/Protocol.h"
+#include "records/PropertyStorage.h"
 
 struct Account;
 
@@ -22,6 +23,7 @@ class Session {
   bool created = false;        // one: a connection makes one account
   int faults = 0;              // messages that no client of ours sends
   std::set<int64> releasedMails;
+  Ref<PropertyStorage> begunUpload;  // parts that have come ahead of their account row
 
   // Set by a handler: what it has to say behind its reply.
   std::function<void()> afterReply;

@@ -16,13 +16,13 @@ class PropertySyncTest : public NetGame {
     BinaryLog::Instance->snapshots().ForceSaving(*BinaryLog::Instance->storage());
     frame();
   }
-  // The parts that the server is told of until it is told of this last one.
-  std::set<PropertySyncType> uploaded(PropertySyncType last) {
+  // The parts of the next upload, which ends with the account row.
+  std::set<PropertySyncType> uploaded() {
     std::set<PropertySyncType> kinds;
-    while (!kinds.contains(last) && !testing::Test::HasFailure()) {
+    while (!kinds.contains(PropertySyncType::USER) && !testing::Test::HasFailure()) {
       auto upload = heard<PropertySyncReqPacket>().Storage;
       if (!upload) break;
-      EXPECT_EQ(upload->UserNo(), BinaryLog::Instance->storage()->UserNo());
+      if (upload->UserProp) EXPECT_EQ(upload->UserNo(), BinaryLog::Instance->storage()->UserNo());
       eachPart([&](const auto& part) {
         if (part.owner != Owner::Server && has((*upload).*part.member)) kinds.insert(part.kind);
       });
@@ -48,7 +48,7 @@ TEST_F(PropertySyncTest, UploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
       std::make_shared<ItemProperty>(ItemProperty{.ItemType = ItemType::GROCERY, .ItemId = 1, .Count = 5}));
   BinaryLog::Instance->MarkUrgent();
   state->SendAll();
-  EXPECT_EQ(uploaded(ITEM), (std::set{USER, ACHIEVEMENT, ITEM}));
+  EXPECT_EQ(uploaded(), (std::set{USER, ACHIEVEMENT, ITEM}));
   PropertyStorage saved(true);
   BinaryLog::Instance->snapshots().Load(saved);
   EXPECT_EQ(saved.GetItem(ItemType::GROCERY, 1)->Count, 5);
@@ -56,24 +56,22 @@ TEST_F(PropertySyncTest, UploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
   state->Add(std::make_shared<PetProperty>());
   frame(3);
   state->SendAll();
-  EXPECT_EQ(uploaded(PET), (std::set{USER, ACHIEVEMENT, PET}));
+  EXPECT_EQ(uploaded(), (std::set{USER, ACHIEVEMENT, PET}));
   state->SendAll();
-  EXPECT_EQ(uploaded(USER), (std::set{USER, ACHIEVEMENT}));
+  EXPECT_EQ(uploaded(), (std::set{USER, ACHIEVEMENT}));
 
   server.hangUp();
   ASSERT_TRUE(comes([&] { return server.accept(); }));
   heard<ReconnectReqPacket>();
   state->SendAll();
-  EXPECT_EQ(uploaded(USER), (std::set{USER, ITEM, ACHIEVEMENT, PET}))
-      << "though they weren't in the last one";
+  EXPECT_EQ(uploaded(), (std::set{USER, ITEM, ACHIEVEMENT, PET})) << "though they weren't in the last one";
 }
 
 TEST_F(PropertySyncTest, LargeStateGoesInSeveralMessages) {
   play(makeFullState());
   save();
   BinaryLog::Instance->storage()->SendAll();
-  auto all = uploaded(PropertySyncType::PRESET_CONFIG);
-  EXPECT_GT(all.size(), 38u);
+  EXPECT_GT(uploaded().size(), 38u);
 }
 
 }  // namespace

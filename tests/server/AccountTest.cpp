@@ -114,6 +114,30 @@ TEST_F(AccountTest, Uploads) {
   EXPECT_EQ(player.state.GetPet(3)->Level, 4);
 }
 
+// Half of it would be a state that the player never had.
+TEST_F(AccountTest, AnUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
+  const std::string key = newKey("Keeper");
+  for (bool lastOneComes : {false, true}) {
+    {
+      Player player(port(), key);
+      player.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3}));
+      player.state.Add(std::make_shared<RingProperty>(RingProperty{.DataId = 4}));
+      for (auto kind : {PropertySyncType::PET, PropertySyncType::RING}) {
+        auto ahead = makeUpload(player.state, [=](auto any) { return any == kind; });
+        ahead->UserProp = nullptr;
+        player.send(PropertySyncReqPacket{ahead});
+      }
+      if (lastOneComes)
+        player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return false; })});
+      EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+    }
+    start();
+    const PropertyStorage kept = Player(port(), key).state;
+    EXPECT_EQ(kept.GetPet(3) != nullptr, lastOneComes);
+    EXPECT_EQ(kept.GetRing(4) != nullptr, lastOneComes);
+  }
+}
+
 // An operator's change reaches the player at his next login, whatever he uploads before.
 TEST_F(AccountTest, ForcedState) {
   std::string key = newKey("Mover");
