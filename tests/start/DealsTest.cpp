@@ -4,10 +4,12 @@
 
 #include "net/BinaryLog.h"
 #include "player/challenge/Challenges.h"
+#include "player/challenge/WorldBossContext.h"
 #include "player/social/GuildRequests.h"
 #include "player/territory/Lottery.h"
 #include "records/messages/Account.h"
 #include "records/messages/Duel.h"
+#include "records/messages/GuildActions.h"
 #include "records/messages/RaidAndTower.h"
 #include "support/ServerPlace.h"
 #include "support/Shopper.h"
@@ -21,7 +23,10 @@ namespace {
 // A game and its server, each of which can end at any moment.
 class Evening {
  public:
-  Evening() { game.arrive(); }
+  explicit Evening(const std::string& account = "mid")
+      : game("--account " + account + " --connect " + wire.address()) {
+    game.arrive();
+  }
 
   void restartServer() {
     server.reset();
@@ -68,7 +73,7 @@ class Evening {
   SteppedClock clock{SystemClock().utcTime()};
   std::unique_ptr<GameServer> server = place.startServer(clock);
   Wire wire{place.ports().game};
-  RunningGame game{"--account mid --connect " + wire.address()};
+  RunningGame game;
 };
 
 // What comes by mail counts as soon as it is in the mailbox.
@@ -150,6 +155,14 @@ const Deal deals[] = {
      noPrice, [] { return static_cast<double>(account().Diamond); }},
     {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, ""},
     {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, ""},
+    {FINISH_DUEL_REQ,
+     [](Evening& evening) {
+       PopupManager::Instance->HideAllPopups();  // the last duel's result
+       evening.game->play(
+           "fight; tap btnChallenge; tap CHALLENGE_DUEL; tap row#4/Button_Challenge; sent FINISH_DUEL_REQ");
+     },
+     left<duelEntries>,
+     [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }},
 };
 
 // They ask, tell or arrange something; nobody pays or gets anything.
@@ -196,10 +209,15 @@ constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     WORLD_BOSS_RANKING_REQ,
                                     WORLD_BOSS_LIVE_TOP5_REQ};
 
-// What fights bring is in the tests of their areas, and the companion's answer is heard or not.
-constexpr PROTOCOL triedElsewhere[] = {
-    CHAT_REQ,           REQUEST_DUEL_REQ,        FINISH_DUEL_REQ,      FINISH_GUILD_ASSAULT_REQ,
-    FINISH_REVENGE_REQ, RELIC_BATTLE_RESULT_REQ, WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
+// A duel is answered for by its end, and guild assaults end as duels do. The shared fights are below, and the
+// companion's answer is heard or not.
+constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ,
+                                       REQUEST_DUEL_REQ,
+                                       FINISH_GUILD_ASSAULT_REQ,
+                                       FINISH_REVENGE_REQ,
+                                       RELIC_BATTLE_RESULT_REQ,
+                                       WORLD_BOSS_ENTER_REQ,
+                                       WORLD_BOSS_DAMAGE_REQ};
 
 TEST(Deals, areAllTried) {
   for (const Message& message : messages())
@@ -266,5 +284,43 @@ TEST_P(Whole, orNotAtAll) {
 
 INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
                          [](const auto& test) { return nameOf(test.param.question) + test.param.name; });
+
+// Fights in which others take part. What the game has shown of his damage counts for all of them.
+
+TEST(SharedFights, theWorldBossFeelsEveryBlowThoughTheServerRestarts) {
+  Evening evening("max");
+  RunningGame& game = evening.game;
+  game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await uiWorldBoss; wait 5");
+  evening.wire.breakAt(WORLD_BOSS_DAMAGE_REQ);
+  ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }));
+  evening.restartServer();
+  game->play("wait 5; tap uiWorldBoss/exitButton; wait 3");
+  settle(game);
+  EXPECT_GT(worldBoss().SessionDamage, 0);
+  EXPECT_NEAR(store().WorldBossDamageProp->WeeklyDamage / worldBoss().SessionDamage, 1, 1e-9);
+}
+
+TEST(SharedFights, aRelicIsWonForTheGuildThoughTheResultIsLost) {
+  Evening evening("max");
+  RunningGame& game = evening.game;
+  constexpr int32 relic = 2;
+  auto guildScore = [&] {
+    double score = 0;
+    const Subscription heard = received<RelicInfoResPacket>().subscribe(
+        [&](const RelicInfoResPacket& info) { score = static_cast<double>(info.MyGuildScore); });
+    send(RelicInfoReqPacket{relic});
+    settle(game);
+    return score;
+  };
+  const double before = guildScore();
+  game->play("tap btnGuild; tap btnRelicWar; tap relic2; tap attackBtn");
+  evening.wire.breakAt(RELIC_BATTLE_RESULT_REQ);
+  ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }, longest));
+  evening.restartServer();
+  settle(game);
+  game->wait(20);  // another upload
+  EXPECT_GT(store().GetRelicWar(relic)->TotalDamage, 0);
+  EXPECT_NEAR((guildScore() - before) / store().GetRelicWar(relic)->TotalDamage, 1, 1e-6);
+}
 
 }  // namespace

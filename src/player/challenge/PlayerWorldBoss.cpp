@@ -6,6 +6,7 @@
 #include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
+#include "records/messages/Connection.h"
 #include "tables/CommonData.h"
 
 void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
@@ -29,6 +30,12 @@ void PlayerWorldBoss::StopWorldBossDamageBatching() {
 }
 
 Routine PlayerWorldBoss::tellEachSecond() {
+  // What was told to a connection that has broken may be lost. The record that the server sends with a new
+  // one shows what has arrived, unless a week has begun meanwhile.
+  const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this](const auto&) {
+    const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
+    if (counted >= 0) untold_ = std::max(0., worldBoss().SessionDamage - counted);
+  });
   while (true) {
     co_await seconds(1);
     tell();
