@@ -7,6 +7,7 @@
 #include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
+#include "records/messages/Ranking.h"
 #include "support/RunningGame.h"
 
 inline int64 countOf(std::string_view grocery) { return whole(groceries(grocery, 0).owned()); }
@@ -14,13 +15,14 @@ inline int64 countOf(std::string_view grocery) { return whole(groceries(grocery,
 // Until the server has answered all that was asked, and what that led to.
 inline void settle(RunningGame& game) {
   constexpr int quietFrames = 3;
-  int quiet = 0;
-  ASSERT_TRUE(game->comes(
-      [&] {
-        quiet = isConnected() && !NetworkManager::Instance->IsWaiting() ? quiet + 1 : 0;
-        return quiet > quietFrames;
-      },
-      600));
+  auto becomesQuiet = [&, quiet = 0]() mutable {
+    quiet = isConnected() && !NetworkManager::Instance->IsWaiting() ? quiet + 1 : 0;
+    return quiet > quietFrames;
+  };
+  ASSERT_TRUE(game->comes(becomesQuiet, 600));
+  // What it says behind an answer, such as news of a letter, is here once it has answered another question.
+  send(StageRankingReqPacket{});
+  ASSERT_TRUE(game->comes(becomesQuiet, 600));
 }
 
 inline void emptyMailbox(RunningGame& game) {
