@@ -243,8 +243,9 @@ void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature
   if (yield.Value < 1) return;
   const int32 id = GetEquipmentIdForHeroType(grade, type, true);
   const int32 copies = store().GetEquipment(type, creature, id)->Count;
+  const int32 left = copies % copiesOfExtraction();
   Change change;
-  UpdateEquipmentCount(type, creature, id, copies % copiesOfExtraction() - copies, true);
+  UpdateEquipmentCount(type, creature, id, left - copies, true);
   placeOf(type).refreshDots(change);
   player().GiveReward(yield);
   player().ShowItemAcquisitionNotification(yield);

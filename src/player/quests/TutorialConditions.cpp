@@ -30,7 +30,8 @@ bool isEnhanced() {
   return player().IsAllEquipmentMaxEnhancement(type);
 }
 
-bool wears(EquipmentType type) {
+template <EquipmentType type>
+bool isWorn() {
   return tables().GetEquipmentData(type, CreatureType::KNIGHT).first([](const EquipmentData& row) {
     const Ref<EquipmentProperty> piece = ownedPiece(row);
     return piece && piece->EquipState;
@@ -140,11 +141,29 @@ bool areAdBuffsUsedUp() {
   });
 }
 
-// Types that aren't here can always be done.
-const struct {
-  TutorialQuestType type;
+template <class Quest>
+struct Condition {
+  Quest quest;
   bool (*isDone)();
-} conditions[] = {
+};
+
+// These share their type with others, or count nothing but their one deed.
+constexpr Condition<AchievementDataId> ownConditions[] = {
+    {AchievementDataId::TUTORIAL_CONSTRUCT_FARM,
+     [] { return store().GetTerritory(farmBuilding) != nullptr; }},
+    {AchievementDataId::TUTORIAL_EQUIP_WEAPON, isWorn<EquipmentType::MAIN_WEAPON>},
+    {AchievementDataId::TUTORIAL_EQUIP_SHIELD, isWorn<EquipmentType::SHIELD>},
+    {AchievementDataId::TUTORIAL_EQUIP_HELMET, isWorn<EquipmentType::HELMET>},
+    {AchievementDataId::TUTORIAL_EQUIP_ARMOR, isWorn<EquipmentType::ARMOR>},
+    {AchievementDataId::TUTORIAL_CHANGE_USER_NAME, [] { return player().UserName() != Player::defaultName; }},
+    {AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL, hasAllPassiveSkills},
+    {AchievementDataId::TUTORIAL_D_GUILD_ATTEND,
+     [] { return account().GuildNo < 1 || isUsedUp<QuotaType::GUILD_ATTENDANCE>(); }},
+    {AchievementDataId::TUTORIAL_D_GUILD_JOIN, [] { return account().GuildNo >= 1; }},
+};
+
+// Of the others, by their type. Types that aren't here can always be done.
+constexpr Condition<TutorialQuestType> conditions[] = {
     {TRAINING, isTrained},
     {DRAW_SKILL, [] { return player().IsAllSkillMaxLevel(); }},
     {SKILL_TRANSCEND, [] { return player().IsAllSkillMaxLevel(); }},
@@ -205,31 +224,11 @@ const struct {
 bool PlayerTutorial::ShouldAutoCompleteTutorialQuest(int32 quest) const {
   const AchievementData* row = tables().GetAchievementData(quest, 0);
   if (!row || row->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return false;
-  // These share their type with others, or count nothing but their one deed.
-  switch (static_cast<AchievementDataId>(quest)) {
-    case AchievementDataId::TUTORIAL_CONSTRUCT_FARM:
-      return store().GetTerritory(farmBuilding) != nullptr;
-    case AchievementDataId::TUTORIAL_EQUIP_WEAPON:
-      return wears(EquipmentType::MAIN_WEAPON);
-    case AchievementDataId::TUTORIAL_EQUIP_SHIELD:
-      return wears(EquipmentType::SHIELD);
-    case AchievementDataId::TUTORIAL_EQUIP_HELMET:
-      return wears(EquipmentType::HELMET);
-    case AchievementDataId::TUTORIAL_EQUIP_ARMOR:
-      return wears(EquipmentType::ARMOR);
-    case AchievementDataId::TUTORIAL_CHANGE_USER_NAME:
-      return player().UserName() != Player::defaultName;
-    case AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL:
-      return hasAllPassiveSkills();
-    case AchievementDataId::TUTORIAL_D_GUILD_ATTEND:
-      return account().GuildNo < 1 || isUsedUp<QuotaType::GUILD_ATTENDANCE>();
-    case AchievementDataId::TUTORIAL_D_GUILD_JOIN:
-      return account().GuildNo >= 1;
-    default:
-      break;
-  }
+  const auto* own = std::ranges::find(ownConditions, static_cast<AchievementDataId>(quest),
+                                      &Condition<AchievementDataId>::quest);
+  if (own != std::end(ownConditions)) return own->isDone();
   if (row->QuestType == TutorialQuestType::NONE)
     return row->TargetCount >= 1 && account().MaxStageNo >= row->TargetCount;
-  auto* condition = std::ranges::find(conditions, row->QuestType, [](auto& entry) { return entry.type; });
+  const auto* condition = std::ranges::find(conditions, row->QuestType, &Condition<TutorialQuestType>::quest);
   return condition != std::end(conditions) && condition->isDone();
 }
