@@ -166,7 +166,7 @@ string table(World& world, Words& words) {
   auto document = readFile(words.word());
   if (!document) throw Mistake("The file can't be read.");
   const bool taken = world.changeTable(table, *document);
-  layRules(world);
+  layRules(world);  // over the sheet that counts now
   if (!taken) throw Mistake("That is no such table.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));

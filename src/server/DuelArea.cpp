@@ -66,9 +66,6 @@ class DuelArea : public Area {
   explicit DuelArea(World& world) : world_(world) {
     // Who fights whom: a fight may outlast the server.
     world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
-    world.database.run(
-        "CREATE TABLE IF NOT EXISTS duels_today"
-        " (account INTEGER, type INTEGER, begun INTEGER, PRIMARY KEY (account, type))");
     world.requests.add(this, &DuelArea::search);
     world.requests.add(this, &DuelArea::begin);
     world.requests.add(this, &DuelArea::finish);
@@ -147,10 +144,7 @@ class DuelArea : public Area {
         throw Refusal{REQUEST_DUEL_FAIL_LOWER_RANK};
       world_.database.run("REPLACE INTO duel VALUES (?, ?)", player.no(), target->no());
     }
-    if (isNew)
-      world_.database.run(
-          "INSERT INTO duels_today VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET begun = begun + 1", player.no(),
-          static_cast<int32>(kind->entries));
+    if (isNew) world_.countUse(player, kind->entries);
     const Ref<PropertyStorage> fighter = fighterOf(*target);
     if (isExtra(world_, *target)) fighter->UserProp->LastLogin = {};  // by which the game knows a stand-in
     return {request.Type, request.GuildAssaultInstanceId, fighter};
@@ -160,17 +154,12 @@ class DuelArea : public Area {
   // end was never told, for the connection broke, is begun anew with the same entry. When only the answer to
   // its end gets lost, the entry comes back, too: so there are a few more here than in the game.
   bool takesEntry(const Account& player, const Kind& kind) {
-    int32 running = 0, begun = 0;
+    int32 running = 0;
     world_.database.each(
         kind.running, [&](int32 count) { running = count; }, player.no());
     if (running) return false;
-    world_.database.each(
-        "SELECT begun FROM duels_today WHERE account = ? AND type = ?", [&](int32 count) { begun = count; },
-        player.no(), static_cast<int32>(kind.entries));
-    const ContentQuotaData& entries = world_.tables().GetContentQuotaData(kind.entries, 1);
     constexpr int32 forLostAnswers = 3;
-    if (begun >= static_cast<int32>(entries.ChargingValue) + forLostAnswers)
-      throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
+    if (world_.usesLeft(player, kind.entries) + forLostAnswers < 1) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
     return true;
   }
 
@@ -208,7 +197,6 @@ class DuelArea : public Area {
 
   // The rank at midnight is the one that is paid for during the day.
   void settle() {
-    world_.database.run("DELETE FROM duels_today");
     for (auto& [no, account] : world_.accounts) {
       RankingProperty& record = *account->state.RankingProp;
       record.RewardRank = record.Rank;

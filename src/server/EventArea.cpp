@@ -18,7 +18,6 @@ class EventArea : public Area {
   explicit EventArea(World& world) : world_(world) {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS prize (no INTEGER PRIMARY KEY, number INTEGER, winner TEXT)");
-    world.database.run("CREATE TABLE IF NOT EXISTS prize_entry (account INTEGER)");
     world.requests.add(this, &EventArea::enter);
     auto tell = [this](Account& player) { player.session->send(info()); };
     entering_ = world.entering.subscribe(tell);
@@ -44,7 +43,6 @@ class EventArea : public Area {
   void offerPrizes() {
     const auto next = static_cast<int32>(world_.database.number("prize day")) + 1;
     world_.database.setNumber("prize day", world_.tables().GetEventPrizeData(next, 1) ? next : 1);
-    world_.database.run("DELETE FROM prize_entry");
 
     std::vector<int32> numbers;
     while (std::ssize(numbers) < prizesOfDay)
@@ -73,13 +71,8 @@ class EventArea : public Area {
   }
 
   void countEntry(const Account& player) {
-    int64 entries = 0;
-    world_.database.each(
-        "SELECT count(*) FROM prize_entry WHERE account = ?", [&](int64 count) { entries = count; },
-        player.no());
-    const float allowed = world_.tables().GetContentQuotaData(ContentQuotaType::PRIZE_ENTRY, 1).ChargingValue;
-    if (static_cast<float>(entries) >= allowed) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
-    world_.database.run("INSERT INTO prize_entry VALUES (?)", player.no());
+    if (world_.usesLeft(player, ContentQuotaType::PRIZE_ENTRY) < 1) throw Refusal{NOT_ENOUGH_CONTENTQUOTA};
+    world_.countUse(player, ContentQuotaType::PRIZE_ENTRY);
   }
 
   void mailPrize(Account& winner, int32 no) {

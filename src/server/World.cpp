@@ -28,6 +28,8 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
            "TEXT)",
            "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
            " PRIMARY KEY (account, name)) WITHOUT ROWID",
+           "CREATE TABLE IF NOT EXISTS uses_today"
+           " (account INTEGER, quota INTEGER, times INTEGER, PRIMARY KEY (account, quota)) WITHOUT ROWID",
            "CREATE TABLE IF NOT EXISTS rule (name TEXT PRIMARY KEY, value REAL)",
            "CREATE TABLE IF NOT EXISTS guild (no INTEGER PRIMARY KEY, content BLOB)",
            "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
@@ -223,6 +225,21 @@ void World::saveKeys(const Account& account) {
                account.lastToken);
 }
 
+int32 World::usesLeft(const Account& account, ContentQuotaType quota, int32 subType) {
+  auto left = static_cast<int32>(tables().GetContentQuotaData(quota, subType).ChargingValue);
+  database.each(
+      "SELECT times FROM uses_today WHERE account = ? AND quota = ?", [&](int32 times) { left -= times; },
+      account.no(), static_cast<int32>(quota));
+  return left;
+}
+
+void World::countUse(const Account& account, ContentQuotaType quota, int32 times) {
+  database.run(
+      "INSERT INTO uses_today VALUES (?, ?, ?)"
+      " ON CONFLICT DO UPDATE SET times = times + excluded.times",
+      account.no(), static_cast<int32>(quota), times);
+}
+
 // Guilds
 
 Guild* World::guildOf(const Account& account) {
@@ -257,6 +274,7 @@ void World::passTime() {
     const int64 week = (today + saturdayToMonday) / 7, lastWeek = database.number("week");
     if (lastWeek > 0 && week > lastWeek) weekBegan();
     database.setNumber("week", week);
+    database.run("DELETE FROM uses_today");
     dayBegan();
     database.setNumber("day", today);
   }

@@ -84,6 +84,10 @@ class World {
   void save(const Account& account);
   void saveKeys(const Account& account);
 
+  // Uses of today. A game counts its own; the server counts those by which others lose.
+  int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
+  void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1: it was none
+
   std::map<int64, Guild> guilds;
   Guild* guildOf(const Account& account);
   Text guildName(const Account& account);

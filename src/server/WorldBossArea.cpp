@@ -44,8 +44,6 @@ class WorldBossArea : public Area {
              "CREATE TABLE IF NOT EXISTS world_boss (no INTEGER PRIMARY KEY, content BLOB)",
              // Since he has come.
              "CREATE TABLE IF NOT EXISTS world_boss_damage (account INTEGER PRIMARY KEY, damage REAL)",
-             // Of today.
-             "CREATE TABLE IF NOT EXISTS world_boss_entry (account INTEGER, quota INTEGER)",
              // Who is in the fight: it may outlast the server, and a game may sleep through half of it.
              "CREATE TABLE IF NOT EXISTS world_boss_fighter"
              " (account INTEGER PRIMARY KEY, spawned INTEGER, damage REAL, entry INTEGER)",
@@ -112,11 +110,7 @@ class WorldBossArea : public Area {
   }
 
   int32 entriesLeft(const Account& player, ContentQuotaType quota) {
-    auto left = static_cast<int32>(world_.tables().GetContentQuotaData(quota, 0).ChargingValue);
-    world_.database.each(
-        "SELECT count(*) FROM world_boss_entry WHERE account = ? AND quota = ?",
-        [&](int32 used) { left -= used; }, player.no(), static_cast<int32>(quota));
-    return left;
+    return world_.usesLeft(player, quota, 0);
   }
 
   // Players before their company.
@@ -138,8 +132,7 @@ class WorldBossArea : public Area {
     Fighter* fighter = request.BossId == boss_->BossId ? fighterFor(player) : nullptr;
     if (!fighter) return;
     if (fighter->damage == 0 && fighter->entry != ContentQuotaType::NONE)
-      world_.database.run("INSERT INTO world_boss_entry VALUES (?, ?)", player.no(),
-                          static_cast<int32>(fighter->entry));
+      world_.countUse(player, fighter->entry);
     const double blow = std::min(request.Damage, boss_->CurrentHp);
     save(player, fighter->damage + blow, fighter->entry);
     strike(player, blow, *fighter);
@@ -153,7 +146,8 @@ class WorldBossArea : public Area {
           "SELECT damage, entry FROM world_boss_fighter WHERE account = ? AND spawned = ?",
           [&](double damage, int32 entry) {
             if (fighters_.empty()) callCompanions();
-            fighters_[player.no()] = {world_.now(), damage, 0, static_cast<ContentQuotaType>(entry)};
+            fighters_[player.no()] = {
+                .entered = world_.now(), .damage = damage, .entry = static_cast<ContentQuotaType>(entry)};
           },
           player.no(), boss_->SpawnTime.ticks());
     const auto fighter = fighters_.find(player.no());
@@ -171,11 +165,12 @@ class WorldBossArea : public Area {
   // Who logs in anew has lost his game in the middle of a fight. It gives him his entry back, and so does the
   // server.
   void breakOff(const Account& player) {
-    world_.database.run(
-        "DELETE FROM world_boss_entry WHERE rowid ="
-        " (SELECT max(taken.rowid) FROM world_boss_entry AS taken JOIN world_boss_fighter AS fighter"
-        "  ON fighter.account = taken.account AND fighter.entry = taken.quota"
-        "  WHERE taken.account = ? AND fighter.damage > 0)",
+    world_.database.each(
+        "SELECT entry FROM world_boss_fighter WHERE account = ? AND damage > 0",
+        [&](int32 entry) {
+          const auto quota = static_cast<ContentQuotaType>(entry);
+          if (quota != ContentQuotaType::NONE) world_.countUse(player, quota, -1);
+        },
         player.no());
     leave(player);
   }
@@ -413,7 +408,6 @@ class WorldBossArea : public Area {
   // Days and weeks
 
   void beginDay() {
-    world_.database.run("DELETE FROM world_boss_entry");
     for (auto& [no, fighter] : fighters_) fighter.entry = ContentQuotaType::NONE;
     world_.database.run("UPDATE world_boss_fighter SET entry = ?",
                         static_cast<int32>(ContentQuotaType::NONE));
