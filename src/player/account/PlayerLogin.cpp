@@ -86,6 +86,15 @@ void forgetLastSeason(PropertyStorage& state) {
   if (endOfSeason(state.UserProp->LastUpdated) != endOfSeason(serverTime())) state.RelicWarList.clear();
 }
 
+// What the server has done though its answer never came is paid now.
+void payForLostAnswers(const UserProperty& before) {
+  if (const Text name = store().UserName(); name != before.UserName && !before.UserName.empty()) {
+    store().UpdateUserName(before.UserName);
+    player().UpdateUserName(name);
+  }
+  if (before.GuildNo < 1) payForFounding();
+}
+
 void noteStorageVersion() {
   DataGame::Instance->clientStoredData.PropertyStorageVer = storageVersion;
   DataGame::Instance->SaveClientStoredData();
@@ -144,14 +153,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
                         ClientLoggingType::Common_Data_Check, tablesSize);
   noteStorageVersion();
   player().initGame();
-
-  // What the server has done though the answer never came is paid now.
-  if (!localIsNewer) return;
-  if (const Text name = store().UserName(); name != before.UserName && !before.UserName.empty()) {
-    store().UpdateUserName(before.UserName);
-    UpdateUserName(name);
-  }
-  if (before.GuildNo < 1) payForFounding();
+  if (localIsNewer) payForLostAnswers(before);
 }
 
 void PlayerLogin::ShowUserDataLoadPopup() {

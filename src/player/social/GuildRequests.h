@@ -13,7 +13,7 @@ const GuildMemberProperty* ownMembership();
 bool gradeAdmits(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
-// If he has: for who has just come into his guild.
+// For whoever has just come into a guild: its price, when it was he who founded it.
 void payForFounding();
 void searchGuild(const std::string& name);
 // Whether the leader may send this, but for the time between two names.
