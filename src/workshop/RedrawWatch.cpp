@@ -81,7 +81,8 @@ void RedrawWatch::beginFrame() {
 
 // A view that another one has just opened is drawn a frame later, and may open the next.
 void RedrawWatch::endFrame() {
-  if (time_ != StandsStill) return;
+  const bool onlyListened = std::exchange(lastFrame_, engine_.time.realNow) == engine_.time.realNow;
+  if (time_ != StandsStill || onlyListened) return;
   std::vector<Seen> seen = see();
   const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
   seen_ = std::move(seen);

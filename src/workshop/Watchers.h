@@ -47,6 +47,7 @@ class RedrawWatch {
   enum { Runs, Stops, StandsStill } time_ = Runs;
   std::vector<Seen> seen_;  // in the last frame
   int frames_ = 0;          // since time stands still
+  double lastFrame_ = 0;    // when it was; in a frame that waits for the server nothing is drawn anew
   Subscription touched_, beginnings_, drawings_;
 };
 
