@@ -59,6 +59,7 @@ Reached Reached::now() {
 std::string Reached::newsIn(Script script) const {
   constexpr double greeting = 3;  // seconds in which windows open by themselves
   script.logIn();
+  player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // as the first fight does
   for (const std::string& thing : now().things_)
     if (!things_.contains(thing)) return thing;
   script.reachFight();

@@ -67,8 +67,10 @@ void RewardWatch::compare() {
     const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
     if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
     logError("{} {} {} were shown, and {} came, after a press on {}",
-             isTrue ? told.flight : told.toast + told.window, nameOf(kind.first), kind.second, gained,
-             pressed_);
+             isTrue                ? told.flight
+             : isRight(told.toast) ? told.window
+                                   : told.toast,
+             nameOf(kind.first), kind.second, gained, pressed_);
   }
   drops_.clear();
   words_.clear();
