@@ -85,8 +85,8 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
     fs::remove_all(moments);
     {
       Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",
-                    device, "--play",
-                    "record " + moments.string() + "; login; report; fight; wait 20; report; wait 3000"});
+                    device, "--autoplay", "--seconds", "6000", "--play",
+                    "record " + moments.string() + "; login; report; fight; wait 20; report"});
       int64 played = 0;
       auto reports = [&] {
         auto line = game.line();
