@@ -58,8 +58,10 @@ bool givePrize(int32 day, int32 rewardNo) {
     player().UpdateMoney(0, prize->AlternativeReward);
     audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
           day, rewardNo);
+    player().ShowItemAcquisitionNotification(ItemType::DIAMOND, 0, prize->AlternativeReward);
   } else {
     player().GiveReward(prize->Reward);
+    player().ShowItemAcquisitionNotification(prize->Reward);
   }
   Popup::ShowOKCancel(
       {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
