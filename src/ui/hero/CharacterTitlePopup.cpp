@@ -24,6 +24,13 @@ constexpr int progressTab = 0;
 CharacterTitleType typeOf(const Row& tab) { return valueOf<CharacterTitleType>(tab.node().name).value(); }
 bool canUnlock(const CharacterTitleData& title) { return isReached(title.AchievementId); }
 
+// Null unless the title is one for winning a league.
+const LeagueData* leagueOf(const CharacterTitleData& title) {
+  const AchievementData* goal = tables().GetAchievementData(title.AchievementId, 0);
+  if (title.TitleType != CharacterTitleType::LEAGUE || !goal) return nullptr;
+  return tables().GetLeague(static_cast<int32>(goal->TargetCount));
+}
+
 std::string conditionText(const CharacterTitleData& title) {
   const bool counts =
       title.TitleType == CharacterTitleType::SUMMON || title.TitleType == CharacterTitleType::SKILL;
@@ -33,9 +40,10 @@ std::string conditionText(const CharacterTitleData& title) {
 }
 
 class CharacterTitlePopup : public StackPopup {
-  ROW(ItemWidget, (Image, frame, "Frame"), (Image, sign, "Frame/Sign"), (Label, title, "Title"),
-      (Label, condition, "Content"), (Label, ability, "Ability"), (Node, lockIcon, "Locked"),
-      (Node, done, "Done"), (LockCover, stageLock, "Mask2"), (Button, unlockBtn, "Button_Unlock"))
+  ROW(ItemWidget, (Image, frame, "Frame"), (Image, medal, "Frame/Medal"), (Image, sign, "Frame/Sign"),
+      (Label, title, "Title"), (Label, condition, "Content"), (Label, ability, "Ability"),
+      (Node, lockIcon, "Locked"), (Node, done, "Done"), (LockCover, stageLock, "Mask2"),
+      (Button, unlockBtn, "Button_Unlock"))
   ROWS((ItemWidget, itemList))
   PARTS((TabStrip, menuList), (ScrollView, titleFrame), (Node, progressFrame))
 
@@ -70,11 +78,20 @@ class CharacterTitlePopup : public StackPopup {
     if (reached != itemList.end()) titleFrame->show(reached->node());
   }
 
+  // A league has its own badge. All other goals have a sign on a medal, a better one for every second grade.
+  static void showMedal(ItemWidget& row, const CharacterTitleData& title) {
+    const LeagueData* league = leagueOf(title);
+    row.medal->node().setActive(!league);
+    row.sign->node().scale = league ? Vec2{1.8f, 1.8f} : Vec2{1, 1};
+    if (league) return row.sign->setSprite("UI_LeagueIcon", league->IconImg);
+    row.medal->setSprite("UI_Hero", formatText("medal_{0}", static_cast<int>(title.Grade) / 2 + 1));
+    row.sign->setSprite("UI_Hero", title.DescAlias);
+  }
+
   static void show(ItemWidget& row, const CharacterTitleData& title) {
     const int32 id = title.AchievementId;
     row.frame->setSprite("UI_Common", GetItemFrameName(title.Grade));
-    row.sign->setSprite("UI_Hero",
-                        "title_" + nameOf(title.TitleType) + "_" + nameOf(GetItemClass(title.Grade)));
+    showMedal(row, title);
     row.frame->node().opacity = isRunning(id) ? 0.45f : 1;
     row.title->setText(formatText("<color={0}>[{1}]</color> {2}",
                                   GetGradeColorCode(GetItemClass(title.Grade)), GetItemClassText(title.Grade),
