@@ -295,7 +295,7 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   if (!painter.sees(
           at, {corner.x - beyond, corner.y - size_.y - beyond, size_.x + 2 * beyond, size_.y + 2 * beyond}))
     return;
-  outline.a *= color.a * color.a * color.a;  // it would shine through a text that fades
+  const float faded = color.a * color.a * color.a;  // it would shine through a text that fades
   auto drawAll = [&](float width, Color plain) {
     for (const Glyph& sign : glyphs_) {
       float pixels = sign.size * zoom;
@@ -310,12 +310,13 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
       }
       Rect ink{pen.x + drawn.box.x * unit, pen.y - (drawn.box.y + drawn.box.h) * unit, drawn.box.w * unit,
                drawn.box.h * unit};
-      Color tint = width == 0 && sign.color ? sign.color->fade(color.a) : plain;
+      Color tint = plain;
+      if (sign.color) tint = width > 0 ? outlineFor(*sign.color).fade(faded) : sign.color->fade(color.a);
       if (sign.font->colored) tint = Color().fade(tint.a);
       painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
     }
   };
-  if (style_.outline > 0) drawAll(style_.outline, outline);
+  if (style_.outline > 0) drawAll(style_.outline, outline.fade(faded));
   drawAll(0, color);
 }
 

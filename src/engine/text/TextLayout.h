@@ -26,6 +26,11 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
+// In which a text of that colour can be read on any ground: a light one around dark colours.
+constexpr Color outlineFor(Color ink) {
+  return Color::rgb(0.3f * ink.r + 0.59f * ink.g + 0.11f * ink.b < 0.45f ? 0xffffff : 0x1d2238);
+}
+
 class TextLayout {
  public:
   // Costs nothing when all is as it was, so that it may be called each frame.
@@ -35,8 +40,8 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // `box` is the one that the text was set for, in the placement. Tags have colours of their own, but
-  // they and the outline share the alpha of `color`.
+  // `box` is the one that the text was set for, in the placement. Tags have colours and outlines of their
+  // own, but all share the alpha of `color`.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {},
             Color outline = Color::rgb(0x1d2238)) const;
 
