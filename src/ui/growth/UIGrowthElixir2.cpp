@@ -55,8 +55,8 @@ class UIGrowthElixir2 : public GrowthPanel {
     const LevelStep step = elixirStep(elixir);
     row.Selected->setActive(elixir.AbilityType == current_);
     row.icon->setSprite("UI_HeartOfMagma", elixir.IconImg);
-    row.name->setText(
-        formatText("[Lv.{0}] {1}", step.level, GetAbilityText(elixir.AbilityType, elixir.FormulaType)));
+    row.name->setText(formatText("<size=23>[Lv.{0}]</size>\n{1}", step.level,
+                                 GetAbilityText(elixir.AbilityType, elixir.FormulaType)));
     row.value->setText(valueText(elixir, step.value, ""));
     row.button->clicked = [this, ability = elixir.AbilityType] {
       current_ = ability;

@@ -21,10 +21,11 @@ std::string conditionText(int32 stage) {
 }
 
 std::string bonusText(const AssistOptionData& option, double value) {
+  constexpr const char* lines = "{0}\n{1}";
   if (option.Type == AssistOptType::NORMAL)
-    return abilityText({option.AbilityType, AbilityFormulaType::SUM, value}, {.sign = "+"});
+    return abilityText({option.AbilityType, AbilityFormulaType::SUM, value}, {.line = lines, .sign = "+"});
   return abilityText({option.AbilityType, AbilityFormulaType::AMPLIFIER, value},
-                     {.sign = "+", .number = "N1"});
+                     {.line = lines, .sign = "+", .number = "N1"});
 }
 
 class UIGrowthFateModification : public GrowthPanel {
@@ -89,6 +90,7 @@ class UIGrowthFateModification : public GrowthPanel {
     showFrame(row, grade);
     row.icon->setSprite("UI_Growth", "for_" + nameOf(option.AbilityType));
     row.abilityName->setText(optionText(GetItemClass(grade), bonusText(option, own.AbilityValue)));
+    row.abilityName->style().wrap = false;
     standOut(*row.abilityName, GetGradeColor(grade));
     row.lockStateBtn->show(own.Locked, [this, slot](bool lock) { lockFate(type(), page(), slot, lock); });
   }
@@ -97,6 +99,7 @@ class UIGrowthFateModification : public GrowthPanel {
     showFrame(row, ItemGrade::GRADE_1);
     row.icon->setSprite(icon);
     row.abilityName->setText(text);
+    row.abilityName->style().wrap = true;
     standOut(*row.abilityName, Color());
     row.lockStateBtn->showNothing();
   }

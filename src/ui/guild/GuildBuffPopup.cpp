@@ -55,7 +55,8 @@ class GuildBuffPopup : public StackPopup {
     const int64 minutes = minutesLeft(buff);
     row.running->setActive(minutes > 0);
     row.icon->setSprite("UI_Guild", "buff_" + nameOf(buff.BuffAbility));
-    row.name->setText(formatText("{0} {1:N1}%", buffName(buff.Id), guild.GetGuildBuffValue(buff.Id)));
+    row.name->setText(formatText("{0}\n<color=#7dffa0>{1:N1}%</color>", buffName(buff.Id),
+                                 guild.GetGuildBuffValue(buff.Id)));
     row.leftTime->setText(
         minutes > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
                     : "");
