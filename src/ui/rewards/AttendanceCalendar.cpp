@@ -21,7 +21,6 @@ void AttendanceCalendar::redraw() {
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     row.value->setText(ToMoneyString(reward.Value));
     row.icon->node().opacity = row.value->node().opacity = taken ? 0.16f : 1;
-    row.icon->node().scale = great ? Vec2{1.3f, 1.3f} : Vec2{1, 1};
     row.great->setActive(great && !taken);
     row.bgOn->setActive(!taken);
     row.check->setActive(taken);
