@@ -82,6 +82,15 @@ void OfflinewReward::fillDrops() {
       CreateItemSlot(*itemList, slotOf(*piece, whole(reward.Value)), false);
   }
   equipmentListDesc->setText(formatText("<< {0} >>", GetText("TEXT_OFFLINE_REWARD_DROP_ITEM")));
+
+  // The window is as high as they need, up to two rows.
+  constexpr float mostRows = 298;
+  Arranger::arrangeAll(*itemList);
+  const bool found = !itemList->children().empty();
+  const float height = found ? std::min(itemList->size().y, mostRows) : 0;
+  drops->setActive(found);
+  equipmentListDesc->node().setActive(found);
+  window->resize(window->size() + Vec2{0, height - scroll->node().size().y});
 }
 
 void OfflinewReward::showDoubled(bool paid) {

@@ -4,6 +4,7 @@
 #include "app/PopupManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "player/account/PlayerOffline.h"
 #include "widgets/UICharacterWidget.h"
@@ -26,6 +27,7 @@ class OfflinewReward : public StackPopup {
   PARTS((Button, btnOk), (Button, btnAdReward), (Node, doubled), (Node, itemList), (Slider, sliderTime),
         (Label, offlineRewardTime), (Label, offlineRewardMaxTime), (Node, offlienReawrdFull),
         (Label, goldText), (Label, expText), (Label, diamondText), (Label, killCount),
-        (Label, equipmentListDesc), (UICharacterWidget, hero))
+        (Label, equipmentListDesc), (UICharacterWidget, hero), (Node, window, "Window"), (Node, drops),
+        (ScrollView, scroll))
   OfflineRewardData reward_;
 };
