@@ -45,7 +45,7 @@ void DrawnFlash::play(ItemClass itemClass) {
 
   engine().tweens.killOf(node());
   light->tint = GetGradeColorByClass(itemClass);
-  node().opacity = 1;
+  node().opacity = itemClass == ItemClass::CLASS_1 ? 0.35f : 1;
   engine().tweens.play(fadeTo(node(), 0, 0.6, Ease::QuadIn));
 
   const char* effect = itemClass == ItemClass::CLASS_6   ? "drawn"
@@ -89,7 +89,7 @@ void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price
 
 void askToLock(const GoodDraw& draw) {
   const std::string option =
-      formatText("<color={0}>[{1}] {2}</color>", draw.color, GetItemClassText(draw.itemClass),
+      formatText("<b><color={0}>[{1}] {2}</color></b>", draw.color, GetItemClassText(draw.itemClass),
                  GetAbilityText(draw.ability, AbilityFormulaType::NONE));
   StackPopup* question = Popup::ShowOKCancel(
       {.title = GetText(formatText("TEXT_HIGHER_{0}_ACQUISITION_TITLE", draw.system)),
