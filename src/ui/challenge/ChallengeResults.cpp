@@ -96,7 +96,13 @@ ChallengeResult towerResult(int64 killCount, const RewardData& reward) {
     if (mode == TOWER) player().GetTowerReward(reward);
     if (mode == DEFENSIVE_BATTLE) player().GetDefensiveBattleReward(reward);
   };
-  return {"TowerReward", std::to_string(killCount), {prize(reward)}, TOWER, onOk(claim)};
+  const bool inTower = Battle::Instance->BattleContentsType() == TOWER;
+  return {"TowerReward",
+          std::to_string(killCount),
+          {prize(reward)},
+          TOWER,
+          onOk(claim),
+          GetText("TEXT_FIRST_REWARD_ASKS_KILLS", inTower ? tables().ruleInt("TOWER_REWARD_UNIT") : 1)};
 }
 
 ChallengeResult relicWarResult(double damage, const RewardData& reward) {
