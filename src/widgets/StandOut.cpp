@@ -6,5 +6,6 @@ void standOut(Label& text, Color ink) {
   constexpr float width = 0.1f;
   text.color = ink;
   text.outlineColor = outlineFor(ink);
+  text.style().bold = true;
   text.style().outline = std::max(text.style().outline, width);
 }

@@ -1,5 +1,5 @@
-// Words in one of the colours of the item classes, on whatever ground: they get an outline, a light one
-// around dark colours.
+// Words in one of the colours of the item classes, on whatever ground: they get bold, with an
+// outline, a light one around dark colours.
 //
 //   standOut(*row.name, GetGradeColor(frame.Grade));
 #pragma once
