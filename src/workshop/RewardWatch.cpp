@@ -50,6 +50,7 @@ RewardWatch::Amounts RewardWatch::everGained() const {
 }
 
 void RewardWatch::compare() {
+  words_.clear();  // one that comes a frame later is seen
   Amounts now = everGained();
   if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();  // a login
   // What the server gives is shown with its answer, and comes out of a letter a moment later.
@@ -73,6 +74,5 @@ void RewardWatch::compare() {
              nameOf(kind.first), kind.second, gained, pressed_);
   }
   drops_.clear();
-  words_.clear();
   before_ = std::move(now);
 }
