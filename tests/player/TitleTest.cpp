@@ -89,7 +89,8 @@ TEST_F(TitleTest, tellsWhatATitleGives) {
   begin({{ACHIEVEMENT, title(40011, 1)},
          {CHARACTER_TITLE,
           "title_type=LEAGUE; achievement_id=40011; formula_type=AMPLIFIER; ability_type=GOLD; level_1=5; "
-          "available=y"}});
+          "available=y"},
+         {"text_client", "alias=TEXT_ABILITY_AND_WORD; en=@0 @1"}});
   player().CheckCharacterTitleAchievement(static_cast<AchievementDataId>(40011));
   EXPECT_EQ(raised(Player::OnCharacterTitleLevelChanged, [] { player().ActivateTitleAchievement(40011); }),
             1);
