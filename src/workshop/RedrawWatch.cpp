@@ -30,11 +30,16 @@ std::string withoutClocks(const std::string& text) {
   return rest;
 }
 
+void collectViews(const Node& node, std::vector<Weak<View>>& views) {
+  if (!node.shown()) return;
+  for (const auto& component : node.components())
+    if (auto* view = dynamic_cast<View*>(component.get())) views.emplace_back(view);
+  for (const Node* child : node.children()) collectViews(*child, views);
+}
+
 void redrawAll(const Node& root) {
   std::vector<Weak<View>> views;
-  root.eachBelow<View>([&](View& view) {
-    if (view.isShown()) views.emplace_back(&view);
-  });
+  collectViews(root, views);
   for (const Weak<View>& view : views)
     if (view) view->dirty();
   for (int round = 0; round < 2; ++round)  // some make others dirty that were drawn before them
