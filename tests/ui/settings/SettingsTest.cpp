@@ -55,6 +55,7 @@ TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
   game->play("tap btnLanguage; tap GERMAN; tap SelectLanguage/confirmBtn; wait 0.1");
   EXPECT_FALSE(game->find("btnLanguage"));
   game.arrive();
+  EXPECT_EQ(account().LanguageCode, static_cast<uint8>(Language::GERMAN)) << "others see it in the chat";
   game->tap("btnSetting");
   EXPECT_EQ(game->text("SettingPopup/Title"), "Optionen");
   game->play("tap country; tap CountryFrame#6");
