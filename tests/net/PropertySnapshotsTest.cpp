@@ -131,6 +131,18 @@ TEST_F(PropertySnapshotsTest, AFullDiskOnlyDelaysThem) {
   EXPECT_TRUE(load().GetPet(2));
 }
 
+TEST_F(PropertySnapshotsTest, WhatCantGetToItsPlaceIsReadAllTheSame) {
+  PropertyStorage state(true);
+  state.UserProp->UserNo = 1001;
+  state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 2}));
+  fs::create_directories(folder / "d22" / "in its way");
+  PropertySnapshots(folder).Save(state, now);
+  EXPECT_TRUE(load().GetPet(2));
+  fs::remove_all(folder / "d22");
+  EXPECT_TRUE(load().GetPet(2));
+  EXPECT_TRUE(fs::is_regular_file(folder / "d22"));
+}
+
 TEST_F(PropertySnapshotsTest, ACrashLeavesAWholeSave) {
   int32 last = 0;
   for (int round = 0; round < 12; ++round) {
