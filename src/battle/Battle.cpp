@@ -107,6 +107,7 @@ void Battle::fixedStep() {
 
 void Battle::lateFrame() {
   if (!inBattle_) return;
+  if (mode().openField) spreadSoldiers();
   sortUnits();
   if (type_ == BattleContentsType::HUNTING && !hero_->IsDied()) followHero();
   placeNumberRoom();

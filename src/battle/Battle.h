@@ -185,7 +185,9 @@ class Battle : public SingletonObject<Battle> {
   void look(Vec2 at);
   void followHero();
   void sortUnits();
+  static Vec2 wayOff(Vec2 place, Vec2 from, float distance);
   void spreadCrowd();
+  void spreadSoldiers();
   void placeNumberRoom();
   Node* placeOf(std::string_view list, int index) const;
   std::string leagueMap() const, huntingMap() const, dungeonMap() const, promotionMap() const,

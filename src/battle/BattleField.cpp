@@ -125,43 +125,52 @@ void Battle::sortUnits() {
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// Nobody stands in another. Monsters keep within the hero's reach, and he in theirs; soldiers step to his
-// sides, where they don't cover him. Of two, the one who is farther from him gives way, so that those who
-// come late don't press the others together.
+// What leads a place out of a circle on the ground, which is flatter when seen from the side.
+Vec2 Battle::wayOff(Vec2 place, Vec2 from, float distance) {
+  constexpr Vec2 ground{1, 0.7f};
+  const Vec2 way = (place - from) * Vec2{1 / ground.x, 1 / ground.y};
+  const float length = way.length();
+  if (length >= distance) return {};
+  return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
+}
+
+// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his. Of
+// two, the one who is farther from him gives way, so that those who come late don't press the others
+// together.
 void Battle::spreadCrowd() {
   constexpr float fromHero = 1.2f;
-  const float apart = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
-  constexpr Vec2 ground{1, 0.7f};                       // seen from the side, it is flatter
-  auto push = [ground](const BattleUnit& unit, const BattleUnit& from, float distance) {
-    Vec2 way = (unit.getCenterPos() - from.getCenterPos()) * Vec2{1 / ground.x, 1 / ground.y};
-    const float length = way.length();
-    if (length >= distance) return Vec2();
-    return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
-  };
-  auto stepAside = [this](const BattleUnit& soldier) {
-    constexpr Vec2 picture{1.7f, 1.6f};  // the hero's, with room for a soldier beside and below it
-    const Vec2 way = soldier.getCenterPos() - hero_->getCenterPos(),
-               part = way * Vec2{1 / picture.x, 1 / picture.y};
-    if (part.length() >= 1) return Vec2();
-    const float edge = picture.x * std::sqrt(1 - part.y * part.y);
-    return Vec2{std::copysign(edge, way.x) - way.x, 0};
-  };
-  auto wayToHero = [this](const BattleUnit& unit) {
-    return (unit.getCenterPos() - hero_->getCenterPos()).length();
-  };
+  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
+  const Vec2 hero = hero_->getCenterPos();
   const Rect area = inset(walkArea_, fieldRim);
-  for (BattleTag side : {BattleTag::Monster, BattleTag::Character})
-    for (BattleUnit* unit : units(side)) {
-      if (unit->IsDied() || unit == hero_) continue;
-      Vec2 by = side == BattleTag::Monster ? push(*unit, *hero_, fromHero) * 0.8f : stepAside(*unit) * 0.4f;
-      for (const BattleUnit* other : units(side))
-        if (other != unit && other != hero_ && !other->IsDied() && wayToHero(*other) <= wayToHero(*unit))
-          by += push(*unit, *other, apart) * 0.4f;
-      // Nobody is pushed out of the band in which they live.
-      Vec2& place = unit->node().position;
-      place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
-               std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
-    }
+  for (BattleUnit* monster : units(BattleTag::Monster)) {
+    if (monster->IsDied()) continue;
+    Vec2& place = monster->node().position;
+    Vec2 by = wayOff(place, hero, fromHero) * 0.8f;
+    for (const BattleUnit* other : units(BattleTag::Monster))
+      if (other != monster && !other->IsDied() &&
+          (other->getCenterPos() - hero).length() <= (place - hero).length())
+        by += wayOff(place, other->getCenterPos(), fromOthers) * 0.4f;
+    // Nobody is pushed out of the band in which they live.
+    place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
+             std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
+  }
+}
+
+// Soldiers strike from where they are, but are seen at the hero's sides, where they cover neither him nor one
+// another.
+void Battle::spreadSoldiers() {
+  constexpr Vec2 picture{1.8f, 2};  // the hero's, with room for a soldier beside and below it
+  constexpr float apart = 1.2f, step = 0.5f, back = 0.08f;
+  for (auto [id, soldier] : territorySoldiers_) {
+    const Vec2 seen = soldier->SeenAt(), way = seen - hero_->getCenterPos();
+    Vec2 by = (soldier->getCenterPos() - seen) * back;
+    const Vec2 part = way * Vec2{1 / picture.x, 1 / picture.y};
+    if (part.length() < 1)
+      by.x += (std::copysign(picture.x * std::sqrt(1 - part.y * part.y), way.x) - way.x) * step;
+    for (auto [otherId, other] : territorySoldiers_)
+      if (otherId < id) by += wayOff(seen, other->SeenAt(), apart) * step;
+    soldier->SeeAt(seen + by);
+  }
 }
 
 // Numbers keep between the side buttons, below the bars, above the quest, and off the hero. While a menu has

@@ -162,5 +162,6 @@ void Character::ForceKill() {
 // The player's own hero belongs to the field.
 void Character::ReturnToObjectPool() {
   CleanupAfterDeath();
+  if (role_.isTerritorySoldier) SeeAt(getCenterPos());
   if (!role_.isPlayer) ObjectPool::Instance->ReleaseObject(&node());
 }

@@ -50,6 +50,9 @@ class Character : public BattleUnit {
   void InitialDirectionSetting();  // looks at the nearest opponent
   void SetDirection(Direction direction);
   void HideUserInfo();
+  // His figure may be seen beside the place where he stands.
+  Vec2 SeenAt() const { return getCenterPos() + aside_; }
+  void SeeAt(Vec2 place);
   void MoveByUser(bool touched, float axis);  // the joystick: -1 to 1
 
   void SetDamage(const Hit& hit) override;
@@ -105,6 +108,7 @@ class Character : public BattleUnit {
   std::vector<Figure*> figures_;  // by MountType
   Figure* figure_ = nullptr;
   bool giant_ = false;
+  Vec2 aside_;
   float attackTime_ = 0;  // until the blow is over and he stands again
   float axis_ = 0;
   Lease label_;

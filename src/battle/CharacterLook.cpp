@@ -43,6 +43,11 @@ void Character::RefreshScaleAndBox() {
   UpdateScale();
 }
 
+void Character::SeeAt(Vec2 place) {
+  aside_ = place - getCenterPos();
+  figure_->node().position = aside_ * Vec2{1 / node().scale.x, 1 / node().scale.y};
+}
+
 void Character::play(std::string_view animation, bool loop, float speed) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(animation, loop, speed);

@@ -89,7 +89,8 @@ TEST(ReadableFight, soldiersDontStandBeforeTheHero) {
       [&] {
         for (const BattleUnit* unit : battle.units(BattleTag::Character))
           if (unit != &hero)
-            nearest = std::min(nearest, (unit->getCenterPos() - hero.getCenterPos()).length());
+            nearest = std::min(
+                nearest, (dynamic_cast<const Character&>(*unit).SeenAt() - hero.getCenterPos()).length());
         return false;
       },
       60);
