@@ -78,18 +78,22 @@ void drawEmblems(Hand& hand) {
   }
 }
 
+constexpr auto isKept = [](const auto& option) { return option && option->Locked; };
+constexpr auto isBest = [](const auto& option) {
+  return isKept(option) && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
+};
+
 // He keeps what is good by locking it. On a page that is full of it, what isn't of the best class makes way,
 // one after the other: only that class opens the next page.
 void drawPage(Hand& hand, std::string_view lock, std::string_view button, const auto& options) {
   constexpr int draws = 40;
   hand.spend(button, draws);
-  if (!std::ranges::all_of(options(), [](const auto& option) { return option && option->Locked; })) return;
-  for (int slot = 0; slot < std::ssize(options()); ++slot) {
-    const auto option = options()[static_cast<std::size_t>(slot)];
-    if (GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6) continue;
+  if (!std::ranges::all_of(options(), isKept)) return;
+  for (std::size_t slot = 0; slot < options().size(); ++slot) {
+    if (isBest(options()[slot])) continue;
     hand.press(fmt::format("{}#{}", lock, slot));
     hand.spend(button, draws);
-    if (!options()[static_cast<std::size_t>(slot)]->Locked) return;  // he can't pay for more
+    if (!isKept(options()[slot])) return;  // he can't pay for more
   }
 }
 
@@ -124,15 +128,23 @@ void drawStars(Hand& hand) {
   });
 }
 
-// Of fates only one page counts at a time, so he keeps to the first.
+// Of fates only the page counts that is shown. Once the first is complete he fills the others, for other
+// fights.
 template <AssistOptType type>
 void drawFates(Hand& hand) {
-  drawPage(hand, "slot", "summonBtn", [] {
-    std::vector<Ref<AssistOptionProperty>> options;
-    for (int32 slot = 0; slot < player().GetAvailableAssistOptionSlotCount(type); ++slot)
-      options.push_back(store().GetAssistOptionByIndex(type, 0, slot));
-    return options;
-  });
+  constexpr int pages = 3;
+  for (int page = 0; page < pages; ++page) {
+    auto options = [page] {
+      std::vector<Ref<AssistOptionProperty>> slots;
+      for (int32 slot = 0; slot < player().GetAvailableAssistOptionSlotCount(type); ++slot)
+        slots.push_back(store().GetAssistOptionByIndex(type, page, slot));
+      return slots;
+    };
+    if (page > 0) hand.tap(fmt::format("pageBtns/page{}", page + 1));
+    drawPage(hand, "slot", "summonBtn", options);
+    if (!std::ranges::all_of(options(), isBest)) break;
+  }
+  hand.tap("pageBtns/page1");
 }
 
 // For the guide he gives up what he has locked, one slot after the other.
