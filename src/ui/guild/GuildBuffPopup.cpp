@@ -35,8 +35,8 @@ class GuildBuffPopup : public StackPopup {
 
  private:
   PARTS((Counter, guildPoints), (Counter, ownDiamonds))
-  ROW(ItemWiget, (Node, running), (Image, icon, "Icon"), (Label, name, "Name"),
-      (Label, leftTime, "Text_LeftTime"), (PointsButton, byPoints, "Button_Purchase1"),
+  ROW(ItemWiget, (Node, running), (Image, icon, "Icon"), (Label, name, "words/Name"),
+      (Label, leftTime, "words/Text_LeftTime"), (PointsButton, byPoints, "Button_Purchase1"),
       (PriceButton, byDiamonds, "Button_Purchase2"))
   ROWS((ItemWiget, itemList))
 
@@ -57,9 +57,9 @@ class GuildBuffPopup : public StackPopup {
     row.icon->setSprite("UI_Guild", "buff_" + nameOf(buff.BuffAbility));
     row.name->setText(formatText("{0}\n<color=#7dffa0>{1:N1}%</color>", buffName(buff.Id),
                                  guild.GetGuildBuffValue(buff.Id)));
+    row.leftTime->node().setActive(minutes > 0);
     row.leftTime->setText(
-        minutes > 0 ? GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour)
-                    : "");
+        GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour));
 
     const std::string lasts =
         GetText("TEXT_GUILD_BUFF_LASTS", buff.BuffTime / static_cast<double>(minutesOfHour));
