@@ -23,6 +23,12 @@ std::string openedWindow() {
   return {};
 }
 
+// Others talk, and the world boss comes back some time after they have killed him.
+bool isOthersDoing(NotificationType dot) {
+  using enum NotificationType;
+  return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || dot == WORLD_BOSS_QUOTA_REMAINED;
+}
+
 // What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots
 // are put right.
 void letTimePass() {
@@ -50,7 +56,7 @@ Reached Reached::now() {
       reached.things_.insert(fmt::format("achievement {}, step {} done", id, quest->SubId));
   using enum NotificationType;
   for (const auto& [kind, name] : members<NotificationType>())
-    if (kind != NotificationType_End && (kind < NEW_CHATTING || kind > NEW_SYSTEM_CHATTING) &&
+    if (kind != NotificationType_End && !isOthersDoing(kind) &&
         ContentsNotification::Instance->IsContentsAvailable(kind))
       reached.things_.insert(fmt::format("the red dot {}", name));
   return reached;
