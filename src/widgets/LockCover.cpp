@@ -21,9 +21,10 @@ Look lookOf(Rect box) {
     return {{-width / 2, box.y + 14, width, 240}, 0.6f, 170, 48, 36, true};
   }
   if (box.w >= rowWidth) {
-    const float width = box.h < 300 ? 420 : 490;
+    const bool isLow = box.h < 300;
+    const float width = isLow ? 420 : 490;
     const Rect sign{box.x + box.w - width - 16, box.y + 16, width, std::min(box.h - 30, 250.f)};
-    return {sign, 0.55f, std::min(sign.h - 36, 100.f), 26, 14, true};
+    return {sign, 0.55f, std::min(sign.h - 36, 100.f), isLow ? 26.f : 34.f, 14, true};
   }
   return {box, 1, 84, 28, 18, false};
 }
