@@ -5,6 +5,18 @@
 #include "player/account/PostOffice.h"
 #include "workshop/Watchers.h"
 
+namespace {
+
+// Monsters bring it at any time, and several of them in one frame tell it once.
+bool isHunted(ItemType type, int32 id) {
+  const ShopData* stall = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
+  const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
+  return type == ItemType::GOLD || (type == ItemType::GROCERY &&
+                                    ((stall && stall->PriceDataId == id) || (essence && essence->Id == id)));
+}
+
+}  // namespace
+
 RewardWatch::RewardWatch(Engine& engine) {
   auto hear = [this](auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); };
   hear(Player::OnRewardTold, [this](const RewardData& reward) {
@@ -58,11 +70,11 @@ void RewardWatch::compare() {
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (const auto& [kind, told] : std::exchange(told_, {})) {
     const double gained = now[kind] - before_[kind] - drops_[kind];
-    // Gold is given in whole pieces, and the hunt brings more of it at any time.
+    // Gold is given in whole pieces.
     auto isRight = [&](double amount) {
       const double tolerance = 0.5 + amount * 1e-9;
-      return amount <= 0 ||
-             (amount < gained + tolerance && (kind.first == ItemType::GOLD || amount > gained - tolerance));
+      return amount <= 0 || (amount < gained + tolerance &&
+                             (isHunted(kind.first, kind.second) || amount > gained - tolerance));
     };
     // A window tells the same as a toast, or other things. What flies to the purse names no amount.
     const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);

@@ -100,7 +100,7 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
 
 TEST(Restart, bringsWhatNobodyNoticed) {
   RunningGame game("--account mid");
-  game->logIn();
+  game->reachFight();
   Reached before = Reached::now();
   game.restart();
   EXPECT_EQ(before.newsIn(game.game().script()), "");
