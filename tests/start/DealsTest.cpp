@@ -154,7 +154,8 @@ const Deal deals[] = {
      },
      noPrice, [] { return static_cast<double>(account().Diamond); }},
     {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, ""},
-    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, ""},
+    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, "",
+     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // worth more than what the hunt brings meanwhile
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
        PopupManager::Instance->HideAllPopups();  // the last duel's result
@@ -236,7 +237,7 @@ TEST_P(Whole, orNotAtAll) {
   const PROTOCOL answer{static_cast<int32>(deal.question) + 1};
   double purse = 0, goods = 0, price = 0, worth = 0;
   auto hasPaid = [&] { return purse - deal.purse() > price / 2; };
-  auto hasGot = [&] { return deal.goods() - goods > worth / 2; };
+  auto hasGot = [&] { return deal.goods() - goods > worth / 4; };  // a new week may lower the bonuses
   auto ask = [&] { deal.ask(evening); };
   auto askAndLose = [&](PROTOCOL message) {
     evening.wire.breakAt(message);
