@@ -58,7 +58,10 @@ Reached Reached::now() {
   for (const auto& [kind, name] : members<NotificationType>())
     if (kind != NotificationType_End && !isOthersDoing(kind) &&
         ContentsNotification::Instance->IsContentsAvailable(kind))
-      reached.things_.insert(fmt::format("the red dot {}", name));
+      reached.dots_.insert(fmt::format("the red dot {}", name));
+  reached.earned_ = account().Gold;
+  if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))
+    for (const auto& [id, entry] : *log) reached.earned_ += static_cast<double>(entry->Count);
   return reached;
 }
 
@@ -66,8 +69,11 @@ std::string Reached::newsIn(Script script) const {
   constexpr double greeting = 3;  // seconds in which windows open by themselves
   script.logIn();
   player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // as the first fight does
-  for (const std::string& thing : now().things_)
+  const Reached after = now();
+  for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;
+  for (const std::string& dot : after.dots_)
+    if (!dots_.contains(dot) && after.earned_ == earned_) return dot;
   script.reachFight();
   script.wait(greeting);
   return openedWindow();

@@ -16,5 +16,6 @@ class Reached {
   std::string newsIn(Script script) const;
 
  private:
-  std::set<std::string> things_;
+  std::set<std::string> things_, dots_;
+  double earned_ = 0;  // all that the purse has ever got: more of it may light a dot
 };
