@@ -23,10 +23,18 @@ std::string openedWindow() {
   return {};
 }
 
-// Others talk, and the world boss comes back some time after they have killed him.
-bool isOthersDoing(NotificationType dot) {
+// Time or other players light these, whether the game runs or not.
+bool comesByItself(NotificationType dot) {
   using enum NotificationType;
-  return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || dot == WORLD_BOSS_QUOTA_REMAINED;
+  constexpr NotificationType timed[] = {BUFF_ADS_READY,
+                                        SHOP_ADS_READY,
+                                        EVENT_ADS_READY,
+                                        EVENT_PRIZE_ENTRY,
+                                        TERRITORY_TAX_AVAILABLE,
+                                        HERO_TRAINING_AVAILABLE,
+                                        FOLLOWER_CONTENT_REMAINING,
+                                        WORLD_BOSS_QUOTA_REMAINED};
+  return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || std::ranges::count(timed, dot) > 0;
 }
 
 // What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots
@@ -56,7 +64,7 @@ Reached Reached::now() {
       reached.things_.insert(fmt::format("achievement {}, step {} done", id, quest->SubId));
   using enum NotificationType;
   for (const auto& [kind, name] : members<NotificationType>())
-    if (kind != NotificationType_End && !isOthersDoing(kind) &&
+    if (kind != NotificationType_End && !comesByItself(kind) &&
         ContentsNotification::Instance->IsContentsAvailable(kind))
       reached.dots_.insert(fmt::format("the red dot {}", name));
   reached.earned_ = account().Gold;
