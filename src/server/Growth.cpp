@@ -120,10 +120,20 @@ class Growth {
       hero->Exp += std::floor(tables_.GetLevelRequireEXP(hero->Level + 1) * random_.range(0.2, 0.8));
     spendPoints(hero->Level - 1);
     for (auto& [type, name] : members<AbilityType>())
-      if (auto* ability = tables_.GetLevelAbilityData(knight, type))
+      if (auto* ability = tables_.GetLevelAbilityData(knight, type)) {
+        const auto reached = level<int32>(ability->MaxLevel);
         add(HeroAbilityProperty{.DataId = 1,
                                 .AbilityType = static_cast<uint8>(type),
-                                .AbilityValue = level<int32>(ability->MaxLevel)});
+                                .AbilityValue = isPaidFor(type) ? reached : 0});
+      }
+  }
+
+  // Each further critical hit is dearer than the one before, and deals more: the last ones would fell anybody
+  // who is half-way.
+  bool isPaidFor(AbilityType ability) const {
+    constexpr int32 furtherHits = 20;
+    const int32 hit = static_cast<int32>(ability) - static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
+    return hit < 0 || hit >= furtherHits || hit < furtherHits * way_;
   }
 
   // In equal parts on the four stats of each band of levels; the last few levels' points are still there.

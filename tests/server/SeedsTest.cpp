@@ -23,6 +23,12 @@ TEST_F(SeedsTest, FitTheTables) {
     auto hero = state.GetEquippedHero(CreatureType::KNIGHT);
     EXPECT_GE(hero->Exp, hero->Level > 1 ? tables.GetLevelTotalEXP(hero->Level) : 0);
 
+    eachRecord(state.HeroAbilityList, [&](auto& ability) {
+      if (ability->AbilityValue > 0)
+        EXPECT_LE(tables.GetUpperCriticalDamageMultiple(static_cast<AbilityType>(ability->AbilityType)),
+                  tables.GetBattleContentsData(std::max(1, user.MaxStageNo)).BattleParam.Hp);
+    });
+
     std::map<EquipmentType, int> worn;
     eachRecord(state.EquipmentList, [&](auto& piece) {
       EXPECT_TRUE(tables.GetEquipmentData(piece->Type, piece->CreatureType, piece->DataId)) << piece->DataId;
