@@ -13,8 +13,9 @@
 //
 // Money, items and records change at once. What follows from them waits for the end of the outermost Change,
 // however many rules have called one another by then, and happens once: quests are counted (each with the sum
-// of its steps), titles are looked at, bonuses are reckoned anew, red dots are put right, and each event is
-// raised, in the order in which they were asked for. Last of all the state is uploaded, if that was wanted.
+// of its steps), titles and the guide's quest are looked at, bonuses are reckoned anew, red dots are put
+// right, and each event is raised, in the order in which they were asked for. Last of all the state is
+// uploaded, if that was wanted.
 //
 // A request to the server gives back what its Change has taken when the server refuses it:
 //

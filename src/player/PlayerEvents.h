@@ -74,7 +74,7 @@ struct PlayerEvents {
   // Economy and shop. The last three are never raised: nothing sells what they tell of.
   inline static Event<ItemType, int32 /*item*/> OnMoneyAcquired;
   inline static Event<const std::vector<RewardData>&> OnItemAcquired;
-  inline static Event<const RewardData&> OnRewardTold,  // in a toast
+  inline static Event<const RewardData&> OnRewardTold,  // in a toast or a result
       OnRewardTaken;                                    // it flies to the purse
   inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
   inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;

@@ -22,8 +22,9 @@ class PlayerTutorial {
   void TriggerTutorialQuestEvent(TutorialQuestType type);  // leads to where the quest is done
 
   void migrateExtendedTutorial();
-  void checkLeagueWinAchievement();       // quests that ask for a stage, and the challenges behind the chain
-  void AutoCompleteNextTutorialQuests();  // the current quest, if it can't be done any more
+  void checkLeagueWinAchievement();  // the challenges behind the chain, which ask for a stage
+  // The current quest, if its stage is won already or it can't be done any more. Each Change ends with it.
+  void AutoCompleteNextTutorialQuests();
   bool ShouldAutoCompleteTutorialQuest(int32 quest) const;
   void InvalidateTutorialQuestCache() { current_ = 0; }
 
