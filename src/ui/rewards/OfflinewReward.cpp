@@ -109,6 +109,7 @@ void OfflinewReward::getAdsReward() {
   player().UpdateHeroExp(CreatureType::KNIGHT, 1, reward_.Exp);
   for (const RewardData& reward : reward_.results) {
     player().GiveReward(reward);
+    Player::OnRewardTold(reward);
     if (reward.ItemType == ItemType::DIAMOND)
       audit("AD, ORAD, val:{0}, cur:{1}, time:{2}", reward.Value, account().Diamond, reward_.OfflineTime);
   }
