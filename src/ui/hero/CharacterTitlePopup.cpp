@@ -51,6 +51,7 @@ class CharacterTitlePopup : public StackPopup {
 
   void created() override {
     redrawOn(Player::OnCharacterTitleLevelChanged);
+    redrawOn(Player::OnStageReached);
     menuList->chosen = [this](int) {
       titleFrame->setPosition(1);
       seeks_ = true;

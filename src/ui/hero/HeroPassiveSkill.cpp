@@ -36,6 +36,7 @@ class HeroPassiveSkill : public HeroDetailPanel {
   void created() override {
     redrawOn(Player::OnHeroSkillLevelUp);
     redrawOn(Player::OnHeroLevelChanged);
+    redrawOn(Player::OnStageReached);
   }
 
   void redraw() override {

@@ -13,6 +13,7 @@ class PassPackagePopup : public StackPopup {
   ROWS((Tab, notificationList, "Window/Content/menuList"))
 
   void created() override {
+    redrawOn(Player::OnStageReached);
     menuList->chosen = [this](int tab) {
       tracks->show(static_cast<PassType>(tab));
       dirty();
