@@ -64,7 +64,7 @@ TEST_F(OptionPanels, aPageOfLegendaryTattoosOpensTheNext) {
   for (TattooType type : {TattooType::NORMAL, TattooType::ADVANCED}) {
     const bool normal = type == TattooType::NORMAL;
     open(normal ? "GROWTH_TATTOO" : "AWAKENING_TATTOO_2");
-    game->give(normal ? "DIAMOND" : "ITEM_DEVIL_SOUL", normal ? 2e5 : 1e4);  // four times the usual
+    game->give(normal ? "DIAMOND" : "ITEM_DEVIL_SOUL", 2e5);  // several times the usual
     constexpr int32 pages = 2;
     for (int32 page = 0; page < pages; ++page) {
       game->tap(formatText("page{0}", page + 1));
