@@ -2,6 +2,7 @@
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
+#include "net/Messages.h"
 #include "player/Rules.h"
 #include "player/social/Guild.h"
 #include "ui/guild/GuildTexts.h"
@@ -9,6 +10,9 @@
 namespace {
 
 class GuildAccountBookPopup : public StackPopup {
+ public:
+  void created() override { redrawOn(reply<GuildAccountBookNotifyPacket>()); }
+
  protected:
   void redraw() override {
     empty->setActive(Guild::Instance->AccountBookList.empty());
