@@ -1,3 +1,4 @@
+#include "player/quests/QuestState.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -183,6 +184,22 @@ TEST_F(SkillTest, copiesLiftASkillStepByStep) {
   EXPECT_EQ(skill(1).Level, 20);
   EXPECT_EQ(skill(1).Count, 5);
   EXPECT_NE(store().GetSkillCollection(SkillCollectionType::ACTIVE, 1), nullptr);
+}
+
+TEST_F(SkillTest, aNewSkillCountsForItsTitleAtOnce) {
+  constexpr std::pair<SkillType, TitleGroup> kinds[] = {{SkillType::ACTIVE, TitleGroup::SKILL},
+                                                        {SkillType::PASSIVE, TitleGroup::PASSIVE_SKILL}};
+  std::string skills, titles;
+  for (auto [type, title] : kinds) {
+    skills += "skill_type=" + nameOf(type) + "; creature_type=KNIGHT; group_id=1; data_id=1; available=y\n";
+    titles += "id=" + std::to_string(static_cast<int32>(title)) +
+              "; repeat_type=ACHIEVEMENT_TITLE; repeat_count=1; target_count=1; available=y\n";
+  }
+  begin({{SKILL, skills}, {ACHIEVEMENT, titles}});
+  for (auto [type, title] : kinds) {
+    player().UpdateSkillCount(type, knight, 1, 1);
+    EXPECT_TRUE(isReached(static_cast<int32>(title))) << nameOf(type);
+  }
 }
 
 TEST_F(SkillTest, aSkillIsInOneSlot) {

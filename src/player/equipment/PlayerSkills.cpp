@@ -79,6 +79,7 @@ void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32
     store().AddSkill(std::make_shared<SkillProperty>(SkillProperty{
         player().UserNo(), static_cast<uint8>(type), static_cast<uint8>(creature), id, count, 0, 1}));
     if (!needsDeckSlot(*row)) change.raise(Player::OnSkillChanged, id);
+    change.title(type == SkillType::ACTIVE ? TitleGroup::SKILL : TitleGroup::PASSIVE_SKILL);
   }
   change.dots({SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE});
   if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
