@@ -23,25 +23,30 @@ std::size_t languageOf(std::string_view code) {
   return static_cast<std::size_t>(Language::ENGLISH);
 }
 
+// Chinese and Japanese set no blanks between words, so that the English has to tell.
+bool hasSeveralWords(const TextData& text, std::size_t language) {
+  constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
+                                        Language::CHINESE_TRADITIONAL};
+  const bool setsBlanks = std::ranges::find(withoutBlanks, Language(language)) == std::end(withoutBlanks);
+  return text.Texts[setsBlanks ? language : std::size_t(Language::ENGLISH)].find(' ') != std::string::npos;
+}
+
 }  // namespace
 
 Translator::Translator(const TableStore& tables) {
   using enum CommonDataType;
   TableDocuments documents = [&](const TableName& name) { return tables.document(name); };
   TableReader read(documents);
-  texts_.read(read,
-              {"text_client", TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_REF_HELP, TEXT_REF_SCENARIO});
+  texts_.read(read, {"text_client", TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_REF_HELP});
 
-  constexpr auto english = static_cast<std::size_t>(Language::ENGLISH);
   auto know = [this](std::size_t language) {
     for (const TextData& text : texts_.rows()) {
       const std::string& line = text.Texts[language];
-      const bool hasSeveralWords = text.Texts[english].find(' ') != std::string::npos;
-      if (!line.empty() && hasSeveralWords) lines_.try_emplace(small(line), &text);
+      if (!line.empty() && hasSeveralWords(text, language)) lines_.try_emplace(small(line), &text);
     }
   };
   // A line that two languages share is taken for English, which readers of most languages get.
-  know(english);
+  know(static_cast<std::size_t>(Language::ENGLISH));
   for (std::size_t language = 0; language < std::size(TextData().Texts); ++language) know(language);
 }
 
