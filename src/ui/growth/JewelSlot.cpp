@@ -14,7 +14,8 @@ void JewelSlot::show(const JewelProperty* jewel) {
 std::string jewelTypeText(JewelType type) { return GetText("TEXT_JEWEL_" + nameOf(type)); }
 
 std::string jewelNameText(const JewelProperty& jewel) {
-  return GetItemClassText(static_cast<ItemGrade>(jewel.Grade)) + ") " + jewelTypeText(jewel.Type);
+  return GetText("TEXT_JEWEL_NAME", GetItemClassText(static_cast<ItemGrade>(jewel.Grade)),
+                 jewelTypeText(jewel.Type));
 }
 
 std::string jewelAbilityText(const JewelProperty& jewel) {
