@@ -49,8 +49,10 @@ string replaced(string text, string_view from, string_view to) {
 bool isQuoted(string_view text) { return text.size() > 1 && text.starts_with('"') && text.ends_with('"'); }
 string unquoted(string_view text) { return string(isQuoted(text) ? text.substr(1, text.size() - 2) : text); }
 
+// No line ends between "×" and its number.
 string asXml(const string& text) {
-  return replaced(replaced(replaced(text, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
+  string whole = replaced(text, "× ", "×\u00a0");
+  return replaced(replaced(replaced(whole, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
 }
 
 // French sets a space before some signs, at which no line may end.
