@@ -21,6 +21,7 @@ class SelectLanguage : public NonStackPopup {
       isChosen() = true;
       DataGame::Instance->SetLanguage(languages->chosen());
       store().UpdateLanguageCode(static_cast<uint8>(languages->chosen()));
+      store().SendAll();
       NetworkManager::Instance->ConnectToServer();
       Hide();
     };

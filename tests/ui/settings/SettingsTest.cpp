@@ -2,8 +2,9 @@
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
-#include "support/RunningGame.h"
+#include "support/Shopper.h"
 #include "ui/settings/SettingPopup.h"
+#include "workshop/StateCopies.h"
 
 namespace {
 
@@ -55,7 +56,10 @@ TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
   game->play("tap btnLanguage; tap GERMAN; tap SelectLanguage/confirmBtn; wait 0.1");
   EXPECT_FALSE(game->find("btnLanguage"));
   game.arrive();
-  EXPECT_EQ(account().LanguageCode, static_cast<uint8>(Language::GERMAN)) << "others see it in the chat";
+  settle(game);
+  EXPECT_EQ(servedCopy(game->server(), player().UserNo()).UserProp->LanguageCode,
+            static_cast<uint8>(Language::GERMAN))
+      << "others see it in the chat";
   game->tap("btnSetting");
   EXPECT_EQ(game->text("SettingPopup/Title"), "Optionen");
   game->play("tap country; tap CountryFrame#6");
