@@ -94,9 +94,9 @@ std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.
 struct Deal {
   PROTOCOL question;
   void (*ask)(Evening& evening);
-  double (*purse)();  // falls when he pays
-  double (*goods)();  // grows when he gets something
-  const char* name = "";
+  double (*purse)();          // falls when he pays
+  double (*goods)();          // grows when he gets something
+  bool isSeenAtLogin = true;  // so that nobody gets it for nothing
   void (*prepare)() = [] {};
 };
 
@@ -123,7 +123,7 @@ const Deal deals[] = {
      [](Evening& evening) {
        foundGuild({.GuildName = wish(evening), .EmblemId = 1, .OpenType = 1, .JoinType = 1});
      },
-     diamonds, [] { return account().GuildNo > 0 ? 1. : 0; }, "",
+     diamonds, [] { return account().GuildNo > 0 ? 1. : 0; }, true,
      [] {
        if (Guild::Instance->IsLeader(player().UserNo()))
          send(DisbandGuildReqPacket{});
@@ -142,7 +142,7 @@ const Deal deals[] = {
     {PRIZE_ENTRY_REQ, [](Evening&) { player().PrizeEntry(); },
      [] { return static_cast<double>(countOf("ITEM_PRIZE_TICKET")); }, diamonds},
     {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("diamond_11"); },
-     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds},
+     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds, false},
     {INSERT_MAIL_REQ, [](Evening&) { player().InsertMail("Gift", ItemType::DIAMOND, 0, 777); }, noPrice,
      diamonds},
     {RECEIVE_MAIL_ITEM_REQ,
@@ -153,8 +153,8 @@ const Deal deals[] = {
        PostOffice::Instance->claim(store().GetAllMail());
      },
      noPrice, [] { return static_cast<double>(account().Diamond); }},
-    {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, ""},
-    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, "",
+    {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, false},
+    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, false,
      [] { player().UpdateDimensionTowerScore(1, 2000); }},  // worth more than what the hunt brings meanwhile
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
@@ -163,7 +163,7 @@ const Deal deals[] = {
            "fight; tap btnChallenge; tap CHALLENGE_DUEL; tap row#4/Button_Challenge; sent FINISH_DUEL_REQ");
      },
      left<duelEntries>,
-     [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }},
+     [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }, false},
 };
 
 // They ask, tell or arrange something; nobody pays or gets anything.
@@ -272,7 +272,7 @@ TEST_P(Whole, orNotAtAll) {
     ASSERT_GT(worth, 0);
 
     // In doubt he has got it for nothing, never nothing for it; and then he can ask again.
-    EXPECT_TRUE(hasGot() || price == 0 || !hasPaid());
+    if (price > 0) EXPECT_TRUE(hasGot() == hasPaid() || (hasGot() && !deal.isSeenAtLogin));
     if (!hasGot()) ask();
     settle(game);
     EXPECT_TRUE(hasGot());
@@ -284,7 +284,7 @@ TEST_P(Whole, orNotAtAll) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
-                         [](const auto& test) { return nameOf(test.param.question) + test.param.name; });
+                         [](const auto& test) { return nameOf(test.param.question); });
 
 // Fights in which others take part. What the game has shown of his damage counts for all of them.
 
