@@ -3,12 +3,32 @@
 #include "engine/Templates.h"
 #include "player/Rules.h"
 
+namespace {
+
+std::string rankText() {
+  return GetText("TEXT_BOSS_KILL_REWARD", player().GetLeagueRank(account().MaxStageNo));
+}
+
+std::string diamondsText() {
+  return GetText(
+      "TEXT_DIAMOND_COUNT",
+      std::min<int64>(int64{account().MaxStageNo} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
+                      tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE")));
+}
+
+}  // namespace
+
+// The league goes on behind a window, and the banner would lie across its text: there a toast says the same.
+void BossKillReward::Show() {
+  if (PopupManager::Instance->GetPopupCount() > 0)
+    notice(rankText() + " " + diamondsText());
+  else
+    PopupManager::Instance->ShowPopup<BossKillReward>("BossKillReward");
+}
+
 void BossKillReward::shown() {
-  int32 stage = account().MaxStageNo;
-  title->setText(GetText("TEXT_BOSS_KILL_REWARD", player().GetLeagueRank(stage)));
-  int64 diamonds = std::min<int64>(int64{stage} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
-                                   tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE"));
-  rewardValue->setText(GetText("TEXT_DIAMOND_COUNT", diamonds));
+  title->setText(rankText());
+  rewardValue->setText(diamondsText());
   motion_.restart(node(), 0).hold(0.15).fade(1, 0.1).pop(1.2f, 0.1).hold(0.65).leave(0.2);
 }
 

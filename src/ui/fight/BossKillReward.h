@@ -7,6 +7,7 @@
 
 class BossKillReward : public NonStackPopup {
  public:
+  static void Show();
   void shown() override;
 
  private:

@@ -46,7 +46,7 @@ void UIWorld::listenToResults() {
 Routine UIWorld::showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo) {
   co_await seconds(0.05);
   battleResult->get<BattleResultOverlay>()->SetData(result);
-  if (prevStageNo < currentStageNo) PopupManager::Instance->ShowPopup<BossKillReward>("BossKillReward");
+  if (prevStageNo < currentStageNo) BossKillReward::Show();
 
   const LeagueData* before = tables().GetLeague(prevStageNo);
   const LeagueData* now = tables().GetLeague(currentStageNo);

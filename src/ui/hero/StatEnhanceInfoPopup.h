@@ -12,6 +12,7 @@ class StatEnhanceInfoPopup : public StackPopup {
   static void Show(AbilityType ability);
 
  protected:
+  void created() override;
   void redraw() override;
 
  private:

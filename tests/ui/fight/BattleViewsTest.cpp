@@ -199,8 +199,12 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
 
   game->play("await popupBattleMode");
   reach(game, LEAGUE);
+  game->tap("btnPartyInfo");
   end(Ending::Won);
   EXPECT_EQ(game->text("consecutiveVictoryMessage"), "3 wins in a row!");
+  EXPECT_TRUE(game->comes([&] {
+    return game->find("Notify") && game->text("Notify/Text").starts_with("Rank ");
+  })) << "the banner would lie across the window's text";
   for (const char* overlay : {"leaguePromotion", "firstPlaceReward", "popupBattleMode"})
     EXPECT_FALSE(game->find(overlay)) << overlay;
 }

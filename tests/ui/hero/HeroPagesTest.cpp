@@ -34,11 +34,8 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   game->play("tap btnPartyInfo; tap CharacterBattleParameter/row");
   EXPECT_TRUE(game->find("StatEnhanceInfoPopup/row#2/Mask"));
   EXPECT_FALSE(game->find("StatEnhanceInfoPopup/row#2/Button_ShortCut"));
-  game->reachStage(training);
-  game.arrive();
-  game->play(
-      "tap btnPartyInfo; tap CharacterBattleParameter/row; tap StatEnhanceInfoPopup/row#2/Button_ShortCut; "
-      "wait 0.2");
+  game->reachStage(training);  // the league goes on behind the window
+  game->play("tap StatEnhanceInfoPopup/row#2/Button_ShortCut; wait 0.2");
   EXPECT_FALSE(game->find("CharacterInfo"));
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.GetCurrnetSubMenu(menu.currentType()), MainSubMenuType::GROWTH_TRAINING);
