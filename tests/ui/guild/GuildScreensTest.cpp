@@ -48,7 +48,16 @@ TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
   ASSERT_TRUE(shows(game, "memberPage/notice", "Hoot"));
   EXPECT_EQ(kim.hear<GuildMemberListNotifyPacket>().MemberList.size(), 2);
 
-  game->play("tap btnManage; tap elite; tap GuildMemberManagementPopup/confirmBtn");
+  game->play("tap btnManage");
+  OtherPlayer lee("Lee");
+  send(InviteGuildReqPacket{"Lee"});
+  game->wait(1);
+  lee.hear<GuildInvitationListNotifyPacket>();
+  ASSERT_EQ(lee.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{found->GuildNo, true}).State, GuildRules::Joins);
+  EXPECT_TRUE(shows(game, "GuildMemberManagementPopup", "(2/")) << "seats follow whoever comes";
+  lee.ask(LeaveGuildReqPacket{});
+  EXPECT_TRUE(shows(game, "GuildMemberManagementPopup", "(1/")) << "and leaves";
+  game->play("tap elite; tap GuildMemberManagementPopup/confirmBtn");
   ASSERT_TRUE(shows(game, "memberScroll", "Elite"));
   game->play("tap btnManage; tap banish; tap GuildMemberManagementPopup/confirmBtn");
   ASSERT_TRUE(shows(game, "memberCount", "1/"));
