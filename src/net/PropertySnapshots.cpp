@@ -64,6 +64,7 @@ class PropertySnapshots::Disk {
  public:
   explicit Disk(fs::path folder) : folder_(std::move(folder)) {
     makePrivateFolder(folder_);
+    placeFolder();
     unplaced_ = unpack(readFile(path(latestName), SIZE_MAX).value_or(""));
     placeAll();
   }
@@ -139,6 +140,16 @@ class PropertySnapshots::Disk {
 
  private:
   fs::path path(const std::string& name) const { return folder_ / name; }
+  // Older versions write a save as a folder. When they end before its parts are at their places, these are
+  // the newest, unless the hero has been saved since.
+  void placeFolder() {
+    const fs::path save = path("d.saved"), user = path(fileName(PropertySyncType::USER));
+    std::error_code error;
+    const bool isNewest = fs::last_write_time(save, error) >= fs::last_write_time(user, error);
+    for (const fs::path& part : std::vector<fs::path>(fs::directory_iterator(save, error), {}))
+      if (isNewest) fs::rename(part, folder_ / part.filename(), error);
+    fs::remove_all(save, error);
+  }
   bool isNextWaiting() {
     std::lock_guard lock(mutex_);
     return waiting_ != nullptr;

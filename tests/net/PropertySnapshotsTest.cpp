@@ -180,6 +180,21 @@ TEST_F(PropertySnapshotsTest, ACrashLeavesAWholeSave) {
   }
 }
 
+TEST_F(PropertySnapshotsTest, FinishTheFolderOfAnOlderVersion) {
+  PropertyStorage state(true);
+  state.UserProp->UserNo = 1001;
+  state.UpdateMaxStage(6);
+  PropertySnapshots(folder).Save(state, now);
+  const fs::path broken = folder / "d.saved";
+  for (auto [stage, secondsLater, expected] : {std::tuple(7, 1, 7), {8, -1, 7}}) {
+    state.UpdateMaxStage(stage);
+    PropertySnapshots(broken).Save(state, now);
+    fs::last_write_time(broken, fs::last_write_time(folder / "d1") + std::chrono::seconds(secondsLater));
+    EXPECT_EQ(load().UserProp->MaxStageNo, expected);
+    EXPECT_FALSE(fs::exists(broken));
+  }
+}
+
 TEST_F(PropertySnapshotsTest, CanLeaveTheFilesToAThread) {
   auto state = makeFullState();
   {
