@@ -71,15 +71,9 @@ void UIMainMenu::created() {
   updateMenu();
 }
 
-void UIMainMenu::OnActivated() {
-  Node& awakening = menuButton(MenuType::AWAKENING);
-  awakening.setActive(isOpen("CONTENTS_LIMIT_FOR_AWAKENING_SHOW"));
-  awakening.get<StageLock>()->refresh();
-}
-
 void UIMainMenu::frame() {
   updateMoney();
-  titleLock->refresh();
+  menuButton(MenuType::AWAKENING).setActive(isOpen("CONTENTS_LIMIT_FOR_AWAKENING_SHOW"));
 }
 
 // A sub-tab is remembered even when a challenge keeps the menu from going there now.
@@ -100,7 +94,6 @@ void UIMainMenu::ChangeMenu(MenuType menu) {
 
 void UIMainMenu::updateMenu() {
   menuObjList->choose(static_cast<int>(currentType_));
-  for (TabStrip::Tab& tab : pageOf(currentType_).subMenuObjList->tabs) tab.node().get<StageLock>()->refresh();
   selectSubMenu(GetCurrentSubMenuIndex(currentType_));
 }
 

@@ -43,7 +43,6 @@ class UIMainMenu : public StackPopup {
   CollectionType collectionPage = CollectionType::EQUIPMENT;
 
   void created() override;
-  void OnActivated() override;
   void frame() override;
 
  private:

@@ -61,10 +61,7 @@ void Hub::selectSubMenu(std::string_view name) {
 
 void Hub::updateMenu() {
   if (!node().active()) return;
-  for (HubTab* tab : tabs_) {
-    tab->node().setActive(offers(tab->node().name));
-    tab->refresh();
-  }
+  for (HubTab* tab : tabs_) tab->node().setActive(offers(tab->node().name));
   if (!current().node().active()) {
     auto first = std::ranges::find_if(tabs_, [](const HubTab* tab) { return tab->node().active(); });
     if (first != tabs_.end()) subMenuObjList->choose((*first)->node().sibling());

@@ -6,12 +6,11 @@
 
 int32 StageLock::stage() const { return rule_.empty() ? 0 : tables().ruleInt(rule_); }
 
-void StageLock::refresh() { mask->setActive(!isStageReached(stage())); }
+bool StageLock::admits() const { return stageAdmits(stage()); }
 
-bool StageLock::admits() {
-  refresh();
-  return stageAdmits(stage());
-}
+void StageLock::created() { redrawOn(Player::OnStageReached); }
+
+void StageLock::redraw() { mask->setActive(!isStageReached(stage())); }
 
 bool StageLock::set(std::string_view attribute, std::string_view value) {
   if (attribute != "rule") return false;

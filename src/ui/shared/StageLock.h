@@ -11,12 +11,14 @@ class StageLock : public View {
  public:
   int32 stage() const;  // 0 without a rule
 
-  // Looks at the player's best stage anew.
-  void refresh();
   // For a tap: false while it is locked, and the player is told what opens it.
-  bool admits();
+  bool admits() const;
 
   bool set(std::string_view attribute, std::string_view value) override;
+  void created() override;
+
+ protected:
+  void redraw() override;
 
  private:
   PARTS((Node, mask, "Mask"))

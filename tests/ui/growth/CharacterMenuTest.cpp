@@ -121,7 +121,8 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
   EXPECT_FALSE(game->find("AWAKENING"));
   store().UpdateMaxStage(training);
-  game->play("tap menuObjList/SKILL; tap menuObjList/GROWTH");
+  Player::OnStageReached();
+  game->wait(0.1);
   EXPECT_FALSE(game->find("GROWTH_TRAINING/Mask"));
   EXPECT_TRUE(game->find("GROWTH_MEDAL/Mask"));
 
