@@ -1,3 +1,4 @@
+#include "player/growth/LevelStep.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -79,6 +80,7 @@ TEST_F(HeroTest, spendsAndReturnsStatPoints) {
   EXPECT_EQ(status()->StatusStr, 100);
   EXPECT_EQ(status()->StatusCri, 5);
   EXPECT_EQ(status()->StatPoint, 15);
+  EXPECT_EQ(statStep(StatType::INT, 100).count, 15);  // what a press then takes
 
   player().ResetSP();  // without diamonds
   EXPECT_EQ(told(), "");

@@ -42,9 +42,11 @@ int32 unspentStatPoints() {
 int32 currentStatTier() { return levelOf(player().GetMainHero()) / levelsPerTier; }
 
 LevelStep statStep(StatType stat, int32 count) {
+  const int32 points = unspentStatPoints();
+  if (points > 0) count = std::min(count, points);
   LevelStep step = stepOf(player().GetStatLevel(stat), tables().GetLevelStatData(stat).MaxLevel, count,
                           [&](int32 level) { return tables().GetLevelStatValue(stat, level); });
-  step.refused = unspentStatPoints() < 1;
+  step.refused = points < 1;
   return step;
 }
 

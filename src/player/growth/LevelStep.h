@@ -35,7 +35,7 @@ int32 chosenScaleFactor(int place);
 
 std::vector<AbilityType> reinforcedAbilities();
 
-// Of up to so many levels.
+// Of up to so many levels. A stat's step takes no more than there are points.
 LevelStep statStep(StatType stat, int32 count);
 LevelStep reinforcementStep(AbilityType ability, int32 count);
 
