@@ -14,6 +14,7 @@
 #include "ui/chat/TypedText.h"
 #include "ui/guide/DialoguePopup.h"
 #include "ui/main/Navigation.h"
+#include "ui/shared/OpenCondition.h"
 #include "widgets/TabStrip.h"
 
 namespace {
@@ -35,8 +36,8 @@ bool channelAdmits(ChatType channel) {
   if (isChannelOpen(channel)) return true;
   if (channel == ChatType::GUILD_CHAT)
     toast("COMMON_GUILD_FAIL_NOT_GUILD_MEMBER");
-  else if (const LeagueData* league = tables().GetLeague(tables().ruleInt("CONTENTS_LIMIT_FOR_WHOLE_CHAT")))
-    toast("TEXT_LEAGUE_OPEN_CONDITION", GetText(league->NameAlias));
+  else
+    toastOpenCondition("CONTENTS_LIMIT_FOR_WHOLE_CHAT");
   return false;
 }
 

@@ -4,6 +4,7 @@
 #include "player/Rules.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/shared/GrowthPanel.h"
+#include "ui/shared/OpenCondition.h"
 #include "ui/skills/DeckView.h"
 #include "ui/skills/SkillDetailPopup.h"
 #include "ui/skills/SkillTranscendResultsPopup.h"
@@ -57,11 +58,10 @@ class SkillPanel : public GrowthPanel {
     };
   }
 
-  // Active skills come from draws, passive ones are for sale from a league on.
+  // Active skills come from draws, passive ones are for sale from a stage on.
   static std::string howToGet(const SkillData& skill) {
     if (skill.SkillType == SkillType::ACTIVE) return GetText("TEXT_SUB_MENU_SHOP_SUMMON");
-    const LeagueData* league = tables().GetLeague(stageOfPassiveSkill(skill.GroupId));
-    return league ? GetText("TEXT_LEAGUE_OPEN_CONDITION", GetText(league->NameAlias)) : "";
+    return openConditionText(stageOfPassiveSkill(skill.GroupId), "TEXT_LEAGUE_OPEN_CONDITION");
   }
 
   SkillType skillType_ = SkillType::ACTIVE;
