@@ -159,6 +159,9 @@ void NetworkManager::logIn() {
   // Requests that have waited for the connection go out behind the login. Without an earlier login there is
   // only what belonged to a login that has to begin again.
   auto waiting = std::exchange(sendingQueue_, {});
+  // Damage doesn't: the login shows how much has arrived, and the rest is told anew.
+  std::erase_if(waiting,
+                [](const Request& request) { return request.id == PROTOCOL::WORLD_BOSS_DAMAGE_REQ; });
   const Text guid = DataGame::Instance->clientStoredData.Guid;
   if (resumeToken_.empty()) {
     send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT), guid.empty() ? Text() : guid});

@@ -1,13 +1,21 @@
 #include "player/challenge/PlayerWorldBoss.h"
 
+#include <limits>
 #include <utility>
 
 #include "app/Items.h"
-#include "net/Messages.h"
+#include "net/NetworkManager.h"
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
+
+namespace {
+
+// What the server hasn't heard, while nobody knows: more damage doesn't change it, and it isn't told.
+constexpr double unknown = -std::numeric_limits<double>::infinity();
+
+}  // namespace
 
 void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
   telling_.stop();
@@ -24,17 +32,19 @@ void PlayerWorldBoss::AddWorldBossDamage(double damage) {
 }
 
 void PlayerWorldBoss::StopWorldBossDamageBatching() {
-  telling_.stop();
   tell();
   boss_ = 0;
 }
 
 Routine PlayerWorldBoss::tellEachSecond() {
   // What was told to a connection that has broken may be lost. The record that the server sends with a new
-  // one shows what has arrived, unless a week has begun meanwhile.
-  const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this](const auto&) {
+  // one shows what has arrived, unless a week has begun meanwhile. The fight may be over by then.
+  const Subscription lost = NetworkManager::ConnectionLostEvent.subscribe([this] { untold_ = unknown; });
+  const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this, boss = boss_](auto&) {
     const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
-    if (counted >= 0) untold_ = std::max(0., worldBoss().SessionDamage - counted);
+    untold_ = counted >= 0 ? std::max(0., worldBoss().SessionDamage - counted) : 0;
+    if (boss_ > 0 || untold_ == 0) return;
+    for (double damage : {std::exchange(untold_, 0), 0.}) send(WorldBossDamageReqPacket{boss, damage});
   });
   while (true) {
     co_await seconds(1);
