@@ -2,11 +2,14 @@
 // player has paid and got it, or neither.
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "net/BinaryLog.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/social/GuildRequests.h"
 #include "player/territory/Lottery.h"
+#include "records/GuildRules.h"
 #include "records/messages/Account.h"
 #include "records/messages/Duel.h"
 #include "records/messages/GuildActions.h"
@@ -164,6 +167,31 @@ const Deal deals[] = {
      },
      left<duelEntries>,
      [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }, false},
+    {FINISH_GUILD_ASSAULT_REQ,
+     [](Evening& evening) {
+       PopupManager::Instance->HideAllPopups();
+       evening.game->play(
+           "fight; tap btnGuild; tap btnAssault; tap btnTargets; tap RankingPopup/line#2; tap "
+           "GuildAssaultMemberPopup/row#6/Button_Attack; sent FINISH_GUILD_ASSAULT_REQ");
+     },
+     left<guildAssaults>,
+     [] { return ownMembership() ? static_cast<double>(ownMembership()->GuildFunds) : 0; }, false},
+    {FINISH_REVENGE_REQ,
+     [](Evening& evening) {
+       PopupManager::Instance->HideAllPopups();
+       evening.game->play("fight; tap btnGuild; tap btnAssault");
+       int row = 0;
+       auto button = [&] { return fmt::format("GuildAssaultRevengePopup/row#{}/Button_Attack", row); };
+       while (!evening.game->find(button()) || !evening.game.isOn(button())) ASSERT_LT(++row, 30);
+       evening.game->play("tap " + button() + "; sent FINISH_REVENGE_REQ");
+     },
+     left<guildRevenges>,
+     [] {
+       return static_cast<double>(std::ranges::count_if(Guild::Instance->AssaultList, [](auto& assault) {
+         return assault->Revenge != GuildRules::NotTaken;
+       }));
+     },
+     false},
 };
 
 // They ask, tell or arrange something; nobody pays or gets anything.
@@ -210,15 +238,10 @@ constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     WORLD_BOSS_RANKING_REQ,
                                     WORLD_BOSS_LIVE_TOP5_REQ};
 
-// A duel is answered for by its end, and guild assaults end as duels do. The shared fights are below, and the
-// companion's answer is heard or not.
-constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ,
-                                       REQUEST_DUEL_REQ,
-                                       FINISH_GUILD_ASSAULT_REQ,
-                                       FINISH_REVENGE_REQ,
-                                       RELIC_BATTLE_RESULT_REQ,
-                                       WORLD_BOSS_ENTER_REQ,
-                                       WORLD_BOSS_DAMAGE_REQ};
+// Duels are answered for by their end. The shared fights are below, and the companion's answer is heard or
+// not.
+constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ, REQUEST_DUEL_REQ, RELIC_BATTLE_RESULT_REQ,
+                                       WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
 
 TEST(Deals, areAllTried) {
   for (const Message& message : messages())
@@ -288,18 +311,43 @@ INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
 
 // Fights in which others take part. What the game has shown of his damage counts for all of them.
 
-TEST(SharedFights, theWorldBossFeelsEveryBlowThoughTheServerRestarts) {
+TEST(SharedFights, theWorldBossFeelsEveryBlowOnceThoughTheConnectionBreaks) {
   Evening evening("max");
   RunningGame& game = evening.game;
-  game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await uiWorldBoss; wait 5");
-  evening.wire.breakAt(WORLD_BOSS_DAMAGE_REQ);
-  ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }));
-  evening.restartServer();
-  game->play("wait 5; tap uiWorldBoss/exitButton; wait 3");
-  settle(game);
-  EXPECT_GT(worldBoss().SessionDamage, 0);
-  // A report that was about to go out may count once more.
-  EXPECT_GT(store().WorldBossDamageProp->WeeklyDamage / worldBoss().SessionDamage, 1 - 1e-9);
+  auto breakAt = [&](PROTOCOL message) {
+    evening.wire.breakAt(message);
+    ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }));
+    game->wait(3);
+  };
+  auto breakWhileOneIsOnItsWay = [&] {
+    bool isSaid = false;
+    const Subscription sending = NetworkManager::SendingEvent.subscribe(
+        [&](const NetworkManager::Request& request) { isSaid |= request.id == WORLD_BOSS_DAMAGE_REQ; });
+    ASSERT_TRUE(game->comes([&] { return isSaid; }));
+    evening.wire.cut();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // until the next frame can notice it
+    evening.logInAgain();
+  };
+  const std::pair<const char*, std::function<void()>> fights[] = {
+      {"a report and an answer are lost",
+       [&] { breakAt(WORLD_BOSS_DAMAGE_REQ), evening.restartServer(), breakAt(WORLD_BOSS_DAMAGE_NOTIFY); }},
+      {"a report waits for the connection", breakWhileOneIsOnItsWay},
+      {"the last report is lost", [&] { evening.wire.breakAt(WORLD_BOSS_DAMAGE_REQ); }},
+  };
+  for (const auto& [what, happens] : fights) {
+    SCOPED_TRACE(what);
+    evening.begin();
+    game.arrive();
+    game->play("tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await uiWorldBoss; wait 5");
+    happens();
+    game->play("tap uiWorldBoss/exitButton; wait 3");
+    settle(game);
+    game->wait(1);
+    settle(game);
+    const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
+    ASSERT_GT(worldBoss().SessionDamage, 0);
+    EXPECT_NEAR(counted / worldBoss().SessionDamage, 1, 1e-9);
+  }
 }
 
 TEST(SharedFights, aRelicIsWonForTheGuildThoughTheResultIsLost) {
