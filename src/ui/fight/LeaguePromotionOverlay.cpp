@@ -27,7 +27,7 @@ void LeaguePromotionOverlay::SetData(const LeagueData& before, const LeagueData&
 
 Routine LeaguePromotionOverlay::showTitleEffect() {
   co_await seconds(0.5);
-  CreateEffectFromObjectPool(*titleFrame, "UIEffect/UI_eff_ella", 1.1);
+  CreateEffectFromObjectPool(*feathers, "UIEffect/UI_eff_ella", 1.1);
 }
 
 COMPONENT(LeaguePromotionOverlay)

@@ -14,8 +14,8 @@ class LeaguePromotionOverlay : public View {
   void SetData(const LeagueData& before, const LeagueData& now);
 
  private:
-  PARTS((Node, titleFrame), (Image, prevLeagueIcon), (Image, currentLeagueIcon), (Label, prevLeagueName),
-        (Label, currentLeagueName))
+  PARTS((Node, titleFrame), (Node, feathers), (Image, prevLeagueIcon), (Image, currentLeagueIcon),
+        (Label, prevLeagueName), (Label, currentLeagueName))
   Routine showTitleEffect();
 
   std::vector<int32> celebrated_;
