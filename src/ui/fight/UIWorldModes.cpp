@@ -90,6 +90,7 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   battleResult->setActive(false);
   defeatEffect->setActive(false);
   worldBossResult->setActive(false);
+  promotionCelebration->setActive(false);  // the hunt has its skills there
   stageTitle->setActive(false);
   fightPanel->position.y = viewOf(type).lift;
   for (Node* line : {skillLine.get(), chatLine.get()}) line->position.y = -viewOf(type).sink;
