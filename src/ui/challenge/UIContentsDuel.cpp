@@ -56,7 +56,7 @@ class UIContentsDuel : public View {
     const int32 costume = store().GetEquippedCostumeId(CostumeType::COSTUME);
     hero->show(MountType::NONE, HeroSkins::of(tables().GetCostumeData(CostumeType::COSTUME, costume)));
     leftQuota->setText(quotaLine(duelEntries));
-    noTarget->setActive(player().DuelTargetList.empty());
+    noTarget->setActive(isOpen("CONTENTS_LIMIT_FOR_DUEL") && player().DuelTargetList.empty());
     targetList.fill(player().DuelTargetList, [this](ItemWiget& row, const Ref<DuelRankingUser>& target) {
       row.rank->setText(GetText("TEXT_DUEL_RANK", target->Rank));
       row.userName->setText(literal(target->UserName));
