@@ -13,7 +13,7 @@ std::string rateText(int64 wins, int64 losses) {
 }
 
 // How the player's fights have ended: six rows of today, six of all time. Each half gives the share of wins
-// and then their number, against everybody, against monsters and against other players.
+// and then their number, against everybody, against the computer and against other players.
 class BattleRecord : public View {
   ROW(ItemWiget, (Label, name, "Name"), (Label, value, "Ability"))
   ROWS((ItemWiget, today), (ItemWiget, total))
