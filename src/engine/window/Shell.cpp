@@ -6,12 +6,15 @@
 #include <algorithm>
 #include <fstream>
 #include <thread>
+#include <utility>
 
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Painter.h"
 
 namespace {
-constexpr double patience = 15;    // real seconds that a fast run waits for an answer
+// Real seconds that a fast run stands still for an answer. A frame counts as no more than so many, because a
+// busy machine that holds it up holds up the answer, too.
+constexpr double patience = 15, longestTurn = 0.01;
 constexpr int framesOfGlance = 5;  // of a hasty run, of which the last is finished
 
 double steadySeconds() {
@@ -68,8 +71,9 @@ double Shell::nextSeconds() {
   double seconds = Time::fixedStep;
   if (options_.fast) {
     bool working = works && works(), waiting = waits && waits();
-    if (working || !waiting) waitsSince_ = steadySeconds();
-    if (working || (waiting && steadySeconds() - waitsSince_ < patience)) {
+    const double now = steadySeconds(), turn = now - std::exchange(lastFrame_, now);
+    waited_ = waiting && !working ? waited_ + std::min(turn, longestTurn) : 0;
+    if (working || (waiting && waited_ < patience)) {
       seconds = 0;
       std::this_thread::sleep_for(std::chrono::microseconds(200));
     }

@@ -75,7 +75,7 @@ class Shell {
   std::unique_ptr<Clock> clock_;
   SteppedClock* stepped_ = nullptr;
   bool quitting_ = false;
-  double lastFrame_ = 0, played_ = 0, waitsSince_ = 0;
+  double lastFrame_ = 0, played_ = 0, waited_ = 0;
   int frames_ = 0;
   FrameReport measured_;
   std::string measuredScene_;
