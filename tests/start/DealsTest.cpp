@@ -97,9 +97,8 @@ std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.
 struct Deal {
   PROTOCOL question;
   void (*ask)(Evening& evening);
-  double (*purse)();          // falls when he pays
-  double (*goods)();          // grows when he gets something
-  bool isSeenAtLogin = true;  // so that nobody gets it for nothing
+  double (*purse)();  // falls when he pays
+  double (*goods)();  // grows when he gets something
   void (*prepare)() = [] {};
 };
 
@@ -126,7 +125,7 @@ const Deal deals[] = {
      [](Evening& evening) {
        foundGuild({.GuildName = wish(evening), .EmblemId = 1, .OpenType = 1, .JoinType = 1});
      },
-     diamonds, [] { return account().GuildNo > 0 ? 1. : 0; }, true,
+     diamonds, [] { return account().GuildNo > 0 ? 1. : 0; },
      [] {
        if (Guild::Instance->IsLeader(player().UserNo()))
          send(DisbandGuildReqPacket{});
@@ -145,7 +144,7 @@ const Deal deals[] = {
     {PRIZE_ENTRY_REQ, [](Evening&) { player().PrizeEntry(); },
      [] { return static_cast<double>(countOf("ITEM_PRIZE_TICKET")); }, diamonds},
     {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("diamond_11"); },
-     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds, false},
+     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds},
     {INSERT_MAIL_REQ, [](Evening&) { player().InsertMail("Gift", ItemType::DIAMOND, 0, 777); }, noPrice,
      diamonds},
     {RECEIVE_MAIL_ITEM_REQ,
@@ -156,8 +155,8 @@ const Deal deals[] = {
        PostOffice::Instance->claim(store().GetAllMail());
      },
      noPrice, [] { return static_cast<double>(account().Diamond); }},
-    {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds, false},
-    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds, false,
+    {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds},
+    {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds,
      [] { player().UpdateDimensionTowerScore(1, 2000); }},  // worth more than what the hunt brings meanwhile
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
@@ -166,7 +165,7 @@ const Deal deals[] = {
            "fight; tap btnChallenge; tap CHALLENGE_DUEL; tap row#4/Button_Challenge; sent FINISH_DUEL_REQ");
      },
      left<duelEntries>,
-     [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }, false},
+     [] { return static_cast<double>(store().RankingProp->Win + store().RankingProp->Lose); }},
     {FINISH_GUILD_ASSAULT_REQ,
      [](Evening& evening) {
        PopupManager::Instance->HideAllPopups();
@@ -175,7 +174,7 @@ const Deal deals[] = {
            "GuildAssaultMemberPopup/row#6/Button_Attack; sent FINISH_GUILD_ASSAULT_REQ");
      },
      left<guildAssaults>,
-     [] { return ownMembership() ? static_cast<double>(ownMembership()->GuildFunds) : 0; }, false},
+     [] { return ownMembership() ? static_cast<double>(ownMembership()->GuildFunds) : 0; }},
     {FINISH_REVENGE_REQ,
      [](Evening& evening) {
        PopupManager::Instance->HideAllPopups();
@@ -190,8 +189,7 @@ const Deal deals[] = {
        return static_cast<double>(std::ranges::count_if(Guild::Instance->AssaultList, [](auto& assault) {
          return assault->Revenge != GuildRules::NotTaken;
        }));
-     },
-     false},
+     }},
 };
 
 // They ask, tell or arrange something; nobody pays or gets anything.
@@ -258,6 +256,7 @@ TEST_P(Whole, orNotAtAll) {
   RunningGame& game = evening.game;
   const Deal& deal = GetParam();
   const PROTOCOL answer{static_cast<int32>(deal.question) + 1};
+  const bool isFight = nameOf(deal.question).starts_with("FINISH_");
   double purse = 0, goods = 0, price = 0, worth = 0;
   auto hasPaid = [&] { return purse - deal.purse() > price / 2; };
   auto hasGot = [&] { return deal.goods() - goods > worth / 4; };  // a new week may lower the bonuses
@@ -294,8 +293,8 @@ TEST_P(Whole, orNotAtAll) {
     if (worth == 0) price = purse - deal.purse(), worth = deal.goods() - goods;
     ASSERT_GT(worth, 0);
 
-    // In doubt he has got it for nothing, never nothing for it; and then he can ask again.
-    if (price > 0) EXPECT_TRUE(hasGot() == hasPaid() || (hasGot() && !deal.isSeenAtLogin));
+    // When the server has counted a fight and its answer is lost, he has the entry back all the same.
+    if (price > 0) EXPECT_TRUE(hasGot() == hasPaid() || (hasGot() && isFight));
     if (!hasGot()) ask();
     settle(game);
     EXPECT_TRUE(hasGot());
