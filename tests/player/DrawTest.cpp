@@ -67,7 +67,7 @@ TEST_F(DrawTest, vipPaysLessAndEventsCountTwice) {
   int32 shown = 0;
   for (const auto& [piece, count] : *drawn) shown += count;
   EXPECT_EQ(account().Diamond, 0);
-  EXPECT_EQ(shown, 4);
+  EXPECT_EQ(shown, 8);
   EXPECT_EQ(copies(1) + copies(2) + copies(3), 8);
   EXPECT_EQ(draws(), 8);
 }

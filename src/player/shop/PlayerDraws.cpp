@@ -133,14 +133,14 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   Change change;
   if (pool.empty() || !change.pay(GetDrawPrice(*shop))) return drawn;
 
-  const int32 times =
-      isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;  // the player gets twice as much as is shown
+  const int32 times = isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;
   const int64 draws = whole(shop->Reward.Value) * times;
   for (int32 i = 0; i < shop->Reward.Value; ++i) addDrawn(drawn, pool.draw());
 
   bool announced = false;
-  for (const auto& [piece, count] : drawn) {
-    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count * times, false);
+  for (auto& [piece, count] : drawn) {
+    count *= times;
+    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count, false);
     announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_EQUIPMENT, piece->Grade, piece->Id);
   }
   if (announced) change.upload();

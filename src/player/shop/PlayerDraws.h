@@ -15,7 +15,7 @@ struct SkillData;
 
 struct EquipmentDrawInfo {
   const EquipmentData* data;
-  int32 count;
+  int32 count;  // that the player got
 };
 struct SkillDrawInfo {
   const SkillData* skillData;

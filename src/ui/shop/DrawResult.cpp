@@ -122,10 +122,10 @@ DrawTable::Prize prizeOf(const Row& row, int64 count, DrawType kind, int32 level
 Prizes drawEquipment(DrawType kind, int32 baseId) {
   const ShopData* entry = summonEntry(kind, baseId);
   if (!entry) return {};
-  const int32 level = drawLevelOf(kind), times = isSwitchedOn("EVENT_EQUIPMENT_DRAW") ? 2 : 1;
+  const int32 level = drawLevelOf(kind);
   Prizes prizes;
   if (auto drawn = player().DrawEquipment(entry->ShopType, entry->DataId))
-    for (const auto& [piece, count] : *drawn) prizes.push_back(prizeOf(*piece, count * times, kind, level));
+    for (const auto& [piece, count] : *drawn) prizes.push_back(prizeOf(*piece, count, kind, level));
   return prizes;
 }
 
