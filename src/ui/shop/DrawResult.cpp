@@ -37,8 +37,8 @@ class DrawResult : public StackPopup {
   void SetData(Prizes prizes, Offer offer) {
     offer_ = std::move(offer);
     if (offer_->title) title->setAlias(offer_->title);
-    toggleAutoDraw->setOnSilently(false);
-    AutoDraw(false);
+    openWindows_ = PopupManager::Instance->GetPopupCount();
+    endAutoDraw();
     stopRoutines();
     table->clear();
     start(CreateItems(std::move(prizes), 0));
@@ -65,6 +65,11 @@ class DrawResult : public StackPopup {
     textAutoDrawCount->node().setActive(on);
   }
 
+  void endAutoDraw() {
+    toggleAutoDraw->setOnSilently(false);
+    AutoDraw(false);
+  }
+
   // What is drawn belongs to the player at once, though he sees it only after the delay.
   void Draw(double delay) {
     if (offer_->isAvailable() && isAffordable(offer_->price()))
@@ -86,6 +91,8 @@ class DrawResult : public StackPopup {
       if (!automatic) co_await nextFrame();
     btnExit->setInteractable(true);
 
+    // Under another window, such as midnight's gifts, nobody sees what is spent.
+    if (PopupManager::Instance->GetPopupCount() > openWindows_) endAutoDraw();
     if (!toggleAutoDraw->isOn()) {
       btnDraw->button->setInteractable(true);
       co_return;
@@ -96,6 +103,7 @@ class DrawResult : public StackPopup {
 
   std::optional<Offer> offer_;  // without one there is nothing to press
   int autoDrawCount_ = 0;
+  int openWindows_ = 0;  // when this one was opened
 };
 
 void show(Prizes prizes, Offer offer) {

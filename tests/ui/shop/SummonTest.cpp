@@ -73,6 +73,14 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   haveDiamonds(2 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
   EXPECT_EQ(account().GoddessNo, 2);
+
+  // Another window, such as midnight's gifts, ends the chain.
+  haveDiamonds(100 * price);
+  game->play("tap row#1/drawBtn2; wait 1; tap toggleAutoDraw; tap btnDraw; wait 1; open MailPopup; wait 2");
+  const int64 left = drawsLeft();
+  EXPECT_LT(left, 99) << "it had begun";
+  game->play("wait 5");
+  EXPECT_EQ(drawsLeft(), left);
 }
 
 TEST(Summon, showsTheOddsThatAreRolled) {
