@@ -90,12 +90,13 @@ const Monkey::Action Monkey::actions[] = {
 };
 
 void Monkey::play(int count) {
-  constexpr double longestPause = 0.6;
+  // A page that has just opened is filled by the next frame, before any finger is there.
+  constexpr double shortestPause = 0.1, longestPause = 0.6;
   errorsBefore_ = loggedErrors();
   script_.reachFight();
   for (int done = 0; done < count; ++done) {
     if (const Action* action = pick(actions, &Action::weight, random_)) (this->*action->act)();
-    script_.wait(random_.range(0.0, longestPause));
+    script_.wait(random_.range(shortestPause, longestPause));
     check();
   }
   findWayOut();
