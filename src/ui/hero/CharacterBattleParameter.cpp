@@ -3,6 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "player/Rules.h"
+#include "player/growth/Bonuses.h"
 #include "ui/hero/StatEnhanceInfoPopup.h"
 #include "ui/hero/StatRow.h"
 
@@ -38,8 +39,8 @@ class CharacterBattleParameter : public View {
   ROWS((ItemWiget, itemList))
 
   void created() override {
-    redrawOn(Player::OnCharacterTitleLevelChanged);
-    redrawOn(Player::OnHeroSkillLevelUp);
+    redrawOn(bonusesChanged);
+    redrawOn(Player::OnStatChanged);
   }
 
   void redraw() override {

@@ -5,6 +5,7 @@
 #include "battle/BattleParameterCalculator.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
+#include "player/growth/Bonuses.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/hero/StatRow.h"
 
@@ -12,6 +13,11 @@ namespace {
 
 class HeroBattleParameter : public HeroDetailPanel {
   ROWS((StatRow, itemList))
+
+  void created() override {
+    redrawOn(bonusesChanged);
+    redrawOn(Player::OnStatChanged);
+  }
 
   void redraw() override {
     using enum AbilityType;

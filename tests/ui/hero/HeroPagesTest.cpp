@@ -1,7 +1,7 @@
 #include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "player/quests/TitleShare.h"
-#include "support/RunningGame.h"
+#include "support/OtherPlayer.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/hero/StatEnhanceInfoPopup.h"
 #include "ui/main/Navigation.h"
@@ -50,6 +50,13 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
     Button& go = *game->await("StatEnhanceInfoPopup/itemList").children()[place]->below<Button>();
     if (go.isShown()) go.clicked();
   }
+
+  game.arrive();
+  game->tap("btnPartyInfo");
+  auto gold = [&] { return game->text("CharacterBattleParameter/row#12/Ability"); };
+  const std::string before = gold();
+  game->play("server premium 1");
+  EXPECT_TRUE(happens(game, [&] { return gold() != before; })) << "a buff begins while he looks";
 }
 
 TEST(HeroPages, aLeaguesTitleIsUnlockedAndCounts) {
