@@ -1,6 +1,7 @@
 #include "app/Amounts.h"
 #include "app/Popup.h"
 #include "app/PopupManager.h"
+#include "battle/Soldier.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
@@ -176,9 +177,12 @@ void UIWorld::battleEnd() {
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);
-  // The challenges that are won or lost as a whole have no window for a defeat.
-  if (viewOf(battleContentsType_).title && Battle::Instance->GetAliveBattleUnitCount(BattleTag::Monster) > 0)
-    showDefeatEffect();
+  // The challenges that are won or lost as a whole have no window for a defeat. Who falls together with his
+  // rival has lost.
+  const Battle& battle = *Battle::Instance;
+  const bool won =
+      !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;
+  if (viewOf(battleContentsType_).title && !won) showDefeatEffect();
 }
 
 void UIWorld::showDefeatEffect() {

@@ -33,11 +33,12 @@ void begin(RunningGame& game, BattleContentsType mode) {
   reach(game, mode);
 }
 
-enum class Ending { Won, Fallen, TimeOver };
+enum class Ending { Won, Fallen, BothFallen, TimeOver };
 
 void end(Ending ending) {
-  if (ending == Ending::Won) battle().GetEnemyBattleUnit()->ChangeState(CreatureState::DEAD);
-  if (ending == Ending::Fallen) battle().GetCharacter()->ChangeState(CreatureState::DEAD);
+  const bool both = ending == Ending::BothFallen;
+  if (ending == Ending::Won || both) battle().GetEnemyBattleUnit()->ChangeState(CreatureState::DEAD);
+  if (ending == Ending::Fallen || both) battle().GetCharacter()->ChangeState(CreatureState::DEAD);
   if (ending == Ending::TimeOver) battle().PassedTime = 0.001f;
 }
 
@@ -62,6 +63,7 @@ TEST(BattleViews, eachChallengeShowsItsViewEndsInItsResultAndLeadsBack) {
       {PROMOTION, {panels[0], "namePlates"}, Ending::Fallen, "defeatEffect"},
       {PROMOTION, {panels[0], "namePlates"}, Ending::Won, "promotionCelebration"},
       {DUEL, {panels[0], "uiDuel"}, Ending::Fallen, "defeatEffect"},
+      {DUEL, {panels[0], "uiDuel"}, Ending::BothFallen, "defeatEffect"},
       {DUEL, {panels[0], "uiDuel"}, Ending::Won, "DuelWinningReward", "ChallengePopup"},
       {RAID, {panels[0], "namePlates", "uiRaid"}, Ending::Fallen, "RaidReward", "ChallengePopup"},
       {TOWER, {"uiTower"}, Ending::TimeOver, "TowerReward", "ChallengePopup"},
