@@ -73,6 +73,7 @@ void DataGame::LoadTexts() {
 
 void DataGame::Load() {
   LoadTexts();  // for the message, should the tables be broken
+  earlier_.push_back(store_->tables());
   store_->load();
   applyLanguage();
 }
