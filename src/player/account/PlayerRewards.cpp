@@ -102,11 +102,11 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       return true;
     case ItemType::COSTUME:
       if (const CostumeData* costume = tables().GetCostumeData(id)) addCostume(costume->Type, id);
-      change.recount();
+      change.recount().raise(Player::OnCostumeChanged);
       return true;
     case ItemType::COSTUME_FRAME:
       addCostume(CostumeType::COSTUME_FRAME, id);
-      change.recount();
+      change.recount().raise(Player::OnCostumeFrameChanged);
       return true;
     case ItemType::PET:
       if (tables().findPet(id))

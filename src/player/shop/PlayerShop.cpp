@@ -75,10 +75,6 @@ void sell(Change& change, const ShopData& shop, int32 times) {
         change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, piece->Id, count, false);
       }
       return;
-    case ItemType::COSTUME:
-      player().GiveReward(reward);
-      change.raise(Player::OnCostumeChanged);
-      return;
     case ItemType::PASSIVE_SKILL:
       player().GiveReward(reward);
       change.quest(AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL)
@@ -87,7 +83,6 @@ void sell(Change& change, const ShopData& shop, int32 times) {
       return;
     default:
       player().GiveReward(reward);
-      change.recount().raise(Player::OnCostumeFrameChanged);
   }
 }
 

@@ -27,6 +27,11 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   EXPECT_EQ(player().GetMainHero()->AppearanceHair, 2);
   EXPECT_EQ(player().GetMainHero()->AppearanceHead, 3);
 
+  // A costume helps as soon as it is owned, however it has come.
+  const double power = account().BattlePower;
+  game->give("COSTUME 21", 1);
+  EXPECT_GT(account().BattlePower, power);
+
   // The third system of damage is the training.
   const int32 training = tables().ruleInt("CONTENTS_LIMIT_FOR_TRAINING");
   game->reachStage(training - 1);
