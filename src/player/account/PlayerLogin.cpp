@@ -50,6 +50,11 @@ void take(const ConnectRankingNotifyPacket& message) {
   }
   Change().dots({DUEL_RANKING_REWARD_EXIST});
 }
+// After a broken connection it brings the letters that have come meanwhile.
+void take(const ConnectMailNotifyPacket& message) {
+  takeLogin(store(), message);
+  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+}
 void take(const ConnectLotteryTicketNotifyPacket& message) {
   takeLogin(store(), message);
   Change().dots({LOTTERY_FREE_QUOTA_REMAINED});

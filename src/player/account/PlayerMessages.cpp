@@ -42,7 +42,7 @@ void take(const InsertMailSuccessRes& message) {
 }
 void take(const DeleteMailNotifyPacket& message) {
   if (message.MailProp) store().RemoveMail(*message.MailProp);
-  Change().dots({MAIL_REMAINED});
+  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
 }
 void take(const InstantCouponUseSuccessResPacket& message) {
   if (!message.Reward || PostOffice::Instance->claimFor(PROTOCOL::INSTANTCOUPON_USE_REQ)) return;

@@ -128,4 +128,10 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(diamondsOf(game, "tap " + row + "/btnGet"), 1000);
   EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 2000);
   EXPECT_EQ(rows(), buffs + 4);
+
+  // What has come while the connection was broken is seen at once.
+  game->play("server cut new; server give new DIAMOND 0 30");
+  ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
+  game->wait(0.1);
+  EXPECT_EQ(rows(), buffs + 5);
 }
