@@ -83,10 +83,13 @@ void Player::setUpGame() {
   ResetPlayInfo();
   ResetPlayInfoForLowMode();
   if (UserName().empty()) storage_->UpdateUserName(defaultName);
-  storage_->UpdateLanguageCode(static_cast<uint8>(DataGame::Instance->clientStoredData.Language));
+  const auto language = static_cast<uint8>(DataGame::Instance->clientStoredData.Language);
+  const bool isNewLanguage = account().LanguageCode != language;
+  storage_->UpdateLanguageCode(language);
   DataPlay::Instance->GameStart();
   playing_ = true;
   BinaryLog::Instance->connectSuccessReceived = true;
+  if (isNewLanguage) storage_->SendAll();  // the server writes and speaks in it
   reportResults();
 }
 

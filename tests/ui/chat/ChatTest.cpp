@@ -133,6 +133,12 @@ TEST(Chat, RulesAndNews) {
   }
 }
 
+TEST(Chat, TheCompanionAnswersInTheLanguageOfTheDevice) {
+  RunningGame game("--account mid --language de");
+  game->play("arrive; tap btnChatting; tap tabNpc; type inputField Gold; enter");
+  EXPECT_TRUE(shows(game, "npcView", GetText("TEXT_NPC_TALK_GOLD")));
+}
+
 TEST(Chat, TheCompanionOpensItOnce) {
   RunningGame game("--account new");
   game->play("arrive; tap btnTerritory");
