@@ -9,6 +9,7 @@
 #include "base/ReadNumber.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "net/DummyClientManager.h"
 #include "records/messages/Connection.h"
@@ -271,6 +272,7 @@ void NetworkManager::frameStep() {
 void NetworkManager::exchange() {
   if (!IsConnected()) return;
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
+  if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // with what they have cost
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
     Request& next = sendingQueue_.front();
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;

@@ -273,6 +273,17 @@ TEST_P(Whole, orNotAtAll) {
       {"the server restarts", [&] { askAndLose(deal.question), evening.restartServer(); }},
       {"the game dies before the question arrives", [&] { askAndLose(deal.question), evening.killGame(); }},
       {"the game dies before the answer", [&] { askAndLose(answer), evening.killGame(); }},
+      {"the game dies as soon as the question is out",
+       [&] {
+         evening.wire.breakAt(answer);
+         deal.ask(evening);
+         auto isOut = [&] {
+           NetworkManager::Instance->engine().beforeSteps();  // and the rest of the frame never comes
+           return evening.wire.hasBroken();
+         };
+         if (price > 0) ASSERT_TRUE(eventually(isOut));
+         evening.killGame();
+       }},
       {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
       {"it is refused",
        [&] {
