@@ -34,10 +34,6 @@ void take(const ConnectHeroStatusNotifyPacket& message) {
   for (const auto& status : message.PropList)
     if (status && tables().GetCreature(status->DataId)) store().AddHeroStatus(status);
 }
-void take(const ConnectMailNotifyPacket& message) {
-  takeLogin(store(), message);
-  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
-}
 void take(const ConnectRelicWarNotifyPacket& message) {
   store().RelicWarList.clear();
   takeLogin(store(), message);
