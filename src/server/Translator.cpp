@@ -23,12 +23,18 @@ std::size_t languageOf(std::string_view code) {
   return static_cast<std::size_t>(Language::ENGLISH);
 }
 
-// Chinese and Japanese set no blanks between words, so that the English has to tell.
-bool hasSeveralWords(const TextData& text, std::size_t language) {
+bool hasSeveralWords(std::string_view line) { return line.find(' ') != line.npos; }
+
+// Chinese and Japanese set no blanks between words: there the English tells, and the length, since two signs
+// are often a word that it takes two for.
+bool isWholeLine(const TextData& text, std::size_t language) {
   constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
                                         Language::CHINESE_TRADITIONAL};
-  const bool setsBlanks = std::ranges::find(withoutBlanks, Language(language)) == std::end(withoutBlanks);
-  return text.Texts[setsBlanks ? language : std::size_t(Language::ENGLISH)].find(' ') != std::string::npos;
+  constexpr std::size_t fourSigns = 12;  // as bytes
+  const std::string& line = text.Texts[language];
+  if (!hasSeveralWords(text.Texts[std::size_t(Language::ENGLISH)])) return false;
+  return std::ranges::count(withoutBlanks, Language(language)) ? line.size() >= fourSigns
+                                                               : hasSeveralWords(line);
 }
 
 }  // namespace
@@ -42,7 +48,7 @@ Translator::Translator(const TableStore& tables) {
   auto know = [this](std::size_t language) {
     for (const TextData& text : texts_.rows()) {
       const std::string& line = text.Texts[language];
-      if (!line.empty() && hasSeveralWords(text, language)) lines_.try_emplace(small(line), &text);
+      if (isWholeLine(text, language)) lines_.try_emplace(small(line), &text);
     }
   };
   // A line that two languages share is taken for English, which readers of most languages get.

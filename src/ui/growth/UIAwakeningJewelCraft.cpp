@@ -2,7 +2,6 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
-#include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "widgets/TabStrip.h"
@@ -40,9 +39,11 @@ class UIAwakeningJewelCraft : public GrowthPanel {
       row.desc->color = price.canPay() ? Color() : Color::rgb(0xff7a80);
     });
     itemList.fill(tables().GetJewelAbilityDatas(type()), [](ItemWiget& row, const JewelAbilityData& ability) {
-      const bool amplifies = ability.FormulaType >= AbilityFormulaType::AMPLIFIER;
+      const std::string name = GetAbilityText(ability.OptionType, AbilityFormulaType::NONE);
       row.abilityName->setText(
-          abilityText({ability.OptionType, ability.FormulaType}, {.line = amplifies ? "({3}) {2}" : "{2}"}));
+          ability.FormulaType < AbilityFormulaType::AMPLIFIER
+              ? name
+              : GetText("TEXT_JEWEL_ABILITY", name, GetAmplifierText(ability.FormulaType)));
       row.abilityValueRange->setText(
           formatText("{0:F1} ~ {1:F1}", ability.GradeMinValueList.front(), ability.GradeMaxValueList.back()));
     });
