@@ -59,7 +59,9 @@ class ServerTest : public testing::Test {
   ServerTest() {
     makePrivateFolder(folder / "tables");
     setTable("text_preload", "alias=TEXT_YES; ko=예; en=Yes");
-    setTable("text_client", "alias=TEXT_NPC; en=Ella\nalias=TEXT_GUILD_SHOP; ko=길드 상점; en=Guild shop");
+    setTable("text_client",
+             "alias=TEXT_NPC; en=Ella\nalias=TEXT_GUILD_SHOP; ko=길드 상점; cs=公会商店; en=Guild shop\n"
+             "alias=TEXT_RECALL; cs=休息; fr=Bonus; en=Send home\nalias=TEXT_INCREASE; fr=en plus; en=up");
     setTable(TEXT_REF, "alias=TEXT_GUILD; ko=길드; en=Guild\nalias=TEXT_HELLO; ko=안녕; en=Hello");
     setTable(NPC_PRESET, "npc_id=1; name=TEXT_NPC; greetings_1=TEXT_HELLO");
     setTable(RULE_SERVER,
