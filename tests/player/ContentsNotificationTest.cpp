@@ -166,4 +166,14 @@ TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
   }
 }
 
+TEST_F(DotTest, comesWithTheVipLevelThatMakesAStarAffordable) {
+  beginWith({.assets = folder, .data = folder / "data", .language = "en"});
+  account().MaxStageNo = tables().MaxStageNo();
+  const Price price = baguaDrawPrice(BaguaType::ADVANCED, 0);
+  own(price.itemId, whole(price.amount) - 1);
+  EXPECT_FALSE(dot(BAGUA_2_DRAW_AVAILABLE));
+  player().GiveReward({ItemType::VIP, 0, 1'000'000});
+  EXPECT_TRUE(dot(BAGUA_2_DRAW_AVAILABLE));
+}
+
 }  // namespace

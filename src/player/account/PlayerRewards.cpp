@@ -117,6 +117,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       // At once: the last of them holds the VIP points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
+      change.dots({ACHIEVEMENT_VIP_COMPLETED, BAGUA_2_DRAW_AVAILABLE});  // stars become cheaper
       return true;
     case ItemType::SKILL:
       addSkill(SkillType::ACTIVE, id, count);

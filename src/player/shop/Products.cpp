@@ -165,10 +165,7 @@ void deliver(const IapData& product) {
   Change change;
   const int64 bonus = bonusDiamonds(product);  // this purchase doesn't count for it yet
   player().UpdateItem(ItemType::IAP, product.DataId, 1, product.Duration * 24 * 60);
-  if (product.ExtraRuby > 0) {
-    player().GiveReward({ItemType::VIP, 0, static_cast<double>(product.ExtraRuby)});
-    change.dots({Dot::ACHIEVEMENT_VIP_COMPLETED});
-  }
+  if (product.ExtraRuby > 0) player().GiveReward({ItemType::VIP, 0, static_cast<double>(product.ExtraRuby)});
 
   const PackageData* package = tables().GetPackageData(product.DataId);
   switch (product.IapType) {
