@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/Engine.h"
+#include "net/BinaryLog.h"
 #include "player/Rules.h"
 #include "player/account/PostOffice.h"
 #include "workshop/Watchers.h"
@@ -43,6 +44,8 @@ RewardWatch::RewardWatch(Engine& engine) {
     const TouchArea* button = engine.input.answering(point);
     pressed_ = button ? button->node().path() : "nothing";
   });
+  // It is paid while a letter may be on its way, and has a window of its own.
+  hear(BinaryLog::OnTimeAway, [this](DateTime) { state_ = nullptr; });
   hear(engine.beforeSteps, [this] { compare(); });
 }
 

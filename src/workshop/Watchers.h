@@ -93,7 +93,7 @@ class RewardWatch {
   std::set<std::tuple<ItemType, int32, double>> words_;  // of the toasts
   Amounts drops_;                                        // which are told on the field
   Amounts before_;                                       // all that was ever gained, when the frame began
-  const PropertyStorage* state_ = nullptr;
+  const PropertyStorage* state_ = nullptr;               // of which before_ is
   double goldPaid_ = 0;
   std::string pressed_ = "nothing";  // last
   std::vector<Subscription> subscriptions_;

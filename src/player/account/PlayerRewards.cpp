@@ -5,6 +5,7 @@
 #include "app/Popup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/growth/Bonuses.h"
 #include "tables/CommonData.h"
 
 using enum NotificationType;
@@ -117,7 +118,8 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       // At once: the last of them holds the VIP points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
-      change.dots({ACHIEVEMENT_VIP_COMPLETED, BAGUA_2_DRAW_AVAILABLE});  // stars become cheaper
+      // A new level makes stars cheaper and many rewards greater.
+      change.dots({ACHIEVEMENT_VIP_COMPLETED, BAGUA_2_DRAW_AVAILABLE}).raise(bonusesChanged);
       return true;
     case ItemType::SKILL:
       addSkill(SkillType::ACTIVE, id, count);

@@ -3,10 +3,12 @@
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "player/Rules.h"
+#include "player/growth/Bonuses.h"
 #include "ui/shared/RewardFlight.h"
 
 void AttendanceCalendar::created() {
   redrawOn(Player::OnAttendanceAvailable);
+  redrawOn(bonusesChanged);
   btnGet->clicked = [this] { getReward(); };
 }
 
