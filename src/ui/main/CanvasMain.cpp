@@ -213,8 +213,8 @@ void CanvasMain::updateHero() {
   if (!hero) return;
   const double part = levelProgress(*hero).part;
   sliderExp->setValueSilently(static_cast<float>(part));
-  if (part == prevExp_) return;
-  prevExp_ = part;
+  const std::pair<int32, double> progress{hero->Level, part};
+  if (std::exchange(progress_, progress) == progress) return;
   textLevel->setText(GetText("TEXT_USER_LEVEL_INFO", hero->Level));
   textExp->setText(formatText("{0:F2}%", part * 100));
 }

@@ -68,5 +68,7 @@ class CanvasMain : public View {
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
   BattleContentsType prevContentsType_ = BattleContentsType::NONE;
   bool continuousBattleMode_ = false, lowMode_ = false;
-  double prevExp_ = -1, prevBattlePower_ = -1;  // as shown
+  // As shown
+  std::pair<int32, double> progress_{-1, -1};  // the level, and the part of the next one
+  double prevBattlePower_ = -1;
 };
