@@ -14,11 +14,13 @@ class GuildInvitationPopup : public StackPopup {
   void created() override {
     redrawOn(reply<RefuseGuildInvitationResPacket>());
     redrawOn(received<GuildInvitationListNotifyPacket>());
-    listen(reply<ApplyGuildResPacket>(), [this] {
-      if (!isShown() || account().GuildNo < 1) return;
-      toast("TEXT_GUILD_JOIN_OK");
-      Hide();
-    });
+  }
+
+  // Also when an officer of another guild accepts him.
+  void frame() override {
+    if (account().GuildNo < 1) return;
+    toast("TEXT_GUILD_JOIN_OK");
+    Hide();
   }
 
  protected:
