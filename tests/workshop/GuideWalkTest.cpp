@@ -45,16 +45,17 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));
-    for (int tries = 1;; ++tries) {
+    // A press may still be on its way when he looks up.
+    auto isOver = [&] { return currentQuest() != quest.Id || player().IsTutorialQuestFinished(); };
+    for (int tries = 1; !isOver(); ++tries) {
+      ASSERT_LE(tries, mostTries) << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "
+                                  << account().MaxStageNo << " stays at " << progressOf(quest) << " of "
+                                  << quest.RepeatCount;
       if (quest.QuestType == TutorialQuestType::KILL_MONSTER)
         hunt(game, quest);
       else if (quest.TargetCount == 0)
         grantGoods(game);
-      if (autoplayer.doQuest()) break;
-      ASSERT_LT(tries, mostTries) << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "
-                                  << account().MaxStageNo << " stays at " << progressOf(quest) << " of "
-                                  << quest.RepeatCount;
-      game->away(24);
+      if (!autoplayer.doQuest()) game->away(24);
     }
   }
   EXPECT_TRUE(isRewarded(static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED)));
