@@ -73,7 +73,6 @@ void DataGame::LoadTexts() {
 
 void DataGame::Load() {
   LoadTexts();  // for the message, should the tables be broken
-  earlier_.push_back(store_->tables());
   store_->load();
   applyLanguage();
 }

@@ -3,7 +3,6 @@
 
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "app/ClientStoredData.h"
 #include "app/SingletonObject.h"
@@ -52,7 +51,6 @@ class DataGame : public SingletonObject<DataGame> {
   std::optional<Tried> tried_;
   bool saveFileInTheWay_ = false;  // it can neither be read nor put aside
   std::unique_ptr<TableStore> store_;
-  std::vector<std::shared_ptr<const ::CommonData>> earlier_;  // screens keep their rows
   std::unique_ptr<DataText> texts_;
 };
 

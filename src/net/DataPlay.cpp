@@ -8,7 +8,6 @@
 #include "engine/Engine.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
-#include "records/messages/Lottery.h"
 
 namespace {
 
@@ -19,8 +18,6 @@ std::string region(const std::string& language) {
   std::size_t dash = language.rfind('-');
   return dash != std::string::npos && language.size() - dash == 3 ? language.substr(dash + 1) : "";
 }
-
-bool isPlaying() { return BinaryLog::Instance->connectSuccessReceived; }
 
 void showCloudFailure() {
   Popup::ShowOKCancel(
@@ -34,8 +31,6 @@ void DataPlay::PreInit() {
   listen(received<VersionFailResPacket>(), &DataPlay::versionRefused);
   listen(received<DownloadDataSuccessResPacket>(), &DataPlay::takeTable);
   listen(received<CreateUserSuccessResPacket>(), &DataPlay::accountMade);
-  // The server tells the day's prizes when it has begun the day, which can bring other rules.
-  listen(received<PrizeDrawInfoNotifyPacket>(), &DataPlay::askForRules);
   listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
   listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);
   listen(received<PROTOCOL::REPORT_CHAT_VIOLATION_RES>(),
@@ -46,11 +41,9 @@ void DataPlay::PreInit() {
 // versions of all tables, or goes on with an earlier one.
 
 void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
-  TableStore& tables = DataGame::Instance->store();
-  // A running game takes only new rules. Its screens are made of the other tables.
   for (const auto& [version, table] : answer.CommonDataVersions)
-    if (!isPlaying() || table == CommonDataType::RULE_SERVER) tables.setServerVersion(table, version);
-  if (!isPlaying() || tables.firstOutdated()) checkTables();
+    DataGame::Instance->store().setServerVersion(table, version);
+  checkTables();
 }
 
 // Outdated tables come one at a time.
@@ -63,7 +56,7 @@ void DataPlay::checkTables() {
   }
   DataGame::Instance->Load();
   NetworkManager::Instance->Loading(false);
-  isPlaying() ? OnNewRules() : ConnectToServer();
+  ConnectToServer();
 }
 
 void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
@@ -75,11 +68,6 @@ void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
   if (tables.firstOutdated() == wanted)
     return NetworkManager::Instance->GiveUp(fmt::format("the table {} can't be had", nameOf(*wanted)));
   checkTables();
-}
-
-// A game that runs on hears of them, too.
-void DataPlay::askForRules() {
-  if (isPlaying()) send(VersionReqPacket{NetworkManager::VERSION, static_cast<int32>(CommonDataType::COUNT)});
 }
 
 CreateUserReqPacket DataPlay::newAccount(const std::string& name) {

@@ -29,12 +29,9 @@ class DataPlay : public SingletonObject<DataPlay> {
   static void WriteToSupport();
   void VersionNotMatched();
 
-  inline static Event<> OnNewRules;  // they came while the game was running
-
   void PreInit() override;
 
  private:
-  void askForRules();
   void takeVersions(const VersionSuccessResPacket& answer);
   void versionRefused(const VersionFailResPacket& answer);
   void checkTables();

@@ -33,7 +33,6 @@ void Player::PreInit() {
     GiveOfflineReward();
     ResetPlayInfo();
   });
-  listen(DataPlay::OnNewRules, &Player::sweepExpired);
   listen(SocialManager::OnSignIn, &Player::reportResults);
 }
 
@@ -56,6 +55,7 @@ void Player::initGame() {
 void Player::setUpGame() {
   prepareTutorialQuests();
   initContentQuota();
+  checkEventSeason();
   checkEquipmentCollectionAchievement(CollectionType::EQUIPMENT);
   checkEquipmentCollectionAchievement(CollectionType::ACCESSORY);
   checkSkillCollectionAchievement(SkillCollectionType::ACTIVE);

@@ -176,7 +176,7 @@ string rule(World& world, Words& words) {
   string name = words.word();
   const std::optional<double> value = words.more() ? std::optional(words.number<double>()) : std::nullopt;
   if (!changeRule(world, name, value)) throw Mistake("There is no rule " + name + ".");
-  return "Games have it from their next login or the next day on.";
+  return "Games have it from their next login on.";
 }
 
 string premium(World& world, Words& words) {

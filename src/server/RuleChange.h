@@ -1,5 +1,5 @@
 // The rules that count: those of the sheet, over them what the festival's season says, and over both what an
-// operator has changed. Games fetch changed ones at their next login, and with each day.
+// operator has changed. Games fetch changed ones at their next login.
 #pragma once
 
 #include <optional>

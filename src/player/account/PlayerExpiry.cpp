@@ -91,7 +91,6 @@ void Player::sweepExpired() {
     storage_->SetBlock(static_cast<uint8>(BlockReasonType::NONE), now);
   checkContentQuotaExpiredTime();
   checkAchievementResetTime();
-  checkEventSeason();
   Guild::Instance->CheckGuildBuffExpired(now);
   if (AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS);
 }

@@ -1,7 +1,6 @@
 // The window of the running event. The rules say which of its tabs this event has.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "net/DataPlay.h"
 #include "player/Rules.h"
 #include "player/shop/PlayerEventGames.h"
 #include "player/shop/Products.h"
@@ -27,14 +26,6 @@ class EventPopup : public Hub {
     if (tab == "MASTERY") return isSwitchedOn("ENABLE_EVENT_MASTERY");
     if (tab == "COSTUME") return isSwitchedOn("EVENT_COSTUME_SHOP_ID");
     return true;
-  }
-
-  // Other rules can be those of another festival.
-  void created() override {
-    Hub::created();
-    listen(DataPlay::OnNewRules, [this] {
-      if (node().active()) Hub::Hide();
-    });
   }
 
   void redraw() override {

@@ -195,31 +195,20 @@ TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
 }
 
 TEST(EventScreens, theSecondSeasonBeginsAtItsFirstDayWithGamesOfItsOwn) {
-  constexpr int season = 28 * 24;  // hours
-  for (bool runsOn : {false, true}) {
-    SCOPED_TRACE(runsOn ? "the game runs on" : "the game is closed meanwhile");
-    RunningGame game("--account new");
-    game.arrive();
-    player().DoQuest(20001, 3600);
-    player().DoQuest(20002, 30);
-    if (runsOn) {
-      game->away(season);
-      game->wait(5);
-    } else {
-      game.restartAfter(season);
-    }
-    game.arrive();
-    EXPECT_FALSE(hasEventEnded());
-    // A running game finds coins meanwhile, which is a quest of the old season.
-    EXPECT_EQ(inMailbox(ItemType::GROCERY, groceries("ITEM_EVENT_COIN", 0).itemId), runsOn ? 120 : 60)
-        << "he hadn't taken it";
-    EXPECT_EQ(player().getAchievementRepeatCount(AchievementDataId::EVENT_DRAW_WEAPON_1), 0);
+  RunningGame game("--account new");
+  game.arrive();
+  player().DoQuest(20001, 3600);
+  player().DoQuest(20002, 30);
+  game.restartAfter(28 * 24);
+  game.arrive();
+  EXPECT_FALSE(hasEventEnded());
+  EXPECT_EQ(inMailbox(ItemType::GROCERY, groceries("ITEM_EVENT_COIN", 0).itemId), 60) << "he hadn't taken it";
+  EXPECT_EQ(player().getAchievementRepeatCount(AchievementDataId::EVENT_DRAW_WEAPON_1), 0);
 
-    game->play("tap btnEvent; wait 0.5");
-    EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));
-    openTab(game, "PLAYTIME");
-    EXPECT_EQ(game->text("dayText"), "Day 1");
-  }
+  game->play("tap btnEvent; wait 0.5");
+  EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));
+  openTab(game, "PLAYTIME");
+  EXPECT_EQ(game->text("dayText"), "Day 1");
 }
 
 }  // namespace
