@@ -100,7 +100,8 @@ TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
   } cases[] = {{"攻撃力攻撃力攻", 4},      // not six and one
                {"攻撃力攻撃力攻撃力", 6},  // three are enough
                {"攻撃力攻撃力", 6},
-               {"攻撃力 会心ダメージ", 6}};
+               {"攻撃力 会心ダメージ", 6},
+               {"モンスター5体を攻撃", 5}};  // a number stays with what it counts
   for (const auto& [text, width] : cases)
     EXPECT_NEAR(layout(text, style, {sign * 6.2f, 500}).size().x, sign * width, 2) << text;
 }

@@ -37,6 +37,23 @@ bool contains(std::string_view text, bool (*isWanted)(gunichar)) {
   return false;
 }
 
+void keepWhole(PangoAttrList* tags, std::size_t begin, std::size_t end) {
+  PangoAttribute* whole = pango_attr_allow_breaks_new(false);
+  whole->start_index = static_cast<guint>(begin);
+  whole->end_index = static_cast<guint>(end);
+  pango_attr_list_insert(tags, whole);
+}
+
+// Chinese and Japanese count without a space: 30体, 5名.
+void keepNumbers(PangoAttrList* tags, std::string_view text) {
+  for (std::size_t digit = 0; digit + 1 < text.size(); ++digit) {
+    const char* next = &text[digit + 1];
+    if (std::isdigit(static_cast<unsigned char>(text[digit])) &&
+        isChinese(g_utf8_get_char_validated(next, -1)))
+      keepWhole(tags, digit, static_cast<std::size_t>(g_utf8_next_char(next) - text.data()));
+  }
+}
+
 // Pango would break these languages between any two signs. A word that is wider than the line is left to it;
 // words are measured in the layout, which isn't wrapped yet.
 void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (*isOfLanguage)(gunichar)) {
@@ -50,10 +67,7 @@ void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (
     end = std::min(text.find_first_of(" \n", begin), text.size());
     if (!contains(text.substr(begin, end - begin), isOfLanguage) || xOf(end) - xOf(begin) > lineWidth)
       continue;
-    PangoAttribute* whole = pango_attr_allow_breaks_new(false);
-    whole->start_index = static_cast<guint>(begin);
-    whole->end_index = static_cast<guint>(end);
-    pango_attr_list_insert(tags, whole);
+    keepWhole(tags, begin, end);
   }
   pango_layout_set_attributes(layout, tags);
   pango_attr_list_unref(tags);
@@ -156,6 +170,7 @@ struct Shaper {
       if (span.size > 0)
         add(span, pango_attr_size_new_absolute(static_cast<int>(em * PANGO_SCALE * span.size / style.size)));
     }
+    if (style.wrap) keepNumbers(tags, text.text);
     pango_layout_set_attributes(layout.get(), tags);
     pango_attr_list_unref(tags);
 

@@ -45,8 +45,9 @@ class SoldierPlayInfoPopup : public StackPopup {
     });
     const PlayInfoData& play = player().PlayInfo;
     float rate = play.TotalTime > 0 ? static_cast<float>(play.WinningCount) / play.TotalTime * 60 : 0;
-    monsterKillPerMin->setText(
-        formatText("({0} : {1:N1}/min)", GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN"), rate));
+    monsterKillPerMin->setText(formatText(
+        "({0})", GetText("TEXT_NAMED_NUMBER", GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN"),
+                         formatText("{0:N1}/min", rate))));
   }
 
  private:

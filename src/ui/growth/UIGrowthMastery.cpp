@@ -85,7 +85,7 @@ class UIGrowthMastery : public GrowthPanel {
 
   void updateItemList() override {
     masteryPoint->setText(
-        formatText("{0} : {1}", GetText("TEXT_MASTERY_POINT"), player().GetCurrentMasteryPoint()));
+        GetText("TEXT_NAMED_NUMBER", GetText("TEXT_MASTERY_POINT"), player().GetCurrentMasteryPoint()));
     pageBtns->choose(account().MasteryDeckIndex);
     itemList.fill(tables().GetMasteryCount(), [this](ItemWiget& row, int place) {
       row.abilityList.fill(tables().GetMasteryDatas(place + 1),

@@ -121,8 +121,8 @@ class GuildAssaultRevengePopup : public GuildDuelPopup {
   ROWS((ItemWidget, itemList))
 
   static std::string sideText(const Text& guild, const Text& name, int32 stage) {
-    return formatText("[{0}] {1} : {2} ({3})", foreignText(guild), GetText("TEXT_GUILD"),
-                      "<b><color=white>" + foreignText(name) + "</color></b>", leagueRankText(stage));
+    return GetText("TEXT_GUILD_ASSAULT_SIDE", foreignText(guild),
+                   "<b><color=white>" + foreignText(name) + "</color></b>", leagueRankText(stage));
   }
 
   void drawAssault(ItemWidget& row, const Ref<GuildAssaultProperty>& assault) {

@@ -126,7 +126,8 @@ class GuildPopup : public StackPopup {
     guildName->setText(foreignText(guild.GuildName));
     notice->setText(guild.Notice.empty() ? GetText("TEXT_GUILD_NO_NOTICE") : foreignText(guild.Notice));
     memberCount->setText(memberCountText(Guild::Instance->MemberList.size(), guild.GuildLevel));
-    level->setText(formatText("{0} : Lv.{1}", GetText("TEXT_GUILD_LEVEL"), guild.GuildLevel));
+    level->setText(
+        GetText("TEXT_NAMED_NUMBER", GetText("TEXT_GUILD_LEVEL"), formatText("Lv.{0}", guild.GuildLevel)));
 
     const bool highest = !tables().GetGuildLevelData(guild.GuildLevel + 1);
     const int64 current = tables().GetCurrentGuildExp(guild.GuildContribution);

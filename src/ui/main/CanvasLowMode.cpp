@@ -56,7 +56,7 @@ void CanvasLowMode::blink() {
 void CanvasLowMode::writeTotals() {
   const PlayInfoData& gained = player().PlayInfoForLowMode;
   auto write = [](Label& line, const char* name, const std::string& value) {
-    line.setText(GetText(name) + " : " + value);
+    line.setText(GetText("TEXT_NAMED_NUMBER", GetText(name), value));
   };
   double kills = gained.TotalTime > 0 ? gained.WinningCount * 60.0 / gained.TotalTime : 0;
   write(*totalTime, "TEXT_SAVING_MODE_TIME", timeText(std::floor(gained.TotalTime)));

@@ -41,8 +41,8 @@ void OfflinewReward::SetData(const OfflineRewardData& reward) {
   });
   double hours = tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME");
   offlineRewardMaxTime->setText(formatText("Max {0} {1}", whole(hours), GetText("TEXT_HOUR")));
-  killCount->setText(GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN") +
-                     formatText(" : {0}", reward_.KillCountPerMin));
+  killCount->setText(GetText("TEXT_NAMED_NUMBER", GetText("TEXT_SAVING_MODE_MONSTER_KILL_COUNT_PER_MIN"),
+                             reward_.KillCountPerMin));
   offlineRewardTime->setText(awayText(reward_.OfflineTime));
   double part = hours > 0 ? reward_.OfflineTime / (hours * 3600.0) : 1;
   sliderTime->setValueSilently(static_cast<float>(part));

@@ -15,6 +15,6 @@ std::vector<std::string> needTexts(const BuildingNeeds& needs, std::string_view 
   if (needs.buildingCount) texts.push_back(GetText("TEXT_CASTLE_LEVEL_CONDITION", needs.buildingCount));
   for (auto [id, level] : needs.buildings)
     if (const TerritoryData* row = tables().GetTerritoryData(id, level))
-      texts.push_back(formatText(building, level, buildingName(*row)));
+      texts.push_back(GetText(building, level, buildingName(*row)));
   return texts;
 }

@@ -9,5 +9,5 @@
 
 std::string buildingName(const TerritoryData& row);
 std::string leagueName(LeagueType league);
-// One text for each thing that is missing. In `building`, {0} is the level and {1} the name.
+// One text for each thing that is missing. `building` is the one for a building of some level.
 std::vector<std::string> needTexts(const BuildingNeeds& needs, std::string_view building);

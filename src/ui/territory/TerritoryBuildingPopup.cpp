@@ -90,8 +90,9 @@ void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row
   line.next->setActive(!locked && row.Level == level + 1);
   line.mask->setActive(locked);
   line.openCondition->node().setActive(conditionToggle->isOn());
-  line.openCondition->setText(GetText("TEXT_NAMED_VALUE", GetText("TEXT_OPEN_CONDITION"),
-                                      fmt::format("{}", fmt::join(needTexts(needs, "Lv{0} {1}"), ", "))));
+  line.openCondition->setText(
+      GetText("TEXT_NAMED_VALUE", GetText("TEXT_OPEN_CONDITION"),
+              fmt::format("{}", fmt::join(needTexts(needs, "TEXT_BUILDING_NEEDED"), ", "))));
 }
 
 void TerritoryBuildingPopup::drawButtons() {

@@ -39,7 +39,7 @@ class TerritoryConstructionPopup : public StackPopup {
     const BuildingNeeds needs = level == 0 ? needsOf(row) : BuildingNeeds{};
     card.mask->setActive(!needs.areMet());
     card.openCondition->setText(fmt::format("- {} -\n{}", GetText("TEXT_OPEN_CONDITION"),
-                                            fmt::join(needTexts(needs, "[Lv{0}] {1}"), "\n")));
+                                            fmt::join(needTexts(needs, "TEXT_BUILDING_NEEDED_CARD"), "\n")));
     card.actionBtn->clicked = [building] { TerritoryBuildingPopup::Show(building); };
   }
 };
