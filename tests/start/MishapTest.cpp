@@ -208,6 +208,30 @@ TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
       next.reported("played_seconds"));
 }
 
+TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
+  // Who compares the copies has saved before.
+  const std::pair<const char*, ContentQuotaType> games[] = {
+      {"tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree",
+       ContentQuotaType::FOLLOWER_RECRUITMENT},
+      {"tap CONTENTS_MONSTER_RACE; tap Button_Select; compare; freeze; tap startBtn",
+       ContentQuotaType::MONSTER_RACE},
+  };
+  const std::vector<std::string> asMid{"--account", "mid", "--ports", "0,0,0"};
+  for (const auto& [steps, entries] : games) {
+    auto left = [&] { return saved(folder / "as-mid").GetContentQuota(entries, 1)->Value; };
+    int64 before = 0;
+    {
+      Sitting dies(folder, fmt::format("arrive; tap btnContents; {}; compare; freeze", steps), "UTC", asMid);
+      dies.play();
+      before = left();
+      dies.play();
+      EXPECT_EQ(left(), before - 1) << dies.said;
+    }
+    EXPECT_EQ(Sitting(folder, "arrive", "UTC", asMid).play().program.exitCode(), 0);
+    EXPECT_EQ(left(), before) << steps;
+  }
+}
+
 // Time
 
 TEST_F(MishapTest, sleepIsPaidOnceAsTimeAway) {

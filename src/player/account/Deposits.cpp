@@ -74,10 +74,9 @@ void Deposits::keep(NetworkManager::Request& request) {
   };
 }
 
-void Deposits::beginFight(const Receipt& entry) {
-  fight_ = open({player().UserNo(), PROTOCOL::BEGIN, 0, 0, entry});
+int64 Deposits::begin(const Receipt& entry) {
+  return open({player().UserNo(), PROTOCOL::BEGIN, 0, 0, entry});
 }
-void Deposits::countFight() { close(fight_); }
 GiveBack Deposits::entryBack() const {
   return [fight = fight_] {
     if (Instance) Instance->giveBack(fight);

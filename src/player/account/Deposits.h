@@ -1,5 +1,5 @@
-// What the player has paid and got nothing for yet: a question to the server, or a fight that is on. It is
-// saved at one stroke with the state, so he has it back at the next login, however the game has ended.
+// What the player has paid and got nothing for yet: a question to the server, or a fight or game that is on.
+// It is saved at one stroke with the state, so he has it back at the next login, however the game has ended.
 //
 //   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // every receipt that is sent along is kept
 //   Deposits::Instance->beginFight(change.receipt());          // the entry, until the fight counts
@@ -20,9 +20,13 @@ Price payForDeed(Price price);
 
 class Deposits : public SingletonObject<Deposits> {
  public:
-  void beginFight(const Receipt& entry);
-  void countFight();           // it has brought what it brings
-  GiveBack entryBack() const;  // for a result that the server may refuse
+  void beginFight(const Receipt& entry) { fight_ = begin(entry); }
+  void countFight() { close(fight_); }  // it has brought what it brings
+  GiveBack entryBack() const;           // for a result that the server may refuse
+
+  // The same for what isn't the fight: see Stake.h.
+  int64 begin(const Receipt& entry);
+  void close(int64 number);
 
   void PreInit() override;
   void lateFrame() override;
@@ -30,7 +34,7 @@ class Deposits : public SingletonObject<Deposits> {
  private:
   struct Deposit {
     int64 userNo;
-    PROTOCOL question;  // BEGIN: a fight
+    PROTOCOL question;  // BEGIN: a fight or game
     int32 subject;      // the number of what is asked for
     int64 shown;        // what a login would have shown of it
     Receipt paid;
@@ -40,7 +44,6 @@ class Deposits : public SingletonObject<Deposits> {
 
   void keep(NetworkManager::Request& request);
   int64 open(Deposit deposit);
-  void close(int64 number);
   void giveBack(int64 number);
   void notAnswered(int64 number);
   void answered(PROTOCOL question);

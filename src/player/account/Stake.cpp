@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/Application.h"
+#include "player/account/Deposits.h"
 
 Stake::Stake() {
   quitting_ = Application::OnQuit.subscribe([this] { settle(); });
@@ -12,7 +13,14 @@ void Stake::place(std::function<void()> payOut) {
   settle();
   payOut_ = std::move(payOut);
 }
+void Stake::place(const Receipt& paid, std::function<void()> payOut) {
+  place(std::move(payOut));
+  deposit_ = Deposits::Instance->begin(paid);
+}
 
 void Stake::settle() {
-  if (auto payOut = std::exchange(payOut_, nullptr)) payOut();
+  const auto payOut = std::exchange(payOut_, nullptr);
+  if (!payOut) return;
+  Deposits::Instance->close(deposit_);
+  payOut();
 }

@@ -24,8 +24,8 @@ int32 anyPortrait(ItemGrade grade, std::set<int32>& taken, Random& show) {
 
 }  // namespace
 
-void FollowerRecruitmentPopup::Show(bool free) {
-  hiring_.place([this] { hireFollower(); });
+void FollowerRecruitmentPopup::Show(bool free, const Receipt& paid) {
+  hiring_.place(paid, [this] { hireFollower(); });
   chosen_ = ItemGrade::GRADE_1;
   std::set<int32> portraits;
   for (ItemWiget& slot : objList) {

@@ -13,7 +13,7 @@
 
 class FollowerRecruitmentPopup : public StackPopup {
  public:
-  void Show(bool free);
+  void Show(bool free, const Receipt& paid);
 
  protected:
   void OnDeactivated() override { hiring_.settle(); }

@@ -39,10 +39,10 @@ void MonsterRacePopup::created() {
   };
 }
 
-void MonsterRacePopup::ReadyToRace() {
+void MonsterRacePopup::ReadyToRace(const Receipt& entry) {
   stopRoutines();
   race_.emplace(MonsterRace::watched);
-  prize_.place([this] {
+  prize_.place(entry, [this] {
     race_->runToTheEnd();
     player().GiveMonsterRaceReward(race_->rankOfPick());
   });

@@ -1,6 +1,7 @@
 // The monster race as it is watched. Its prize is paid when the window closes, at whatever point of the race.
 //
-//   if (MonsterRace::enter()) ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace();
+//   Change change;
+//   if (MonsterRace::enter()) ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace(change.receipt());
 #pragma once
 
 #include <optional>
@@ -17,7 +18,7 @@ void dressRunner(Figure& figure, const MonsterRaceData& runner);
 
 class MonsterRacePopup : public StackPopup {
  public:
-  void ReadyToRace();
+  void ReadyToRace(const Receipt& entry);
 
   void created() override;
 

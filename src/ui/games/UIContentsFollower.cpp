@@ -53,8 +53,10 @@ class UIContentsFollower : public View {
   }
 
   static void recruit(bool free) {
+    Change change;
     if (player().RequestFollowerRecruitment(free))
-      PopupManager::Instance->ShowPopup<FollowerRecruitmentPopup>("FollowerRecruitmentPopup")->Show(free);
+      PopupManager::Instance->ShowPopup<FollowerRecruitmentPopup>("FollowerRecruitmentPopup")
+          ->Show(free, change.receipt());
   }
 
   void redraw() override {

@@ -51,9 +51,11 @@ class UIContentsMonsterRace : public View {
   }
 
   void startRace() {
+    Change change;
     if (!MonsterRace::enter()) return;
     if (!toggleRaceOff->isOn())
-      return PopupManager::Instance->ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace();
+      return PopupManager::Instance->ShowPopup<MonsterRacePopup>("MonsterRacePopup")
+          ->ReadyToRace(change.receipt());
 
     MonsterRace race(MonsterRace::skipped);
     race.runToTheEnd();

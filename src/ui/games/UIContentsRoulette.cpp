@@ -73,10 +73,11 @@ class UIContentsRoulette : public View {
   }
 
   void Roll(bool ads) {
+    Change change;
     if (spin_.isOpen() || !roulette_.spend(!ads && claimAllOff->isOn())) return;
     completed = false;
     lastPrize->setActive(false);
-    spin_.place([this] { payOut(); });
+    spin_.place(change.receipt(), [this] { payOut(); });
     if (isShown())
       start(turn(Roulette::spinSeconds()));
     else
