@@ -1,4 +1,5 @@
 // What the challenges bring.
+#include "player/challenge/Challenges.h"
 #include "records/messages/WorldBoss.h"
 #include "support/PlayerFixture.h"
 
@@ -39,6 +40,21 @@ TEST_F(ContentsTest, dungeonsPayForTheBestStage) {
   EXPECT_EQ(player().GetItemCount(6), 1);
   EXPECT_EQ(account().Gold, 430);
   EXPECT_EQ(player().GetQuotaLeft(entrance, 1), 1) << "a sweep without tickets takes no entry";
+}
+
+TEST_F(ContentsTest, anEntryThatComesBackBringsItsTicketsAlong) {
+  begin({{DUNGEON, "region_id=1; available=y; ticket_item_type=GROCERY; ticket_item_id=6; ticket_value=2"},
+         {GROCERY, groceries}});
+  giveUses(ContentQuotaType::DUNGEON_FREE_ENTRANCE, 1, 1);
+  own(6, 3);
+  auto left = [] {
+    return std::tuple(entriesOf(BattleContentsType::DUNGEON, 1).left(), player().GetItemCount(6));
+  };
+  Change change;
+  EXPECT_TRUE(takeEntry(BattleContentsType::DUNGEON, 1));
+  EXPECT_EQ(left(), std::tuple(0, 1));
+  change.receipt()();
+  EXPECT_EQ(left(), std::tuple(1, 3));
 }
 
 TEST_F(ContentsTest, damageEarnsTiersAndRecords) {

@@ -154,12 +154,11 @@ void PlayerContents::SweepDungeon(int32 dungeonId, int32 count) {
 
 bool PlayerContents::ConsumeDungeonTicket(int32 dungeonId, int32 count) {
   const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
-  auto ticket = dungeon ? store().GetItem(dungeon->TicketItemType, dungeon->TicketItemId) : nullptr;
-  if (!ticket) return false;
-  const int64 before = ticket->Count, cost = int64{count} * dungeon->TicketValue;
-  if (before < cost) return false;
-  player().UpdateItem(ItemType::GROCERY, dungeon->TicketItemId, -cost);
-  audit("CG, EDGE, id:{0}, val:{1}, cur:{2}, dgId:{3}, bef:{4}", dungeon->TicketItemId, -cost, before - cost,
+  const Price tickets = dungeon ? ticketsFor(*dungeon, count) : Price();
+  if (tickets.isFree() || !tickets.canPay()) return false;
+  const int64 before = whole(tickets.owned()), cost = whole(tickets.amount);
+  Change().pay(tickets);
+  audit("CG, EDGE, id:{0}, val:{1}, cur:{2}, dgId:{3}, bef:{4}", tickets.itemId, -cost, before - cost,
         dungeonId, before);
   return true;
 }
