@@ -8,7 +8,7 @@ const EnumNames& namesOf(const PROTOCOL*) {
 #define MESSAGE(Id, Name, ...) #Name " = " #Id ","
 #include "codec/Messages.inc"
 #undef MESSAGE
-      "END = 264");
+      "END");
   return names;
 }
 

@@ -16,7 +16,7 @@ enum class PROTOCOL : int32 {
 #define MESSAGE(Id, Name, ...) Name = Id,
 #include "codec/Messages.inc"
 #undef MESSAGE
-  END = 264
+  END
 };
 inline constexpr std::string_view enumName(const PROTOCOL*) { return "PROTOCOL"; }
 const EnumNames& namesOf(const PROTOCOL*);
