@@ -13,7 +13,7 @@
 
 // An ad over the whole screen, until its end, its button or the back key.
 class FullScreenAd : public StackPopup {
-  PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, chest), (Node, gift))
+  PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, show), (Node, gift))
 
   void created() override {
     btnExit->clicked = [this] { Hide(); };
@@ -30,7 +30,7 @@ class FullScreenAd : public StackPopup {
     }
     countdown->setText("");
     progress->setValue(1);
-    chest->setActive(false);
+    show->setActive(false);
     gift->setActive(true);
     watched();
     co_await seconds(1);

@@ -1,4 +1,4 @@
-// Rewards for watching an ad. On this machine the ads are our own: a chest that takes a moment to open.
+// Rewards for watching an ad. On this machine the ads are our own: a short show, and a gift.
 //
 //   AdMobManager::Instance->OnFinishedRewarded = [this] { giveReward(); };
 //   AdMobManager::Instance->ShowRewardedAd();

@@ -21,7 +21,7 @@ struct PlatformGame : SmallGame {
             R"(<template name="SceneFade" is="box" size="1080,1920"/><template name="Next"/><template name="Other"/>
           <template name="RewardedAd" is="Ad" class="RewardedAd"/><template name="InterstitialAd" is="Ad" class="InterstitialAd"/>
           <template name="Ad"><button name="btnExit"/><text name="countdown"/>
-            <bar name="progress"/><group name="chest"/><group name="gift"/></template>)",
+            <bar name="progress"/><group name="show"/><group name="gift"/></template>)",
             {.refuse = refuse}) {
     add<DataGame>();
     add<FirebaseCrashInit>();
