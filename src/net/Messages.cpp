@@ -27,6 +27,8 @@ Event<PACKET_RESULT>& failed() {
 
 bool isConnected() { return NetworkManager::Instance && NetworkManager::Instance->IsConnected(); }
 
+bool isAsked(PROTOCOL id) { return NetworkManager::Instance && NetworkManager::Instance->AwaitsAnswerTo(id); }
+
 bool sendPayload(PROTOCOL id, std::string payload, GiveBack giveBack) {
   if (payload.size() > frame::largestPayload) {
     logWarning("Serialization error: Not enough buffer capacity: need {}, remaining {}, pos {}, cap {}",

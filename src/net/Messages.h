@@ -34,6 +34,13 @@ bool send(const Request& request, GiveBack giveBack = {}, PROTOCOL id = protocol
   return sendPayload(id, isConnected() ? writePayload(request) : "", std::move(giveBack));
 }
 
+// Whether the server has been asked and hasn't answered yet: isAsked<RequestDuelReqPacket>().
+bool isAsked(PROTOCOL id);
+template <class Request>
+bool isAsked() {
+  return isAsked(protocolOf<Request>());
+}
+
 // The refusals that Messages.inc marks as Heard.
 Event<PACKET_RESULT>& failed();
 

@@ -37,7 +37,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool ServerMaintenance() const { return serverMaintenance_; }
   // Whether something is due from the server: a connection or an answer.
   bool IsWaiting() const;
-  bool AwaitsAnswerTo(PROTOCOL request) const;  // it has gone out
+  bool AwaitsAnswerTo(PROTOCOL request) const;
   // The server is known to be at work on them: answers stay due, however long that takes.
   void KeepWaiting();
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }

@@ -70,12 +70,15 @@ void collect(const Node& below, std::string_view name, std::vector<Node*>& found
   }
 }
 
-// Frames until the request waits for its answer, or until it no longer does.
+// Frames until the request has gone out and waits for its answer, or until it no longer does.
 void passUntilOpen(Script& script, std::string_view name, bool open) {
   const std::optional<PROTOCOL> request = valueOf<PROTOCOL>(name);
   if (!request) fail("there is no request {}", name);
-  if (!script.comes([&] { return NetworkManager::Instance->AwaitsAnswerTo(*request) == open; }))
-    fail("{} isn't {}", name, open ? "sent" : "answered");
+  const auto isSo = [&network = *NetworkManager::Instance, request, open] {
+    const bool asked = network.AwaitsAnswerTo(*request);
+    return open ? asked && !network.IsAboutToSend() : !asked;
+  };
+  if (!script.comes(isSo)) fail("{} isn't {}", name, open ? "sent" : "answered");
   if (!open) script.wait(Time::fixedStep / 2);  // to the end of a frame, where what it has brought is saved
 }
 

@@ -22,7 +22,7 @@ class DuelRankingReward : public StackPopup {
     listen(reply<GetDuelRankingRewardSuccessResPacket>(),
            [this](const GetDuelRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
-             setAsking(false);
+             dirty();
            });
     btnGetReward->clicked = [this] { claim(); };
   }
@@ -36,23 +36,17 @@ class DuelRankingReward : public StackPopup {
     bands->show(tables().GetDuelRankingRewards(), rank);
     myRank->setText(rankText(rank));
     remainedQuota->setText(formatText("({0}/{1})", claims.left(), claims.full()));
-    btnGetReward->setInteractable(rank >= 1 && !record->GetReward && !asking_);
+    btnGetReward->setInteractable(rank >= 1 && !record->GetReward &&
+                                  !isAsked<GetDuelRankingRewardReqPacket>());
   }
 
   void claim() {
     if (!claims.admits()) return;
-    setAsking(true);
-    send(GetDuelRankingRewardReqPacket(), [popup = Weak<DuelRankingReward>(this)] {
-      if (popup) popup->setAsking(false);
+    send(GetDuelRankingRewardReqPacket(), [popup = Weak<View>(this)] {
+      if (popup) popup->dirty();
     });
-  }
-
-  void setAsking(bool asking) {
-    asking_ = asking;
     dirty();
   }
-
-  bool asking_ = false;
 };
 
 COMPONENT(DuelRankingReward)

@@ -25,7 +25,7 @@ class RaidRankingReward : public StackPopup {
     listen(reply<GetRaidRankingRewardSuccessResPacket>(),
            [this](const GetRaidRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
-             setAsking(false);
+             dirty();
            });
     menuList->chosen = [this](int) { dirty(); };
     btnGetReward->clicked = [this] { getReward(); };
@@ -46,24 +46,19 @@ class RaidRankingReward : public StackPopup {
     refreshInfo->setAlias(personal ? "TEXT_RAID_RANKING_REWARD_RESET_INFO"
                                    : "TEXT_RAID_RANKING_REWARD_RESET_INFO_2");
     btnGetReward->node().setActive(personal);
-    btnGetReward->setInteractable(rank >= 1 && !record->GetReward && !asking_);
+    btnGetReward->setInteractable(rank >= 1 && !record->GetReward &&
+                                  !isAsked<GetRaidRankingRewardReqPacket>());
   }
 
   void getReward() {
-    setAsking(true);
     send(GetRaidRankingRewardReqPacket{raidId_, static_cast<uint8>(RaidType::PERSONAL)},
-         [popup = Weak<RaidRankingReward>(this)] {
-           if (popup) popup->setAsking(false);
+         [popup = Weak<View>(this)] {
+           if (popup) popup->dirty();
          });
-  }
-
-  void setAsking(bool asking) {
-    asking_ = asking;
     dirty();
   }
 
   int32 raidId_ = 1;
-  bool asking_ = false;
 };
 
 COMPONENT(RaidRankingReward)

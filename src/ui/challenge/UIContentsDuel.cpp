@@ -22,7 +22,7 @@ class UIContentsDuel : public View {
     redrawOn(Player::OnDuelQuotaChanged);
     redrawOn(reply<ConnectRankingNotifyPacket>());
     redrawOn(reply<SearchDuelTargetSuccessResPacket>());
-    listen(reply<RequestDuelSuccessResPacket>(), [this] { setAsking(false); });
+    redrawOn(reply<RequestDuelSuccessResPacket>());
     listen(reply<FinishDuelNotifyPacket>(), &UIContentsDuel::search);
     btnRefresh->clicked = [this] { refreshTargetList(); };
     btnHelp->clicked = [] { showHelp("duel"); };
@@ -65,7 +65,7 @@ class UIContentsDuel : public View {
       if (const LeagueData* league = tables().GetLeague(target->MaxStageNo))
         row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
       showEntrances({row.challengeBtn.get()}, duelEntries.left() > 0);
-      row.challengeBtn->setInteractable(!asking_);
+      row.challengeBtn->setInteractable(!isAsked<RequestDuelReqPacket>());
       row.challengeBtn->clicked = [this, user = target->UserNo] {
         onceBack([this, user] { challenge(user); });
       };
@@ -84,21 +84,15 @@ class UIContentsDuel : public View {
   }
 
   void challenge(int64 userNo) {
-    if (asking_ || !mayBeginChallenge() || !duelEntries.admits()) return;
-    setAsking(true);
+    if (isAsked<RequestDuelReqPacket>() || !mayBeginChallenge() || !duelEntries.admits()) return;
     send(RequestDuelReqPacket{ContentsType::DUEL, userNo, 0}, [panel = Weak<UIContentsDuel>(this)] {
       if (!panel) return;
-      panel->setAsking(false);
+      panel->dirty();
       panel->search();
     });
-  }
-
-  void setAsking(bool asking) {
-    asking_ = asking;
     dirty();
   }
 
-  bool asking_ = false;
   float refreshInterval_ = 0;
 };
 

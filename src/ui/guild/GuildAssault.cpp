@@ -22,7 +22,6 @@ class GuildDuelPopup : public StackPopup {
     redrawOn(Player::OnGuildAssaultQuotaChanged);
     listen(reply<RequestDuelSuccessResPacket>(), &GuildDuelPopup::Hide);
   }
-  void OnActivated() override { duelInProgress_ = false; }
 
  protected:
   GuildDuelPopup(Quota quota, const char* quotaAlias) : quota_(quota), quotaAlias_(quotaAlias) {}
@@ -33,14 +32,11 @@ class GuildDuelPopup : public StackPopup {
   }
 
   void challenge(int64 guildNo, const RequestDuelReqPacket& request) {
-    if (duelInProgress_) return;
+    if (isAsked<RequestDuelReqPacket>()) return;
     if (account().GuildNo < 1) return toast("TEXT_GUILD_ASSAULT_CONDITION_NOT_GUILD_MEMBER");
     if (!mayOpenMenu() || !quota_.admits()) return;
     player().SetGuildAssaultTargetInfo(guildNo, request.TargetUserNo);
-    duelInProgress_ = true;
-    send(request, [self = Weak<GuildDuelPopup>(this)] {
-      if (self) self->duelInProgress_ = false;
-    });
+    send(request);
   }
 
  private:
@@ -48,7 +44,6 @@ class GuildDuelPopup : public StackPopup {
 
   Quota quota_;
   const char* quotaAlias_;
-  bool duelInProgress_ = false;
 };
 
 class GuildAssaultMemberPopup : public GuildDuelPopup {
