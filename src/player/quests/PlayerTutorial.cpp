@@ -1,8 +1,5 @@
 #include "player/quests/PlayerTutorial.h"
 
-#include <algorithm>
-#include <array>
-
 #include "app/FirebaseCrashInit.h"
 #include "player/Rules.h"
 #include "player/quests/QuestState.h"
@@ -15,13 +12,6 @@ namespace {
 constexpr auto firstQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
 constexpr auto lastQuest = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_END);
 constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
-
-// These ask for one deed, which counts them by their number. Others of their kind don't.
-constexpr std::array ownDeeds = {
-    AchievementDataId::TUTORIAL_EQUIP_WEAPON,          AchievementDataId::TUTORIAL_EQUIP_SHIELD,
-    AchievementDataId::TUTORIAL_EQUIP_HELMET,          AchievementDataId::TUTORIAL_EQUIP_ARMOR,
-    AchievementDataId::TUTORIAL_D_GUILD_JOIN,          AchievementDataId::TUTORIAL_D_GUILD_ATTEND,
-    AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL, AchievementDataId::TUTORIAL_SSS_EQUIP_PASSIVE_SKILL};
 
 const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
 
@@ -85,8 +75,7 @@ void PlayerTutorial::prepareTutorialQuests() {
   InvalidateTutorialQuestCache();
   for (const AchievementData& row :
        tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST))
-    if (row.QuestType != TutorialQuestType::NONE &&
-        !std::ranges::count(ownDeeds, static_cast<AchievementDataId>(row.Id)))
+    if (row.QuestType != TutorialQuestType::NONE && !AsksToWear(row.Id))
       quests_[row.QuestType].insert(row.Id);
 }
 
@@ -102,6 +91,13 @@ bool PlayerTutorial::IsTutorialQuestFinished() const {
 
 bool PlayerTutorial::IsPrologueCompleted() const {
   return store().GetAchievement(static_cast<int32>(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)) != nullptr;
+}
+
+bool PlayerTutorial::AsksToWear(int32 quest) {
+  using enum AchievementDataId;
+  const auto id = static_cast<AchievementDataId>(quest);
+  return id == TUTORIAL_EQUIP_WEAPON || id == TUTORIAL_EQUIP_SHIELD || id == TUTORIAL_EQUIP_HELMET ||
+         id == TUTORIAL_EQUIP_ARMOR;
 }
 
 std::string PlayerTutorial::ExtractTutorialCategory(AchievementDataId quest) {

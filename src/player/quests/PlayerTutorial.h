@@ -14,6 +14,8 @@ class PlayerTutorial {
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
   bool IsPrologueCompleted() const;  // the player holds the quest that asks for a farm
+  // For what was drawn, where others of the quest's type ask to enhance it.
+  static bool AsksToWear(int32 quest);
   static std::string ExtractTutorialCategory(AchievementDataId quest);  // "STAGE" of TUTORIAL_D_STAGE_1
   AchievementDataId GetCurrentTutorialQuestId();
   bool GetTutorialQuestReward();  // of the quest that was reached; false when there is none

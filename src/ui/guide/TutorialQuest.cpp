@@ -50,12 +50,9 @@ void TutorialQuest::update() {
   player().CurrentTutorialQuestId = quest->Id;
   // A lesson may be reached without the guide, or before the game was left. Nothing announces those on
   // wearing.
-  using enum AchievementDataId;
-  const auto id = static_cast<AchievementDataId>(quest->Id);
-  const bool teachesToWear = id == TUTORIAL_EQUIP_WEAPON || id == TUTORIAL_EQUIP_SHIELD ||
-                             id == TUTORIAL_EQUIP_HELMET || id == TUTORIAL_EQUIP_ARMOR;
-  const bool unannounced = teachesToWear || (!runs && quest->Id <= TutorialQuestPopup::lastLesson);
-  if (unannounced && !(guide_ && guide_->isShown())) showGuide(id);
+  const bool unannounced =
+      PlayerTutorial::AsksToWear(quest->Id) || (!runs && quest->Id <= TutorialQuestPopup::lastLesson);
+  if (unannounced && !(guide_ && guide_->isShown())) showGuide(static_cast<AchievementDataId>(quest->Id));
 }
 
 // Quests that were rewarded leave no record behind them.

@@ -1,7 +1,6 @@
 #include "ui/guide/TutorialWays.h"
 
 #include <algorithm>
-#include <span>
 
 #include "battle/Battle.h"
 #include "player/equipment/Pieces.h"
@@ -15,7 +14,6 @@ using enum TutorialQuestType;
 namespace {
 
 // Quests of the guide that are shown in another way than the others of their kind.
-constexpr int32 wearWhatWasDrawn[] = {2019, 2025, 2028, 2038};
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
 constexpr int32 fillFourthSkillSlot = 2049;
 constexpr int32 fillSecondSkillSlot = 2079;
@@ -63,10 +61,6 @@ bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsTy
 
 bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
 
-bool isOneOf(const AchievementData& quest, std::span<const int32> ids) {
-  return std::ranges::count(ids, quest.Id) > 0;
-}
-
 // What is tapped in a panel of the character's menu or in the shop's summons.
 struct Place {
   TutorialQuestType type;
@@ -100,7 +94,7 @@ Node* detailOf(const Node* panel, const auto& things, auto&& test) {
 
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
-  const bool wears = isOneOf(quest, wearWhatWasDrawn);
+  const bool wears = PlayerTutorial::AsksToWear(quest.Id);
   if (const Node* detail = window("EquipmentDetailPopup"))
     return partOfDetail(detail, wears ? "equipBtn" : "enhanceBtn");
   if (wears) return partOf(panel, "btnEquipBest");
@@ -131,7 +125,7 @@ Node* equipSkill(const AchievementData& quest, const Node* panel, const Place&) 
 // The first quest of each kind takes the small draw.
 Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
-  const bool first = isOneOf(quest, firstDrawOfItsKind);
+  const bool first = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
   return partOf(rowOf(panel, place.row), first ? "drawBtn1" : "drawBtn2");
 }
 
@@ -226,7 +220,7 @@ bool hasAny(const Copies& needed) {
 // The draw that has to come first; null when there is enough to do what the quest asks for.
 const Copies* missingFor(const AchievementData& quest) {
   const Copies* needed = std::ranges::find(copies, quest.QuestType, &Copies::raise);
-  const bool canDoWithout = needed == std::end(copies) || isOneOf(quest, wearWhatWasDrawn);
+  const bool canDoWithout = needed == std::end(copies) || PlayerTutorial::AsksToWear(quest.Id);
   return canDoWithout || hasAny(*needed) ? nullptr : needed;
 }
 
