@@ -11,6 +11,7 @@
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/settings/RatingPopup.h"
+#include "ui/shared/OpenCondition.h"
 
 namespace {
 
@@ -43,11 +44,11 @@ class CharacterInfo : public StackPopup {
 
   void redraw() override {
     userNameText->setText(literal(store().UserName().str()));
-    const LeagueData* league = tables().GetLeagueByDataId(player().GetCurrentLeagueId());
+    const int32 stage = account().MaxStageNo;
+    const LeagueData* league = tables().GetLeague(stage);
     if (!league) return;
     badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
-    leagueText->setText(GetText("TEXT_NAME_AND_RANK", GetText(league->NameAlias),
-                                GetText("TEXT_RANK", player().GetLeagueRank(account().MaxStageNo))));
+    leagueText->setText(leagueRankText(stage));
   }
 
   double shownPower_ = -1;
