@@ -4,8 +4,7 @@
 // grey.
 //
 //   <group name="Canvas Nearest" class="NumberRoom"/>     what they hang under
-//   <text class="RisingNumber" .../>                      before it is first seen:  number.begin(look,
-//   value);
+//   <text class="RisingNumber" .../>                      begin(look, value) comes before it is first seen
 #pragma once
 
 #include <optional>

@@ -1,9 +1,8 @@
 // Where bonuses come from. Each system of the game that makes the player stronger has one walker, and whoever
 // needs its bonuses uses that: the hero's battle stats, the reward multipliers.
 //
-//   forEachBonus(store(), BonusSource::Titles, [&](AbilityFormulaType formula, AbilityType ability, double
-//   value) {
-//     if (formula == AbilityFormulaType::AMPLIFIER && ability == AbilityType::GOLD) gold += value * 0.01;
+//   forEachBonus(store(), BonusSource::Titles, [&](AbilityFormulaType, AbilityType ability, double value) {
+//     if (ability == AbilityType::GOLD) gold += value * 0.01;
 //   });
 #pragma once
 
@@ -13,8 +12,6 @@
 #include "base/Enum.h"
 #include "base/Event.h"
 #include "records/GameEnums.h"
-
-inline Event<> bonusesChanged;  // some of them; what is offered for a fight changes, too
 
 class PropertyStorage;
 struct EmblemInfoData;
@@ -64,6 +61,8 @@ void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusS
 // Emblems of the class NORMAL count in the fights of their contents only.
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
+
+inline Event<> bonusesChanged;  // some of them; what is offered for a fight changes, too
 
 // By the achievement that counts what the player does while the buff runs.
 int32 GetAdBuffLevel(int32 buffId);
