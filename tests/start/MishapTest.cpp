@@ -232,6 +232,26 @@ TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
   }
 }
 
+TEST_F(MishapTest, nobodyPaysForTheNameThatAServerWithAnOlderCopyGivesHimBack) {
+  auto playAsMid = [this](const std::string& steps) {
+    Sitting sitting(folder, "arrive; " + steps, "UTC", {"--account", "mid", "--ports", "0,0,0"});
+    EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
+    return *saved(folder / "as-mid").UserProp;
+  };
+  const fs::path server = folder / "server", older = folder / "older";
+  playAsMid("wait 1");
+  fs::copy_file(server / "server.db.copy", older);
+  const UserProperty renamed = playAsMid(
+      "open ChangeUserName; type ChangeUserName/inputField Zork; tap ChangeUserName/confirmBtn; wait 1");
+  ASSERT_EQ(renamed.UserName, "Zork");
+
+  fs::rename(older, server / "server.db.copy");
+  fs::remove(server / "server.db");
+  const UserProperty after = playAsMid("wait 1");
+  EXPECT_EQ(after.UserName, "mid");
+  EXPECT_GE(after.Diamond, renamed.Diamond);
+}
+
 // Time
 
 TEST_F(MishapTest, sleepIsPaidOnceAsTimeAway) {

@@ -62,16 +62,24 @@ void Deposits::lateFrame() {
 
 void Deposits::keep(NetworkManager::Request& request) {
   using enum PROTOCOL;
-  const auto* paid = request.giveBack.target<Receipt>();
+  const auto* receipt = request.giveBack.target<Receipt>();
   const bool isPaidLater = request.id == CHANGE_NICKNAME_REQ || request.id == CREATE_GUILD_REQ;
   // Nothing goes out before the disk has what it costs, or the state in which the player has asked.
-  if (paid || isPaidLater || request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();
-  if (!paid) return;
+  if (receipt || isPaidLater || request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();
+  if (!receipt && !isPaidLater) return;
+  const Receipt paid = receipt ? *receipt : Receipt();
   const int32 subject = subjectOf(request.id, request.payload);
-  const int64 number = open({player().UserNo(), request.id, subject, shownOf(request.id, subject), *paid});
-  request.giveBack = [number] {
+  const int64 number = open({player().UserNo(), request.id, subject, shownOf(request.id, subject), paid});
+  request.giveBack = [number, asker = receipt ? GiveBack() : request.giveBack] {
     if (Instance) Instance->notAnswered(number);
+    if (asker) asker();
   };
+}
+
+bool Deposits::isUnanswered(PROTOCOL question) const {
+  return std::ranges::any_of(open_, [=](const Deposit& deposit) {
+    return deposit.question == question && deposit.waitsForLogin && deposit.userNo == player().UserNo();
+  });
 }
 
 int64 Deposits::begin(const Receipt& entry) {

@@ -28,6 +28,9 @@ class Deposits : public SingletonObject<Deposits> {
   int64 begin(const Receipt& entry);
   void close(int64 number);
 
+  // A name and a guild are paid when the answer comes. Was it lost, so that the login tells in its place?
+  bool isUnanswered(PROTOCOL question) const;
+
   void PreInit() override;
   void lateFrame() override;
 

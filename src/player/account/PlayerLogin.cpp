@@ -6,6 +6,7 @@
 #include "net/ClientLogging.h"
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/social/GuildRequests.h"
 #include "records/StateExchange.h"
 #include "records/StateRules.h"
@@ -93,11 +94,13 @@ void forgetLastSeason(PropertyStorage& state) {
 
 // What the server has done though its answer never came is paid now.
 void payForLostAnswers(const UserProperty& before) {
-  if (const Text name = store().UserName(); name != before.UserName && !before.UserName.empty()) {
+  using enum PROTOCOL;
+  const Text name = store().UserName();
+  if (Deposits::Instance->isUnanswered(CHANGE_NICKNAME_REQ) && name != before.UserName) {
     store().UpdateUserName(before.UserName);
     player().UpdateUserName(name);
   }
-  if (before.GuildNo < 1) payForFounding();
+  if (before.GuildNo < 1) payForLostFounding();
 }
 
 void noteStorageVersion() {

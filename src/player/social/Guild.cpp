@@ -123,7 +123,7 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   store().UpdateGuildNo(guild.GuildNo);
   if (accepted) {  // his application has waited, or the answer to a founder was lost
     Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
-    payForFounding();
+    payForLostFounding();
   }
   if (grown) followGuild();
 }

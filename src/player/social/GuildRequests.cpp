@@ -52,12 +52,15 @@ void attendAgain() {
     send(UpdateGuildAttendanceReqPacket{});
 }
 
-// Nobody comes into a guild as its leader but who has founded it.
 void payForFounding() {
-  const Guild& guild = *Guild::Instance;
-  if (guild.GuildProp.GuildNo < 1 || guild.GuildProp.LeaderUserNo != player().UserNo()) return;
-  const Price paid = payForDeed(guild.GetCreationPrice());
+  const Price paid = payForDeed(Guild::Instance->GetCreationPrice());
   auditSpent(whole(paid.amount), formatText("CD, GC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
+}
+
+void payForLostFounding() {
+  const ::GuildProperty& guild = Guild::Instance->GuildProp;
+  const bool leads = guild.GuildNo > 0 && guild.LeaderUserNo == player().UserNo();
+  if (leads && Deposits::Instance->isUnanswered(PROTOCOL::CREATE_GUILD_REQ)) payForFounding();
 }
 
 void foundGuild(const CreateGuildReqPacket& form) {

@@ -13,8 +13,10 @@ const GuildMemberProperty* ownMembership();
 bool gradeAdmits(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
-// For whoever has just come into a guild: its price, when it was he who founded it.
+// Its price, when the guild is there. The second is for whoever finds himself in one: he may have founded it,
+// and the answer was lost.
 void payForFounding();
+void payForLostFounding();
 void searchGuild(const std::string& name);
 // Whether the leader may send this, but for the time between two names.
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form);
