@@ -67,9 +67,9 @@ Reached Reached::now() {
     if (kind != NotificationType_End && !comesByItself(kind) &&
         ContentsNotification::Instance->IsContentsAvailable(kind))
       reached.dots_.insert(fmt::format("the red dot {}", name));
-  reached.earned_ = account().Gold;
+  reached.gold_ = account().Gold;
   if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))
-    for (const auto& [id, entry] : *log) reached.earned_ += static_cast<double>(entry->Count);
+    for (const auto& [id, entry] : *log) reached.goods_ += entry->Count;
   return reached;
 }
 
@@ -80,8 +80,9 @@ std::string Reached::newsIn(Script script) const {
   const Reached after = now();
   for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;
-  for (const std::string& dot : after.dots_)
-    if (!dots_.contains(dot) && after.earned_ == earned_) return dot;
+  if (after.gold_ == gold_ && after.goods_ == goods_)
+    for (const std::string& dot : after.dots_)
+      if (!dots_.contains(dot)) return dot;
   script.reachFight();
   script.wait(greeting);
   return openedWindow();

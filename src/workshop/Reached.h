@@ -17,5 +17,7 @@ class Reached {
 
  private:
   std::set<std::string> things_, dots_;
-  double earned_ = 0;  // all that the purse has ever got: more of it may light a dot
+  // More of it may light a dot. Late in the game a gift would be lost in the sum of both.
+  double gold_ = 0;
+  int64 goods_ = 0;  // all that ever came
 };

@@ -109,6 +109,21 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   store().UpdateMaxStage(tables().MaxStageNo());  // behind the back of the rules
   game.restart();
   EXPECT_NE(before.newsIn(game.game().script()), "");
+
+  // What a fight pays as the game is left lights a dot, also for who is so rich that it hardly counts.
+  constexpr double riches = 1e22;
+  const int32 essence = tables().GetGroceryData("ITEM_WILD_ESSENCE")->Id;
+  auto canRaisePet = [] {
+    return ContentsNotification::Instance->IsContentsAvailable(NotificationType::PET_LEVEL_UP_AVAILABLE);
+  };
+  player().UpdateMoney(riches, 0);
+  player().UpdateItem(ItemType::GROCERY, essence, -player().GetItemCount(essence));
+  ASSERT_FALSE(canRaisePet());
+  before = Reached::now();
+  player().UpdateItem(ItemType::GROCERY, essence, 100'000);
+  ASSERT_TRUE(canRaisePet());
+  game.restart();
+  EXPECT_EQ(before.newsIn(game.game().script()), "");
 }
 
 }  // namespace
