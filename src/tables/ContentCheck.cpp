@@ -272,7 +272,11 @@ class ContentCheck {
   vector<string> run() {
     try {
       std::mutex mutex;
-      const TableDocuments documents = [this](const TableName& name) { return store_.document(name); };
+      const TableDocuments documents = [&](const TableName& name) {
+        std::lock_guard lock(mutex);
+        documents_.insert(name);
+        return store_.document(name);
+      };
       const UnreadColumn unread = [&](const string& table, const string& column) {
         std::lock_guard lock(mutex);
         fault("{}.{}: nobody reads this column", table, column);
@@ -324,6 +328,7 @@ class ContentCheck {
 
   const TableStore& store_;
   const ContentAssets& assets_;
+  std::set<TableName> documents_;
   std::map<string, vector<Cell>, std::less<>> cells_;  // by table.column
   std::set<string> aliases_;
   vector<string> faults_;
@@ -346,9 +351,11 @@ void ContentCheck::readTables() {
     if (store_.version(type) < 1) fault("{}: has no version", string(table));
     if (text.size() > 2'000'000) fault("{}: is longer than 2,000,000 bytes", string(table));
     if (store_.packed(type).size() > 131'000) fault("{}: doesn't fit into a message", string(table));
-    if (!table.starts_with("text_") && !table.starts_with("level_exp")) readCells(table, text);
+    documents_.insert(table);
   }
-  for (const char* table : {"sound", "event_season"}) readCells(table, store_.document(table));
+  for (const TableName& table : documents_)
+    if (!table.starts_with("text_") && !table.starts_with("level_exp"))
+      readCells(table, store_.document(table));
 }
 
 void ContentCheck::readCells(const string& table, const string& text) {

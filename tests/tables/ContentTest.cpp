@@ -96,6 +96,7 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("defensive_battle.xml", "<monster_spawn_prob_1>", "<monster_spawn_prob_1>-");
   spoil("grocery.xml", "<idalias>", "<idalia>1</idalia><idalias>");
   spoil("event_season.xml", "<value>", "<valu>1</valu><value>");
+  spoil("npc_talk.xml", "DESC_HELP", "DESC_NO_HELP");
   spoil("text_preload.xml", "<en>", "<eng>OK</eng><en>");
   spoil("text_preload.xml", "@0", "@1");
   spoil("text_ref.xml", "草原スライム", "Meadow Slime");
@@ -106,9 +107,10 @@ TEST(Content, CheckNamesWhatIsWrong) {
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   for (const char* named :
        {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
-        "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/", "RELIC_WAR opens before GUILD_ADMISSION",
-        "quest 2204 comes", "behind the last stage", "is below 0", "NAME_CREATURE_101 is only copied in jp",
-        "NAME_CREATURE_101 is only copied in es", "NAME_CREATURE_101 has no text in fr"})
+        "DESC_NO_HELP", "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/",
+        "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage", "is below 0",
+        "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
+        "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 
