@@ -71,8 +71,7 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.btnGet->setInteractable(true);
   row.btnGet->clicked = [this, &row, mail] {
     claimedAt_ = row.icon->node().canvasPosition();
-    PostOffice::Instance->claim({mail});
-    dirty();
+    claim({mail});
   };
 }
 
@@ -100,16 +99,21 @@ void MailPopup::getItemAll() {
   claimedAt_ = btnGetAll->node().canvasPosition();
   for (const AchievementData* level : levelRewards())
     if (isReached(level->Id)) getLevelReward(*level);
-  PostOffice::Instance->claim(mailsToGetTogether());
+  claim(mailsToGetTogether());
+}
+
+void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
+  for (const auto& mail : mails) asked_.insert(mail->InstanceId);
+  PostOffice::Instance->claim(mails);
   dirty();
 }
 
-// What other windows have asked for, they celebrate themselves.
+// What other windows have asked for, they celebrate themselves, also while this one lies open under them.
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
-  if (!isShown()) return;
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)
-    if (mail) addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});
+    if (mail && asked_.erase(mail->InstanceId) && isShown())
+      addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});
   for (const RewardData& reward : rewards) showRewardFlight(reward, claimedAt_);
 }
 

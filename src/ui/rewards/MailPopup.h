@@ -2,6 +2,8 @@
 // the server has released it, a level's reward at once.
 #pragma once
 
+#include <set>
+
 #include "app/PopupManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
@@ -27,7 +29,9 @@ class MailPopup : public StackPopup {
   void drawLevelReward(MailListItem& row, const AchievementData& level);
   void getLevelReward(const AchievementData& level);
   void getItemAll();
+  void claim(const List<Ref<MailProperty>>& mails);
   void celebrate(const ReceiveMailItemSuccessRes& answer);
 
-  Vec2 claimedAt_;  // where the player has asked for something last
+  Vec2 claimedAt_;         // where the player has asked for something last
+  std::set<int64> asked_;  // for these mails, here
 };

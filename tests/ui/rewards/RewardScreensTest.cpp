@@ -135,3 +135,14 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   game->wait(0.1);
   EXPECT_EQ(rows(), buffs + 5);
 }
+
+// A ranking's reward comes by mail, too.
+TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
+  RunningGame game("--account mid");
+  int flights = 0;
+  const Subscription heard = Player::OnRewardTaken.subscribe([&](const RewardData&) { ++flights; });
+  game->play("arrive; tap btnMailbox; open DuelRankingReward; tap btnGetReward; wait 2");
+  EXPECT_EQ(flights, 1);
+  game->play("back; tap MailPopup/row/btnGet; wait 2");
+  EXPECT_EQ(flights, 2);
+}
