@@ -48,7 +48,8 @@ struct PlayerEvents {
   inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
 
   // League, battles and what they brought. A reward of the kind NONE is none.
-  inline static Event<> OnStageReached;  // a new best one, which opens much
+  inline static Event<> OnStageReached;         // a new best one, which opens much
+  inline static Event<> OnDungeonStageReached;  // the same within a dungeon
   inline static Event<> OnLeagueChanged, OnDimensionPlunderChanged, OnWorldBossDamagePropChanged;
   inline static Event<LeagueType> OnFirstPlaceAchieved;
   inline static Event<BattleResult, int32 /*stage before*/, int32 /*and now*/, const std::vector<RewardData>&>

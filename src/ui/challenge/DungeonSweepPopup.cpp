@@ -23,6 +23,7 @@ class DungeonSweepPopup : public StackPopup {
 
   void created() override {
     redrawOn(Player::OnDungeonQuotaChanged);
+    redrawOn(Player::OnDungeonStageReached);
     redrawOn(bonusesChanged);
     btnLeft->clicked = [this] { choose(runs_ - 1); };
     btnLeft10->clicked = [this] { choose(runs_ - 10); };

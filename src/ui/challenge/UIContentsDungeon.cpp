@@ -13,7 +13,7 @@ class UIContentsDungeon : public View {
  public:
   void created() override {
     redrawOn(Player::OnDungeonQuotaChanged);
-    redrawOn(Player::OnDungeonResult);
+    redrawOn(Player::OnDungeonStageReached);
     redrawOn(Player::OnStageReached);
   }
 

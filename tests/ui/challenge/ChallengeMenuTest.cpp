@@ -113,6 +113,9 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   game->give("ITEM_DUNGEON_TICKET", 2 * ticket.amount);  // for two of three entries
   game->play("tap sweepBtn; tap btnRight10");
   EXPECT_EQ(game->text("countText"), "3");
+  player().UpdateDungeonClear(2, 7);  // in a fight behind the window
+  game->play("wait 0.1");
+  EXPECT_EQ(game->text("DungeonSweepPopup/topRecord"), GetText("TEXT_DUNGEON_TOP_RECORD", 7));
   game->tap("btnConfrim");
   EXPECT_EQ(event.left(), 3) << "neither without a ticket nor with too few";
   game->play("tap btnLeft; tap btnConfrim");
