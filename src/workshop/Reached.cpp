@@ -33,7 +33,8 @@ bool comesByItself(NotificationType dot) {
                                         TERRITORY_TAX_AVAILABLE,
                                         HERO_TRAINING_AVAILABLE,
                                         FOLLOWER_CONTENT_REMAINING,
-                                        WORLD_BOSS_QUOTA_REMAINED};
+                                        WORLD_BOSS_QUOTA_REMAINED,
+                                        GUILD_ASSAULT_REVENGE_QUOTA_REMAINED};
   return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || std::ranges::count(timed, dot) > 0;
 }
 
