@@ -232,6 +232,26 @@ TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
   }
 }
 
+TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRightAfterAnUpload) {
+  const std::vector<std::string> asMid{"--account", "mid", "--ports", "0,0,0"};
+  auto left = [this] {
+    return saved(folder / "as-mid").GetContentQuota(ContentQuotaType::FOLLOWER_RECRUITMENT, 1)->Value;
+  };
+  int64 before = 0;
+  {
+    // A gift goes up at once.
+    Sitting dies(folder,
+                 "arrive; tap btnContents; tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree; "
+                 "wait 1; back; wait 1; give GOLD 1; wait .05; freeze",
+                 "UTC", asMid);
+    dies.play();
+    before = left();
+    dies.play();
+  }
+  EXPECT_EQ(Sitting(folder, "arrive", "UTC", asMid).play().program.exitCode(), 0);
+  EXPECT_EQ(left(), before - 1);
+}
+
 TEST_F(MishapTest, nobodyPaysForTheNameThatAServerWithAnOlderCopyGivesHimBack) {
   auto playAsMid = [this](const std::string& steps) {
     Sitting sitting(folder, "arrive; " + steps, "UTC", {"--account", "mid", "--ports", "0,0,0"});

@@ -64,8 +64,7 @@ void Deposits::keep(NetworkManager::Request& request) {
   using enum PROTOCOL;
   const auto* receipt = request.giveBack.target<Receipt>();
   const bool isPaidLater = request.id == CHANGE_NICKNAME_REQ || request.id == CREATE_GUILD_REQ;
-  // Nothing goes out before the disk has what it costs, or the state in which the player has asked.
-  if (receipt || isPaidLater || request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();
+  if (request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();  // see attendAgain
   if (!receipt && !isPaidLater) return;
   const Receipt paid = receipt ? *receipt : Receipt();
   const int32 subject = subjectOf(request.id, request.payload);
@@ -123,7 +122,6 @@ void Deposits::answered(PROTOCOL question) {
       open_, [=](const Deposit& deposit) { return deposit.question == question && !deposit.waitsForLogin; });
   if (first == open_.end()) return;
   close(first->number);
-  BinaryLog::Instance->MarkUrgent();  // with what the answer brings
 }
 
 void Deposits::resolve() {
@@ -146,6 +144,9 @@ void Deposits::write() const {
     lines.emplace_back(deposit.userNo, deposit.question, deposit.subject, deposit.shown, prices, uses);
   }
   BinaryLog::Instance->snapshots().Enclose(fileName, nlohmann::json(lines).dump());
+  // Otherwise the next login could join these to a newer state, which the server has: one that is paid for,
+  // or that has got what it was paid for.
+  BinaryLog::Instance->MarkUrgent();
 }
 
 void Deposits::read() {
