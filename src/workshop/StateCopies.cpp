@@ -20,11 +20,11 @@ std::string streamOf(const PropertyStorage& state) {
   return writeStream(wireTypeOf<PropertyStorage>(), &state);
 }
 
-// An upload has no answer: it has come when the server knows its time.
-PropertyStorage uploaded(GameServer& server, const UserProperty& user) {
+// An upload has no answer: it has come when the server has the same.
+std::string differenceFromServer(GameServer& server, const PropertyStorage& played) {
   for (int triesLeft = 1000;; --triesLeft) {
-    PropertyStorage state = servedCopy(server, user.UserNo);
-    if (state.UserProp->LastUpdated == user.LastUpdated || triesLeft == 0) return state;
+    std::string found = differenceOfStates(servedCopy(server, played.UserNo()), played);
+    if (found.empty() || triesLeft == 0) return found;
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
 }
@@ -77,12 +77,10 @@ std::string differenceOfCopies(Engine& engine, Script& script, GameServer& serve
   PropertyStorage saved(true);
   BinaryLog::Instance->snapshots().Load(saved);
   script.comes(isQuiet);
-  const PropertyStorage served = uploaded(server, *played.UserProp);
+  const std::string lastUpload = differenceFromServer(server, played);
   engine.time.scale = scale;
 
   if (auto found = differenceOfStates(saved, played); !found.empty())
     return "files and game differ in " + found;
-  if (auto found = differenceOfStates(served, played); !found.empty())
-    return "server and game differ in " + found;
-  return "";
+  return lastUpload.empty() ? "" : "server and game differ in " + lastUpload;
 }
