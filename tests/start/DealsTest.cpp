@@ -316,6 +316,28 @@ TEST_P(Whole, orNotAtAll) {
   }
 }
 
+// If the connection broke between two of them, a login couldn't tell how many have come.
+TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
+  constexpr PROTOCOL purchases[] = {PURCHASE_GUILD_BUFF_REQ, BUY_GUILD_SHOP_ITEM_REQ, PRIZE_ENTRY_REQ,
+                                    RAID_RESULT_REQ, TOWER_RESULT_REQ};
+  Evening evening;
+  for (const Deal& deal : deals) {
+    if (!std::ranges::count(purchases, deal.question)) continue;
+    SCOPED_TRACE(nameOf(deal.question));
+    evening.begin();
+    auto paidFor = [&](int taps) {
+      const double before = deal.purse();
+      while (taps-- > 0) deal.ask(evening);
+      const double price = before - deal.purse();
+      settle(evening.game);
+      return price;
+    };
+    const double price = paidFor(1);
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(paidFor(2), price);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
                          [](const auto& test) { return nameOf(test.param.question); });
 

@@ -1,6 +1,7 @@
 // What the player has paid and got nothing for yet: a question to the server, or a fight or game that is on.
 // It is saved at one stroke with the state, so he has it back at the next login, however the game has ended.
 //
+//   if (isAsked<BuyGuildShopItemReqPacket>()) return;          // a login tells only that something has come
 //   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // every receipt that is sent along is kept
 //   Deposits::Instance->beginFight(change.receipt());          // the entry, until the fight counts
 //

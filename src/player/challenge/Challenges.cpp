@@ -67,6 +67,7 @@ double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusO
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
   if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");
+  if (isAsked<Result>()) return;
   Change change;
   if (takeEntry(mode, id)) send(result, change.receipt());
 }

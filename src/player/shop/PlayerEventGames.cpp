@@ -106,6 +106,7 @@ bool PlayerShop::PrizeEntry() {
   if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_PRIZE")) return false;
   if (player().UserName() == Player::defaultName) return toast("TEXT_PLEASE_CHANGE_USER_NAME"), false;
   if (!isConnected()) return toast("TEXT_PURCHASE_NO_CONNECTION"), false;
+  if (isAsked<PrizeEntryReqPacket>()) return false;
   Change change;
   if (!enter(change, *shop, "CG, EVP, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}")) return false;
   auditUse(shop->ContentQuotaType, shop->ContentQuotaSubType,

@@ -258,7 +258,7 @@ void Guild::PurchaseGuildBuffByGuildPoint(int32 dataId) {
 
 void Guild::PurchaseGuildBuffByDiamond(int32 dataId) {
   const GuildBuffData* buff = tables().GetGuildBuffData(dataId);
-  if (!buff || !isConnected()) return;
+  if (!buff || !isConnected() || isAsked<PurchaseGuildBuffReqPacket>()) return;
   Change change;
   if (!change.pay(diamonds(buff->DiamondCost))) return;
   send(PurchaseGuildBuffReqPacket{static_cast<int16>(dataId), false}, change.receipt());
@@ -269,7 +269,7 @@ void Guild::PurchaseGuildBuffByDiamond(int32 dataId) {
 void Guild::BuyGuildShopItem(int32 dataId) {
   const GuildShopData* item = tables().GetGuildShopData(dataId);
   const Member* member = GetMember(player().UserNo());
-  if (!item || !member || !isConnected()) return;
+  if (!item || !member || !isConnected() || isAsked<BuyGuildShopItemReqPacket>()) return;
   int64 funds = member->MemberProp->GuildFunds;
   if (funds < item->Contribution) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_ITEM");
   Change change;
