@@ -38,11 +38,12 @@ bool comesByItself(NotificationType dot) {
   return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || std::ranges::count(timed, dot) > 0;
 }
 
-// What a few seconds bring anyway: for who has no adverts any more they count by themselves, and some dots
-// are put right.
+// What a few seconds bring anyway: for who has no adverts any more they count by themselves, a new day is
+// noticed, and some dots are put right.
 void letTimePass() {
   constexpr int manyAdverts = 100;
   if (player().AdsRemoved()) Change().quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
+  player().checkContentQuotaExpiredTime();
   player().checkNotification();
 }
 
