@@ -45,7 +45,6 @@ void FieldMonster::GiveReward() {
   }
   if (chance().range(0, 1000) < rules.petItemProb) {
     player.GiveReward(ItemType::GROCERY, rules.petItemId, 1, false);
-    change.dots({NotificationType::PET_LEVEL_UP_AVAILABLE});
   }
 }
 

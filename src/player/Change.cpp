@@ -27,7 +27,6 @@ struct Change::Waiting {
   };
   std::vector<Count> quests, tutorials, titles;
   bool recount = false, upload = false;
-  std::array<bool, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots{};
   std::vector<std::unique_ptr<Call>> calls;
 
   bool counts() const { return !quests.empty() || !tutorials.empty() || !titles.empty(); }
@@ -90,11 +89,7 @@ void Change::commit() {
   // From here on all is settled, and whoever hears of it may begin changes of his own.
   innermost_ = nullptr;
   if (all.recount) player().updateAbilityOption();
-  for (std::size_t kind = 0; kind < all.dots.size(); ++kind)
-    if (all.dots[kind])
-      Engine::guard("red dot", [&] {
-        ContentsNotification::Instance->UpdateNotification(static_cast<NotificationType>(kind));
-      });
+  if (player().ConnectSuccessReceived()) ContentsNotification::Instance->UpdateAll();
   for (const auto& call : all.calls) call->run();
   if (all.upload) store().SendAll();
 }
@@ -137,16 +132,6 @@ Change& Change::recount() {
 }
 Change& Change::upload() {
   waiting().upload = true;
-  return *this;
-}
-
-Change& Change::dots(std::initializer_list<NotificationType> kinds) {
-  for (NotificationType kind : kinds) waiting().dots.at(static_cast<std::size_t>(kind)) = true;
-  return *this;
-}
-Change& Change::dots(NotificationType first, NotificationType last) {
-  for (auto kind = static_cast<int32>(first); kind <= static_cast<int32>(last); ++kind)
-    dots({static_cast<NotificationType>(kind)});
   return *this;
 }
 

@@ -7,13 +7,12 @@
 //     change.quest(AchievementDataId::PERMANENT_HERO_TRAINING)
 //         .tutorial(TutorialQuestType::TRAINING)
 //         .title(TitleGroup::TRAINING)
-//         .dots({NotificationType::HERO_TRAINING_AVAILABLE})
 //         .raise(Player::OnTrainingChanged);
 //   }
 //
 // Money, items and records change at once. What follows from them waits for the end of the outermost Change,
 // however many rules have called one another by then, and happens once: quests are counted (each with the sum
-// of its steps), titles and the guide's quest are looked at, bonuses are reckoned anew, red dots are put
+// of its steps), titles and the guide's quest are looked at, bonuses are reckoned anew, all red dots are put
 // right, and each event is raised, in the order in which they were asked for. Last of all the state is
 // uploaded, if that was wanted.
 //
@@ -25,7 +24,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 #include <memory>
 #include <tuple>
 #include <type_traits>
@@ -33,7 +31,6 @@
 
 #include "base/DateTime.h"
 #include "base/Event.h"
-#include "player/NotificationType.h"
 #include "player/Price.h"
 #include "player/quests/TitleGroup.h"
 
@@ -74,8 +71,6 @@ class Change {
   Change& tutorial(TutorialQuestType type, int64 count = 1);
   Change& title(TitleGroup group);
   Change& recount();  // some bonus has changed
-  Change& dots(std::initializer_list<NotificationType> kinds);
-  Change& dots(NotificationType first, NotificationType last);
   Change& upload();  // must not be lost: doesn't wait for the next upload
 
   template <class... Args>

@@ -536,3 +536,9 @@ void ContentsNotification::UpdateNotification(NotificationType type) {
   auto* rule = std::ranges::find(rules, type, &Rule::kind);
   dots_.at(static_cast<std::size_t>(type)) = rule != std::end(rules) && rule->isOn();
 }
+
+void ContentsNotification::UpdateAll() {
+  for (const Rule& rule : rules)
+    if (rule.kind != NEW_CHATTING)
+      Engine::guard("red dot", [&] { dots_[static_cast<std::size_t>(rule.kind)] = rule.isOn(); });
+}

@@ -13,8 +13,6 @@
 #include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 const UserProperty& Player::UserProperty() const { return *storage_->UserProp; }
 int64 Player::UserNo() const { return storage_->UserNo(); }
 std::string Player::UserName() const { return storage_->UserName(); }
@@ -70,7 +68,7 @@ void Player::setUpGame() {
   checkAchievementRepeatCount(AchievementDataId::NONE);
   checkCostumeFrameAchievement(AchievementDataId::NONE);
   deletePrecedingQuest();
-  Change().recount().dots(BUFF_ADS_READY, BAGUA_2_DRAW_AVAILABLE);
+  Change().recount();
 
   GiveOfflineReward();
   CheckStatValue();
@@ -79,7 +77,6 @@ void Player::setUpGame() {
   Adjust30000LvStat();
   Adjust40000LvStat();
   AdjustMaxHeroAbility();
-  Change().dots({HERO_SP_REMAINED});  // the points may have been put right since
   ResetPlayInfo();
   ResetPlayInfoForLowMode();
   if (UserName().empty()) storage_->UpdateUserName(defaultName);
@@ -88,6 +85,7 @@ void Player::setUpGame() {
   storage_->UpdateLanguageCode(language);
   DataPlay::Instance->GameStart();
   playing_ = true;
+  ContentsNotification::Instance->UpdateAll();
   BinaryLog::Instance->connectSuccessReceived = true;
   if (isNewLanguage) storage_->SendAll();  // the server writes and speaks in it
   reportResults();
@@ -131,7 +129,6 @@ void Player::playTimeTick() {
       change.quest(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_PLAY_TIME) - 2 + attendance->SubId);
   }
   checkCompletedTraining();
-  checkAdsCooltime();
   checkCompletedFollowerQuest();
   checkFollowerQuestRefreshTime();
   checkTaxTime();
@@ -139,7 +136,6 @@ void Player::playTimeTick() {
 
 // Every five seconds
 void Player::notificationTick() {
-  checkNotification();
   // The speed of hunting, by which the hero's hunting without the player is reckoned.
   constexpr int32 enoughKills = 600;
   constexpr float enoughTime = 600;
@@ -167,14 +163,8 @@ void Player::checkCompletedFollowerQuest() {
     if (!quest) return;
     if (quest->Progress != running || quest->Finished > now) continue;
     storage_->UpdateFollowerQuest(slot, quest->DataId, now, done);
-    Change().dots({FOLLOWER_CONTENT_REMAINING}).raise(OnFollowerQuestCompleted);
+    Change().raise(OnFollowerQuestCompleted);
   }
-}
-
-// Time alone makes an advertisement ready again: what is dark may have changed.
-void Player::checkAdsCooltime() {
-  for (auto kind : {SHOP_ADS_READY, EVENT_ADS_READY})
-    if (!ContentsNotification::Instance->IsContentsAvailable(kind)) Change().dots({kind});
 }
 
 void Player::UpdatePremiumBuff(DateTime expiredTime) {

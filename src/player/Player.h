@@ -143,7 +143,6 @@ class Player : public SingletonObject<Player>,
   void notificationTick();
   void checkCompletedTraining();
   void checkCompletedFollowerQuest();
-  void checkAdsCooltime();
   Routine checkExpiredItem();
   void sweepExpired();
 

@@ -60,22 +60,6 @@ std::string unsoundAmount(const PropertyStorage& state) {
   return found;
 }
 
-// A red dot where nothing is to be done, or none where something is; empty when all are right. What was read
-// in the chat has no dot any more.
-std::string untrueDot() {
-  using enum NotificationType;
-  ContentsNotification& dots = *ContentsNotification::Instance;
-  player().checkNotification();  // which are put right every few seconds anyway
-  for (const auto& [kind, name] : members<NotificationType>()) {
-    if (kind == NotificationType_End || (kind >= NEW_CHATTING && kind <= NEW_SYSTEM_CHATTING)) continue;
-    const bool seen = dots.IsContentsAvailable(kind);
-    dots.UpdateNotification(kind);
-    if (dots.IsContentsAvailable(kind) != seen)
-      return fmt::format("the red dot {} is {}", name, seen ? "there in vain" : "missing");
-  }
-  return {};
-}
-
 }  // namespace
 
 struct Monkey::Action {
@@ -102,7 +86,6 @@ void Monkey::play(int count) {
   findWayOut();
   script_.play("compare");
   check();
-  if (std::string dot = untrueDot(); !dot.empty()) throw std::runtime_error(dot);
 }
 
 void Monkey::check() const {

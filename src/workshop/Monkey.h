@@ -16,7 +16,7 @@ class Monkey {
   Monkey(Engine& engine, Script script, uint64 seed) : engine_(engine), script_(script), random_(seed) {}
 
   // Throws std::runtime_error with what is wrong: an error line, an amount below 0, a window with no way
-  // out, copies of the state that differ, or a red dot that isn't true.
+  // out, or copies of the state that differ.
   void play(int actions);
 
  private:

@@ -44,7 +44,7 @@ void letTimePass() {
   constexpr int manyAdverts = 100;
   if (player().AdsRemoved()) Change().quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
   player().checkContentQuotaExpiredTime();
-  player().checkNotification();
+  ContentsNotification::Instance->UpdateAll();
 }
 
 }  // namespace

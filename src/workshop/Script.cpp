@@ -358,12 +358,7 @@ void Script::reachStage(int32 stage) {
   store().UpdateCurrentStage(stage);
   store().UpdateCurrentLeague(league->DataId);
   player().checkLeagueWinAchievement();
-  Change()
-      .recount()
-      .dots(NotificationType::BUFF_ADS_READY, NotificationType::BAGUA_2_DRAW_AVAILABLE)
-      .raise(Player::OnStageReached)
-      .raise(Player::OnLeagueChanged)
-      .upload();
+  Change().recount().raise(Player::OnStageReached).raise(Player::OnLeagueChanged).upload();
   shell_.frame();
 }
 

@@ -41,7 +41,6 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
          {CONTENT_QUOTA, "type=LOTTERY; sub_type=1; charging_value=1; available=y"}});
   player().initContentQuota();
   store().UpdateLotteryNumbers(5);
-  Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
   received<LotteryDrawResultsNotifyPacket>()({3, 100, 200, {"A", "<b>"}});
   EXPECT_EQ(player().LotteryWinnings, 200);
   EXPECT_EQ(store().GetLotteryTicketProperty()->LotteryNumbers, 0);
@@ -52,7 +51,6 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
 
   // A draw that was held while the connection was broken.
   store().UpdateLotteryNumbers(5);
-  Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
   store().UpdateLotteryNumbers(0);
   received<LotteryInfoNotifyPacket>()({});
   EXPECT_TRUE(dot(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));

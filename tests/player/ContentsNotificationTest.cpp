@@ -91,7 +91,7 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   player().UpdateItem(ItemType::IAP, 40, 1);  // bought
   EXPECT_TRUE(pass());
   ContentsNotification::Instance->RemoveNotification(ACHIEVEMENT_PASS_COMPLETED);
-  EXPECT_FALSE(dot(ACHIEVEMENT_PASS_COMPLETED));
+  EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(ACHIEVEMENT_PASS_COMPLETED));
 }
 
 // On the tables that ship: the least with which a dot goes on is what the cheapest step behind it takes.

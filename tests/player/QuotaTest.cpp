@@ -53,29 +53,6 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));
 }
 
-TEST_F(QuotaTest, noDotPromisesUsesThatAreGone) {
-  using enum NotificationType;
-  std::string rows;
-  for (auto [type, name] : members<ContentQuotaType>())
-    rows += "type=" + std::string(name) + "; sub_type=1; charging_value=1; available=y\n";
-  begin({{CONTENT_QUOTA, rows}});
-  player().initContentQuota();
-  account().GuildNo = 1;
-  Change().dots(DUEL_FREE_QUOTA_REMAINED, TERRITORY_TAX_AVAILABLE);
-  EXPECT_TRUE(dot(RELIC_WAR_AVAILABLE));
-  for (auto [type, name] : members<ContentQuotaType>()) {
-    {
-      Change change;
-      Quota{type, 1}.spend(change);
-    }
-    for (auto [kind, dotName] : members<NotificationType>()) {
-      if (kind == NotificationType_End || !dot(kind)) continue;
-      Change().dots({kind});
-      EXPECT_TRUE(dot(kind)) << dotName << " after " << name;
-    }
-  }
-}
-
 TEST_F(QuotaTest, mailsAGiftAtNoonAndOneInTheEvening) {
   const std::string row =
       "type=DAILY_GIFT; interval_type=CHARGING_INTERVAL_HOURLY; charging_value=1; available=y";

@@ -116,7 +116,10 @@ class PlayerFixture : public testing::Test {
     call();
     return times;
   }
-  static bool dot(NotificationType kind) { return ContentsNotification::Instance->IsContentsAvailable(kind); }
+  static bool dot(NotificationType kind) {
+    ContentsNotification::Instance->UpdateNotification(kind);  // as each frame does
+    return ContentsNotification::Instance->IsContentsAvailable(kind);
+  }
 
   // What the player has been told since the last question, a line a toast.
   std::string told() {

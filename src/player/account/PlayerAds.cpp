@@ -8,8 +8,6 @@
 #include "player/quests/QuestState.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 int32 PlayerAds::GetVipPoint() const {
   auto points = store().GetAchievement(vipAchievement(vipLevels));
   return points ? static_cast<int32>(points->RepeatCount) : 0;
@@ -30,7 +28,6 @@ double PlayerAds::GetVipBenefits(AbilityType type) const {
 void PlayerAds::GiveVipReward(int32 vipLevel) {
   if (!isReached(vipAchievement(vipLevel))) return;
   Change change;
-  change.dots({ACHIEVEMENT_VIP_COMPLETED});
   if (const VipData* level = tables().GetVipData(vipLevel))
     for (const RewardData& reward : level->RewardList) {
       player().GiveReward(reward);
@@ -67,7 +64,6 @@ void PlayerAds::ApplyAdBuff(int32 dataId) {
   change.quest(AchievementDataId::DAILY_SHOW_ADS)
       .tutorial(TutorialQuestType::AD_BUFF)
       .recount()
-      .dots({BUFF_ADS_READY})
       .raise(Player::OnAdsBuffChanged);
 }
 
@@ -93,7 +89,5 @@ void PlayerAds::GetAdsReward(IapType iapType, ContentQuotaType quotaType, int32 
       player().ShowItemAcquisitionNotification(reward.ItemType, reward.DataId,
                                                static_cast<double>(whole(reward.Value)));
     }
-  change.quest(AchievementDataId::DAILY_SHOW_ADS)
-      .dots({SHOP_ADS_READY, EVENT_ADS_READY})
-      .raise(Player::OnAdsRewardChanged);
+  change.quest(AchievementDataId::DAILY_SHOW_ADS).raise(Player::OnAdsRewardChanged);
 }

@@ -6,8 +6,6 @@
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 // Removes an item whose time is up. False when there is none, or it still runs.
@@ -23,8 +21,7 @@ void expirePackages(DateTime now) {
        {IapType::IAP_GROWING_PACKAGE, IapType::IAP_GROWING_PACKAGE_VORN, IapType::IAP_DAILY_FREE_PACKAGE,
         IapType::IAP_EVENT_DAILY_FREE_PACKAGE, IapType::IAP_EVENT_PACKAGE})
     for (const IapData& product : tables().GetIapDatas(GetMarketType(), type))
-      if (expire(ItemType::IAP, product.DataId, now))
-        Change().dots({DAILY_FREE_PACKAGE, EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
+      if (expire(ItemType::IAP, product.DataId, now)) Change().raise(Player::OnPackageExpired);
   for (const IapData& pass : tables().GetIapDatas(GetMarketType(), IapType::IAP_VIP))
     if (expire(ItemType::IAP, pass.DataId, now)) Change().raise(Player::OnVipExpired);
 }
@@ -35,8 +32,7 @@ void expireAdBuffs(DateTime now) {
     bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
     auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);  // stays: it tells that the buff is known
     const bool runs = item && item->Expired > now;
-    if (std::exchange(active, runs) && !runs)
-      Change().recount().dots({BUFF_ADS_READY}).raise(Player::OnAdsBuffChanged);
+    if (std::exchange(active, runs) && !runs) Change().recount().raise(Player::OnAdsBuffChanged);
   }
 }
 
@@ -62,7 +58,7 @@ void expireMail(DateTime now) {
   for (const auto& mail : store().GetAllMail())
     if (mail->ExpiredTime < now) {
       store().RemoveMail(*mail);
-      Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+      Change().raise(Player::OnMailChanged);
     }
 }
 

@@ -13,8 +13,6 @@
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
@@ -49,21 +47,16 @@ void take(const ConnectRankingNotifyPacket& message) {
   } else {
     takeLogin(store(), message);
   }
-  Change().dots({DUEL_RANKING_REWARD_EXIST});
 }
 // After a broken connection it brings the letters that have come meanwhile.
 void take(const ConnectMailNotifyPacket& message) {
   takeLogin(store(), message);
-  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+  Change().raise(Player::OnMailChanged);
 }
-void take(const ConnectLotteryTicketNotifyPacket& message) {
-  takeLogin(store(), message);
-  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});
-}
+void take(const ConnectLotteryTicketNotifyPacket& message) { takeLogin(store(), message); }
 void take(const ConnectRaidRankingNotifyPacket& message) {
   for (const auto& ranking : message.PropList)
     if (ranking) store().SetRaidRankingProperty(ranking->RaidId, ranking);
-  Change().dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
 }
 void take(const ConnectWorldBossDamageNotifyPacket& message) {
   if (!message.Prop) return;

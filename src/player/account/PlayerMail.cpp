@@ -8,8 +8,6 @@
 #include "player/shop/PlayerEventGames.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 // From so many diamonds on, a claim doesn't wait for the next upload.
@@ -65,6 +63,6 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }
-  change.raise(Player::OnMailChanged).dots({MAIL_REMAINED, TERRITORY_VORN_SHOP_AVAILABLE});
+  change.raise(Player::OnMailChanged);
   if (diamonds >= fortune) change.upload();
 }

@@ -14,8 +14,6 @@
 #include "records/messages/WorldBoss.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 void take(const UserBlockNotifyPakcet& message) {
@@ -38,11 +36,11 @@ void take(const BuyLotteryTicketsResPacket& message) { store().UpdateLotteryNumb
 
 void take(const InsertMailSuccessRes& message) {
   if (message.MailProp) store().AddMail(message.MailProp);
-  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+  Change().raise(Player::OnMailChanged);
 }
 void take(const DeleteMailNotifyPacket& message) {
   if (message.MailProp) store().RemoveMail(*message.MailProp);
-  Change().dots({MAIL_REMAINED}).raise(Player::OnMailChanged);
+  Change().raise(Player::OnMailChanged);
 }
 void take(const InstantCouponUseSuccessResPacket& message) {
   if (!message.Reward || PostOffice::Instance->claimFor(PROTOCOL::INSTANTCOUPON_USE_REQ)) return;

@@ -5,35 +5,7 @@
 #include "player/Rules.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
-
-// What can be bought with it has changed.
-void refreshDots(Change& change, ItemType money, int32 groceryId = 0) {
-  if (money == ItemType::GOLD)
-    change.dots(
-        {HERO_ENHANCEMENT_AVAILABLE, TERRITORY_SOLDIER_HIRE_AVAILABLE, TERRITORY_SOLDIER_LEVELUP_AVAILABLE});
-  if (money == ItemType::DIAMOND)
-    change.dots(
-        {MEDAL_PROMOTION_AVAILABLE, ELIXIR_LEVEL_UP_AVAILABLE, TERRITORY_BUILDING_LEVEL_UP_AVAILABLE});
-  if (money != ItemType::GROCERY) return;
-  constexpr std::pair<std::string_view, NotificationType> dots[] = {
-      {"ITEM_WILD_ESSENCE", PET_LEVEL_UP_AVAILABLE},
-      {"ITEM_SOUL_STONE", HERO_PASSIVE_LEVEL_UP_AVAILABLE},
-      {"ITEM_FLAME_ORB", ELIXIR_2_LEVEL_UP_AVAILABLE},
-      {"ITEM_STAR_DUST", BAGUA_2_DRAW_AVAILABLE},
-      {"ITEM_REFINING_STONE", EQUIPMENT_COLLECTION_LEVEL_UP},
-      {"ITEM_DRAGONS_BLOOD", ACCESSORY_COLLECTION_LEVEL_UP},
-      {"ITEM_AWAKENING_STONE", SKILL_COLLECTION_LEVEL_UP},
-      {"ITEM_ADVANCED_SOUL_POWDER", SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE},
-      {"ITEM_VORN_POINT", TERRITORY_VORN_SHOP_AVAILABLE},
-      {"ITEM_PRIZE_TICKET", EVENT_PRIZE_ENTRY},
-      {"ITEM_EVENT_COIN", EVENT_JACKPOT}};
-  const GroceryData* grocery = tables().GetGroceryData(groceryId);
-  for (auto [material, dot] : dots)
-    if (grocery && grocery->IdAlias == material) change.dots({dot});
-}
 
 bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
   DateTime now = serverTime();
@@ -46,8 +18,6 @@ bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
 void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
   store().UpdateMoney(std::nearbyint(gold), diamond);  // halves to the even neighbour
-  if (gold != 0) refreshDots(change, ItemType::GOLD);
-  if (diamond != 0) refreshDots(change, ItemType::DIAMOND);
   if (gold > 0) {
     change.raise(Player::OnMoneyAcquired, ItemType::GOLD, 0);
     player().PlayInfo.TotalGold += gold;
@@ -80,7 +50,6 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
                                             : value >= 0 && addItem(type, itemId, value, durationMin);
   if (!done) return;
 
-  refreshDots(change, type, itemId);
   if (type == ItemType::DIAMOND) change.raise(Player::OnMoneyAcquired, type, itemId);
   if (type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
@@ -119,6 +88,5 @@ void PlayerMoney::GiveBack(const Price& taken) {
   } else {
     addItem(taken.currency, taken.itemId, count, 0);
   }
-  refreshDots(change, taken.currency, taken.itemId);
   change.raise(Player::OnMoneyAcquired, taken.currency, taken.itemId);
 }

@@ -8,8 +8,6 @@
 #include "player/growth/Bonuses.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 std::string amountOf(double count) {
@@ -98,7 +96,6 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       if (const EquipmentData* piece = tables().GetEquipmentData(id);
           piece && !player().IsAllEquipmentMaxEnhancement(piece->EquipmentType)) {
         player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, id, count, true);
-        change.dots(EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, ACCESSORY_SYNTHESIS_EARRING_AVAILABLE);
       }
       return true;
     case ItemType::COSTUME:
@@ -112,14 +109,14 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
     case ItemType::PET:
       if (tables().findPet(id))
         store().AddPet(std::make_shared<PetProperty>(PetProperty{player().UserNo(), id, 0, 0}));
-      change.recount().title(TitleGroup::PET).dots({PET_LEVEL_UP_AVAILABLE}).raise(Player::OnPetChanged);
+      change.recount().title(TitleGroup::PET).raise(Player::OnPetChanged);
       return true;
     case ItemType::VIP:
       // At once: the last of them holds the VIP points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
       // A new level makes stars cheaper and many rewards greater.
-      change.dots({ACHIEVEMENT_VIP_COMPLETED, BAGUA_2_DRAW_AVAILABLE}).raise(bonusesChanged);
+      change.raise(bonusesChanged);
       return true;
     case ItemType::SKILL:
       addSkill(SkillType::ACTIVE, id, count);

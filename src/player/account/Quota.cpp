@@ -5,62 +5,45 @@
 namespace {
 
 using enum ContentQuotaType;
-using Dot = NotificationType;
 
 // What others hear of when the number of uses has changed.
 struct News {
   ContentQuotaType type;
   Event<>* event;
-  std::initializer_list<NotificationType> dots = {};
 };
 const News news[] = {
-    {ADS_BUFF, &Player::OnAdsBuffChanged, {Dot::BUFF_ADS_READY}},
-    {ADS_ITEM, &Player::OnAdsRewardChanged, {Dot::SHOP_ADS_READY}},
-    {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged, {Dot::EVENT_ADS_READY}},
+    {ADS_BUFF, &Player::OnAdsBuffChanged},
+    {ADS_ITEM, &Player::OnAdsRewardChanged},
+    {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged},
     {SHOP_ITEM, &Player::OnAdsRewardChanged},
     {SHOP_EVENT_ITEM, &Player::OnAdsRewardChanged},
-    {DUEL_FREE_ENTRANCE,
-     &Player::OnDuelQuotaChanged,
-     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
-    {DAILY_DUEL_REWARD,
-     &Player::OnDuelQuotaChanged,
-     {Dot::DUEL_FREE_QUOTA_REMAINED, Dot::DUEL_RANKING_REWARD_EXIST}},
-    {DAILY_ROULETTE, &Player::OnRouletteQuotaChanged, {Dot::ROULETTE_FREE_QUOTA_REMAINED}},
-    {RAID_FREE_ENTRANCE,
-     &Player::OnRaidQuotaChanged,
-     {Dot::RAID_FREE_QUOTA_REMAINED, Dot::RAID_FREE_QUOTA_REMAINED_2}},
-    {GUILD_ATTENDANCE, &Player::OnGuildAttendanceRewardChanged, {Dot::GUILD_ATTENDANCE_REWARD}},
-    {TOWER_FREE_ENTRANCE, &Player::OnTowerQuotaChanged, {Dot::TOWER_FREE_QUOTA_REMAINED}},
-    {DUNGEON_FREE_ENTRANCE,
-     &Player::OnDungeonQuotaChanged,
-     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
-    {DUNGEON_MAX_SWEEP,
-     &Player::OnDungeonQuotaChanged,
-     {Dot::DUNGEON_FREE_QUOTA_REMAINED, Dot::EVENT_DUNGEON_FREE_QUOTA_REMAINED}},
-    {DEVILS_WORLD_FREE_ENTRANCE, &Player::OnDevilsWorldQuotaChanged, {Dot::DEVILS_WORLD_FREE_QUOTA_REMAINED}},
-    {FOLLOWER_RECRUITMENT, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
-    {FOLLOWER_QUEST, &Player::OnFollowerQuestChanged, {Dot::FOLLOWER_CONTENT_REMAINING}},
-    {MONSTER_RACE, &Player::OnMonsterRaceChanged, {Dot::MONSTER_RACE_FREE_QUOTA_REMAINED}},
-    {LOTTERY, nullptr, {Dot::LOTTERY_FREE_QUOTA_REMAINED}},
-    {GUILD_ASSAULT, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_QUOTA_REMAINED}},
-    {GUILD_ASSAULT_REVENGE, &Player::OnGuildAssaultQuotaChanged, {Dot::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED}},
-    {PRIZE_ENTRY, &Player::OnEventPrizeChanged, {Dot::EVENT_PRIZE_ENTRY}},
-    {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged, {Dot::PICK_RANDOM_CARD_QUOTA_REMAINED}},
-    {GUILD_SHOP, &Player::OnGuildShopQuotaChanged, {Dot::GUILD_SHOP_AVAILABLE}},
+    {DUEL_FREE_ENTRANCE, &Player::OnDuelQuotaChanged},
+    {DAILY_DUEL_REWARD, &Player::OnDuelQuotaChanged},
+    {DAILY_ROULETTE, &Player::OnRouletteQuotaChanged},
+    {RAID_FREE_ENTRANCE, &Player::OnRaidQuotaChanged},
+    {GUILD_ATTENDANCE, &Player::OnGuildAttendanceRewardChanged},
+    {TOWER_FREE_ENTRANCE, &Player::OnTowerQuotaChanged},
+    {DUNGEON_FREE_ENTRANCE, &Player::OnDungeonQuotaChanged},
+    {DUNGEON_MAX_SWEEP, &Player::OnDungeonQuotaChanged},
+    {DEVILS_WORLD_FREE_ENTRANCE, &Player::OnDevilsWorldQuotaChanged},
+    {FOLLOWER_RECRUITMENT, &Player::OnFollowerQuestChanged},
+    {FOLLOWER_QUEST, &Player::OnFollowerQuestChanged},
+    {MONSTER_RACE, &Player::OnMonsterRaceChanged},
+    {GUILD_ASSAULT, &Player::OnGuildAssaultQuotaChanged},
+    {GUILD_ASSAULT_REVENGE, &Player::OnGuildAssaultQuotaChanged},
+    {PRIZE_ENTRY, &Player::OnEventPrizeChanged},
+    {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged},
+    {GUILD_SHOP, &Player::OnGuildShopQuotaChanged},
     {RELIC_GUARDIAN, &Player::OnRelicGuardianQuotaChanged},
-    {RELIC_WAR, &Player::OnRelicWarQuotaChanged, {Dot::RELIC_WAR_AVAILABLE}},
-    {EVENT_JACKPOT, &Player::OnEventJackpotChanged, {Dot::EVENT_JACKPOT}},
-    {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged, {Dot::TERRITORY_TAX_AVAILABLE}},
+    {RELIC_WAR, &Player::OnRelicWarQuotaChanged},
+    {EVENT_JACKPOT, &Player::OnEventJackpotChanged},
+    {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged},
     {SHOP_DIAMOND_BONUS, &Player::OnShopDiamondsBonusQuotaChanged},
-    {WORLD_BOSS_CHALLENGE, &Player::OnWorldBossQuotaChanged, {Dot::WORLD_BOSS_QUOTA_REMAINED}},
-    {WORLD_BOSS_ADS, &Player::OnWorldBossQuotaChanged, {Dot::WORLD_BOSS_QUOTA_REMAINED}},
-    {DEFENSIVE_BATTLE_FREE_ENTRANCE,
-     &Player::OnTowerQuotaChanged,
-     {Dot::DEFENSIVE_BATTLE_FREE_QUOTA_REMAINED}},
-    {DIMENSION_PLUNDER_CHALLENGE,
-     &Player::OnDimensionPlunderChanged,
-     {Dot::DIMENSION_PLUNDER_QUOTA_REMAINED}},
-    {DIMENSION_PLUNDER, &Player::OnDimensionPlunderChanged, {Dot::DIMENSION_PLUNDER_QUOTA_REMAINED}},
+    {WORLD_BOSS_CHALLENGE, &Player::OnWorldBossQuotaChanged},
+    {WORLD_BOSS_ADS, &Player::OnWorldBossQuotaChanged},
+    {DEFENSIVE_BATTLE_FREE_ENTRANCE, &Player::OnTowerQuotaChanged},
+    {DIMENSION_PLUNDER_CHALLENGE, &Player::OnDimensionPlunderChanged},
+    {DIMENSION_PLUNDER, &Player::OnDimensionPlunderChanged},
 };
 
 }  // namespace
@@ -89,7 +72,6 @@ bool Quota::spend(Change& change, std::string_view auditFormat, int32 uses) cons
 void Quota::announce(Change& change) const {
   for (const News& told : news) {
     if (told.type != type) continue;
-    if (told.event) change.raise(*told.event);
-    change.dots(told.dots);
+    change.raise(*told.event);
   }
 }

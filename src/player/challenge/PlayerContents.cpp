@@ -11,8 +11,6 @@
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 void grant(const RewardData& reward) {
@@ -105,7 +103,6 @@ void PlayerContents::GetDuelRankingReward(const RewardData& reward) {
   change.use(ContentQuotaType::DAILY_DUEL_REWARD, 1);
   int32 rank = store().RankingProp ? store().RankingProp->RewardRank : 0;
   store().UpdateDuelRewardRank(rank, 1);
-  change.dots({DUEL_RANKING_REWARD_EXIST});
   if (PostOffice::Instance->claimFor(PROTOCOL::GET_DUEL_RANKING_REWARD_REQ)) return;
   grant(reward);
   auditReward(reward, "AD, DUR, val:{0}, cul:{1}, rewardRank:{2}",
@@ -195,7 +192,6 @@ void PlayerContents::GetRaidRankingReward(int32 raidId, RaidType type, const Rew
   auto ranking = store().GetRaidRanking(raidId);
   if (!ranking) return;
   Change change;
-  change.dots({RAID_RANKING_REWARD_EXIST, RAID_RANKING_REWARD_EXIST_2});
   const bool personal = type == RaidType::PERSONAL;
   if (personal) store().UpdateRaidRewardRank(raidId, ranking->RewardRank, 1);
   if (type == RaidType::GUILD) store().UpdateGuildRaidRewardRank(raidId, ranking->GuildRewardRank, 1);

@@ -112,8 +112,6 @@ void climb(Change& change, const LeagueData& league) {
   if (opening != std::end(openings))
     change.raise(Player::OnSpecialReleased, GetText(opening->text), opening->dot);
   if (stage == tables().ruleInt("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
-  // A stage opens something nearly everywhere, but says nothing in the chat.
-  change.dots(BUFF_ADS_READY, MAIL_REMAINED).dots(DUEL_FREE_QUOTA_REMAINED, BAGUA_2_DRAW_AVAILABLE);
 }
 
 void openPackages(const LeagueData& league) {
@@ -218,6 +216,6 @@ void PlayerLeague::GetPromoted(int32 groupId) {
                           .RepeatCount = 1,
                           .Finished = static_cast<uint8>(REWARD_STATE::COMPLETED),
                           .ResetTime = serverTime()}));
-  Change().dots({HERO_PROMOTION_REWARD, PROMOTION_AVAILABLE}).raise(Player::OnPromotionChanged);
+  Change().raise(Player::OnPromotionChanged);
   audit("P, dataId:{0}", rank->AchievementId);
 }

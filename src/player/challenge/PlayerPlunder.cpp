@@ -4,8 +4,6 @@
 #include "player/challenge/Challenges.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr auto quota = ContentQuotaType::DIMENSION_PLUNDER;
@@ -21,9 +19,7 @@ void giveStones(int64 count) {
   player().GiveReward(ItemType::GROCERY, stone()->Id, static_cast<double>(count), true);
 }
 
-void changed(Change& change) {
-  change.dots({DIMENSION_PLUNDER_QUOTA_REMAINED}).raise(Player::OnDimensionPlunderChanged);
-}
+void changed(Change& change) { change.raise(Player::OnDimensionPlunderChanged); }
 
 }  // namespace
 

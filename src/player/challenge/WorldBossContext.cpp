@@ -23,33 +23,28 @@ void WorldBossContext::PreInit() {
 }
 
 void WorldBossContext::hearOfBoss() {
-  // It is lit only while the boss is there.
-  auto refreshDot = [] { Change().dots({NotificationType::WORLD_BOSS_QUOTA_REMAINED}); };
-  listen(received<ConnectWorldBossNotifyPacket>(), [=, this](const ConnectWorldBossNotifyPacket& news) {
+  listen(received<ConnectWorldBossNotifyPacket>(), [this](const ConnectWorldBossNotifyPacket& news) {
     const WorldBossProperty before = boss_;
     for (const Ref<WorldBossProperty>& boss : news.PropList)
       if (boss) boss_ = *boss;
     // Nobody has told a game that was asleep or cut off.
     if (before.CurrentHp > 0 && (boss_.CurrentHp <= 0 || boss_.SpawnTime != before.SpawnTime)) KilledEvent();
-    refreshDot();
   });
   listen(received<WorldBossHpNotifyPacket>(), [this](const WorldBossHpNotifyPacket& news) {
     boss_.BossId = news.BossId;
     boss_.CurrentHp = news.CurrentHp;
     HpChangedEvent(news.BossId, news.CurrentHp);
   });
-  listen(received<WorldBossKillNotifyPacket>(), [=, this](const WorldBossKillNotifyPacket& news) {
+  listen(received<WorldBossKillNotifyPacket>(), [this](const WorldBossKillNotifyPacket& news) {
     if (news.Prop) boss_ = *news.Prop;
     KilledEvent();
-    refreshDot();
   });
-  listen(received<WorldBossSpawnNotifyPacket>(), [=, this](const WorldBossSpawnNotifyPacket& news) {
+  listen(received<WorldBossSpawnNotifyPacket>(), [this](const WorldBossSpawnNotifyPacket& news) {
     boss_.BossId = news.BossId;
     boss_.CurrentHp = boss_.MaxHp = news.MaxHp;
     boss_.SpawnTime = news.SpawnTime;
     boss_.RespawnTime = {};
     SpawnedEvent(news.BossId, news.MaxHp, news.SpawnTime);
-    refreshDot();
   });
 }
 

@@ -7,7 +7,6 @@
 
 using enum EquipmentType;
 using enum AchievementDataId;
-using Dot = NotificationType;
 
 namespace {
 
@@ -22,7 +21,6 @@ struct Place {
   AchievementDataId worn;
 
   bool isAccessory() const { return type >= RING; }
-  void refreshDots(Change& change) const { change.dots({enhancementDot(type), synthesisDot(type)}); }
   void countStep(Change& change) const {
     change.quest(isAccessory() ? PERMANENT_ENHANCE_ACCESSORY : PERMANENT_ENHANCE_EQUIPMENT)
         .quest(enhancements)
@@ -153,7 +151,6 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   Change change;
   const Place& place = placeOf(type);
   UpdateEquipmentCount(type, creature, id, -1, true);
-  place.refreshDots(change);
   const bool succeeded = succeeds(piece->EnhancementStep);
   if (succeeded) {
     store().UpdateEquipmentStep(type, creature, id, 1);
@@ -185,7 +182,6 @@ bool PlayerEquipment::ProcessAutoEquipmentEnhancement(EquipmentType type) {
     checkCollections(place);
     change.title(place.title).recount();
   }
-  place.refreshDots(change);
   change.raise(Player::OnEquipmentChanged, type);
   return any;
 }
@@ -211,7 +207,6 @@ int32 PlayerEquipment::SyntheticEquipment(EquipmentType type, CreatureType creat
   Change change;
   UpdateEquipmentCount(type, creature, id, -made * needed, true);
   UpdateEquipmentCount(type, creature, id + 1, made, true);
-  placeOf(type).refreshDots(change);
   return made;
 }
 
@@ -246,7 +241,6 @@ void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature
   const int32 left = copies % copiesOfExtraction();
   Change change;
   UpdateEquipmentCount(type, creature, id, left - copies, true);
-  placeOf(type).refreshDots(change);
   player().GiveReward(yield);
   player().ShowItemAcquisitionNotification(yield);
 }
@@ -301,14 +295,7 @@ void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
           tables().GetEquipmentCollections(type),
           [&](auto& row) { return store().GetEquipmentCollection(type, row.Id); }, isComplete, add))
     return;
-  if (accessories)
-    change.dots({Dot::ACCESSORY_COLLECTION_REWARD, Dot::ACCESSORY_COLLECTION_LEVEL_UP})
-        .raise(Player::OnAccessoryCollected);
-  else
-    change
-        .dots({Dot::EQUIPMENT_COLLECTION_REWARD, Dot::EQUIPMENT_COLLECTION_LEVEL_UP,
-               Dot::TERRITORY_SOLDIER_LEVELUP_AVAILABLE})  // soldiers wait for collections
-        .raise(Player::OnEquipmentCollected);
+  change.raise(accessories ? Player::OnAccessoryCollected : Player::OnEquipmentCollected);
 }
 
 Price PlayerEquipment::GetEquipmentCollectionPrice(CollectionType type, int32 id) const {
@@ -323,8 +310,7 @@ bool PlayerEquipment::UpdateEquipmentCollectionLevel(CollectionType type, int32 
       !change.pay(GetEquipmentCollectionPrice(type, id)))
     return false;
   store().UpdateEquipmentCollection(type, id, static_cast<int16>(collection->Level + 1));
-  change.dots({Dot::EQUIPMENT_COLLECTION_LEVEL_UP, Dot::ACCESSORY_COLLECTION_LEVEL_UP})
-      .raise(Player::OnEquipmentCollected);
+  change.raise(Player::OnEquipmentCollected);
   return true;
 }
 

@@ -6,8 +6,6 @@
 #include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
@@ -36,9 +34,7 @@ void transcendByCopies(Change& change, const SkillData& skill, const SkillTransc
   if (step.SkillType == SkillType::ACTIVE) change.tutorial(TutorialQuestType::SKILL_TRANSCEND);
   change.quest(AchievementDataId::TUTORIAL_SKILL_TRANSCENDENCE)
       .quest(AchievementDataId::PERMANENT_TRANSCENDENCE_SKILL)
-      .title(TitleGroup::SKILL)
-      .dots({step.SkillType == SkillType::ACTIVE ? SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE
-                                                 : SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE});
+      .title(TitleGroup::SKILL);
 }
 
 int32 highestLevel(SkillType type, CreatureType creature, int32 creatureId, int32 skillId) {
@@ -81,7 +77,6 @@ void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32
     if (!needsDeckSlot(*row)) change.raise(Player::OnSkillChanged, id);
     change.title(type == SkillType::ACTIVE ? TitleGroup::SKILL : TitleGroup::PASSIVE_SKILL);
   }
-  change.dots({SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE});
   if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
   if (type == SkillType::ACTIVE && player().IsAllSkillMaxLevel()) {
     player().checkCostumeFrameAchievement(AchievementDataId::COSTUME_FRAME_MAGIC_TRANSCEND_20);
@@ -152,9 +147,7 @@ bool PlayerSkills::TranscendPassiveSkill(SkillType type, int32 skillId) {
   player().Announce(SystemMsgType::TRANSCEND_PASSIVE_SKILL, row->Grade, row->GroupId,
                     step->TranscendenceLevel);
   checkSkillCollectionAchievement(SkillCollectionType::PASSIVE);
-  change.title(TitleGroup::PASSIVE_SKILL)
-      .dots({SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE})
-      .raise(Player::OnSkillChanged, 0);
+  change.title(TitleGroup::PASSIVE_SKILL).raise(Player::OnSkillChanged, 0);
   return true;
 }
 
@@ -191,9 +184,7 @@ void PlayerSkills::checkSkillCollectionAchievement(SkillCollectionType type) {
           [&](auto& row) { return store().GetSkillCollection(type, row.Id); }, isComplete, add))
     return;
   const bool passive = type == SkillCollectionType::PASSIVE;
-  Change()
-      .dots({passive ? PASSIVE_SKILL_COLLECTION_REWARD : SKILL_COLLECTION_REWARD, SKILL_COLLECTION_LEVEL_UP})
-      .raise(passive ? Player::OnPassiveSkillCollected : Player::OnSkillCollected);
+  Change().raise(passive ? Player::OnPassiveSkillCollected : Player::OnSkillCollected);
 }
 
 Price PlayerSkills::GetSkillCollectionPrice(SkillCollectionType type, int32 id) const {
@@ -208,7 +199,7 @@ bool PlayerSkills::UpdateSkillCollectionLevel(SkillCollectionType type, int32 id
       !change.pay(GetSkillCollectionPrice(type, id)))
     return false;
   store().UpdateSkillCollection(type, id, static_cast<int16>(collection->Level + 1));
-  change.dots({SKILL_COLLECTION_LEVEL_UP}).raise(Player::OnSkillCollected);
+  change.raise(Player::OnSkillCollected);
   return true;
 }
 

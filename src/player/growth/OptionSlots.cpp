@@ -93,7 +93,7 @@ void lockTattoo(TattooType type, int32 page, int32 id, bool locked) {
 void lockStar(BaguaType type, int32 page, int32 id, bool locked) {
   if (!store().GetBagua(type, page, id)) return toast("TEXT_BAGUA_SLOT_EMPTY");
   store().UpdateBaguaLock(type, page, id, locked);
-  Change().dots({NotificationType::BAGUA_2_DRAW_AVAILABLE}).raise(Player::OnBaguaChanged);
+  Change().raise(Player::OnBaguaChanged);
 }
 
 void lockFate(AssistOptType type, int32 page, int32 slot, bool locked) {

@@ -8,7 +8,6 @@
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
-using Dot = NotificationType;
 
 namespace {
 
@@ -62,7 +61,6 @@ struct Artifacts {
   }
   static constexpr auto shop = ShopType::SHOP_ARTIFACT_DRAW;
   static constexpr auto full = "TEXT_ALL_ARTIFACT_MAX_LEVEL";
-  static constexpr auto dot = Dot::ARTIFACT_ENHANCEMENT_AVAILABLE;
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_ARTIFACT;
   static constexpr auto title = TitleGroup::ARTIFACT;
   static constexpr auto& changed = Player::OnArtifactChanged;
@@ -85,7 +83,6 @@ struct Liandans {
   static void raised(Change& change) { change.recount(); }
   static constexpr auto shop = ShopType::SHOP_LIANDAN_DRAW;
   static constexpr auto full = "TEXT_ALL_LIANDAN_MAX_LEVEL";
-  static constexpr auto dot = Dot::LIANDAN_ENHANCEMENT_AVAILABLE;
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_LIANDAN;
   static constexpr auto title = TitleGroup::LIANDAN;
   static constexpr auto& changed = Player::OnLiandanChanged;
@@ -131,7 +128,7 @@ std::vector<int32> draw(int32 shopId, const Price& price, auto&& paid) {
     drawn.push_back(row->DataId);
     Kind::drawn(change);
   }
-  change.dots({Kind::dot}).raise(Kind::changed);
+  change.raise(Kind::changed);
   return drawn;
 }
 
@@ -154,7 +151,7 @@ void levelUp(AbilityType type, int32 tries) {
     Kind::raised(change);
     if (own->Level == row->MaxLevel) announceMaximum(Kind::maximum, static_cast<int32>(type));
   }
-  change.title(Kind::title).dots({Kind::dot});
+  change.title(Kind::title);
 }
 
 // How many copies can be sold back.
@@ -347,7 +344,6 @@ bool PlayerArtifacts::LevelUpEmblem(EmblemClassType classType, EmblemType type, 
   if (succeeded && level % 5 == 0) change.upload();
   change.recount()
       .title(normal ? TitleGroup::EMBLEM : TitleGroup::EMBLEM_2)
-      .dots({Dot::EMBLEM_OPEN})
       .raise(Player::OnEmblemLevelChanged);
   return succeeded;
 }
@@ -393,7 +389,6 @@ RewardData PlayerArtifacts::DrawRing(int32 shopId, int32 count) {
   if (int64 spent = before - account().Diamond; spent > 0)
     player().PushClientLoggingData(ClientLoggingType::CD_Consume_Dia_Check, ClientLoggingSubType::CD_DRC,
                                    shopId, before, account().Diamond, spent);
-  change.dots({Dot::RING_COLLECTION_OPEN});
   if (draws > 0)
     change.tutorial(TutorialQuestType::ORB_DRAW).quest(AchievementDataId::PERMANENT_DRAW_RING, draws);
   return last;
@@ -416,7 +411,6 @@ bool PlayerArtifacts::LevelUpRing(int32 id) {
       .recount()
       .title(TitleGroup::RING_COLLECTION)
       .tutorial(TutorialQuestType::ORB_LEVELUP)
-      .dots({Dot::RING_COLLECTION_OPEN})
       .raise(Player::OnRingChanged);
   return true;
 }

@@ -8,8 +8,6 @@
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
@@ -43,7 +41,6 @@ void PlayerHero::HeroLevelUp(CreatureType type, int32 dataId) {
   auto hero = dataId < 1 ? store().GetEquippedHero(type) : store().GetHero(type, dataId);
   if (!hero || !tables().GetCreature(hero->DataId)) return;
   Change change;
-  change.dots({HERO_SP_REMAINED});
   int32 gained = 0;
   for (; hero->Level < highestHeroLevel && hero->Exp >= tables().GetLevelTotalEXP(hero->Level + 1);
        ++gained) {
@@ -62,7 +59,6 @@ void PlayerHero::HeroLevelUp(CreatureType type, int32 dataId) {
   for (auto frame : {AchievementDataId::COSTUME_FRAME_LV10000, AchievementDataId::COSTUME_FRAME_LV20000})
     player().checkCostumeFrameAchievement(frame);
   player().checkLevelRewardAchievement();
-  change.dots({NotificationType::HERO_PASSIVE_LEVEL_UP_AVAILABLE});  // his level opens talents
   change.raise(Player::OnStatChanged).raise(Player::OnHeroLevelChanged);
   if (auto equipped = store().GetEquippedHero(knight); type == knight && equipped)
     SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_HERO_LEVEL, equipped->Level);
@@ -91,7 +87,7 @@ void PlayerHero::UpgradeStat(StatType stat, int32 count) {
   constexpr TutorialQuestType quests[] = {TutorialQuestType::LEVEL_STR, TutorialQuestType::LEVEL_HP,
                                           TutorialQuestType::LEVEL_DEX, TutorialQuestType::LEVEL_INT};
   if (stat <= StatType::INT) change.tutorial(quests[static_cast<std::size_t>(stat)], levels);
-  change.dots({HERO_SP_REMAINED}).raise(Player::OnStatChanged);
+  change.raise(Player::OnStatChanged);
 }
 
 // For a hero who stands in the tier behind it.
@@ -143,7 +139,7 @@ void PlayerHero::UpgradeAbility(AbilityType ability, int32 count) {
   for (auto quest : {AchievementDataId::DAILY_GOLD_ENHANCEMENT, AchievementDataId::REPEAT_GOLD_ENHANCEMENT,
                      AchievementDataId::PERMANENT_GOLD_ENHANCEMENT})
     change.quest(quest, bought);
-  change.dots({HERO_ENHANCEMENT_AVAILABLE}).raise(Player::OnAbilityChanged);
+  change.raise(Player::OnAbilityChanged);
 }
 
 void PlayerHero::AdjustMaxHeroAbility() {

@@ -135,7 +135,6 @@ void PlayerJewels::LoadPreset(int32 presetIndex) {
   store().LoadPreset(presetIndex);
   Change()
       .recount()
-      .dots({NotificationType::MASTERY_AVAILABLE})
       .raise(Player::OnSkillDeckChanged)
       .raise(Player::OnMasteryAbilityChanged)
       .raise(Player::OnAssistOptionChanged)

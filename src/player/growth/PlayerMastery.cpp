@@ -3,8 +3,6 @@
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr int32 decks = 3;
@@ -45,7 +43,7 @@ void PlayerMastery::UpdateMasteryDeck(int32 deckIndex) {
   if (deckIndex < 0 || deckIndex >= decks) return;
   store().UpdateMasteryDeckIndex(static_cast<uint8>(deckIndex));
   store().SaveCurrentPresetConfig();
-  Change().recount().dots({MASTERY_AVAILABLE}).raise(Player::OnMasteryAbilityChanged);
+  Change().recount().raise(Player::OnMasteryAbilityChanged);
 }
 
 bool PlayerMastery::LevelUpMastery(int32 groupId, int32 dataId, bool maxTry) {
@@ -71,10 +69,7 @@ bool PlayerMastery::LevelUpMastery(int32 groupId, int32 dataId, bool maxTry) {
   store().UpdateMasteryLevel(deck, groupId, dataId, level + levels);
   Change change;
   if (levels > 0) change.tutorial(TutorialQuestType::MASTERY, levels);
-  change.recount()
-      .dots({MASTERY_AVAILABLE})
-      .raise(Player::OnMasteryAbilityChanged)
-      .raise(Player::OnMasteryPointChanged);
+  change.recount().raise(Player::OnMasteryAbilityChanged).raise(Player::OnMasteryPointChanged);
   return true;
 }
 
@@ -94,7 +89,6 @@ void PlayerMastery::ResetMastery() {
   auditSpent(whole(price.amount), formatText("CD, RMP, val:{0}, cur:{1}", -price.amount, account().Diamond));
   toast("TEXT_MASTERY_RESET_COMPLETE");
   change.recount()
-      .dots({MASTERY_AVAILABLE})
       .raise(Player::OnMasteryAbilityChanged)
       .raise(Player::OnMasteryPointChanged)
       .raise(Player::OnMasteryPointReset);

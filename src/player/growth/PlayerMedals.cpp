@@ -4,7 +4,6 @@
 #include "tables/CommonData.h"
 
 using enum TutorialQuestType;
-using Dot = NotificationType;
 
 namespace {
 
@@ -76,9 +75,7 @@ void PlayerMedals::LevelUpMedal(MedalType type, AbilityType ability, int32 count
       change.tutorial(quest, bought.count);
     if (!advanced) player().checkAchievementRepeatCount(AchievementDataId::EVENT_MASTERY_MEDAL);
   }
-  change.title(advanced ? TitleGroup::MEDAL_2 : TitleGroup::MEDAL)
-      .dots({Dot::MEDAL_PROMOTION_AVAILABLE, Dot::EVENT_MASTERY})
-      .raise(Player::OnMedalChanged);
+  change.title(advanced ? TitleGroup::MEDAL_2 : TitleGroup::MEDAL).raise(Player::OnMedalChanged);
 }
 
 Price PlayerMedals::GetElixirPrice(ElixirType type, CreatureType creature, AbilityType ability) const {
@@ -113,7 +110,5 @@ void PlayerMedals::LevelUpElixir(ElixirType type, CreatureType creature, Ability
         .tutorial(advanced ? AWAKENING_ELIXIR_2 : ELIXIR, bought.count);
   }
   if (advanced) change.title(TitleGroup::ELIXIR_2);
-  change.title(TitleGroup::ELIXIR)
-      .dots({advanced ? Dot::ELIXIR_2_LEVEL_UP_AVAILABLE : Dot::ELIXIR_LEVEL_UP_AVAILABLE})
-      .raise(Player::OnElixirChanged);
+  change.title(TitleGroup::ELIXIR).raise(Player::OnElixirChanged);
 }

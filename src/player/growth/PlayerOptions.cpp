@@ -9,7 +9,6 @@
 #include "tables/CommonData.h"
 
 using enum SystemMsgType;
-using Dot = NotificationType;
 
 namespace {
 
@@ -234,7 +233,7 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
     change.quest(AchievementDataId::PERMANENT_DRAW_BAGUA, series.paidSlots).title(TitleGroup::BAGUA);
     if (series.inDiamonds()) series.audit(ClientLoggingSubType::CD_DBG, ClientLoggingSubType::CD_DBG);
   } else {
-    change.title(TitleGroup::BAGUA_2).dots({Dot::BAGUA_2_DRAW_AVAILABLE});
+    change.title(TitleGroup::BAGUA_2);
   }
   openBaguaPages(type, page);
   change.recount().raise(Player::OnBaguaChanged);

@@ -3,8 +3,6 @@
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 Price passivePrice(const HeroPassiveData& row, int32 level) {
@@ -48,10 +46,7 @@ bool PlayerPets::LevelUpHeroPassiveSkill(int32 creatureId, int32 passiveId, int3
     store().AddHeroPassive(std::make_shared<HeroPassiveProperty>(HeroPassiveProperty{
         player().UserNo(), row->CreatureId, row->PassiveId, static_cast<int16>(reached)}));
   if (reached == highest) announceMaximum(SystemMsgType::LEVEL_UP_HERO_PASSIVE, row->PassiveId);
-  change.recount()
-      .title(TitleGroup::HERO_PASSIVE)
-      .dots({HERO_PASSIVE_LEVEL_UP_AVAILABLE})
-      .raise(Player::OnHeroSkillLevelUp);
+  change.recount().title(TitleGroup::HERO_PASSIVE).raise(Player::OnHeroSkillLevelUp);
   return true;
 }
 
@@ -98,7 +93,6 @@ void PlayerPets::LevelUpPet(int32 petId, int32 count) {
   const PetData* row = tables().findPet(petId);
   if (!pet || !row) return;
   Change change;
-  change.dots({PET_LEVEL_UP_AVAILABLE});
   const int64 before = player().GetItemCount(row->CostGroceryId);
   auto bought = buyLevels(change, pet->Level, row->MaxLevel, count,
                           [&](int32 level) { return petLevelPrice(*row, level); });

@@ -7,8 +7,6 @@
 #include "player/growth/TrainingLine.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 void PlayerTraining::StartTraining(int32 id) {
   const TrainingInfoData& line = tables().GetTrainingInfoData(id);
   auto training = store().GetTraining(id);
@@ -21,7 +19,7 @@ void PlayerTraining::StartTraining(int32 id) {
   else
     store().AddTraining(
         std::make_shared<TrainingProperty>(TrainingProperty{player().UserNo(), id, 0, end, 1}));
-  Change().dots({HERO_TRAINING_AVAILABLE}).raise(Player::OnTrainingChanged);
+  Change().raise(Player::OnTrainingChanged);
 }
 
 void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSec) {
@@ -38,7 +36,6 @@ void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSe
   change.tutorial(TutorialQuestType::TRAINING)
       .quest(AchievementDataId::PERMANENT_HERO_TRAINING)
       .title(TitleGroup::TRAINING)
-      .dots({HERO_TRAINING_AVAILABLE})
       .raise(Player::OnTrainingChanged)
       .raise(Player::OnTrainingCompleted);
 }
@@ -74,7 +71,7 @@ void PlayerTraining::ResetSP() {
   store().UpdateSP(CreatureType::KNIGHT, spent);
   store().ResetHeroStat(CreatureType::KNIGHT);
   auditSpent(whole(price.amount), formatText("CD, STP, val:{0}, cur:{1}", -price.amount, account().Diamond));
-  change.dots({HERO_SP_REMAINED}).raise(Player::OnStatChanged);
+  change.raise(Player::OnStatChanged);
 }
 
 Price PlayerTraining::GetMedalResetPrice() const {
@@ -95,5 +92,5 @@ void PlayerTraining::ResetMedal() {
   player().UpdateItem(ItemType::GROCERY, stones->Id, refund);
   toast("TEXT_MEDAL_RESET_COMPLETED");
   audit("RM, cost:{0}, cur:{1}, honor:{2}", price.amount, price.owned(), refund);
-  change.upload().dots({MEDAL_PROMOTION_AVAILABLE}).raise(Player::OnMedalChanged);
+  change.upload().raise(Player::OnMedalChanged);
 }

@@ -13,7 +13,6 @@
 #include "tables/CommonData.h"
 
 using enum AchievementType;
-using enum NotificationType;
 using enum REWARD_STATE;
 
 namespace {
@@ -61,7 +60,7 @@ void reach(const AchievementData& step, const AchievementProperty& quest) {
     tellProgress("TEXT_TUTORIAL_QUEST_COMPLETED", step, quest);
   setState(quest.Id, COMPLETED);
   if (step.Type == ACHIEVEMENT_TITLE && anew) {
-    Change().dots({CHARACTER_TITLE_UNLOCK}).raise(Player::OnCharacterTitleLevelChanged);
+    Change().raise(Player::OnCharacterTitleLevelChanged);
     if (std::string id = GooglePlayIds::TryGetAchievement(quest.Id); !id.empty())
       SocialManager::Instance->SetPlatformAchievement(id, 100);
   }
@@ -159,7 +158,6 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
   if (!quest) return;
   const int32 subId = quest->SubId;
   Change change;
-  change.dots({MAIL_REMAINED});  // some rewards lie among the mail
   Claim claim;
   // The days of the special event are steps without a reward of their own.
   if (id == specialAttendance) {
@@ -179,10 +177,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
              id, subId);
   change.raise(Player::OnEquipmentCollected)
       .raise(Player::OnAccessoryCollected)
-      .raise(Player::OnPromotionChanged)
-      .dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED)
-      .dots(EQUIPMENT_COLLECTION_REWARD, HERO_PROMOTION_REWARD)
-      .dots(EQUIPMENT_DRAW_WEAPON_REWARD, EQUIPMENT_DRAW_EARRING_REWARD);
+      .raise(Player::OnPromotionChanged);
   if (claim.diamonds < 1) return;
   if (claim.count == 1) {
     ClientLogging::Send(
@@ -198,7 +193,6 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
 
 void PlayerQuests::GiveAllAchievementReward(AchievementType type) {
   Change change;
-  change.dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_COMPLETED);
   Claim claim;
   for (const AchievementData& step : tables().GetAchievementDatasByType(type)) claim.all(step.Id);
   claim.type = type;
@@ -247,7 +241,7 @@ void PlayerQuests::checkAchievementResetTime() {
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_PAID));
   if (!any) return;
   checkAchievementRepeatCount(AchievementDataId::NONE);
-  Change().dots({ACHIEVEMENT_DAILY_COMPLETED}).raise(Player::OnDailyAchievementReset);
+  Change().raise(Player::OnDailyAchievementReset);
 }
 
 // What was reached and not claimed comes by mail.
@@ -278,12 +272,6 @@ void PlayerQuests::checkEventSeason() {
 void PlayerQuests::countEventDay() {
   DoQuest(specialAttendance, 1);
   GiveAchievementReward(specialAttendance, 1);
-}
-
-void PlayerQuests::checkNotification() {
-  Change()
-      .dots({BUFF_ADS_READY, EVENT_PRIZE_ENTRY, TERRITORY_TAX_AVAILABLE})
-      .dots(ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_EVENT_PLAYTIME_COMPLETED);
 }
 
 void PlayerQuests::InvokeContentsOpen(NotificationType type) { Player::OnContentsOpen(type); }

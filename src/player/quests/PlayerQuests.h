@@ -23,7 +23,6 @@ class PlayerQuests {
   void checkAchievementResetTime();  // daily quests begin anew
   void checkEventSeason();           // the festival's quests, passes and days, once its season is another one
   void countEventDay();
-  void checkNotification();
   void InvokeContentsOpen(NotificationType type);
 
   // Some achievements follow the player's state. They are brought up to it here, and never go back.

@@ -342,9 +342,7 @@ void PlayerTitles::ActivateTitleAchievement(int32 achievementId) {
   if (!isReached(achievementId)) return;
   player().GiveAchievementReward(achievementId, 1);
   PopupCharacterTitleText(achievementId, 0);
-  change.recount()
-      .dots({NotificationType::CHARACTER_TITLE_UNLOCK})
-      .raise(Player::OnCharacterTitleLevelChanged);
+  change.recount().raise(Player::OnCharacterTitleLevelChanged);
 }
 
 void PlayerTitles::PopupCharacterTitleText(int32 achievementId, int32 subId) {

@@ -97,7 +97,6 @@ void PlayerQuests::checkLevelRewardAchievement() {
     const AchievementData* reward = tables().GetAchievementData(id, 0);
     if (!reward || !isRunning(id) || reward->TargetCount > heroLevel()) return;
     DoQuest(id, 1);
-    Change().dots({NotificationType::MAIL_REMAINED});
   });
 }
 

@@ -9,7 +9,6 @@
 #include "tables/CommonData.h"
 
 using enum AchievementDataId;
-using Dot = NotificationType;
 
 namespace {
 
@@ -148,12 +147,8 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
     countQuests(change, *kind, draws);
     raiseDrawLevel(*kind, draws);
   }
-  if (shop->ShopType == ShopType::SHOP_ACCESSORY_DRAW)
-    change.recount().dots(Dot::EQUIPMENT_DRAW_RING_REWARD, Dot::EQUIPMENT_DRAW_EARRING_REWARD);
-  if (shop->ShopType == ShopType::SHOP_EQUIPMENT_DRAW)
-    change.dots(Dot::EQUIPMENT_DRAW_WEAPON_REWARD, Dot::EQUIPMENT_DRAW_ARMOR_REWARD);
-  change.dots(Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, Dot::ACCESSORY_SYNTHESIS_EARRING_AVAILABLE)
-      .raise(Player::OnEquipmentChanged, kind->slot);
+  if (shop->ShopType == ShopType::SHOP_ACCESSORY_DRAW) change.recount();
+  change.raise(Player::OnEquipmentChanged, kind->slot);
   return drawn;
 }
 
@@ -180,7 +175,6 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
     const DrawKind& kind = *kindOf(DrawType::DRAW_SKILL);
     countQuests(change, kind, whole(shop->Reward.Value));
     raiseDrawLevel(kind, whole(shop->Reward.Value));
-    change.dots({Dot::EQUIPMENT_DRAW_SKILL_REWARD});
   }
   change.raise(Player::OnSkillCountChanged, 0);
   return drawn;

@@ -112,7 +112,6 @@ bool PlayerShop::PrizeEntry() {
   auditUse(shop->ContentQuotaType, shop->ContentQuotaSubType,
            formatText("UQ, EVP, cur:{0}",
                       player().GetQuotaLeft(shop->ContentQuotaType, shop->ContentQuotaSubType)));
-  change.dots({NotificationType::EVENT_PRIZE_ENTRY});
   send(PrizeEntryReqPacket{}, change.receipt());
   return true;
 }
@@ -148,7 +147,6 @@ bool PlayerShop::GetJackpotReward(int32 ratio) {
   if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_JACKPOT") ||
       !enter(change, *shop, "CG, EJ, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}"))
     return false;
-  change.dots({NotificationType::EVENT_JACKPOT});
 
   double prob = tables().GetEventJackpotRatio(ratio);
   int32 roll = chance().range(1, 100);

@@ -8,8 +8,6 @@
 #include "player/shop/Summons.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 // Takes what a row of a shop costs. Only groceries buy what can be bought so many times.
@@ -78,7 +76,6 @@ void sell(Change& change, const ShopData& shop, int32 times) {
     case ItemType::PASSIVE_SKILL:
       player().GiveReward(reward);
       change.quest(AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL)
-          .dots({SKILL_PASSIVE_TRANSCENDENCE_AVAILABLE})
           .raise(Player::OnSkillChanged, reward.DataId);
       return;
     default:
@@ -117,7 +114,6 @@ bool payProduct(const std::string& productId, IapPurchaseType currency, std::str
   Change change;
   double before = price.owned();
   change.pay(price);
-  change.dots({TERRITORY_VORN_SHOP_AVAILABLE});
   audit(line, price.itemId, -price.amount, price.owned(), productId, before);
   return true;
 }

@@ -8,7 +8,6 @@
 #include "tables/CommonData.h"
 
 using enum IapType;
-using Dot = NotificationType;
 
 namespace {
 
@@ -64,8 +63,7 @@ void renewPeriod(const IapData& product, ChargingIntervalType interval) {
 void deliverPackage(Change& change, const IapData& product, const PackageData& package) {
   mailContents(product);
   renewPeriod(product, package.ChargingIntervalType);
-  if (isGift(product))
-    change.dots({Dot::DAILY_FREE_PACKAGE, Dot::EVENT_DAILY_FREE_PACKAGE}).raise(Player::OnPackageExpired);
+  if (isGift(product)) change.raise(Player::OnPackageExpired);
   if (product.IapType == IAP_LEAGUE_PACKAGE) {
     change.recount();
     store().RemoveItem(ItemType::LEAGUE_PACKAGE, product.DataId);
@@ -182,7 +180,6 @@ void deliver(const IapData& product) {
       break;
     case IAP_PASS_PACKAGE:
     case IAP_EVENT_PASS_PACKAGE:
-      change.dots({Dot::ACHIEVEMENT_PASS_COMPLETED, Dot::ACHIEVEMENT_EVENT_PASS_COMPLETED});
       toast("TEXT_PURCHASE_SUCCESS");
       break;
     case IAP_COSTUME:

@@ -12,12 +12,10 @@ namespace {
 
 GuildMemberGrade gradeOf(const Guild::Member& member) { return GuildRules::gradeOf(*member.MemberProp); }
 
-// Dots and bonuses depend on the guild, on its level and on the player's grade.
+// Bonuses depend on the guild, on its level and on the player's grade.
 void followGuild() {
-  using enum NotificationType;
   if (!player().ConnectSuccessReceived()) return;
-  Change().recount().dots({GUILD_ATTENDANCE_REWARD, GUILD_ASSAULT_QUOTA_REMAINED,
-                           GUILD_ASSAULT_REVENGE_QUOTA_REMAINED, GUILD_SHOP_AVAILABLE, RELIC_WAR_AVAILABLE});
+  Change().recount();
 }
 
 // Lists from outside may hold nothing in a place.
@@ -140,7 +138,6 @@ void Guild::take(const GuildMemberListNotifyPacket& message) {
       for (const auto& member : MemberList)
         if (member->MemberProp->UserNo == entry->MemberProp->UserNo) *member = *entry;
   }
-  if (message.NotifyReason == Changed) Change().dots({NotificationType::GUILD_SHOP_AVAILABLE});
   std::ranges::stable_sort(MemberList, {}, [](const auto& member) { return member->MemberProp->Grade; });
   const bool concernsHim = std::ranges::any_of(message.MemberList, [](const auto& entry) {
     return entry && entry->MemberProp && entry->MemberProp->UserNo == player().UserNo();
@@ -166,11 +163,7 @@ void Guild::take(const SearchGuildResPacket& message) {
 void Guild::take(const GuildAccountBookNotifyPacket& message) {
   AccountBookList = withoutGaps(message.AccountBookList);
 }
-void Guild::take(const GuildAssaultNotifyPacket& message) {
-  AssaultList = withoutGaps(message.PropList);
-  if (player().ConnectSuccessReceived())
-    Change().dots({NotificationType::GUILD_ASSAULT_REVENGE_QUOTA_REMAINED});
-}
+void Guild::take(const GuildAssaultNotifyPacket& message) { AssaultList = withoutGaps(message.PropList); }
 void Guild::take(const GuildBuffNotifyPacket& message) {
   BuffList = withoutGaps(message.BuffList);
   GuildBuffChangedEvent();

@@ -10,8 +10,6 @@
 #include "records/messages/Lottery.h"
 #include "tables/CommonData.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr std::size_t longestList = 15;
@@ -36,7 +34,6 @@ const std::vector<Chat>* PlayerChat::GetChatList(ChatType type) const {
 
 void PlayerChat::ClearChatList(ChatType type) {
   if (GetChatList(type)) lists_[static_cast<std::size_t>(type)].clear();
-  Change().dots(NEW_CHATTING, NEW_SYSTEM_CHATTING);
 }
 
 void PlayerChat::takeChat(const ChatNotifyPacket& message) {
@@ -49,7 +46,13 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
     lists_[static_cast<std::size_t>(line.Type)].push_back(line);
   }
   for (auto& lines : lists_) keepLast(lines, longestList);
-  Change().dots(NEW_CHATTING, NEW_SYSTEM_CHATTING).raise(Player::OnChatChanged);
+  toldSomething();
+}
+
+// Its own dot goes out when the player looks, whatever he leaves unread.
+void PlayerChat::toldSomething() {
+  ContentsNotification::Instance->UpdateNotification(NotificationType::NEW_CHATTING);
+  Change().raise(Player::OnChatChanged);
 }
 
 // The game itself speaks in the open chat.
@@ -64,13 +67,12 @@ void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   }
   list.back().CostumeId = costumeOfLast;
   keepLast(list, longestAfterNews);
-  Change().dots({NEW_CHATTING, NEW_SERVER_CHATTING, NEW_SYSTEM_CHATTING}).raise(Player::OnChatChanged);
+  toldSomething();
 }
 
 void PlayerChat::takeLotteryDraw(const LotteryDrawResultsNotifyPacket& message) {
   LotteryWinnings = message.NextLotteryWinnings;
   store().UpdateLotteryNumbers(0);
-  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});
   if (!player().IsContentQuotaOpen(ContentQuotaType::LOTTERY, 1)) return;
   std::string numbers = GetText("TEXT_TODAY_LOTTERY_NUMBERS", message.LotteryNumbers);
   if (message.WinnerList.empty())
@@ -87,7 +89,6 @@ void PlayerChat::takeLotteryInfo(const LotteryInfoNotifyPacket& message) {
   PrevLotteryNumber = message.PrevLotteryNumber;
   PrevLotteryWinnersCount = static_cast<int32>(message.PrevWinnerList.size());
   if (!message.PrevWinnerList.absent()) LotteryWinner = joined(message.PrevWinnerList);
-  Change().dots({LOTTERY_FREE_QUOTA_REMAINED});  // he may have missed a draw, and with it lost his ticket
 }
 
 void PlayerChat::takePrizeEntry(const PrizeEntryResultsNotifyPacket& message) {
@@ -122,7 +123,7 @@ void PlayerChat::npcSays(std::string content) {
   line.ItemGrade = ItemGrade::GRADE_None;
   line.DataId = 1;
   lists_[static_cast<std::size_t>(ChatType::AI_CHAT)].push_back(line);
-  Change().dots({NEW_NPC_CHATTING}).raise(Player::OnChatChanged);
+  Change().raise(Player::OnChatChanged);
 }
 
 void PlayerChat::ShowTutorialChat() {

@@ -38,5 +38,6 @@ class PlayerChat {
  private:
   void announce(std::vector<std::string> lines, int32 costumeOfLast = 0);
   void npcSays(std::string content);
+  void toldSomething();
   std::vector<Chat> lists_[5];  // by ChatType
 };

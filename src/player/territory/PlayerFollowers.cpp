@@ -7,7 +7,6 @@
 #include "player/shop/GradeRoll.h"
 #include "player/territory/MonsterRace.h"
 
-using enum NotificationType;
 using Progress = FollowerQuestProgressState;
 
 namespace {
@@ -74,7 +73,7 @@ void PlayerFollowers::refreshFollowerQuest() {
     const FollowerQuestData* row = drawQuest();
     if (!row) break;
     setQuest(slot, *row, Progress::NOT_CONFIRM);
-    change.dots({FOLLOWER_CONTENT_REMAINING}).raise(Player::OnFollowerQuestChanged);
+    change.raise(Player::OnFollowerQuestChanged);
   }
   store().UpdateFollowerQuestUpdateTime(serverTime());
 }
@@ -110,7 +109,7 @@ void PlayerFollowers::GetFollowerQuestReward(int32 index) {
   player().GiveReward(row->Reward);
   player().ShowItemAcquisitionNotification(row->Reward);
   audit("AD, FQ, val:{0}, cur:{1}, data:{2}", row->Reward.Value, account().Diamond, row->Id);
-  change.dots({FOLLOWER_CONTENT_REMAINING}).raise(Player::OnFollowerQuestChanged);
+  change.raise(Player::OnFollowerQuestChanged);
 }
 
 Price PlayerFollowers::GetRecruitmentPrice() const {
@@ -144,10 +143,7 @@ void PlayerFollowers::HireFollower(ItemGrade grade) {
     store().AddFollower(
         std::make_shared<FollowerProperty>(FollowerProperty{player().UserNo(), number, 1, 1}));
   audit("HFR, grade:{0}, Count:{1}", number, store().GetFollower(number)->Count);
-  Change()
-      .tutorial(TutorialQuestType::FOLLOWER)
-      .dots({FOLLOWER_CONTENT_REMAINING})
-      .raise(Player::OnFollowerQuestChanged);
+  Change().tutorial(TutorialQuestType::FOLLOWER).raise(Player::OnFollowerQuestChanged);
 }
 
 void PlayerFollowers::CreateMonsterRaceInfo() {
@@ -168,9 +164,7 @@ void PlayerFollowers::GiveMonsterRaceReward(int32 rank) {
   player().GiveReward(prize.ItemType, prize.DataId, prize.Value, true);
   audit("AD, MR, val:{0}, cur:{1}", prize.Value, account().Diamond);
   resetMonsterRaceInfo();
-  change.tutorial(TutorialQuestType::MONSTER_RACE)
-      .dots({MONSTER_RACE_FREE_QUOTA_REMAINED})
-      .raise(Player::OnMonsterRaceChanged);
+  change.tutorial(TutorialQuestType::MONSTER_RACE).raise(Player::OnMonsterRaceChanged);
 }
 
 void PlayerFollowers::PickRandomCard(int32 dataId) {

@@ -6,8 +6,6 @@
 #include "player/account/Quota.h"
 #include "player/territory/Buildings.h"
 
-using enum NotificationType;
-
 namespace {
 
 constexpr CreatureType soldierType = CreatureType::SOLDIER;
@@ -54,9 +52,7 @@ bool PlayerTerritory::LevelUpBuilding(int32 building, int32 level) {
   if (building == farmBuilding && level == 1)
     change.quest(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)
         .raise(Player::OnTutorialCompleted, AchievementDataId::TUTORIAL_CONSTRUCT_FARM);
-  change.recount()
-      .dots({TERRITORY_BUILDING_LEVEL_UP_AVAILABLE, TERRITORY_TAX_AVAILABLE})
-      .raise(Player::OnTerritoryBuildingChanged);
+  change.recount().raise(Player::OnTerritoryBuildingChanged);
   return true;
 }
 
@@ -89,9 +85,7 @@ void PlayerTerritory::HireSoldier(int32 dataId) {
   const CreatureData* creature = tables().GetCreature(row->CreatureId);
   toast("TEXT_NOTIFICATION_TERRITORY_SOLDIER_HIRED_SUCCESSFULLY",
         creature ? GetText(creature->NameAlias) : "");
-  change.title(TitleGroup::SOLDIER)
-      .dots({TERRITORY_SOLDIER_HIRE_AVAILABLE, TERRITORY_SOLDIER_LEVELUP_AVAILABLE})
-      .raise(Player::OnHeroChanged, soldierType);
+  change.title(TitleGroup::SOLDIER).raise(Player::OnHeroChanged, soldierType);
 }
 
 bool PlayerTerritory::LevelupSoldier(int32 dataId) {
@@ -106,9 +100,7 @@ bool PlayerTerritory::LevelupSoldier(int32 dataId) {
   if (!change.pay(GetSoldierPrice(*row))) return false;
   store().AddHeroLevel(soldierType, row->CreatureId, 1);
   // The sum of their levels may have opened a bonus.
-  change.recount()
-      .dots({TERRITORY_SOLDIER_LEVELUP_AVAILABLE})
-      .raise(Player::OnSoldierLevelChanged, soldierType);
+  change.recount().raise(Player::OnSoldierLevelChanged, soldierType);
   return true;
 }
 

@@ -36,7 +36,6 @@ class EventPopupMastery : public View {
   void getReward(int32 id, const RewardData& reward) {
     if (!isReached(id)) return;
     player().GiveAchievementReward(id, 1);
-    Change().dots({NotificationType::EVENT_MASTERY});
     showRewardFlight(reward, masteryReward->node().canvasPosition());
     dirty();
   }

@@ -30,7 +30,6 @@ class UIContentsLotteryTicket : public View {
     redrawOn(reply<LotteryDrawResultsNotifyPacket>());
     listen(reply<BuyLotteryTicketsResPacket>(), [this] {
       toast("TEXT_BUY_LOTTERY_TICKECT_COMPLETED");
-      Change().dots({NotificationType::LOTTERY_FREE_QUOTA_REMAINED});
       firstNumber = 0;
       dirty();
     });

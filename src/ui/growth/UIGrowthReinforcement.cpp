@@ -42,10 +42,7 @@ class UIGrowthReinforcement : public GrowthPanel {
               .changes = {&Player::OnAbilityChanged},
               .paysWith = gold(0),
               .help = "character"});
-    scaleFactorList->rememberAt(Reserved::ReinforcementStep, [this] {
-      dirty();
-      ContentsNotification::Instance->UpdateNotification(NotificationType::HERO_ENHANCEMENT_AVAILABLE);
-    });
+    scaleFactorList->rememberAt(Reserved::ReinforcementStep, [this] { dirty(); });
   }
 
   void updateItemList() override {

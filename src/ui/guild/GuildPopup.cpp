@@ -47,7 +47,6 @@ class GuildPopup : public StackPopup {
     memberPoints->value = [] {
       return ownMembership() ? static_cast<double>(ownMembership()->GuildFunds) : 0;
     };
-    Change().dots({NotificationType::GUILD_SHOP_AVAILABLE});
   }
 
   void OnActivated() override {

@@ -139,14 +139,15 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
   };
   player().UpdateMoney(1e6, 0);
   store().UpdateSP(CreatureType::KNIGHT, 3);
-  ContentsNotification::Instance->UpdateNotification(NotificationType::HERO_SP_REMAINED);
+  Change();
   game->wait(0.1);
   EXPECT_EQ(dots("menuObjList/GROWTH"), "red");
   EXPECT_EQ(dots("btnMainMenu"), "red");
   EXPECT_GT(game->await("GROWTH_LEVEL/Notify").opacity, 0);
   EXPECT_GT(game->await("GROWTH_REINFORCEMENT/Notify2").opacity, 0);
-  for (auto red : {NotificationType::HERO_SP_REMAINED, NotificationType::HERO_TRAINING_AVAILABLE})
-    ContentsNotification::Instance->RemoveNotification(red);
+  store().UpdateSP(CreatureType::KNIGHT, -3);
+  store().UpdateMaxStage(training - 1);
+  Change();
   game->play("tap GROWTH_LEVEL");
   EXPECT_EQ(dots("menuObjList/GROWTH"), "blue");
 }
