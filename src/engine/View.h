@@ -6,7 +6,6 @@
 //     ROWS((ItemWiget, itemList))
 //
 //     void created() override {
-//       redrawOn(Player::OnArtifactChanged);
 //       summonBtn1->clicked = [this] { draw(1); };
 //     }
 //     void redraw() override {
@@ -165,20 +164,25 @@ class View : public Component, public PartHolder {
  public:
   // Says that what it shows has changed: it is redrawn once before drawing. When it appears it is, anyway.
   void dirty() { dirty_ = true; }
+  // The same for all views. The game says it after each change of the player's state and each message.
+  static void allDirty() { ++news_; }
   template <class... Args>
-  void redrawOn(Event<Args...>& event) {
+  void redrawOn(Event<Args...>& event) {  // of anything else
     listen(event, [this] { dirty(); });
   }
 
   void bind() override { bindParts(node()); }
   void settle() final {
     bool appeared = std::exchange(appeared_, false);
-    if (std::exchange(dirty_, false) || appeared) redraw();
+    const bool news = std::exchange(seen_, news_) != news_;
+    if (std::exchange(dirty_, false) || appeared || news) redraw();
   }
 
  protected:
   virtual void redraw() {}
 
  private:
+  inline static uint32 news_ = 0;
+  uint32 seen_ = 0;
   bool dirty_ = true;
 };

@@ -9,6 +9,7 @@
 #include "base/ReadNumber.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "engine/View.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
 #include "net/DummyClientManager.h"
@@ -342,6 +343,7 @@ void NetworkManager::onReceived(const Packet& packet) {
     if (resumeToken_.empty()) return GiveUp(fmt::format("{} can't be read", message->name));
     logError("{} can't be read", message->name);
   }
+  View::allDirty();
   networkLoading(*message);
 }
 

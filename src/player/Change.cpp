@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Engine.h"
+#include "engine/View.h"
 #include "player/Rules.h"
 #include "player/account/Quota.h"
 #include "player/growth/Bonuses.h"
@@ -90,6 +91,7 @@ void Change::commit() {
   innermost_ = nullptr;
   if (all.recount) player().updateAbilityOption();
   if (player().ConnectSuccessReceived()) ContentsNotification::Instance->UpdateAll();
+  View::allDirty();
   for (const auto& call : all.calls) call->run();
   if (all.upload) store().SendAll();
 }

@@ -64,10 +64,8 @@ class Watched : public PlayerFixture {
 };
 
 TEST_F(Watched, aRedrawChangesNothing) {
-  auto earn = [] { player().UpdateMoney(7, 0); };
-  EXPECT_TRUE(finds("Purse/Text: \"100\" becomes \"107\"", earn));
-  widget<ShownGold>("Purse").redrawOn(Player::OnMoneyAcquired);
-  EXPECT_EQ(foundWhen(earn), "");
+  EXPECT_TRUE(finds("Purse/Text: \"100\" becomes \"107\"", [] { store().UpdateMoney(7, 0); }));
+  EXPECT_EQ(foundWhen([] { player().UpdateMoney(7, 0); }), "");
 }
 
 TEST_F(Watched, whatAButtonShowsIsTaken) {

@@ -24,11 +24,6 @@ struct Tier {
 
 class DamageRewardPopup : public StackPopup {
  public:
-  void created() override {
-    redrawOn(bonusesChanged);
-    redrawOn(Player::OnStageReached);
-  }
-
   void Show(std::function<std::vector<Tier>()> tiers) {
     tiers_ = std::move(tiers);
     redraw();

@@ -31,7 +31,6 @@ class DevilsWorldDetailPopup : public StackPopup {
   }
 
   void created() override {
-    redrawOn(Player::OnDevilsWorldQuotaChanged);
     listen(Battle::OnBattleChanged, [this](BattleContentsType type) {
       if (type == mode) Hide();
     });

@@ -17,8 +17,6 @@ constexpr Quota claims{ContentQuotaType::DAILY_DUEL_REWARD};
 class DuelRankingReward : public StackPopup {
  public:
   void created() override {
-    redrawOn(reply<ConnectRankingNotifyPacket>());
-    redrawOn(Player::OnDuelQuotaChanged);
     listen(reply<GetDuelRankingRewardSuccessResPacket>(),
            [this](const GetDuelRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());

@@ -31,9 +31,6 @@ class DungeonDetailPopup : public StackPopup {
   }
 
   void created() override {
-    redrawOn(Player::OnDungeonQuotaChanged);
-    redrawOn(Player::OnDungeonStageReached);
-    redrawOn(bonusesChanged);
     listen(Battle::OnBattleChanged, [this](BattleContentsType type) {
       if (type == mode) Hide();
     });

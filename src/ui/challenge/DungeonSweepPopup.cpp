@@ -22,9 +22,6 @@ class DungeonSweepPopup : public StackPopup {
   }
 
   void created() override {
-    redrawOn(Player::OnDungeonQuotaChanged);
-    redrawOn(Player::OnDungeonStageReached);
-    redrawOn(bonusesChanged);
     btnLeft->clicked = [this] { choose(runs_ - 1); };
     btnLeft10->clicked = [this] { choose(runs_ - 10); };
     btnRight->clicked = [this] { choose(runs_ + 1); };

@@ -21,7 +21,6 @@ class RaidRankingReward : public StackPopup {
   }
 
   void created() override {
-    redrawOn(reply<ConnectRaidRankingNotifyPacket>());
     listen(reply<GetRaidRankingRewardSuccessResPacket>(),
            [this](const GetRaidRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());

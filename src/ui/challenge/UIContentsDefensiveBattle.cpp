@@ -16,11 +16,6 @@ class UIContentsDefensiveBattle : public View {
   ROWS((ItemWiget, itemList))
   PARTS((Label, leftQuota))
 
-  void created() override {
-    redrawOn(Player::OnTowerQuotaChanged);
-    redrawOn(bonusesChanged);
-  }
-
   void redraw() override {
     leftQuota->setText(quotaLine(entriesOf(mode)));
     std::vector<const DefensiveBattleData*> walls;

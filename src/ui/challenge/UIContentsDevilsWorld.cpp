@@ -13,11 +13,6 @@ namespace {
 
 class UIContentsDevilsWorld : public View {
  public:
-  void created() override {
-    redrawOn(Player::OnDevilsWorldQuotaChanged);
-    redrawOn(Player::OnStageReached);
-  }
-
  private:
   ROW(ItemWiget, (Label, bossName), (BossFrame, bossFrame), (Label, maxDamage), (Label, leftQuota),
       (Node, notify, "Button_Challenge/Notify"), (LockCover, locked),

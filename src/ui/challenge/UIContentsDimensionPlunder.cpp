@@ -26,8 +26,6 @@ void plunder(const Button& button, const std::function<void()>& rule) {
 class UIContentsDimensionPlunder : public View {
  public:
   void created() override {
-    redrawOn(Player::OnDimensionPlunderChanged);
-    redrawOn(Player::OnStageReached);
     plunderAllBtn->clicked = [this] {
       plunder(*plunderAllBtn, [] { player().PlunderDimensionResourcesAll(); });
     };

@@ -19,10 +19,6 @@ constexpr int refreshSeconds = 5;
 class UIContentsDuel : public View {
  public:
   void created() override {
-    redrawOn(Player::OnDuelQuotaChanged);
-    redrawOn(reply<ConnectRankingNotifyPacket>());
-    redrawOn(reply<SearchDuelTargetSuccessResPacket>());
-    redrawOn(reply<RequestDuelSuccessResPacket>());
     listen(reply<FinishDuelNotifyPacket>(), &UIContentsDuel::search);
     btnRefresh->clicked = [this] { refreshTargetList(); };
     btnHelp->clicked = [] { showHelp("duel"); };

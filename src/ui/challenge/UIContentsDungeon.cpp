@@ -11,12 +11,6 @@ namespace {
 
 class UIContentsDungeon : public View {
  public:
-  void created() override {
-    redrawOn(Player::OnDungeonQuotaChanged);
-    redrawOn(Player::OnDungeonStageReached);
-    redrawOn(Player::OnStageReached);
-  }
-
  private:
   ROW(ItemWiget, (Image, bossImg), (Label, bossName, "BossName"), (RewardLine, reward), (RewardLine, reward2),
       (Label, leftQuota), (Node, event), (Node, notify, "Button_Challenge/Notify"), (LockCover, locked),

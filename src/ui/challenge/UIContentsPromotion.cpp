@@ -28,7 +28,6 @@ std::string bonusOf(const MilitaryRankData& rank) {
 class UIContentsPromotion : public View {
  public:
   void created() override {
-    redrawOn(Player::OnPromotionChanged);
     menuList->chosen = [this](int) { dirty(); };
   }
 
@@ -41,6 +40,8 @@ class UIContentsPromotion : public View {
   PARTS((TabStrip, menuList), (ScrollView, scroll), (UICharacterWidget, champion), (Label, championName),
         (Label, championBonus), (Label, ranksWon))
 
+  const Node* shown_ = nullptr;  // the list has been moved to it
+
   void redraw() override {
     markWaitingRewards();
     const int32 group = menuList->current() + 1;
@@ -52,7 +53,7 @@ class UIContentsPromotion : public View {
       drawRank(row, rank, &rank == next);
       if (!toDo && (&rank == next || isReached(rank.AchievementId))) toDo = &row.node();
     });
-    if (toDo) scroll->show(*toDo);
+    if (toDo && std::exchange(shown_, toDo) != toDo) scroll->show(*toDo);
 
     const MilitaryRankData& shown = next ? *next : ranks[ranks.size() - 1];
     ranksWon->setText(formatText("{0}/{1}", (next ? next : ranks.end()) - ranks.begin(), ranks.size()));

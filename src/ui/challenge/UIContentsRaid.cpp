@@ -19,9 +19,7 @@ constexpr auto mode = BattleContentsType::RAID;
 class UIContentsRaid : public View {
  public:
   void created() override {
-    redrawOn(Player::OnRaidQuotaChanged);
     redrawOn(Battle::OnRaidResult);
-    redrawOn(reply<ConnectRaidRankingNotifyPacket>());
     listen(reply<RaidResultSuccessResPacket>(), [this](const RaidResultSuccessResPacket& result) {
       const RaidChallengeRewardData* tier = tables().GetRaidChallengeReward(result.RaidId, result.Damage);
       if (result.IsSweep && isShown() && tier)

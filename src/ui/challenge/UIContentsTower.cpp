@@ -17,8 +17,6 @@ constexpr auto mode = BattleContentsType::TOWER;
 class UIContentsTower : public View {
  public:
   void created() override {
-    redrawOn(Player::OnTowerQuotaChanged);
-    redrawOn(bonusesChanged);
     redrawOn(Battle::OnTowerResult);
     listen(reply<TowerResultResPacket>(), [this](const TowerResultResPacket& result) {
       if (result.IsSweep && isShown() && result.Reward && result.Reward->Value > 0)

@@ -24,7 +24,6 @@ int32 shownLeft(const Quota& quota) {
 class UIContentsWorldBoss : public View {
  public:
   void created() override {
-    redrawOn(Player::OnWorldBossDamagePropChanged);
     redrawOn(WorldBossContext::HpChangedEvent);
     redrawOn(WorldBossContext::EnteredEvent);
     listen(Player::OnWorldBossQuotaChanged, [this] { offerEntry(true); });

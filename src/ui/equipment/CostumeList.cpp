@@ -55,11 +55,7 @@ void Purchase(const ShopData& offer) {
 
 }  // namespace
 
-void CostumeList::created() {
-  seller_.emplace(*this, currency_);
-  redrawOn(Player::OnCostumeChanged);
-  redrawOn(Player::OnStageReached);
-}
+void CostumeList::created() { seller_.emplace(*this, currency_); }
 
 void CostumeList::redraw() {
   std::vector<const ShopData*> offers;

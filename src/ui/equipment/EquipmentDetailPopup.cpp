@@ -38,8 +38,6 @@ void EquipmentDetailPopup::Show(int32 id) {
 }
 
 void EquipmentDetailPopup::created() {
-  redrawOn(Player::OnEquipmentChanged);
-  redrawOn(Player::OnEquipmentCountChanged);
   leftArrowBtn->clicked = [this] { moveEquipment(previous); };
   rightArrowBtn->clicked = [this] { moveEquipment(next); };
   enhanceBtn->SetAction([this](int tries) { enhancement(tries); });

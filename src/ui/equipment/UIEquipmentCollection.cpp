@@ -12,9 +12,7 @@ class PieceCollections : public CollectionList {
   static constexpr bool accessories = type == CollectionType::ACCESSORY;
 
   void created() override {
-    describe(
-        {.changes = {&Player::OnEquipmentCollected, &Player::OnAccessoryCollected, &Player::OnCostumeChanged},
-         .paysWith = player().GetEquipmentCollectionPrice(type, 1)});
+    describe({.paysWith = player().GetEquipmentCollectionPrice(type, 1)});
     if (!accessories) whenPoor = LevelButton::WhenPoor::Grey;
   }
 

@@ -18,8 +18,6 @@ class EquipmentPanel : public GrowthPanel {
   void setUp(EquipmentType first, std::string_view opensAt) {
     first_ = first;
     describe({.opensAt = opensAt});
-    redrawOn(Player::OnEquipmentChanged);
-    redrawOn(Player::OnEquipmentCountChanged);
     menuList->chosen = [this](int) { dirty(); };
 
     btnSynthesizeAll->clicked = [this] { OnClickSynthesizeAll(); };
@@ -47,7 +45,6 @@ class EquipmentPanel : public GrowthPanel {
   }
 
   void frame() override {
-    GrowthPanel::frame();
     btnEnhancementAll->setInteractable(isUp(enhancementDot(equipmentType())));
     btnSynthesizeAll->setInteractable(isUp(synthesisDot(equipmentType())));
   }

@@ -15,8 +15,6 @@ class EventPopupCostume : public View {
         (PriceButton, btnPurchase), (Node, purchased))
   ROWS((Ability, abilityList))
 
-  void created() override { redrawOn(Player::OnCostumeChanged); }
-
   void redraw() override {
     const ShopData* shop =
         tables().GetShopData(ShopType::SHOP_COSTUME_EVENT, tables().ruleInt("EVENT_COSTUME_SHOP_ID"));

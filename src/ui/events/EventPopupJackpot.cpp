@@ -12,7 +12,6 @@ class EventPopupJackpot : public View {
         (Label, jackpotReward), (Label, leftQuota), (Label, quotaDesc))
 
   void created() override {
-    redrawOn(Player::OnEventJackpotChanged);
     jackpotSlider->changed = [this](float) { dirty(); };
     btnDraw->button->clicked = [this] {
       player().GetJackpotReward(ratio());

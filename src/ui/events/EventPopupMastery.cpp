@@ -14,8 +14,6 @@ class EventPopupMastery : public View {
   PARTS((Slider, slider), (Label, sliderText, "slider/Text"), (Label, mission), (Label, masteryReward),
         (Button, btnReward), (Node, done))
 
-  void created() override { redrawOn(Player::OnMedalChanged); }
-
   void redraw() override {
     const EventMasteryData* mastery = tables().GetEventMastery(tables().ruleInt("ENABLE_EVENT_MASTERY"));
     const AchievementData* step = mastery ? tables().GetAchievementData(mastery->AchievementId, 0) : nullptr;

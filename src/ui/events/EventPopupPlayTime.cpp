@@ -39,7 +39,6 @@ class PlayTimeList : public QuestList {
 class EventPopupPlayTime : public View {
   PARTS((Label, dayText), (PlayTimeList, itemList))
 
-  void created() override { redrawOn(Player::OnDailyAchievementReset); }
   void redraw() override {
     dayText->setText(GetText("TEXT_DAY", today()));
     itemList->dirty();

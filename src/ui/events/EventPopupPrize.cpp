@@ -31,7 +31,6 @@ class EventPopupPrize : public View {
   ROWS((ItemWiget, itemList))
 
   void created() override {
-    redrawOn(Player::OnEventPrizeChanged);
     listen(reply<PrizeEntryResPacket>(), &EventPopupPrize::showNumber);
     listen(reply<PrizeEntryResultsNotifyPacket>(), &EventPopupPrize::showWinner);
     btnDraw->button->clicked = [this] {

@@ -37,8 +37,6 @@ class UIContentsFollower : public View {
         (Label, nextQuestRefreshTime), (Label, leftQuota))
 
   void created() override {
-    redrawOn(Player::OnFollowerQuestChanged);
-    redrawOn(Player::OnFollowerQuestCompleted);
     btnRecruitmentFree->button->clicked = [] { recruit(true); };
     btnRecruitmentPaid->button->clicked = [] { recruit(false); };
   }

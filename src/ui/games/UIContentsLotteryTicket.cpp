@@ -26,8 +26,6 @@ class UIContentsLotteryTicket : public View {
         (Label, prevLotteryWinners))
 
   void created() override {
-    redrawOn(reply<LotteryInfoNotifyPacket>());
-    redrawOn(reply<LotteryDrawResultsNotifyPacket>());
     listen(reply<BuyLotteryTicketsResPacket>(), [this] {
       toast("TEXT_BUY_LOTTERY_TICKECT_COMPLETED");
       firstNumber = 0;

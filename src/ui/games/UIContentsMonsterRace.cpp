@@ -15,7 +15,6 @@ class UIContentsMonsterRace : public View {
   PARTS((Button, startBtn), (Label, leftQuota), (Label, refill), (Toggle, toggleRaceOff))
 
   void created() override {
-    redrawOn(Player::OnMonsterRaceChanged);
     startBtn->clicked = [this] { startRace(); };
     remember(*toggleRaceOff, Reserved::SkipMonsterRace);
   }

@@ -32,8 +32,6 @@ class UIContentsRandomCard : public View {
   ROWS((ItemWiget, objList), (Buff, buffDescList))
   PARTS((Label, leftQuota), (Label, quotaDesc), (Node, noBuff))
 
-  void created() override { redrawOn(Player::OnPickRandomCardQuotaChanged); }
-
   void shown() override {
     start(turnCardsUp());
     start(followTheClock());

@@ -29,7 +29,6 @@ class UIContentsRoulette : public View {
         (Label, leftQuota), (Label, refill))
 
   void created() override {
-    redrawOn(Player::OnRouletteQuotaChanged);
     btnRolling->clicked = [this] { Roll(false); };
     btnRollingAd->clicked = [this] { RollAd(); };
     remember(*claimAllOff, Reserved::RouletteAtOnce);

@@ -24,8 +24,6 @@ class EquipJewelPopup : public StackPopup {
   JewelType type_ = JewelType::RUBY;
   int32 instanceId_ = 0;
 
-  void created() override { redrawOn(Player::OnJewelSlotChanged); }
-
   void redraw() override {
     const auto worn = wornJewels(type_);
     itemList.fill(jewelSlots, [&](ItemWiget& row, int place) {

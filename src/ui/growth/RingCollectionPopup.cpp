@@ -23,7 +23,6 @@ class RingCollectionPopup : public StackPopup {
   };
   ROWS((ItemWiget, itemList))
 
-  void created() override { redrawOn(Player::OnRingChanged); }
   void redraw() override { itemList.fill(tables().GetRingCollections(), show); }
 
   static void show(ItemWiget& row, const RingCollectionData& collection) {

@@ -21,7 +21,7 @@ class UIAwakeningJewelCraft : public GrowthPanel {
   JewelType type() const { return static_cast<JewelType>(menuList->current()); }
 
   void created() override {
-    describe({.changes = {&Player::OnJewelListChanged}, .help = "jewel_craft"});
+    describe({.help = "jewel_craft"});
     menuList->chosen = [this](int) { dirty(); };
     craftJewelBtn->clicked = [this] {
       const auto tab = static_cast<std::size_t>(menuList->current());

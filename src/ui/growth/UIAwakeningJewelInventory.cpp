@@ -34,8 +34,7 @@ class UIAwakeningJewelInventory : public GrowthPanel {
   }
 
   void created() override {
-    describe({.changes = {&Player::OnJewelListChanged}, .help = "jewel_inventory"});
-    redrawOn(Player::OnJewelSlotChanged);
+    describe({.help = "jewel_inventory"});
     listen(Player::OnJewelDeckChanged, [this] { select(none); });
     jewelBtns->chosen = [this](int) { updatePage(); };
     presetBtns->chosen = [this](int preset) { player().ChangeJewelPreset(page(), preset); };

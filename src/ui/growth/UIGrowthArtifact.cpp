@@ -77,9 +77,7 @@ class UIGrowthArtifact : public GrowthPanel {
   const Kind& kind() const { return *twin(&artifacts, &liandans); }
 
   void created() override {
-    describe({.opensAt = kind().opensAt,
-              .changes = {&kind().changed},
-              .paysWith = (player().*kind().drawPrice)(1)});
+    describe({.opensAt = kind().opensAt, .paysWith = (player().*kind().drawPrice)(1)});
     listen(kind().tried, [this](bool succeeded) {
       if (lastTried_) lastTried_->showTry(succeeded);
     });

@@ -43,7 +43,6 @@ class UIGrowthBagua : public GrowthPanel {
 
   void created() override {
     describe({.opensAt = twin("CONTENTS_LIMIT_FOR_BAGUA", "CONTENTS_LIMIT_FOR_BAGUA_2"),
-              .changes = {&Player::OnBaguaChanged},
               .paysWith = baguaDrawPrice(type(), 0),
               .help = helpOfPage[0]});
     listen(Player::OnHigherBaguaAcquired, &UIGrowthBagua::checkHigherBaguaAcquisition);

@@ -19,8 +19,7 @@ class UIGrowthDimensionSword : public GrowthPanel {
   PARTS((TabStrip, menuList))
 
   void created() override {
-    describe(
-        {.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_SWORD", .changes = {&Player::OnDimensionSwordChanged}});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_SWORD"});
     menuList->mayChoose = [](int tab) {
       return firstSwordOf(tab) && stageAdmits(firstSwordOf(tab)->OpenStageNo);
     };

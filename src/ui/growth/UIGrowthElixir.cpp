@@ -10,11 +10,7 @@ namespace {
 class UIGrowthElixir : public GrowthPanel {
   ROWS((LevelRow, itemList))
 
-  void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_ELIXIR",
-              .changes = {&Player::OnElixirChanged},
-              .paysWith = diamonds(0)});
-  }
+  void created() override { describe({.opensAt = "CONTENTS_LIMIT_FOR_ELIXIR", .paysWith = diamonds(0)}); }
 
   void updateItemList() override { itemList.fill(tables().GetElixirInfoDatas(ElixirType::NORMAL), show); }
 

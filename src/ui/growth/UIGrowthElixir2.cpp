@@ -34,9 +34,7 @@ class UIGrowthElixir2 : public GrowthPanel {
   AbilityType current_ = DAMAGE;
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_ELIXIR_2",
-              .changes = {&Player::OnElixirChanged},
-              .paysWith = groceries("ITEM_FLAME_ORB", 0)});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_ELIXIR_2", .paysWith = groceries("ITEM_FLAME_ORB", 0)});
     actionBtn->onHold(
         [this](int count) {
           player().LevelUpElixir(ElixirType::ADVANCED, CreatureType::KNIGHT, current_, count);

@@ -37,9 +37,7 @@ class UIGrowthEmblem : public GrowthPanel {
   }
 
   void created() override {
-    describe({.opensAt = kind().opensAt,
-              .changes = {&Player::OnEmblemChanged, &Player::OnEmblemLevelChanged},
-              .help = kind().help});
+    describe({.opensAt = kind().opensAt, .help = kind().help});
     leftBtn->clicked = [this] { turnPage(-1); };
     rightBtn->clicked = [this] { turnPage(1); };
     summonHold->SetAction([this](int count) { summonEmblem(count); });

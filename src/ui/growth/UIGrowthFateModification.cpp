@@ -40,7 +40,6 @@ class UIGrowthFateModification : public GrowthPanel {
 
   void created() override {
     describe({.opensAt = twin("CONTENTS_LIMIT_FOR_FATE_MODIFICATION", "CONTENTS_LIMIT_FOR_DEVILS_WORLD"),
-              .changes = {&Player::OnAssistOptionChanged},
               .paysWith = fateDrawPrice(type()),
               .help = twin("assist_opt", "assist_opt_2")});
     listen(Player::OnHigherAssistOptionAcquired,

@@ -56,9 +56,7 @@ class UIGrowthHeroPassive : public GrowthPanel {
   std::vector<Lease> effectList_;
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_HERO_PASSIVE",
-              .changes = {&Player::OnHeroSkillLevelUp, &Player::OnHeroLevelChanged},
-              .paysWith = groceries("ITEM_SOUL_STONE", 0)});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_HERO_PASSIVE", .paysWith = groceries("ITEM_SOUL_STONE", 0)});
   }
   void hidden() override { stopEffect(); }
 

@@ -42,7 +42,7 @@ class UIGrowthLevel : public GrowthPanel {
   PARTS((Label, textStatPoint), (Button, btnReset), (StepStrip, scaleFactorList))
 
   void created() override {
-    describe({.changes = {&Player::OnStatChanged}});
+    describe({});
     scaleFactorList->rememberAt(Reserved::StatPointStep, [this] { dirty(); });
     btnReset->clicked = [] {
       PricePopup::ask("ResetStatPoint",

@@ -54,8 +54,7 @@ class UIGrowthMastery : public GrowthPanel {
   Lease levelUpEffect_;
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_MASTERY",
-              .changes = {&Player::OnMasteryPointChanged, &Player::OnMasteryAbilityChanged}});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_MASTERY"});
     listen(Player::OnMasteryPointReset, [this] { select(0, 0); });
     btnHideLevelUpFrame->clicked = [this] { select(0, 0); };
     levelUpBtn->clicked = [this] { levelUp(false); };

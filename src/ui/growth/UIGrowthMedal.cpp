@@ -31,7 +31,7 @@ class UIGrowthMedal : public GrowthPanel {
   Kind kind() const { return twin(medals, beasts); }
 
   void created() override {
-    describe({.opensAt = kind().opensAt, .changes = {&Player::OnMedalChanged}});
+    describe({.opensAt = kind().opensAt});
     btnReset->node().setActive(!isAdvanced());
     btnReset->clicked = [] { showResetContentsLevelUp(ResettableContents::MEDAL); };
   }

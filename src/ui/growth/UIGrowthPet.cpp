@@ -29,10 +29,8 @@ class UIGrowthPet : public GrowthPanel {
   ROWS((ItemWiget, itemList))
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_PET",
-              .changes = {&Player::OnPetChanged, &Player::OnEquippedPetChanged},
-              .paysWith = groceries("ITEM_WILD_ESSENCE", 0),
-              .help = "pet"});
+    describe(
+        {.opensAt = "CONTENTS_LIMIT_FOR_PET", .paysWith = groceries("ITEM_WILD_ESSENCE", 0), .help = "pet"});
   }
 
   void updateItemList() override { itemList.fill(tables().GetPetDatas(), show); }

@@ -38,10 +38,7 @@ class UIGrowthReinforcement : public GrowthPanel {
   PARTS((StepStrip, scaleFactorList))
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_REINFORCEMENT",
-              .changes = {&Player::OnAbilityChanged},
-              .paysWith = gold(0),
-              .help = "character"});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_REINFORCEMENT", .paysWith = gold(0), .help = "character"});
     scaleFactorList->rememberAt(Reserved::ReinforcementStep, [this] { dirty(); });
   }
 

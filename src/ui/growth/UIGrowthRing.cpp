@@ -20,7 +20,7 @@ class UIGrowthRing : public GrowthPanel {
         (Node, ready, "collectionBtn/Notify"), (Button, extractionBtn))
 
   void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_RING", .changes = {&Player::OnRingChanged}, .help = "ring"});
+    describe({.opensAt = "CONTENTS_LIMIT_FOR_RING", .help = "ring"});
     summonHold->SetAction([this](int count) { summonRing(count); });
     extractionBtn->clicked = [] { player().ExtractRingCost(); };
     collectionBtn->clicked = [] { openPopup("RingCollectionPopup"); };

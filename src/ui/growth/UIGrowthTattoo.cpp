@@ -39,7 +39,6 @@ class UIGrowthTattoo : public GrowthPanel {
 
   void created() override {
     describe({.opensAt = twin("CONTENTS_LIMIT_FOR_TATTOO", "CONTENTS_LIMIT_FOR_RAID_2"),
-              .changes = {&Player::OnTattooChanged},
               .paysWith = tattooDrawPrice(type(), 0),
               .help = twin("tattoo", "tattoo_2")});
     listen(Player::OnHigherTattooAcquired, &UIGrowthTattoo::checkHigherTattooAcquisition);

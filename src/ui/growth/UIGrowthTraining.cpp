@@ -59,9 +59,7 @@ class UIGrowthTraining : public GrowthPanel {
 
   double shownSeconds_ = 0;  // that all lines together have left
 
-  void created() override {
-    describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING", .changes = {&Player::OnTrainingChanged}});
-  }
+  void created() override { describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING"}); }
   void shown() override { start(scrollToLastLine()); }
 
   // The lines that are done pile up above those that matter.
@@ -73,7 +71,6 @@ class UIGrowthTraining : public GrowthPanel {
 
   // Each second may make the end cheaper.
   void frame() override {
-    GrowthPanel::frame();
     if (secondsLeft() != shownSeconds_) dirty();
   }
 

@@ -11,8 +11,6 @@ namespace {
 
 class GuildAccountBookPopup : public StackPopup {
  public:
-  void created() override { redrawOn(reply<GuildAccountBookNotifyPacket>()); }
-
  protected:
   void redraw() override {
     empty->setActive(Guild::Instance->AccountBookList.empty());

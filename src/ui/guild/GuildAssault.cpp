@@ -18,10 +18,7 @@ namespace {
 // The battle takes the use and fights, once the server has agreed.
 class GuildDuelPopup : public StackPopup {
  public:
-  void created() override {
-    redrawOn(Player::OnGuildAssaultQuotaChanged);
-    listen(reply<RequestDuelSuccessResPacket>(), &GuildDuelPopup::Hide);
-  }
+  void created() override { listen(reply<RequestDuelSuccessResPacket>(), &GuildDuelPopup::Hide); }
 
  protected:
   GuildDuelPopup(Quota quota, const char* quotaAlias) : quota_(quota), quotaAlias_(quotaAlias) {}
@@ -94,8 +91,6 @@ class GuildAssaultRevengePopup : public GuildDuelPopup {
 
   void created() override {
     GuildDuelPopup::created();
-    redrawOn(reply<GuildAssaultNotifyPacket>());
-    redrawOn(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>());
     btnTargets->clicked = [] { askForRanking("RankingPopup", ofGuilds); };
   }
 

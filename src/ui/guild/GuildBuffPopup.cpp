@@ -16,8 +16,6 @@ namespace {
 class GuildBuffPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(reply<GuildInfoNotifyPacket>());
-    redrawOn(reply<GuildMemberListNotifyPacket>());
     redrawOn(Guild::GuildBuffChangedEvent);
     listen(reply<PROTOCOL::PURCHASE_GUILD_BUFF_RES>(), [] { toast("TEXT_GUILD_BUFF_PURCHASE_COMPLETED"); });
     guildPoints->value = [] { return static_cast<double>(Guild::Instance->GuildProp.GuildFunds); };

@@ -11,10 +11,7 @@ namespace {
 
 class GuildInvitationPopup : public StackPopup {
  public:
-  void created() override {
-    redrawOn(reply<RefuseGuildInvitationResPacket>());
-    redrawOn(received<GuildInvitationListNotifyPacket>());
-  }
+  void created() override { redrawOn(received<GuildInvitationListNotifyPacket>()); }
 
   // Also when an officer of another guild accepts him.
   void frame() override {

@@ -13,8 +13,6 @@ namespace {
 class GuildListPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(reply<GetGuildRecommendationResPacket>());
-    redrawOn(reply<SearchGuildResPacket>());
     listen(reply<ApplyGuildResPacket>(), [this] {
       if (isShown() && account().GuildNo < 1) toast("TEXT_APPLY_GUILD_WAITING_OK");
     });

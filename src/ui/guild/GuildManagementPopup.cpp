@@ -72,14 +72,6 @@ class ModifyGuildInfo : public View {
 
 class AcceptGuildAdmission : public View {
  public:
-  void created() override {
-    redrawOn(reply<GuildAdmissionWaitingListNotifyPacket>());
-    redrawOn(reply<AcceptGuildAdmissionResPacket>());
-    redrawOn(reply<AcceptGuildAdmissionNotifyPacket>());
-    redrawOn(reply<RefuseGuildAdmissionResPacket>());
-    redrawOn(reply<RefuseGuildAdmissionNotifyPacket>());
-  }
-
  protected:
   void redraw() override {
     const auto& applicants = Guild::Instance->AdmissionWaitingList;

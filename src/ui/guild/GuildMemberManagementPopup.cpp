@@ -9,8 +9,6 @@
 using enum GuildMemberGrade;
 
 void GuildMemberManagementPopup::created() {
-  redrawOn(reply<GuildInfoNotifyPacket>());
-  redrawOn(reply<GuildMemberListNotifyPacket>());
   actionBtnList->chosen = [this](int) { chosen_ = true; };
   confirmBtn->clicked = [this] { confirmAction(); };
   listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_RES>(), [this] { finish("TEXT_ACTION_COMPLETED"); });

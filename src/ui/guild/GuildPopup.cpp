@@ -24,14 +24,7 @@ constexpr const char* relicWarRule = "CONTENTS_LIMIT_FOR_RELIC_WAR";
 class GuildPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(reply<CreateGuildResPacket>());
-    redrawOn(reply<ApplyGuildResPacket>());
-    redrawOn(reply<GuildInfoNotifyPacket>());
-    redrawOn(reply<GuildMemberListNotifyPacket>());
-    redrawOn(reply<ChangeGuildNoticeResPacket>());
-    redrawOn(reply<PROTOCOL::DISBAND_GUILD_RES>());
     redrawOn(Guild::GuildBuffChangedEvent);
-    redrawOn(Player::OnGuildAttendanceRewardChanged);
     listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), [this] { tellParting("TEXT_GUILD_LEAVE_OK"); });
     listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), [this] { tellParting("TEXT_GUILD_BANISHED"); });
     listen(reply<WorldMapInfoResPacket>(), [](const WorldMapInfoResPacket& map) {

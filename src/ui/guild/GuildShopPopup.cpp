@@ -16,9 +16,6 @@ int64 ownPoints() { return ownMembership() ? ownMembership()->GuildFunds : 0; }
 class GuildShopPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(Player::OnGuildShopQuotaChanged);
-    redrawOn(reply<GuildInfoNotifyPacket>());
-    redrawOn(reply<GuildMemberListNotifyPacket>());
     listen(reply<PROTOCOL::BUY_GUILD_SHOP_ITEM_RES>(), [] { toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX"); });
     memberPoints->value = [] { return static_cast<double>(ownPoints()); };
   }

@@ -14,7 +14,6 @@ class CharacterAppearanceMenu : public StackPopup {
 
   void created() override {
     helmetVisible->changed = [](bool on) { player().UpdateHelmetVisible(on); };
-    redrawOn(Player::OnAppearanceChanged);
   }
 
   void redraw() override {

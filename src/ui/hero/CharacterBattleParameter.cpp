@@ -38,11 +38,6 @@ class CharacterBattleParameter : public View {
   };
   ROWS((ItemWiget, itemList))
 
-  void created() override {
-    redrawOn(bonusesChanged);
-    redrawOn(Player::OnStatChanged);
-  }
-
   void redraw() override {
     const BattleParameter* hero = player().Fight.hero;
     if (!hero) return;

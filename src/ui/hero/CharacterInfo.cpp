@@ -25,8 +25,6 @@ class CharacterInfo : public StackPopup {
     btnUserNameModification->clicked = [] { openOnTop("ChangeUserName"); };
     btnAppearance->clicked = [] { openPopup("CharacterAppearanceMenu"); };
     btnDetail->clicked = [] { HeroDetailPopup::Show(player().GetMainHero()->DataId); };
-    redrawOn(Player::OnNicknameChanged);
-    redrawOn(Player::OnStageReached);
   }
 
   void Hide() override {

@@ -50,8 +50,6 @@ class CharacterTitlePopup : public StackPopup {
   auto kinds() { return std::ranges::subrange(menuList->tabs.begin() + 1, menuList->tabs.end()); }
 
   void created() override {
-    redrawOn(Player::OnCharacterTitleLevelChanged);
-    redrawOn(Player::OnStageReached);
     menuList->chosen = [this](int) {
       titleFrame->setPosition(1);
       seeks_ = true;

@@ -37,7 +37,6 @@ class CharacterTitleProgressFrame : public View {
       (Label, value, "Slider/Text"))
   ROWS((Item, barList))
 
-  void created() override { redrawOn(Player::OnCharacterTitleLevelChanged); }
   void redraw() override {
     barList.fill(bars(), [](Item& row, const Bar& bar) {
       const auto earned = static_cast<double>(bar.share.earned), total = static_cast<double>(bar.share.total);

@@ -16,7 +16,6 @@ class CostumeBorderFrame : public View {
       (PriceButton, purchaseBtn, "Button_Purchase"), (Button, equipBtn, "Button_Equip"), (Node, worn, "Worn"))
   ROWS((ItemWiget, itemList))
 
-  void created() override { redrawOn(Player::OnCostumeFrameChanged); }
   void frame() override {
     if (std::exchange(player().FrameUnlockNotification, false)) dirty();
   }

@@ -16,8 +16,6 @@ class HeroActiveSkill : public HeroDetailPanel {
         (Label, cooltimeText), (Label, enhancementLevelText), (MaterialCounter, material),
         (LevelButton, enhancementBtn), (LockCover, mask))
 
-  void created() override { redrawOn(Player::OnSkillLevelUp); }
-
   void redraw() override {
     const CreatureData& hero = window().creature();
     const SkillData* skill = tables().GetSkillData(SkillType::ACTIVE, hero.Type, hero.ActiveSkillId);

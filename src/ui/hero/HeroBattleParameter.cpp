@@ -14,11 +14,6 @@ namespace {
 class HeroBattleParameter : public HeroDetailPanel {
   ROWS((StatRow, itemList))
 
-  void created() override {
-    redrawOn(bonusesChanged);
-    redrawOn(Player::OnStatChanged);
-  }
-
   void redraw() override {
     using enum AbilityType;
     if (window().hero().Level == 0) return;

@@ -35,7 +35,6 @@ void HeroDetailPopup::created() {
     PopupManager::Instance->ShowPopup<ExpScrollPopup>("ExpScrollPopup")
         ->SetHeroInfo(creature().Type, creatureId_);
   };
-  redrawOn(Player::OnHeroLevelChanged);
 }
 
 // He learns while he is looked at.

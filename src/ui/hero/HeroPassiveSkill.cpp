@@ -33,12 +33,6 @@ class HeroPassiveSkill : public HeroDetailPanel {
   ROWS((ItemWiget, itemList))
   PARTS((MaterialCounter, materialItemCount), (LockCover, locked))
 
-  void created() override {
-    redrawOn(Player::OnHeroSkillLevelUp);
-    redrawOn(Player::OnHeroLevelChanged);
-    redrawOn(Player::OnStageReached);
-  }
-
   void redraw() override {
     const int32 heroId = window().creature().Id;
     const Price price = player().GetHeroPassivePrice(heroId, 1);

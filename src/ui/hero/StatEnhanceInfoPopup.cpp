@@ -71,8 +71,6 @@ void StatEnhanceInfoPopup::Show(AbilityType ability) {
   popup->dirty();
 }
 
-void StatEnhanceInfoPopup::created() { redrawOn(Player::OnStageReached); }
-
 void StatEnhanceInfoPopup::redraw() {
   titleText->setText(GetAbilityText(ability_, AbilityFormulaType::NONE));
   showAbilityIcon(*abilityIcon, ability_);

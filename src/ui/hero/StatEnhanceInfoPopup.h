@@ -12,7 +12,6 @@ class StatEnhanceInfoPopup : public StackPopup {
   static void Show(AbilityType ability);
 
  protected:
-  void created() override;
   void redraw() override;
 
  private:

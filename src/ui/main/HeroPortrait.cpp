@@ -8,11 +8,6 @@ namespace {
 
 class HeroPortrait : public View {
  public:
-  void created() override {
-    redrawOn(Player::OnCostumeChanged);
-    redrawOn(Player::OnAppearanceChanged);
-  }
-
   bool set(std::string_view attribute, std::string_view value) override {
     if (attribute == "rides") rides_ = value == "yes";
     return attribute == "rides";

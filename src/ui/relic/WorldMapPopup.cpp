@@ -23,9 +23,6 @@ constexpr float zoomStep = 2.5f;
 
 void WorldMapPopup::created() {
   listen(reply<RelicInfoResPacket>(), &WorldMapPopup::takeDetail);
-  redrawOn(Player::OnRelicWarQuotaChanged);
-  redrawOn(Player::OnStageReached);
-  redrawOn(reply<GuildInfoNotifyPacket>());
   // A new week has begun, and with it everybody's war.
   listen(reply<ConnectRelicWarNotifyPacket>(), [this] {
     if (isShown()) send(WorldMapInfoReqPacket{});

@@ -7,8 +7,6 @@
 #include "ui/shared/RewardFlight.h"
 
 void AttendanceCalendar::created() {
-  redrawOn(Player::OnAttendanceAvailable);
-  redrawOn(bonusesChanged);
   btnGet->clicked = [this] { getReward(); };
 }
 

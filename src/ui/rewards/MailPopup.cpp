@@ -41,7 +41,6 @@ std::vector<const AchievementData*> levelRewards() {
 }  // namespace
 
 void MailPopup::created() {
-  redrawOn(Player::OnMailChanged);
   listen(reply<ReceiveMailItemSuccessRes>(), &MailPopup::celebrate);
   btnGetAll->clicked = [this] { getItemAll(); };
 }

@@ -16,7 +16,6 @@ void adOrFree(Component& screen, std::function<void()> earned) {
 namespace {
 
 class FilmSign : public View {
-  void created() override { redrawOn(Player::OnAdsBuffChanged); }
   void redraw() override { node().opacity = player().AdsRemoved() ? 0 : 1; }
 };
 

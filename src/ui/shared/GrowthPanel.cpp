@@ -11,8 +11,6 @@ void GrowthPanel::describe(const Descriptor& panel) {
   opensAt_ = panel.opensAt;
   help_ = panel.help;
   setPaysWith(panel.paysWith);
-  redrawOn(Player::OnStageReached);
-  for (Event<>* change : panel.changes) redrawOn(*change);
   if (help_.empty()) return;
   Node* button = node().find("btnHelp");
   if (!button) return logError("{} has no btnHelp", node().path());
@@ -26,11 +24,6 @@ void GrowthPanel::setPaysWith(const Price& currency) {
   const bool grocery = currency.currency == ItemType::GROCERY;
   box->setActive(grocery);  // gold and diamonds stand in the menu's top bar
   if (grocery) box->get<ItemInfoWidget>()->SetGrocery(currency.itemId);
-}
-
-void GrowthPanel::frame() {
-  const double owned = paysWith_.owned();
-  if (std::exchange(owned_, owned) != owned) dirty();
 }
 
 void GrowthPanel::redraw() {

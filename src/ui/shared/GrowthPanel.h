@@ -3,22 +3,19 @@
 //   class UIGrowthPet : public GrowthPanel {
 //     void created() override {
 //       describe({.opensAt = "CONTENTS_LIMIT_FOR_PET",
-//                 .changes = {&Player::OnPetChanged, &Player::OnEquippedPetChanged},
 //                 .paysWith = groceries("ITEM_WILD_ESSENCE", 0),
 //                 .help = "pet"});
 //     }
 //     void updateItemList() override { ... }
 //   };
 //
-// It is drawn anew when it appears, after one of its changes, when the player has more or less of what it
-// pays with, and when a content opens. Its template is a PanelFrame: see ui/shared/GrowthPanel.xml.
+// Its template is a PanelFrame: see ui/shared/GrowthPanel.xml.
 //
 // Twins are one class. The second stands in the menu with type="ADVANCED" and takes its own descriptor:
 // describe(twin(normal, advanced)).
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/View.h"
 #include "player/Price.h"
@@ -27,12 +24,10 @@ class GrowthPanel : public View {
  public:
   struct Descriptor {
     std::string_view opensAt = {};  // the rule with the stage; until then the cover "locked" lies over it
-    std::vector<Event<>*> changes = {};  // events with values go through redrawOn
-    Price paysWith = {};                 // a grocery is counted in "moneyInfo", where there is one
-    std::string_view help = {};          // the pages that "btnHelp" opens
+    Price paysWith = {};            // a grocery is counted in "moneyInfo", where there is one
+    std::string_view help = {};     // the pages that "btnHelp" opens
   };
 
-  void frame() override;
   bool set(std::string_view attribute, std::string_view value) override;
 
  protected:
@@ -53,6 +48,5 @@ class GrowthPanel : public View {
 
   std::string opensAt_, help_;
   Price paysWith_;
-  double owned_ = 0;
   bool advanced_ = false;
 };

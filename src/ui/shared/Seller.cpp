@@ -9,7 +9,6 @@
 Seller::Seller(View& screen, IapPurchaseType currency) : currency(currency), screen_(screen) {
   screen.redrawOn(IAPManager::PurchaseBegunEvent);
   screen.redrawOn(IAPManager::PurchaseCompletedEvent);
-  screen.redrawOn(Player::OnPackageExpired);
 }
 
 void Seller::offer(PriceButton& button, const IapData& product) {

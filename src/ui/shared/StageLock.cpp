@@ -8,8 +8,6 @@ int32 StageLock::stage() const { return rule_.empty() ? 0 : tables().ruleInt(rul
 
 bool StageLock::admits() const { return stageAdmits(stage()); }
 
-void StageLock::created() { redrawOn(Player::OnStageReached); }
-
 void StageLock::redraw() { mask->setActive(!isStageReached(stage())); }
 
 bool StageLock::set(std::string_view attribute, std::string_view value) {

@@ -15,7 +15,6 @@ class StageLock : public View {
   bool admits() const;
 
   bool set(std::string_view attribute, std::string_view value) override;
-  void created() override;
 
  protected:
   void redraw() override;

@@ -27,11 +27,6 @@ class AdList : public View {
     return attribute == "sells" && readName(value, kind_);
   }
 
-  void created() override {
-    redrawOn(Player::OnAdsRewardChanged);
-    redrawOn(Player::OnAdsBuffChanged);
-  }
-
   void redraw() override {
     const TableRows<IapData> products = productsOf(kind_);
     adsList.fill(static_cast<int>(products.size()), [&](AdsItemWiget& row, int place) {

@@ -21,8 +21,6 @@ class DiamondList : public View {
     return attribute == "currency" && readName(value, seller_.currency);
   }
 
-  void created() override { redrawOn(Player::OnShopDiamondsBonusQuotaChanged); }
-
   void redraw() override {
     itemList.fill(productsOf(IAP_DIAMOND), [this](ItemWiget& row, const IapData& product) {
       row.picture->setSprite("UI_CommonIcon", product.IconImg);

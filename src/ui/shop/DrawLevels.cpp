@@ -92,8 +92,6 @@ class EquipmentDrawReward : public StackPopup {
       (Node, locked, "Button_Reward/Locked"))
   ROWS((ItemWiget, itemList))
 
-  void created() override { redrawOn(Player::OnEquipmentDrawLevelUp); }
-
   void redraw() override {
     title->setText(titleOf(drawType_, "GIFT"));
     picture->setSprite("UI_Summon", nameOf(drawType_));

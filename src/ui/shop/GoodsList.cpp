@@ -24,10 +24,7 @@ class GoodsList : public View {
     return attribute == "sells" && readName(value, shop_);
   }
 
-  void created() override {
-    redrawOn(Player::OnAdsRewardChanged);  // comes with each new day, as the goods do
-    listen(Player::OnItemPurchased, &GoodsList::AddEquipmentDropInfo);
-  }
+  void created() override { listen(Player::OnItemPurchased, &GoodsList::AddEquipmentDropInfo); }
 
   void redraw() override {
     std::vector<const ShopData*> goods;

@@ -27,8 +27,6 @@ class LimitedPackagePopup : public StackPopup {
   ROWS((MenuItemWidget, menuItemList))
 
   void created() override {
-    redrawOn(Player::OnLeaguePackageExpired);
-    redrawOn(Player::OnStageReached);
     listen(IAPManager::PurchaseCompletedEvent, [this](bool success, const std::string&) {
       if (success) currentId_.clear();
     });

@@ -30,14 +30,6 @@ class PackageList : public View {
     return true;
   }
 
-  void created() override {
-    redrawOn(Player::OnVipExpired);
-    redrawOn(Player::OnIapAbilityGranted);
-    redrawOn(Player::OnAdsExpired);
-    redrawOn(Player::OnStageReached);
-    redrawOn(Player::OnLeaguePackageExpired);
-  }
-
   // Passes and offers of the leagues tell how long they last.
   void frame() override {
     if (!std::ranges::count(kinds_, IAP_VIP) && !std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))

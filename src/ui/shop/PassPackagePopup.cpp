@@ -13,7 +13,6 @@ class PassPackagePopup : public StackPopup {
   ROWS((Tab, notificationList, "Window/Content/menuList"))
 
   void created() override {
-    redrawOn(Player::OnStageReached);
     menuList->chosen = [this](int tab) {
       tracks->show(static_cast<PassType>(tab));
       dirty();

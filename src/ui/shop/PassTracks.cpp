@@ -56,7 +56,6 @@ bool PassTracks::set(std::string_view attribute, std::string_view value) {
 }
 
 void PassTracks::created() {
-  redrawOn(Player::OnDailyAchievementReset);
   btnAllReceived->clicked = [this] { getAllReward(); };
 }
 

@@ -40,8 +40,6 @@ class UIShopDraw : public View {
   ROWS((Sample, samples))
 
   void created() override {
-    redrawOn(Player::OnEquipmentDrawLevelUp);
-    redrawOn(Player::OnStageReached);
     menuList->mayChoose = [](int tab) { return tab != accessoryTab || stageAdmits(accessoryRule); };
     menuList->chosen = [this](int) { dirty(); };
     summonerBtn->clicked = [] { SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME); };

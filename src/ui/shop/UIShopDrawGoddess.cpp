@@ -16,7 +16,6 @@ class UIShopDrawGoddess : public View {
         (TabStrip, costumeBtnList), (Node, costumeChangedEffect))
 
   void created() override {
-    redrawOn(Player::OnEquipmentDrawLevelUp);
     costumeBtnList->setCount(Goddess::gowns);
     costumeBtnList->chosen = [this](int tab) { changeCostume(tab + 1); };
   }

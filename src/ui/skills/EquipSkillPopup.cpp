@@ -11,8 +11,6 @@ void EquipSkillPopup::Show(SkillType type, int32 skillId) {
 }
 
 void EquipSkillPopup::created() {
-  redrawOn(Player::OnSkillSlotChanged);
-  redrawOn(Player::OnStageReached);
   itemList->tapped = [this](int slot) { changeSkill(slot); };
 }
 

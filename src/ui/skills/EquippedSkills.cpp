@@ -38,10 +38,6 @@ void EquippedSkills::created() {
   presetShortCut->clicked = [] {
     if (mayOpenMenu()) openPopup("PresetSelectPopup");
   };
-  redrawOn(Player::OnSkillDeckChanged);
-  redrawOn(Player::OnSkillSlotChanged);
-  redrawOn(Player::OnSkillSlotEnabledChanged);
-  redrawOn(Player::OnStageReached);
   redrawOn(Battle::OnBattleChanged);
   changeAutoMode(DataGame::Instance->clientStoredData.AutoSkill);
 }

@@ -65,10 +65,6 @@ class PresetSelectPopup : public StackPopup {
   ROWS((Section, content))
 
   void created() override {
-    for (Event<>* event :
-         {&Player::OnSkillDeckChanged, &Player::OnMasteryAbilityChanged, &Player::OnAssistOptionChanged,
-          &Player::OnJewelDeckChanged, &Player::OnStageReached})
-      redrawOn(*event);
     presetBtns->chosen = [](int preset) { player().LoadPreset(preset); };
     content.fill(sectionInfos, [](Section& section, const SectionInfo& info) {
       section.icon->setSprite(info.icon);

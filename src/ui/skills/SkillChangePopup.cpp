@@ -13,8 +13,6 @@ class SkillChangePopup : public StackPopup {
   ROWS((ItemWiget, itemList))
 
   void created() override {
-    redrawOn(Player::OnSkillDeckChanged);
-    redrawOn(Player::OnSkillSlotChanged);
     menuList->chosen = [this](int) { dirty(); };
   }
 

@@ -55,9 +55,6 @@ void SkillDetailPopup::Show(SkillType type, int32 id) {
 }
 
 void SkillDetailPopup::created() {
-  redrawOn(Player::OnSkillChanged);
-  redrawOn(Player::OnSkillLevelUp);
-  redrawOn(Player::OnSkillSlotChanged);
   leftArrowBtn->clicked = [this] { moveSkill(previous); };
   rightArrowBtn->clicked = [this] { moveSkill(next); };
   transcendenceBtn->clicked = [this] { transcend(); };

@@ -8,9 +8,7 @@ namespace {
 // Four skills, each at the transcendence that is asked for. Only all of them together give something.
 template <SkillCollectionType type>
 class SkillCollections : public CollectionList {
-  void created() override {
-    describe({.changes = {&Player::OnSkillCollected, &Player::OnPassiveSkillCollected}});
-  }
+  void created() override { describe({}); }
 
   std::vector<Collection> collections() const override {
     std::vector<Collection> all;

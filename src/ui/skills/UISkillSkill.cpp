@@ -20,10 +20,6 @@ class SkillPanel : public GrowthPanel {
   void setUp(SkillType type, const Descriptor& panel) {
     skillType_ = type;
     describe(panel);
-    for (Event<int32>* event : {&Player::OnSkillChanged, &Player::OnSkillCountChanged,
-                                &Player::OnSkillLevelUp, &Player::OnSkillSlotChanged})
-      redrawOn(*event);
-    redrawOn(Player::OnSkillDeckChanged);
     deckList->chosen = [type](int deck) { player().ChangeSkillDeck(type, deck); };
   }
 
@@ -107,7 +103,6 @@ class UISkillPassiveSkill : public SkillPanel {
 
   void created() override {
     setUp(SkillType::PASSIVE, {.opensAt = "CONTENTS_LIMIT_FOR_PASSIVE_SKILL",
-                               .changes = {&Player::OnStageReached},
                                .paysWith = groceries("ITEM_ADVANCED_SOUL_POWDER", 0),
                                .help = "passive_skill"});
   }

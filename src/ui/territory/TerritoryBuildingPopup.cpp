@@ -42,8 +42,6 @@ void TerritoryBuildingPopup::SetData(int32 building) {
 }
 
 void TerritoryBuildingPopup::created() {
-  redrawOn(Player::OnTerritoryBuildingChanged);
-  redrawOn(Player::OnStageReached);
   listen(Player::OnTutorialCompleted, [this](AchievementDataId quest) {
     if (quest == AchievementDataId::TUTORIAL_CONSTRUCT_FARM) Hide();
   });

@@ -15,8 +15,6 @@ class TerritoryConstructionPopup : public StackPopup {
   ROWS((ItemWiget, itemList))
 
   void created() override {
-    redrawOn(Player::OnTerritoryBuildingChanged);
-    redrawOn(Player::OnMoneyAcquired);
     listen(Player::OnTutorialCompleted, [this](AchievementDataId quest) {
       if (quest == AchievementDataId::TUTORIAL_CONSTRUCT_FARM) Hide();
     });

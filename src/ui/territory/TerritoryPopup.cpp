@@ -55,10 +55,6 @@ class TerritoryPopup : public StackPopup {
         (Button, zoomInBtn), (Button, zoomOutBtn))
 
   void created() override {
-    redrawOn(Player::OnTerritoryBuildingChanged);
-    redrawOn(Player::OnHeroChanged);
-    redrawOn(Player::OnStageReached);
-    redrawOn(Player::OnMoneyAcquired);
     listen(Player::OnChattingOpenChanged, &TerritoryPopup::Hide);
 
     shopBtn->clicked = [] { showShopPopup(); };

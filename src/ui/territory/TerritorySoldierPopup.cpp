@@ -47,9 +47,6 @@ class TerritorySoldierPopup : public StackPopup {
   PARTS((Counter, textGold), (Button, btnMastery), (Label, soldierTotalLevel), (Label, currentDeployed))
 
   void created() override {
-    redrawOn(Player::OnHeroChanged);
-    redrawOn(Player::OnSoldierLevelChanged);
-    redrawOn(Player::OnStageReached);
     textGold->value = [] { return account().Gold; };
     btnMastery->clicked = [] { openPopup("TerritorySoldierMasteryPopup"); };
     itemList.fill(tables().GetTerritorySoldierDatas(), setUp);

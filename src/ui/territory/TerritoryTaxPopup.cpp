@@ -20,7 +20,6 @@ class TerritoryTaxPopup : public StackPopup {
         (Button, btnGetAll))
 
   void created() override {
-    redrawOn(Player::OnTerritoryTaxQuotaChanged);
     btnGetAll->clicked = [this] { getReward(); };
   }
 

@@ -121,7 +121,7 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
   EXPECT_FALSE(game->find("AWAKENING"));
   store().UpdateMaxStage(training);
-  Player::OnStageReached();
+  Change().raise(Player::OnStageReached);
   game->wait(0.1);
   EXPECT_FALSE(game->find("GROWTH_TRAINING/Mask"));
   EXPECT_TRUE(game->find("GROWTH_MEDAL/Mask"));

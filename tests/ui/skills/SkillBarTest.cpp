@@ -61,7 +61,7 @@ TEST(SkillBar, tellsWhenItsSlotsOpen) {
   int32 opens = tables().ruleInt("SKILL_SLOT_2_OPEN_LEVEL_LIMIT");
   for (int32 stage : {opens - 1, opens}) {
     account().MaxStageNo = stage;
-    Player::OnStageReached();
+    Change();
     game->wait(0.1);
     EXPECT_EQ(slot(game, 1).child("Mask/Lock")->active(), stage < opens);
     EXPECT_EQ(textOf(slot(game, 1), "Mask/LevelLimit").starts_with("["), stage < opens);
