@@ -62,7 +62,7 @@ bool setPlace(Node& node, std::string_view name, std::string_view value) {
   else if (name == "clip")
     node.clips = isOn(value);
   else
-    return name == "active" || name == "class";
+    return name == "active" || name == "class" || name == "pool";
   return true;
 }
 
@@ -176,6 +176,13 @@ std::vector<std::string> Templates::names() const {
 bool Templates::isBase(std::string_view name) const {
   return std::ranges::any_of(sources_,
                              [&](const auto& other) { return other.second->attribute("is") == name; });
+}
+
+std::map<std::string, int> Templates::pools() const {
+  std::map<std::string, int> pools;
+  for (const auto& [name, source] : sources_)
+    if (int count = static_cast<int>(numberOf(source->attribute("pool")))) pools[name] = count;
+  return pools;
 }
 
 namespace {

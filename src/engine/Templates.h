@@ -15,7 +15,8 @@
 // registered with a tag) or another template. <default> lists a template's parameters: "$label" stands for
 // one wherever the template uses it. Other attributes go to the template's root, and override what stands
 // there. Children of the element come after those of the template, or into its node "Content" if it has one.
-// A template that `is` another one takes that one's parameters, too.
+// A template that `is` another one takes that one's parameters, too. Its `pool` is the number of them that can
+// be seen at a time: so many are made before the game begins, and no more later.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left, right,
 // top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch,
@@ -66,6 +67,8 @@ class Templates {
   bool has(std::string_view name) const { return sources_.contains(name); }
   std::vector<std::string> names() const;
   bool isBase(std::string_view name) const;  // another template `is` this one
+  // Those whose `pool` says how many of them are kept ready.
+  std::map<std::string, int> pools() const;
   // Null when there is none, with a line in the log.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);

@@ -2,10 +2,12 @@
 
 #include "app/Application.h"
 #include "app/DataGame.h"
+#include "app/ObjectPool.h"
 #include "app/Popup.h"
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
 #include "engine/Engine.h"
+#include "engine/Templates.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
 
@@ -154,6 +156,16 @@ void DataPlay::CheckLanguageSelection() {
   if (stored().ReservedBoolValues[Reserved::LanguageChosen])
     return NetworkManager::Instance->ConnectToServer();
   PopupManager::Instance->ShowPopup<NonStackPopup>("SelectLanguage", true, PopupManager::CanvasType::Top);
+}
+
+void DataPlay::CreateObjectPool() {
+  if (poolsWanted_ > 0) return;
+  constexpr int perFrame = 25;  // nothing but the loading bar has to move meanwhile
+  const auto pools = engine().templates->pools();
+  poolsWanted_ = static_cast<float>(pools.size());
+  for (const auto& [address, count] : pools)
+    ObjectPool::Instance->CreatePool(
+        address, count, [this] { ++poolsMade_; }, perFrame);
 }
 
 void DataPlay::LoadDataFromCloud() {

@@ -21,7 +21,7 @@ class DataPlay : public SingletonObject<DataPlay> {
 
   // Fills the pools of the whole game, once a run.
   void CreateObjectPool();
-  float CreatePoolProgress() const;
+  float CreatePoolProgress() const { return poolsWanted_ > 0 ? poolsMade_ / poolsWanted_ : 0; }
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
   void OnPacketFail(PACKET_RESULT result);
@@ -42,8 +42,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   void accountDeleted();
   void startAnew();
 
-  bool poolsWanted_ = false;
-  int createPoolCount_ = 0;
+  float poolsWanted_ = 0, poolsMade_ = 0;
 };
 
 // The text that tells of a refusal; empty when none does.
