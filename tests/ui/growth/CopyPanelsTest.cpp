@@ -43,7 +43,7 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
     EmblemClassType type;
     const char* step;
   } panels[] = {{"GROWTH_EMBLEM", "DIAMOND", EmblemClassType::NORMAL,
-                 "(Mode boost) 0.60% -> <color=#7dffa0>(Mode boost) 1.20%</color>"},
+                 "(Boost) 0.60% -> <color=#7dffa0>(Boost) 1.20%</color>"},
                 {"AWAKENING_EMBLEM_2", "ITEM_DEVIL_SOUL", EmblemClassType::ADVANCED,
                  "(Boost II) 1.50% -> <color=#7dffa0>(Boost II) 3.00%</color>"}};
   for (const auto& panel : panels) {

@@ -258,7 +258,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_TRUE(toasts(game, player().ServerProp->PremiumBuffExpiredTime.text()));
   game->play("wait 3; tap dailyBuffItem");
   EXPECT_FALSE(game->find("PremiumBuffPopup"));
-  EXPECT_TRUE(toasts(game, "damage +20%"));
+  EXPECT_TRUE(toasts(game, "Damage +20% today"));
 
   player().UpdateItem(ItemType::IAP, 703, 1, 300);
   player().UpdateItem(ItemType::IAP, 701, 1, 1500);

@@ -50,7 +50,7 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   game->play("tap toggleAutoDraw; tap btnDraw; wait 3");
   EXPECT_EQ(spareWeapons(), 90);
   EXPECT_EQ(drawsLeft(), 0);
-  EXPECT_EQ(game->text("textAutoDrawCount"), "Draws: 2");
+  EXPECT_EQ(game->text("textAutoDrawCount"), "Summons: 2");
   EXPECT_TRUE(game.isOn("btnDraw"));
 
   // Who leaves in the pause keeps what was drawn, and nothing more is.
