@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
+#include "widgets/StandOut.h"
 
 void RankingLine::show(const Entry& entry) {
   bool first = entry.rank >= 1 && entry.rank <= 3;
@@ -37,6 +38,7 @@ void RankingLine::show(const Entry& entry) {
   line(*flag, entry.flag, *name, entry.prefix + literal(entry.name), alone ? 4 : 24);
   line(*guildMark, entry.guildMark, *guildName, literal(entry.guild), -20);
   guildName->color = entry.guildColor;
+  if (entry.guildColor != Entry().guildColor) standOut(*guildName, entry.guildColor);
   score->setText(entry.score);
   own->setActive(entry.mine);
 }
