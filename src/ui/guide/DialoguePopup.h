@@ -20,7 +20,7 @@ enum class DialogueType {
   HUNTING_GROUND
 };
 
-class DialoguePopup : public View {
+class DialoguePopup : public NonStackPopup {
  public:
   // Opens the box. `subIndex` is the league, for what is said of one.
   static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);

@@ -71,6 +71,7 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
+  if (Node* speech = isLesson() ? engine().findShown("DialoguePopup") : nullptr) return speech->find("next");
   if (isLesson() && isReached(id)) return wayToReward();
   // A quest that was rewarded leaves no record.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();

@@ -17,7 +17,6 @@ namespace {
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
 constexpr int32 fillFourthSkillSlot = 2049;
 constexpr int32 fillSecondSkillSlot = 2079;
-constexpr int32 lastGuidedHunt = 2006;
 constexpr int32 lastGuidedTranscendence = 2014;
 constexpr int32 lastGuidedStat = 2077;
 
@@ -265,7 +264,6 @@ Node* toFarm() {
 bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
   if (quest.QuestType == AD_BUFF) return isMenuOpen() || window("BuffItemPopup");
-  if (quest.QuestType == KILL_MONSTER) return quest.Id > lastGuidedHunt;
   if (quest.QuestType == SKILL_TRANSCEND) return quest.Id > lastGuidedTranscendence;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&
          quest.Id > lastGuidedStat;

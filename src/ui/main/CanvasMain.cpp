@@ -284,7 +284,7 @@ void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
 }
 
 void CanvasMain::announceNextUnlock() {
-  if (unlocks_.empty() || unlockPanel_) return;
+  if (unlocks_.empty() || unlockPanel_ || PopupManager::Instance->GetPopupCount() > 0) return;
   const Unlock unlock = std::move(unlocks_.front());
   unlocks_.pop_front();
   const auto picture = unlockPictures.find(unlock.type);
