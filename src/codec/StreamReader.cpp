@@ -203,7 +203,7 @@ class StreamReader {
     std::size_t count = wanted.value_or(object.count);
     cursor_.moveTo(object.position);
 
-    spend(count * element.size);
+    spend(count * element.size + element.name.size());
     char* at = type.fill(place, count, WireType::Empty::Emptied);
     if (isPlain(element.kind)) {
       auto form = plainForm(element.kind);

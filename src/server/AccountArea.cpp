@@ -221,6 +221,13 @@ class AccountArea : public Area {
            user.MaxStageNo <= beyondAll;
   }
 
+  // Ten times what a player has who has everything. Others fight against it, and wait while it is written.
+  static bool isTooLarge(PropertyStorage state) {
+    constexpr std::size_t largestState = 2 << 20;
+    state.MailList.clear();
+    return writeStream(wireTypeOf<PropertyStorage>(), &state).size() > largestState;
+  }
+
   // Nothing is asked twice and nothing answered: what is unsound is left out.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage) throw Refusal{INVALID_PARAMETER};
@@ -238,7 +245,10 @@ class AccountArea : public Area {
     if (player.user().ForceSync == ForceAsked) return;
 
     const int32 stage = player.user().MaxStageNo;
-    takeUpload(player.state, upload);
+    PropertyStorage state = player.state;
+    takeUpload(state, upload);
+    if (isTooLarge(state)) throw Refusal{INVALID_PARAMETER};
+    player.state = std::move(state);
     if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
     player.user().ForceSync = NotForced;
     eachPart([&](const auto& part) {

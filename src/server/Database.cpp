@@ -75,10 +75,10 @@ Database::~Database() {
 
 void Database::open() {
   if (!fs::exists(path_)) writeFile(path_, "");  // for its owner alone, as all that comes beside it
-  // A lost process leaves a whole file with these settings; only a lost machine may cost the last moments.
+  // With these settings a commit survives a killed process and a power cut.
   // Nothing but a commit needs room on the disk.
   const char* settings =
-      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
       "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;"
       "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID";
   constexpr int patience = 5000;  // milliseconds with somebody who reads the file just now, such as a backup
@@ -169,7 +169,8 @@ void Database::commit() {
     copyIsOld_ = true;
   }
   // Only the first few wait for nothing: a crowd of newcomers mustn't keep the server copying.
-  const double rest = !copyIsUrgent_ ? copyInterval : copies_ < promptCopies ? 0 : restPerWork * copyingTook_;
+  const double pause = restPerWork * copyingTook_;
+  const double rest = !copyIsUrgent_ ? std::max(copyInterval, pause) : copies_ < promptCopies ? 0 : pause;
   if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();
 }
 

@@ -8,6 +8,7 @@
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
+#include "server/Pace.h"
 
 using enum PACKET_RESULT;
 
@@ -96,7 +97,9 @@ class MailArea : public Area {
                  utf16Length(mail->Title) <= longestText && utf16Length(mail->Content) <= longestText;
     if (!sound) throw Refusal{INVALID_PARAMETER};
     if (Ref<MailProperty> known = postedBefore(player, *mail)) return {known};
-    if (player.state.GetMailCount() >= mostMails) throw Refusal{ERROR};  // the game tries again later
+    Pace& letters = letters_.try_emplace(player.no(), mostMails, 3600).first->second;
+    if (player.state.GetMailCount() >= mostMails || !letters.admits(world_.now()))
+      throw Refusal{ERROR};  // the game tries again later
 
     Ref<MailProperty> put = putMail(world_, player, *mail);
     if (mail->ReceiveTime != DateTime())
@@ -179,6 +182,7 @@ class MailArea : public Area {
   }
 
   World& world_;
+  std::map<int64, Pace> letters_;  // by account: what is given out stays on the disk for a while
   std::map<int64, std::set<int64>> onTheirWay_;  // by account: released since its login, and not receipted
   Subscription entering_, returning_, uploaded_, newDay_;
 };

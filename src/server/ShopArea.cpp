@@ -1,6 +1,7 @@
 #include "records/messages/Account.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
+#include "server/Pace.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
 
@@ -68,6 +69,9 @@ class ShopArea : public Area {
   void startBuff(const Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;
+    // The game sells one a day. Each opens a window in every game.
+    if (!rushes_.try_emplace(buyer.no(), 3, 86400).first->second.admits(world_.now()))
+      throw Refusal{IAP_INVALID_RECEIPT};
     const DateTime until =
         std::max(world_.now(), world_.server.PremiumBuffExpiredTime).addMinutes(buff->Duration);
     world_.startPremiumBuff(until);
@@ -82,6 +86,7 @@ class ShopArea : public Area {
 
   World& world_;
   std::unordered_map<int64, Ticket> tickets_;  // by account
+  std::map<int64, Pace> rushes_;               // by account
 };
 
 NewArea makeShopArea(World& world) { return std::make_unique<ShopArea>(world); }
