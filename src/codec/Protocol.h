@@ -7,6 +7,9 @@
 
 #include "base/Enum.h"
 
+// Client and server play together only if theirs is the same.
+inline constexpr const char* gameVersion = "0.55";
+
 #define MESSAGE(Id, Name, Record, ...) struct Record;
 #include "codec/Messages.inc"
 #undef MESSAGE

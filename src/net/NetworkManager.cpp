@@ -82,7 +82,7 @@ void NetworkManager::ConnectToServer() {
 
 void NetworkManager::lookUp() {
   lookingUp_ = true;
-  network_.ask(settings_.host, settings_.lookupPort, VERSION,
+  network_.ask(settings_.host, settings_.lookupPort, gameVersion,
                [this, &engine = engine(), self = Weak<Living>(this)](std::optional<std::string> answer) {
                  engine.post(self, [this, answer] {
                    lookingUp_ = false;
@@ -166,9 +166,10 @@ void NetworkManager::logIn() {
                 [](const Request& request) { return request.id == PROTOCOL::WORLD_BOSS_DAMAGE_REQ; });
   const Text guid = DataGame::Instance->clientStoredData.Guid;
   if (resumeToken_.empty()) {
-    send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT), guid.empty() ? Text() : guid});
+    send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT),
+                          guid.empty() ? Text() : guid});
   } else if (reconnectingCount_++ < mostResumes) {
-    send(ReconnectReqPacket{guid, resumeToken_, VERSION});
+    send(ReconnectReqPacket{guid, resumeToken_, gameVersion});
     std::ranges::move(waiting, std::back_inserter(sendingQueue_));
   } else {
     giveBack(waiting);
@@ -299,7 +300,7 @@ void NetworkManager::AwaitAnswers() {
 
 // Uploads have no answer. The server answers in order, so any question behind them tells that it has them.
 void NetworkManager::AwaitDelivery() {
-  send(VersionReqPacket{VERSION, static_cast<int32>(CommonDataType::COUNT)});
+  send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT)});
   if (!IsConnected()) return;
   for (const Request& request : std::exchange(sendingQueue_, {}))
     bridge_->Send({static_cast<int32>(request.id), 0, request.payload});

@@ -25,8 +25,6 @@ class DummyClientManager;
 
 class NetworkManager : public SingletonObject<NetworkManager> {
  public:
-  static constexpr const char* VERSION = "0.55";
-
   explicit NetworkManager(NetworkSettings settings = {});
   ~NetworkManager() override;
 

@@ -16,7 +16,6 @@ using enum PACKET_RESULT;
 
 namespace {
 
-constexpr std::string_view clientVersion = "0.55";
 constexpr double longestSilence = 60;  // seconds: a game that runs uploads four times as often
 constexpr int64 keptLogLines = 100'000;
 
@@ -67,7 +66,7 @@ class AccountArea : public Area {
  private:
   void checkOpen(const Text& version) const {
     if (world_.maintenance) throw Refusal{SERVER_MAINTENANCE};
-    if (version != clientVersion) throw Refusal{VERSION_CHANGED};
+    if (version != gameVersion) throw Refusal{VERSION_CHANGED};
   }
 
   void checkAllowed(const Account& account) const {

@@ -124,7 +124,7 @@ void SettingPopup::bindMenu() {
 
 void SettingPopup::redraw() {
   signIn->node().setActive(!SocialManager::Instance->IsSignIn());
-  foot->setText(GetText("TEXT_SETTING_FOOT", NetworkManager::VERSION, std::to_string(player().UserNo())));
+  foot->setText(GetText("TEXT_SETTING_FOOT", gameVersion, std::to_string(player().UserNo())));
 }
 
 void SettingPopup::transfer(CloudType type) {
