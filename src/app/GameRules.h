@@ -5,14 +5,7 @@
 
 #include "records/GameEnums.h"
 
-class PropertyStorage;
-
-// The field that belongs to a stage: each league of a round of five begins five fields further.
-int32 GetHuntingId(int32 stage, int32 leagueNo);
 std::string GetLeagueName(int32 leagueId);  // empty when there is none
-
-// The level of a buff that ads raise, from the achievement that counts them.
-int32 GetAdBuffLevel(const PropertyStorage& state, int32 achievementId);
 
 constexpr bool IsHero(CreatureType type) { return type == CreatureType::KNIGHT; }
 // A mount that looks the same under every costume.

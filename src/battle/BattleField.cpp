@@ -96,10 +96,8 @@ std::string Battle::worldBossMap() const {
 }
 
 const HuntingData* Battle::huntingRegion(int32 stageNo) const {
-  int32 regions = tables_->GetHuntingDataCount();
-  int32 league = Player::Instance->UserProperty().CurrentLeagueNo;
-  int32 region = stageNo + (league - 1) % 5 * 5 - 1;
-  return tables_->GetHuntingData(regions > 0 ? region % regions + 1 : region + 1);
+  const int32 league = Player::Instance->UserProperty().CurrentLeagueNo;
+  return tables_->GetHuntingData(tables_->GetHuntingId(stageNo, league));
 }
 
 // Places

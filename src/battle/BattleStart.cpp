@@ -125,21 +125,14 @@ void Battle::takeTables() {
 }
 
 int32 Battle::chooseStage() const {
-  const ::UserProperty& user = Player::Instance->UserProperty();
   switch (type_) {
     case BattleContentsType::LEAGUE:
       return chooseLeagueStage();
     case BattleContentsType::DUEL:
       return tables_->GetFirstIdForBattleContents(::ContentsType::DUEL);
-    case BattleContentsType::HUNTING: {
-      // The best stage, or the last one of an earlier league that he has gone back to.
-      const ::LeagueData* league = tables_->GetLeague(user.MaxStageNo);
-      int32 stage = !league ? StageNo
-                    : user.CurrentLeagueNo < league->DataId
-                        ? Player::Instance->GetMaxStageNo(user.CurrentLeagueNo)
-                        : user.MaxStageNo;
-      return stage == 0 ? 1 : stage;
-    }
+    case BattleContentsType::HUNTING:
+      if (int32 stage = Player::Instance->GetHuntingStageNo()) return stage;
+      return std::max(StageNo, 1);
     default:
       return battleId_;
   }

@@ -97,6 +97,12 @@ class StageMaker {
 
 }  // namespace
 
+int32 StageTables::GetHuntingId(int32 stageNo, int32 leagueNo) const {
+  const int32 regions = GetHuntingDataCount();
+  const int32 region = stageNo + (leagueNo - 1) % 5 * 5 - 1;
+  return (regions > 0 ? region % regions : region) + 1;
+}
+
 void StageTables::read(TableReader& read) {
   StageMaker maker;
   read.each(BATTLE_CONTENTS, 0, [&](const TableCells& cells) { maker.take(cells); });

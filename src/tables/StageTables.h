@@ -38,6 +38,8 @@ class StageTables {
 
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }
   int32 GetHuntingDataCount() const { return static_cast<int32>(hunting_.rows().size()); }
+  // Returns the region of a stage. Each league of a round of five begins five regions further.
+  int32 GetHuntingId(int32 stageNo, int32 leagueNo) const;
 
  private:
   Table<BattleContentsData, &BattleContentsData::Id> stages_;

@@ -1,3 +1,4 @@
+#include "player/growth/Bonuses.h"
 #include "support/PlayerFixture.h"
 #include "tables/BattleFormula.h"
 
@@ -18,6 +19,19 @@ TEST_F(RewardBonusTest, nothingOwnedChangesNothing) {
                         bonus.DevilsRewardUp})
     EXPECT_EQ(factor, 1);
   EXPECT_EQ(bonus.DungeonRewardUp, 0);  // whoever uses it adds the 1
+}
+
+TEST_F(RewardBonusTest, anAdBuffGainsItsLevelOnceTheRewardIsTaken) {
+  begin();
+  for (auto [buff, step, finished, level] : {std::array{1, 3, 1, 2}, {2, 3, 2, 3}, {3, 0, 0, 0}}) {
+    store().AddAchievement(std::make_shared<AchievementProperty>(
+        AchievementProperty{.UserNo = 1,
+                            .Id = static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE) - 1 + buff,
+                            .SubId = step,
+                            .Finished = static_cast<uint8>(finished)}));
+    EXPECT_EQ(GetAdBuffLevel(buff), level);
+  }
+  EXPECT_EQ(GetAdBuffLevel(4), 0);
 }
 
 TEST_F(RewardBonusTest, onlyTheFirstPackageIsAWholeFactor) {

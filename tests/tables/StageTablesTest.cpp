@@ -89,3 +89,11 @@ TEST(StageTables, RefuseALadderThatCanNotStand) {
                            "boss_no=2000000000; boss_rank=1", "boss_no=9; boss_rank=1; exp=4e18"})
     EXPECT_THROW(tablesOf({{BATTLE_CONTENTS, rows}}), TableError) << rows;
 }
+
+TEST(StageTables, GoRoundTheRegionsWithTheLeagues) {
+  std::string rows;
+  for (int region = 1; region <= 30; ++region) rows += formatText("region_id={0}; available=y\n", region);
+  const CommonData tables = tablesOf({{HUNTING, rows}});
+  EXPECT_EQ(tables.GetHuntingId(1, 7), 6);
+  EXPECT_EQ(tables.GetHuntingId(27, 5), 17);
+}

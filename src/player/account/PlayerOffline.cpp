@@ -12,17 +12,6 @@ namespace {
 
 constexpr double shortestAbsence = 30;  // seconds
 
-// The stage in which the hero has hunted meanwhile; 0 when there is none. Who hasn't won one yet hunts in the
-// first.
-int32 huntingStage() {
-  const LeagueData* league = tables().GetLeague(account().MaxStageNo);
-  if (!league) return 0;
-  return std::max(account().CurrentLeagueNo < league->DataId
-                      ? player().GetMaxStageNo(account().CurrentLeagueNo)
-                      : account().MaxStageNo,
-                  1);
-}
-
 // What a kill in the stage leaves behind, so many times.
 void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
   const AbilityOption& bonus = player().AbilityOpt();
@@ -64,7 +53,7 @@ void PlayerOffline::GiveOfflineReward() {
   offlineReward.KillCountPerMin = static_cast<int32>(std::min<int64>(killsPerMinute, INT32_MAX));
   int64 kills = whole(time / 60 * offlineReward.KillCountPerMin);
 
-  const BattleContentsData& stage = tables().GetBattleContentsData(huntingStage());
+  const BattleContentsData& stage = tables().GetBattleContentsData(player().GetHuntingStageNo());
   if (stage.Id == 0) return;
 
   Change change;

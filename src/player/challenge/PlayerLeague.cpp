@@ -130,6 +130,12 @@ int32 PlayerLeague::GetLeagueStageNo(int32 stageNo) const { return placeOf(stage
 int32 PlayerLeague::GetMinStageNo(int32 leagueId) const { return std::max(stagesUpTo(leagueId - 1), 1); }
 int32 PlayerLeague::GetMaxStageNo(int32 leagueId) const { return stagesUpTo(leagueId) - 1; }
 
+int32 PlayerLeague::GetHuntingStageNo() const {
+  const int32 reached = GetCurrentLeagueId(), league = account().CurrentLeagueNo;
+  if (reached == 0) return 0;
+  return std::max(league < reached ? GetMaxStageNo(league) : account().MaxStageNo, 1);
+}
+
 int32 PlayerLeague::GetCurrentLeagueId() const {
   const LeagueData* league = tables().GetLeague(account().MaxStageNo);
   return league ? league->DataId : 0;

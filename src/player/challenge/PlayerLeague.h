@@ -15,6 +15,9 @@ class PlayerLeague {
   // The first and the last stage of a league.
   int32 GetMinStageNo(int32 leagueId) const;
   int32 GetMaxStageNo(int32 leagueId) const;
+  // Returns the stage in which the hero hunts: the best one, or the last of an earlier league that the player
+  // has gone back to. 0 behind the last league.
+  int32 GetHuntingStageNo() const;
   // Of the best stage; 0 behind the last league.
   int32 GetCurrentLeagueId() const;
   LeagueType GetCurrentLeague() const;
