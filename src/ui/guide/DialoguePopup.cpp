@@ -36,8 +36,7 @@ const Talk* talkOf(DialogueType type) {
 
 void DialoguePopup::Show(DialogueType type, int subIndex, float delay) {
   if (!talkOf(type)) return;  // the others are the goddess's
-  auto* box =
-      PopupManager::Instance->ShowPopup<DialoguePopup>("DialoguePopup", true, PopupManager::CanvasType::Top);
+  auto* box = PopupManager::Instance->ShowPopup<DialoguePopup>("DialoguePopup");
   box->queue_.push_back({type, subIndex, delay});
   if (box->queue_.size() == 1) box->begin();
 }

@@ -1,5 +1,6 @@
-// The keeper of the castle speaks, a line for each tap. What is asked for while she speaks waits its turn.
-// Her praise for a league covers the skills, so it ends when the next fight starts.
+// Ella, who keeps the castle, speaks: a line for each tap. A talk that is requested while she speaks waits
+// its turn. Windows that open later cover her box. Her praise for a league covers the skills, so it ends when
+// the next fight starts.
 //
 //   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
 #pragma once
@@ -20,7 +21,7 @@ enum class DialogueType {
   HUNTING_GROUND
 };
 
-class DialoguePopup : public NonStackPopup {
+class DialoguePopup : public View {
  public:
   // Opens the box. `subIndex` is the league, for what is said of one.
   static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/DataGame.h"
 #include "app/PopupManager.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -37,6 +38,12 @@ const Node* coverOf(const Node& widget) {
   return hit ? hit : &widget.engine().root();
 }
 
+// Returns the window that covers the widget, or null.
+const StackPopup* windowOver(const Node& widget) {
+  const Node* cover = coverOf(widget);
+  return cover ? cover->above<StackPopup>() : nullptr;
+}
+
 }  // namespace
 
 // A window that has just opened is laid out only then.
@@ -62,8 +69,9 @@ Node* TutorialQuestPopup::hide() {
 
 void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
-  Node* target = findTarget();
-  const bool points = target && target->shown() && !isKeptAway() && bringInReach(*target);
+  Node* ella = isLesson() ? wayPastElla() : nullptr;
+  Node* target = ella ? ella : findTarget();
+  const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
   if (points) pointAt(*target);
 }
@@ -71,7 +79,6 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
-  if (Node* speech = isLesson() ? engine().findShown("DialoguePopup") : nullptr) return speech->find("next");
   if (isLesson() && isReached(id)) return wayToReward();
   // A quest that was rewarded leaves no record.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
@@ -79,11 +86,19 @@ Node* TutorialQuestPopup::findTarget() {
   return nextStepOf(*quest());
 }
 
+// Returns the exit of the chat that opens for Ella's first words, or the sign in her speech box. Returns null
+// if she doesn't speak, or if the player has opened a window over her.
+Node* TutorialQuestPopup::wayPastElla() const {
+  const bool heard = DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
+  if (const Node* chat = heard ? nullptr : engine().findShown("popupChatting")) return chat->find("btnExit");
+  const Node* speech = engine().findShown("DialoguePopup");
+  return speech && !windowOver(*speech->find("btnAction")) ? speech->find("next") : nullptr;
+}
+
 // The window that covers the tracker is closed first.
 Node* TutorialQuestPopup::wayToReward() const {
   if (!tracker_) return nullptr;
-  const Node* cover = coverOf(*tracker_);
-  const auto* popup = cover ? cover->above<StackPopup>() : nullptr;
+  const StackPopup* popup = windowOver(*tracker_);
   return popup ? popup->node().find("btnExit") : tracker_.get();
 }
 

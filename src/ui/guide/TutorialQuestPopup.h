@@ -24,6 +24,7 @@ class TutorialQuestPopup : public View {
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
   void adjustArrowPoisition();
   Node* findTarget();
+  Node* wayPastElla() const;
   Node* wayToReward() const;
   bool isKeptAway() const;
   bool bringInReach(Node& target);

@@ -273,6 +273,7 @@ void CanvasMain::openContents(TutorialQuestType type) {
 }
 
 void CanvasMain::moveMenu(NotificationType type) {
+  PopupManager::Instance->HideAllPopups();
   openMenu("UIMainMenu");
   ContentsMoveEvent(type);
 }

@@ -64,9 +64,6 @@ class TerritoryPopup : public StackPopup {
     helpBtn->clicked = [] { showHelp("territory"); };
     zoomInBtn->clicked = [this] { dragZoom->ZoomIn(zoomStep); };
     zoomOutBtn->clicked = [this] { zoomOut(); };
-
-    firstVisit_ = !hasHeardPrologue();
-    if (firstVisit_) DialoguePopup::Show(DialogueType::PROLOGUE);
   }
 
   static bool hasHeardPrologue() {
@@ -79,7 +76,16 @@ class TerritoryPopup : public StackPopup {
     if (hasHeardPrologue() && std::exchange(firstVisit_, false)) player().ShowTutorialChat();
   }
 
-  void OnActivated() override { openContents(player().CurrentTutorialQuestType); }
+  void OnActivated() override {
+    openContents(player().CurrentTutorialQuestType);
+    firstVisit_ = !hasHeardPrologue();
+    if (firstVisit_) DialoguePopup::Show(DialogueType::PROLOGUE);
+  }
+
+  // A talk that the player has not heard to its end begins again at the next visit.
+  void OnDeactivated() override {
+    if (!hasHeardPrologue()) PopupManager::Instance->HidePopup("DialoguePopup");
+  }
 
   void frame() override {
     if (!listWasOpened_ || PopupManager::Instance->IsPopupOpen(constructionPopup)) return;

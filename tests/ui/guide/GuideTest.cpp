@@ -84,18 +84,24 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
   EXPECT_TRUE(player().AdBuffActivated(1));
 
-  // In the territory he is greeted, once.
-  game->play("follow; await DialoguePopup/next");
-  EXPECT_EQ(pointedAt(game), "");
-  for (int line = 0; line < 4; ++line) game->play("tap DialoguePopup/btnAction");
-  game->play("back; await popupChatting; back; await DialoguePopup/next");  // she speaks again after the chat
-  for (int line = 0; line < 2; ++line) game->play("tap DialoguePopup/btnAction");
+  // Ella greets a player in the territory, and begins again after one who has left too early.
+  game->play("follow; await DialoguePopup/next; back");
+  EXPECT_FALSE(game->find("DialoguePopup"));
+  game->play("follow; await DialoguePopup/next; follow; follow; follow; follow; back");
+  // She opens the chat, and speaks once more after it. A window covers her.
+  game->await("popupChatting");
+  EXPECT_EQ(pointedAt(game), game->await("popupChatting/btnExit").path());
+  game->play("follow; await DialoguePopup/next; tap btnShop");
+  EXPECT_FALSE(game->isReachable(game->await("DialoguePopup/btnAction")));
+  game->play("back");
+  ASSERT_TRUE(followsGuide(game, [] { return currentQuest() == 2012; })) << currentQuest();
+  EXPECT_FALSE(game->find("DialoguePopup"));
   game->play("tap btnMailbox; await MailPopup; back; tap btnLeagueBattle");
   EXPECT_TRUE(game->comes([stage = account().MaxStageNo] { return account().MaxStageNo > stage; }));
 
   leaveAndComeBack(game);
   takeDailyGifts(game);
-  game->play("follow; await TerritoryPopup; wait 1");
+  game->play("tap btnTerritory; wait 1");
   EXPECT_FALSE(game->find("DialoguePopup"));
 }
 

@@ -197,12 +197,16 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
 TEST(MainScreen, tellsOfOneUnlockAfterTheOther) {
   RunningGame game("--account new");
   game.arrive();
+  game->play("tap btnSetting");
   Player::OnSpecialReleased("first", NotificationType::HERO_TRAINING_AVAILABLE);
   Player::OnSpecialReleased("second", NotificationType::PET_AVAILABLE);
   game->wait(0.5);
-  EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
+  EXPECT_FALSE(game->find("ConfirmPanel")) << "it waits until no window is open";
+  game->play("back; wait 0.5");
   EXPECT_EQ(game->text("ConfirmPanel/descText"), "first");
   game->play("tap ConfirmPanel/btnConfrim; wait 0.5");
+  EXPECT_FALSE(game->find("ConfirmPanel"));
+  game->play("tap UIMainMenu/btnExit; wait 0.5");
   EXPECT_EQ(game->text("ConfirmPanel/descText"), "second");
   game->play("back; wait 0.5");
   EXPECT_FALSE(game->find("ConfirmPanel"));
