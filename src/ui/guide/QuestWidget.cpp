@@ -49,8 +49,10 @@ void QuestWidget::draw(const AchievementData& quest) {
 
   const std::string name = nameOfQuest(quest);
   if (name.empty()) return;
-  nameText->setText(counts ? formatText("{0} ({1}/{2})", name, count, quest.RepeatCount)
-                           : formatText("{0} <color=#00FFF4>({1})</color>", name, GetText("TEXT_COMPLETED")));
+  if (!counts)
+    nameText->setText(formatText("{0} <color=#00FFF4>({1})</color>", name, GetText("TEXT_COMPLETED")));
+  else
+    nameText->setText(showsCount(quest) ? formatText("{0} ({1}/{2})", name, count, quest.RepeatCount) : name);
   rewardIcon->setSprite(GetItemIconSprite(quest.Reward.ItemType, quest.Reward.DataId));
   valueText->setText("x" + ToMoneyString(quest.Reward.Value));
 }

@@ -22,6 +22,7 @@ class QuestWidget : public View {
   virtual const AchievementData* findQuest() = 0;  // the first that isn't rewarded; null when all are
   // Empty when it can't be named: the texts stay as they are.
   virtual std::string nameOfQuest(const AchievementData& quest) const = 0;
+  virtual bool showsCount(const AchievementData&) const { return true; }
   virtual bool claim() = 0;
   virtual void lead(const AchievementData&) {}  // a tap while the quest runs
   virtual void update();                        // each frame, except during challenges

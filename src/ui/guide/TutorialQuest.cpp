@@ -69,6 +69,11 @@ std::string TutorialQuest::nameOfQuest(const AchievementData& quest) const {
   return GetText(quest.NameAlias);
 }
 
+// "Wear a weapon (1/2)" would ask for two weapons.
+bool TutorialQuest::showsCount(const AchievementData& quest) const {
+  return quest.QuestType != TutorialQuestType::SKILL_EQUIP && !PlayerTutorial::AsksToWear(quest.Id);
+}
+
 bool TutorialQuest::claim() { return player().GetTutorialQuestReward(); }
 
 void TutorialQuest::lead(const AchievementData& quest) {

@@ -15,6 +15,7 @@ class TutorialQuest : public QuestWidget {
  private:
   const AchievementData* findQuest() override;
   std::string nameOfQuest(const AchievementData& quest) const override;
+  bool showsCount(const AchievementData& quest) const override;
   void update() override;
   bool claim() override;
   void lead(const AchievementData& quest) override;
