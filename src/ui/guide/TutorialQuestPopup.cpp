@@ -38,6 +38,12 @@ const Node* coverOf(const Node& widget) {
   return hit ? hit : &widget.engine().root();
 }
 
+// Whether the target is a button that can't be pressed yet.
+bool isWaiting(const Node& target) {
+  const auto* button = target.get<Button>();
+  return button && !button->interactable();
+}
+
 // Returns the window that covers the widget, or null.
 const StackPopup* windowOver(const Node& widget) {
   const Node* cover = coverOf(widget);
@@ -82,8 +88,8 @@ Node* TutorialQuestPopup::findTarget() {
   if (isLesson() && isReached(id)) return wayToReward();
   // A quest that was rewarded leaves no record.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
-  if (needsNoGuide(*quest())) return hide();
-  return nextStepOf(*quest());
+  Node* step = nextStepOf(*quest());
+  return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
 }
 
 // Returns the exit of the chat that opens for Ella's first words, or the sign in her speech box. Returns null
@@ -123,20 +129,19 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
   return false;
 }
 
-// The hand comes from the lower right, or from where the screen has room for it. At a lesson's button that
-// can't be pressed yet, a word stands in its place.
+// The hand comes from the lower right, or from where the screen has room for it. If the button can't be
+// pressed yet, the word of patience is shown instead, on the left of the button, where it covers no other
+// row.
 void TutorialQuestPopup::pointAt(const Node& target) {
   if (target.above<NonStackPopup>()) node().toFront();  // it may share the top canvas with the hand
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);
   visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
-  const auto* button = target.get<Button>();
-  const bool waits = isLesson() && button && !button->interactable();
+  const bool waits = isWaiting(target);
   arrow->setActive(!waits);
   patience->setActive(waits);
-  const Vec2 frame = visibleRect->size(), word = patience->size();
-  patience->position = Vec2{frame.x - word.x, -frame.y - word.y} / 2;  // below, flush right
+  patience->position.x = -(visibleRect->size().x + patience->size().x) / 2;
   arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
                   middle.y - handLength < -corner.y ? -1.f : 1.f};
 }

@@ -9,7 +9,7 @@ struct AchievementData;
 
 class TutorialQuestPopup : public View {
  public:
-  // Up to this quest the guide also shows the way back to the reward, and says when to wait.
+  // Up to this quest the guide also shows the way past Ella and back to the reward.
   static constexpr int32 lastLesson = 2020;  // his first weapon is drawn, worn and enhanced
 
   // Guides until the quest is reached. `tracker` is where it is claimed.

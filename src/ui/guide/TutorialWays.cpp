@@ -5,8 +5,10 @@
 #include "battle/Battle.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
+#include "player/equipment/SkillSlots.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
+#include "ui/skills/DeckView.h"
 #include "widgets/TabStrip.h"
 
 using enum TutorialQuestType;
@@ -15,8 +17,6 @@ namespace {
 
 // Quests of the guide that are shown in another way than the others of their kind.
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
-constexpr int32 fillFourthSkillSlot = 2049;
-constexpr int32 fillSecondSkillSlot = 2079;
 constexpr int32 lastGuidedTranscendence = 2014;
 constexpr int32 lastGuidedStat = 2077;
 
@@ -81,14 +81,29 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
 }
 
-// The first of the panel's rows whose thing passes the test.
-Node* detailOf(const Node* panel, const auto& things, auto&& test) {
+// The first of the panel's skills that passes the test.
+Node* detailOfSkill(const Node* panel, bool (*test)(const SkillData*)) {
+  const std::vector<const SkillData*> skills = heroSkills(SkillType::ACTIVE);
+  const auto skill = std::ranges::find_if(skills, test);
+  return skill == skills.end() ? nullptr
+                               : partOf(rowOf(panel, static_cast<int>(skill - skills.begin())), "detailBtn");
+}
+
+// Returns the row of the piece with the lowest step, whose odds are the best, of those that the player has
+// copies for. Returns nothing if there are none.
+std::optional<int> easiestToEnhance(EquipmentType type) {
+  std::optional<int> easiest;
+  int32 lowest = highestStep;
   int row = 0;
-  for (const auto& thing : things) {
-    if (test(thing)) return partOf(rowOf(panel, row), "detailBtn");
+  for (const EquipmentData& data : tables().GetEquipmentData(type, CreatureType::KNIGHT)) {
+    const Ref<EquipmentProperty> piece = ownedPiece(data);
+    if (piece && canEnhance(*piece) && piece->EnhancementStep < lowest) {
+      easiest = row;
+      lowest = piece->EnhancementStep;
+    }
     ++row;
   }
-  return nullptr;
+  return easiest;
 }
 
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
@@ -99,26 +114,34 @@ Node* enhance(const AchievementData& quest, const Node* panel, const Place& plac
   if (wears) return partOf(panel, "btnEquipBest");
   const EquipmentType first = quest.QuestType > ARMOR ? EquipmentType::RING : EquipmentType::MAIN_WEAPON;
   const auto type = static_cast<EquipmentType>(static_cast<int>(first) + place.tab);
-  return detailOf(panel, tables().GetEquipmentData(type, CreatureType::KNIGHT), [](const EquipmentData& row) {
-    const Ref<EquipmentProperty> piece = ownedPiece(row);
-    return piece && canEnhance(*piece);
-  });
+  const std::optional<int> row = easiestToEnhance(type);
+  return row ? partOf(rowOf(panel, *row), "detailBtn") : nullptr;
 }
+
+bool canTranscendSkill(const SkillData* skill) { return canTranscend(*skill); }
 
 Node* transcend(const AchievementData&, const Node* panel, const Place&) {
   if (const Node* detail = window("SkillDetailPopup")) return partOfDetail(detail, "transcendenceBtn");
-  return detailOf(panel, heroSkills(SkillType::ACTIVE),
-                  [](const SkillData* skill) { return canTranscend(*skill); });
+  return detailOfSkill(panel, canTranscendSkill);
 }
 
-// Only the first time is the skill chosen for him.
-Node* equipSkill(const AchievementData& quest, const Node* panel, const Place&) {
-  const int slot = quest.Id == fillFourthSkillSlot ? 3 : quest.Id == fillSecondSkillSlot ? 1 : 0;
-  if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, slot);
+bool canEquip(const SkillData* skill) {
+  return isWithinReach(*skill) && needsDeckSlot(*skill) &&
+         !player().IsEquippedSkill(SkillType::ACTIVE, skill->GroupId);
+}
+
+// Returns the first slot of the deck that is open and empty, or the first one if there is none.
+int freeSkillSlot() {
+  const int32 deck = chosenDeck(store(), SkillType::ACTIVE);
+  for (int slot = 0; isSkillSlotOpen(slot) && slot < DeckView::slotCount; ++slot)
+    if (skillInSlot(store(), SkillType::ACTIVE, deck, slot) < 1) return slot;
+  return 0;
+}
+
+Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
+  if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, freeSkillSlot());
   if (const Node* detail = window("SkillDetailPopup")) return partOfDetail(detail, "equipBtn");
-  if (slot > 0) return nullptr;
-  return detailOf(panel, heroSkills(SkillType::ACTIVE),
-                  [](const SkillData* skill) { return isWithinReach(*skill) && needsDeckSlot(*skill); });
+  return detailOfSkill(panel, canEquip);
 }
 
 // The first quest of each kind takes the small draw.
@@ -189,7 +212,7 @@ Node* throughShop(const AchievementData& quest) {
   return inPanel(quest, partOf(shop, "UIShopDraw"));
 }
 
-// What raises pieces and skills takes copies, and which draw brings them.
+// Tasks that take a skill or copies of a piece, and the draw that brings them.
 struct Copies {
   TutorialQuestType raise, draw;
   EquipmentType piece{};
@@ -202,18 +225,15 @@ constexpr Copies copies[] = {
     {ENHANCE_ACCESSORY_RING, DRAW_ACCESSORY_RING, EquipmentType::RING},
     {ENHANCE_ACCESSORY_NECKLACE, DRAW_ACCESSORY_NECKLACE, EquipmentType::NECKLACE},
     {ENHANCE_ACCESSORY_EARRING, DRAW_ACCESSORY_EARRING, EquipmentType::EARRING},
+    {SKILL_EQUIP, DRAW_SKILL},
     {SKILL_TRANSCEND, DRAW_SKILL},
 };
 
 bool hasAny(const Copies& needed) {
-  if (needed.raise == SKILL_TRANSCEND)
+  if (needed.draw == DRAW_SKILL)
     return std::ranges::any_of(heroSkills(SkillType::ACTIVE),
-                               [](const SkillData* skill) { return canTranscend(*skill); });
-  return std::ranges::any_of(tables().GetEquipmentData(needed.piece, CreatureType::KNIGHT),
-                             [](const EquipmentData& row) {
-                               const Ref<EquipmentProperty> piece = ownedPiece(row);
-                               return piece && canEnhance(*piece);
-                             });
+                               needed.raise == SKILL_EQUIP ? canEquip : canTranscendSkill);
+  return easiestToEnhance(needed.piece).has_value();
 }
 
 // The draw that has to come first; null when there is enough to do what the quest asks for.
@@ -263,7 +283,6 @@ Node* toFarm() {
 // The simplest tasks come often in the first leagues. They are shown the first few times only.
 bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
-  if (quest.QuestType == AD_BUFF) return isMenuOpen() || window("BuffItemPopup");
   if (quest.QuestType == SKILL_TRANSCEND) return quest.Id > lastGuidedTranscendence;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&
          quest.Id > lastGuidedStat;

@@ -1,6 +1,7 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
+#include "player/equipment/Pieces.h"
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
 #include "ui/guide/DialoguePopup.h"
@@ -145,16 +146,24 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // The buffs are shown once.
+  // It comes back to a player who has closed the buffs without taking one.
   standAt(2010);
-  game->play("follow; await BuffItemPopup; back");
+  game->play("follow; await BuffItemPopup");
   EXPECT_EQ(pointedAt(game), "");
+  game->play("back");
+  EXPECT_EQ(pointedAt(game), game->await("btnBuffItem").path());
 
   // Through the menu: its button, the tab, the sub-tab, and the row's button.
   standAt(2020);
   game->play("follow; follow; wait 0.5");
   auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.currentType(), MainMenuType::EQUIPMENT);
+  // It shows the piece with the best odds.
+  const auto weapons = tables().GetEquipmentData(EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT);
+  for (const EquipmentData& weapon : weapons)
+    if (const Ref<EquipmentProperty> piece = ownedPiece(weapon))
+      piece->EnhancementStep = &weapon == &weapons[2] ? 3 : 20;
+  EXPECT_EQ(pointedAt(game), game->await("itemList/row#2/detailBtn").path());
   // A piece that he hasn't got can't be enhanced: it leads out again.
   game->play("tap itemList/row#20/detailBtn; await EquipmentDetailPopup");
   EXPECT_EQ(pointedAt(game), game->await("EquipmentDetailPopup/btnExit").path());
@@ -163,6 +172,12 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow; follow; wait 0.5");
   const Node& button = *menu.GetPanel(MainSubMenuType::GROWTH_REINFORCEMENT)->find("itemList")->children()[1];
   EXPECT_EQ(game->await(pointer).canvasPosition(), button.find("upgradeBtn")->canvasPosition());
+  // A player who knows the way still learns what to wait for.
+  standAt(2095);
+  EXPECT_FALSE(game->find(pointer));
+  player().UpdateMoney(-account().Gold, 0);
+  game->wait(0.2);
+  EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
   // In most panels the player is left alone.
   standAt(2464);
   game->play("follow");
