@@ -212,7 +212,8 @@ void Game::autoplay() {
   Watchers watchers(shell_.engine);
   const int errorsBefore = loggedErrors();
   auto isOver = [&] { return shell_.isOver() || loggedErrors() > errorsBefore; };
-  Autoplayer(script(), isOver, *options_.diary).play();
+  Autoplayer player(script(), isOver, *options_.diary);
+  options_.obeys ? player.obey() : player.play();
   if (server_ && !shell_.quitting()) script().play("compare");
   const double memory = shell_.report().memoryMegabytes;
   if (options_.days > 0 && memory > mostMegabytes) logError("the game takes {:.0f} MB", memory);

@@ -121,6 +121,10 @@ const std::vector<Switch> forTrying = {
      [](Options& o, const string& value) { o.steps += value + ";"; }},
     {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
      [](Options& o, const string&) { o.autoplay = true; }},
+    {"--obey", "",
+     "with --autoplay: the player does only what the guide asks for; fails if a quest stands still for 20 "
+     "minutes of play and nothing says why",
+     [](Options& o, const string&) { o.obeys = true; }},
     {"--report", "",
      "ends with a line of JSON: frame times, memory, stage, diamonds, red dots that nothing clears; "
      "with --days also what each good and each system came to",

@@ -23,7 +23,8 @@ struct Options {
   std::string show;   // a template to look at, in place of the game
   std::string steps;  // of a script, to play first
   bool autoplay = false;
-  int days = 0;                                              // that the scripted player lives; 0: one sitting
+  bool obeys = false;  // the scripted player does only what the guide asks for
+  int days = 0;        // that the scripted player lives; 0: one sitting
   std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // of his sittings so far
   double hoursClosed = 0;                                    // that have passed since the last fast run ended
   Tour::Plan tour;

@@ -19,6 +19,10 @@ bool serves(const Habit& habit, const AchievementData& quest) {
   return std::ranges::count(habit.quests, quest.QuestType) > 0;
 }
 
+int64 progressOf(const AchievementData& quest) {
+  return player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest.Id));
+}
+
 bool canPress(const Node& node) {
   const auto* button = node.below<Button>();
   return !button || button->interactable();
@@ -61,6 +65,49 @@ void Autoplayer::play() {
   }
 }
 
+void Autoplayer::obey() {
+  constexpr double untilHandComes = 1.2, betweenTries = 30, betweenFights = 60;
+  script_.reachFight();
+  bool lost = false;
+  const Subscription results = Player::OnBattleResult.subscribe(
+      [&](BattleResult result, auto...) { lost = result != BattleResult::WIN; });
+  auto seesHand = [this] { return hand_.isOver() || hand_.sees(Script::guidePointer); };
+  for (; !hand_.isOver(); noteStandstill()) {
+    const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
+    const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
+    if (std::exchange(lost, false) && isClimbing) {
+      growStronger();
+      hunt(betweenFights);
+    } else if (script_.comes(seesHand, untilHandComes)) {
+      followHand();
+    } else if (isClimbing) {
+      hand_.goHome();
+      hand_.tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
+      hand_.wait(1);
+    } else if (!doQuest()) {
+      hunt(betweenTries);
+    }
+  }
+}
+
+void Autoplayer::followHand() {
+  constexpr double longHold = 3;
+  const Node* pointer = script_.find(Script::guidePointer);
+  if (!pointer || pointer->find("patience")->shown()) return hand_.wait(longHold);
+  const TouchArea* widget = pointer->engine().input.answering(pointer->canvasPosition());
+  auto isDone = [id = currentQuest(), before = isRunning(currentQuest())] { return isRunning(id) != before; };
+  hand_.doUntil(isDone, [&] {
+    if (!widget || !hand_.tap(widget->node(), longHold)) hand_.wait(1);
+  });
+}
+
+void Autoplayer::growStronger() {
+  using enum TutorialQuestType;
+  for (const Habit& habit : habits())
+    for (TutorialQuestType growth : {LEVEL_STR, REINFORCEMENT_DAMAGE, WEAPON})
+      if (habit.when == Habit::Round && std::ranges::count(habit.quests, growth)) habit.follow(hand_);
+}
+
 void Autoplayer::doQuests() {
   while (!hand_.isOver() && doQuest()) {
   }
@@ -94,11 +141,8 @@ bool Autoplayer::doQuest() {
 bool Autoplayer::followGuide(const AchievementData& quest) {
   constexpr int mostInVain = 12;  // taps
   constexpr double longHold = 3;
-  auto progress = [id = static_cast<AchievementDataId>(quest.Id)] {
-    return player().getAchievementRepeatCount(id);
-  };
   for (int inVain = 0; inVain < mostInVain && !hand_.hasEnough(); ++inVain) {
-    const int64 before = progress();
+    const int64 before = progressOf(quest);
     const Node* step = nextStepOf(quest);
     if (!step && !hand_.answer()) return false;
     if (step && !hand_.tap(*step, longHold) && !hand_.answer()) {
@@ -106,7 +150,7 @@ bool Autoplayer::followGuide(const AchievementData& quest) {
       if (PopupManager::Instance->GetPopupCount() < 2) return false;
       script_.play("back");  // a draw's result lies over the next draw
     }
-    if (progress() > before) inVain = 0;
+    if (progressOf(quest) > before) inVain = 0;
   }
   return true;
 }
@@ -120,6 +164,13 @@ bool Autoplayer::savesForGuide() const {
   return quest->QuestType == TutorialQuestType::PET || std::ranges::any_of(habits(), isAskedFor);
 }
 
+std::string Autoplayer::describe(const AchievementData& quest) const {
+  return fmt::format("quest {} ({}) at {} of {}, stage {}: {}", quest.Id, nameOf(quest.QuestType),
+                     progressOf(quest), quest.RepeatCount, account().MaxStageNo,
+                     quest.TargetCount > 0 ? fmt::format("it asks for stage {}", quest.TargetCount)
+                                           : fmt::format("the game says \"{}\"", hand_.told));
+}
+
 // A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.
 void Autoplayer::noteQuest() {
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -130,11 +181,23 @@ void Autoplayer::noteQuest() {
   }
   if (diary_.complained || serverTime().secondsSince(diary_.since) < Diary::longest) return;
   diary_.complained = true;
-  const int64 progress = player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest->Id));
-  const std::string reason = quest->TargetCount > 0 ? fmt::format("it asks for stage {}", quest->TargetCount)
-                                                    : fmt::format("the game says \"{}\"", hand_.told);
-  logWarning("quest {} ({}) is undone for a day at {} of {}, stage {}: {}", quest->Id,
-             nameOf(quest->QuestType), progress, quest->RepeatCount, account().MaxStageNo, reason);
+  logWarning("undone for a day: {}", describe(*quest));
+}
+
+void Autoplayer::noteStandstill() {
+  constexpr int64 longest = 20 * 60;
+  const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
+  if (!quest || player().IsTutorialQuestFinished()) return;
+  const int32 level = player().GetMainHero()->Level;
+  const Diary::Progress now{quest->Id, progressOf(*quest), quest->TargetCount > 0 ? level : 0};
+  if (now.quest != diary_.progress.quest)
+    logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60, level, account().Diamond,
+            describe(*quest));
+  const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer));
+  if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();
+  if (playedSeconds() - diary_.progressAt < longest) return;
+  diary_.progressAt = playedSeconds();
+  logError("no progress for 20 minutes, and nothing says why: {}", describe(*quest));
 }
 
 // The red dots of the main screen and of the menus.

@@ -28,6 +28,16 @@ struct Diary {
   int32 quest = 0;                  // at which the guide stands
   DateTime since;
   bool complained = false;
+
+  // How far the guide has led a player who only obeys it.
+  struct Progress {
+    int32 quest = 0;
+    int64 count = 0;
+    int32 level = 0;  // of the hero, while the quest asks for a stage: that takes strength
+    bool operator==(const Progress&) const = default;
+  } progress;
+  int64 progressAt = 0;  // the second of play that brought it
+
   std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
   Ledger ledger;
 
@@ -42,6 +52,11 @@ class Autoplayer {
 
   // One sitting, until it is over.
   void play();
+  // One sitting of a player who only obeys the guide: taps where its hand points, does what the quest names
+  // on the page where the hand stops, claims, and fights or hunts when the quest says so. Only a lost fight
+  // for a stage makes the player spend gold and points, and wear the best. It is an error if a quest makes no
+  // progress for 20 minutes of play and nothing says what to wait for.
+  void obey();
   // What the guide asks for just now, as far as he can, and its reward. False when it stays undone.
   bool doQuest();
 
@@ -49,7 +64,11 @@ class Autoplayer {
   void doQuests();
   bool followGuide(const AchievementData& quest);
   bool savesForGuide() const;
+  void followHand();
+  void growStronger();
+  std::string describe(const AchievementData& quest) const;
   void noteQuest();
+  void noteStandstill();
   void noteDots();
   void forgetDots();
   void followHabits(Habit::When when);
