@@ -8,7 +8,7 @@
 #include "player/account/Quota.h"
 #include "player/growth/Bonuses.h"
 
-void Receipt::operator()() const {
+void Receipt::giveBack() const {
   if (!Player::Instance) return;
   Change change;
   for (const Price& price : prices) player().GiveBack(price);

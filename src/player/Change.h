@@ -20,7 +20,7 @@
 //
 //   if (!isConnected()) return;
 //   Change change;
-//   if (change.pay(price)) send(CreateGuildReqPacket{...}, change.receipt());
+//   if (change.pay(price)) send(BuyGuildShopItemReqPacket{id}, change.receipt());    // see Deposits.h
 #pragma once
 
 #include <functional>
@@ -34,7 +34,7 @@
 #include "player/Price.h"
 #include "player/quests/TitleGroup.h"
 
-// What was taken for something, to be given back once, exactly.
+// What was taken for something. Only Deposits gives it back: once, even if the game is killed before that.
 struct Receipt {
   struct Use {
     ContentQuotaType type;
@@ -44,7 +44,9 @@ struct Receipt {
   std::vector<Price> prices;
   std::vector<Use> uses;
 
-  void operator()() const;
+ private:
+  friend class Deposits;
+  void giveBack() const;
 };
 
 class Change {
@@ -71,7 +73,7 @@ class Change {
   Change& tutorial(TutorialQuestType type, int64 count = 1);
   Change& title(TitleGroup group);
   Change& recount();  // some bonus has changed
-  Change& upload();  // must not be lost: doesn't wait for the next upload
+  Change& upload();   // must not be lost: doesn't wait for the next upload
 
   template <class... Args>
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {

@@ -1,3 +1,4 @@
+#include "player/account/Deposits.h"
 #include "records/messages/GuildActions.h"
 #include "support/PlayerFixture.h"
 

@@ -1,4 +1,5 @@
 // What the challenges bring.
+#include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/WorldBoss.h"
 #include "support/PlayerFixture.h"
@@ -53,7 +54,8 @@ TEST_F(ContentsTest, anEntryThatComesBackBringsItsTicketsAlong) {
   Change change;
   EXPECT_TRUE(takeEntry(BattleContentsType::DUNGEON, 1));
   EXPECT_EQ(left(), std::tuple(0, 1));
-  change.receipt()();
+  Deposits::Instance->beginFight(change.receipt());
+  Deposits::Instance->entryBack()();
   EXPECT_EQ(left(), std::tuple(1, 3));
 }
 

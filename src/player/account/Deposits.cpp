@@ -48,7 +48,7 @@ Price payForDeed(Price price) {
 
 void Deposits::PreInit() {
   read();
-  listen(NetworkManager::SendingEvent, &Deposits::keep);
+  listen(NetworkManager::SendingEvent, &Deposits::keepUnpaid);
   listen(NetworkManager::AnsweredEvent, &Deposits::answered);
   listen(received<ConnectSuccessResPacket>(), [this] { hasLoggedIn_ = true; });
   listen(received<ReconnectSuccessResPacket>(), [this] { hasLoggedIn_ = true; });
@@ -60,18 +60,27 @@ void Deposits::lateFrame() {
   attendAgain();
 }
 
-void Deposits::keep(NetworkManager::Request& request) {
+bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& paid) {
+  if (!isConnected()) return paid.giveBack(), false;
+  GiveBack refused = keep(question, payload, paid);
+  return sendPayload(question, std::move(payload), std::move(refused));
+}
+
+void Deposits::keepUnpaid(NetworkManager::Request& request) {
   using enum PROTOCOL;
-  const auto* receipt = request.giveBack.target<Receipt>();
-  const bool isPaidLater = request.id == CHANGE_NICKNAME_REQ || request.id == CREATE_GUILD_REQ;
   if (request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();  // see attendAgain
-  if (!receipt && !isPaidLater) return;
-  const Receipt paid = receipt ? *receipt : Receipt();
-  const int32 subject = subjectOf(request.id, request.payload);
-  const int64 number = open({player().UserNo(), request.id, subject, shownOf(request.id, subject), paid});
-  request.giveBack = [number, asker = receipt ? GiveBack() : request.giveBack] {
-    if (Instance) Instance->notAnswered(number);
+  if (request.id != CHANGE_NICKNAME_REQ && request.id != CREATE_GUILD_REQ) return;
+  request.giveBack = [refused = keep(request.id, request.payload, {}), asker = request.giveBack] {
+    refused();
     if (asker) asker();
+  };
+}
+
+GiveBack Deposits::keep(PROTOCOL question, std::string_view payload, const Receipt& paid) {
+  const int32 subject = subjectOf(question, payload);
+  const int64 number = open({player().UserNo(), question, subject, shownOf(question, subject), paid});
+  return [number] {
+    if (Instance) Instance->notAnswered(number);
   };
 }
 
@@ -106,7 +115,7 @@ void Deposits::giveBack(int64 number) {
   if (found == open_.end()) return;
   const Receipt paid = found->paid;
   close(number);
-  paid();
+  paid.giveBack();
 }
 
 // Refused, or the connection has broken.

@@ -32,6 +32,9 @@ class Deposits : public SingletonObject<Deposits> {
   // A name and a guild are paid when the answer comes. Was it lost, so that the login tells in its place?
   bool isUnanswered(PROTOCOL question) const;
 
+  // For send(request, receipt).
+  bool sendPaid(PROTOCOL question, std::string payload, const Receipt& paid);
+
   void PreInit() override;
   void lateFrame() override;
 
@@ -46,7 +49,9 @@ class Deposits : public SingletonObject<Deposits> {
     bool waitsForLogin = false;
   };
 
-  void keep(NetworkManager::Request& request);
+  void keepUnpaid(NetworkManager::Request& request);  // a name and a guild
+  // Returns what to call if the server refuses, or the connection breaks.
+  GiveBack keep(PROTOCOL question, std::string_view payload, const Receipt& paid);
   int64 open(Deposit deposit);
   void giveBack(int64 number);
   void notAnswered(int64 number);
@@ -59,3 +64,11 @@ class Deposits : public SingletonObject<Deposits> {
   int64 lastNumber_ = 0, fight_ = 0;
   bool hasLoggedIn_ = false;
 };
+
+// Sends a request that the player has paid for. Returns false if that isn't possible now: then the price is
+// given back at once.
+template <class Request>
+bool send(const Request& request, const Receipt& paid) {
+  return Deposits::Instance->sendPaid(protocolOf<Request>(), isConnected() ? writePayload(request) : "",
+                                      paid);
+}

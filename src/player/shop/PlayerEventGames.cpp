@@ -7,6 +7,7 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/PlayerShop.h"
 #include "records/PrizeNote.h"

@@ -6,6 +6,7 @@
 #include "base/PlainText.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/account/Quota.h"
 #include "records/GameLogic.h"
 #include "records/GuildRules.h"

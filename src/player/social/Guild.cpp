@@ -4,6 +4,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "player/social/GuildRequests.h"
 #include "records/GuildRules.h"
 #include "tables/CommonData.h"

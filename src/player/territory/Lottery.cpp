@@ -2,6 +2,7 @@
 
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Deposits.h"
 #include "records/messages/Lottery.h"
 
 int32 lotteryTicket() {
