@@ -6,7 +6,7 @@
 #include <cmath>
 #include <limits>
 
-#include "records/Debug.h"
+#include "base/Log.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
@@ -15,7 +15,7 @@ void RuleTables::read(TableReader& read) { read(RULE_SERVER, rules_, lastWins); 
 
 double RuleTables::GetRuleServer(std::string_view key) const {
   if (auto* rule = rules_.find(key)) return rule->Value;
-  if (Debug::logEnable) Debug::LogError(fmt::format("GetRuleServer: key not found, alias:{}", key));
+  logError("there is no rule {}", key);
   return 0;
 }
 

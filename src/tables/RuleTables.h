@@ -11,7 +11,7 @@ class RuleTables {
  public:
   void read(TableReader& read);
 
-  // 0 when there is no such rule.
+  // Returns 0, and logs an error, if there is no such rule.
   double GetRuleServer(std::string_view key) const;
   // Without its fraction. A value that is no int32 counts as the smallest one.
   int32 ruleInt(std::string_view key) const;

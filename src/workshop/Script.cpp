@@ -101,8 +101,8 @@ const Script::Step Script::steps[] = {
     {"stage", "N", "makes it the player's best stage; stage DUEL is the one that opens the duels",
      [](Script& script, std::string_view stage) {
        script.logIn();
-       const int32 opens = tables().ruleInt(fmt::format("CONTENTS_LIMIT_FOR_{}", stage));
-       script.reachStage(opens > 0 ? opens : static_cast<int32>(numberIn(stage)));
+       const auto number = readNumber<int32>(stage);
+       script.reachStage(number ? *number : tables().ruleInt(fmt::format("CONTENTS_LIMIT_FOR_{}", stage)));
      }},
     {"give", "GOODS COUNT", "gives the player GOLD, DIAMOND, EXP, ITEM_WILD_ESSENCE, EQUIPMENT 3, SKILL 2 ...",
      [](Script& script, std::string_view goods) {

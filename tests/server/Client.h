@@ -100,9 +100,10 @@ class ServerTest : public testing::Test {
     return client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{name}).Guid.str();
   }
 
-  // What others do wrong is warned of; an error is always the server's own.
+  // What others do wrong is warned of; an error is always the server's own. A test brings only the rules that
+  // it needs.
   LogCapture log{[](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Error) ADD_FAILURE() << line;
+    if (level == LogLevel::Error && !line.starts_with("there is no rule")) ADD_FAILURE() << line;
   }};
   TestFolder folder{"vorn-server"};
   SteppedClock clock;

@@ -48,6 +48,11 @@ class PlayerFixture : public testing::Test {
     engine.templates = &templates;
   }
 
+  // Hides errors about missing rules: a test brings only those that it needs.
+  const LogCapture log{[](LogLevel, std::string_view line) {
+    if (!line.starts_with("there is no rule")) fmt::print(stderr, "{}\n", line);
+  }};
+
   // Tables that aren't given have no rows. Texts stand in "text_client", with columns such as alias and en.
   void begin(TestTables tables = {}) {
     std::filesystem::create_directories(folder / "tables");

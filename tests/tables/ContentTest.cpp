@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <sstream>
 
@@ -23,7 +24,12 @@ TEST(Content, IsComplete) {
     ADD_FAILURE() << fault;
 }
 
-// Aliases that code puts together end in "_" or hold braces where they stand, and are passed over.
+// Aliases that code puts together end in "_" or hold braces where they stand.
+bool isWholeAlias(std::string_view quoted) {
+  return quoted.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == quoted.npos &&
+         !quoted.ends_with('_');
+}
+
 // A dialog may be named by the stem of its two texts.
 TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
   TableStore store(builtFolder("tables"));
@@ -35,12 +41,31 @@ TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
       std::istringstream content(readFile(file.path()).value_or(""));
       for (std::string quoted; std::getline(content, quoted, '"');) {
-        bool whole = quoted.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == quoted.npos;
-        if (!whole || quoted.find("TEXT_") == quoted.npos || quoted.ends_with('_')) continue;
+        if (!isWholeAlias(quoted) || quoted.find("TEXT_") == quoted.npos) continue;
         if (!hasText(quoted) && !(hasText(quoted + "_TITLE") && hasText(quoted + "_DESC")))
           ADD_FAILURE() << file.path() << ": " << quoted;
       }
     }
+}
+
+// A rule that doesn't exist counts as 0: a price would be nothing, and a door open.
+TEST(Content, HasEveryRuleThatCodeAndTemplatesName) {
+  const std::string rules = readFile(builtFolder("tables") / "rule_server.xml").value();
+  int named = 0;
+  for (const char* folder : {"src", "assets/templates"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      std::istringstream content(readFile(file.path()).value_or(""));
+      for (std::string before, quoted; std::getline(content, quoted, '"'); before = quoted) {
+        const bool isAsked = std::ranges::any_of(
+            std::array{"ruleInt(", "GetRuleServer(", "GetRuleServerDate(", "isOpen(", "isSwitchedOn("},
+            [&](const char* call) { return before.ends_with(call); });
+        if (!isAsked && !quoted.starts_with("CONTENTS_LIMIT_")) continue;
+        if (!isWholeAlias(quoted)) continue;
+        ++named;
+        EXPECT_NE(rules.find("<id_alias>" + quoted + "<"), rules.npos) << file.path() << ": " << quoted;
+      }
+    }
+  EXPECT_GT(named, 0);
 }
 
 // How many arguments follow, up to the end of the call.
@@ -90,7 +115,6 @@ TEST(Content, CheckNamesWhatIsWrong) {
   };
   spoil("league.xml", "<map_id>", "<map_id>99");
   spoil("pet.xml", "NAME_PET", "NAME_NO_PET");
-  spoil("rule_server.xml", "WEEKEND_DIA_COUNT", "WEEKDAY_DIA_COUNT");
   spoil("rule_server.xml", "FOR_GUILD_ADMISSION</id_alias><value>", "FOR_GUILD_ADMISSION</id_alias><value>8");
   spoil("pet.xml", "<open_stage_no>", "<open_stage_no>999");
   spoil("defensive_battle.xml", "<monster_spawn_prob_1>", "<monster_spawn_prob_1>-");
@@ -107,7 +131,7 @@ TEST(Content, CheckNamesWhatIsWrong) {
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   for (const char* named :
        {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
-        "DESC_NO_HELP", "WEEKEND_DIA_COUNT", "other places", "UI_Jewel/",
+        "DESC_NO_HELP", "other places", "UI_Jewel/",
         "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage", "is below 0",
         "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
         "NAME_CREATURE_101 has no text in fr"})
