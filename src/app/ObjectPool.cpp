@@ -66,7 +66,7 @@ void ObjectPool::CreatePool(const std::string& address, int capacity, std::funct
 
 Routine ObjectPool::fill(std::string address, int count, int perFrame, std::function<void()> completed) {
   if (!engine().templates || !engine().templates->has(address)) {
-    logWarning("there is no template {}: its pool stays empty", address);
+    logError("there is no template {}: its pool stays empty", address);
     count = 0;
   }
   for (int i = 0; i < count; ++i) {
@@ -96,7 +96,11 @@ int ObjectPool::GetPoolCount(std::string_view address) const {
 
 Lease ObjectPool::GetObject(std::string_view address, Node& parent, bool autoSetZeroScale) {
   auto pool = pools_.find(address);
-  if (pool == pools_.end() || pool->second.empty()) return {};
+  if (pool == pools_.end()) {
+    logError("there is no pool of {}", address);
+    return {};
+  }
+  if (pool->second.empty()) return {};
   Weak<ObjectPoolTag> tag = pool->second.front();
   pool->second.pop_front();
   if (!tag) return {};

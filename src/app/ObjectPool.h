@@ -1,4 +1,5 @@
-// Ready-made objects, a pool for each template. A pool never grows: when it is empty, nobody gets anything.
+// Ready-made objects, a pool for each template that has one: see `pool` in engine/Templates.h. A pool never
+// grows: while it is empty, nobody gets anything.
 //
 //   if (Lease effect = ObjectPool::Instance->GetObject("UIEffect/MagicEnchantRed", icon.node())) {
 //     effect->position = {0, 20};

@@ -86,7 +86,9 @@ void MonsterSpawner::chooseCrowd() {
 
 Routine MonsterSpawner::fillPools() {
   chooseCrowd();
-  if (wantsFieldBoss()) co_await fillPool(getBossMonsterId(battle().StageNo), 1);
+  const int32 stage = battle().StageNo;
+  if (wantsFieldBoss()) co_await fillPool(getBossMonsterId(stage), 1);
+  if (auto* boss = battle().mode().boss) co_await fillPool(boss(battle().tables(), stage), 1);
   for (std::size_t i = 0; i < crowd_.kinds.size(); ++i)
     co_await fillPool(crowd_.kinds[i].creature, crowd_.kinds[i].pool);
 }

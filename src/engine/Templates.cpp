@@ -62,7 +62,7 @@ bool setPlace(Node& node, std::string_view name, std::string_view value) {
   else if (name == "clip")
     node.clips = isOn(value);
   else
-    return name == "active" || name == "class" || name == "pool";
+    return name == "active" || name == "class";
   return true;
 }
 
@@ -160,8 +160,15 @@ void Templates::read(const std::string& xml, const std::string& file) {
   pugi::xml_document document;
   pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
   if (!result) return logError("{}:{}: {}", file, lineOf(xml, result.offset), result.description());
-  for (const pugi::xml_node& element : document.document_element().children("template")) {
+  for (pugi::xml_node element : document.document_element().children("template")) {
     std::string name = element.attribute("name").value();
+    if (const pugi::xml_attribute pool = element.attribute("pool")) {
+      if (pool.as_int() > 0)
+        pools_[name] = pool.as_int();
+      else
+        logError("{}:{}: a pool of {}", file, lineOf(xml, element.offset_debug()), pool.value());
+      element.remove_attribute(pool);
+    }
     if (!sources_.emplace(name, sourceOf(element, xml, file)).second)
       logError("{}:{}: template {} stands elsewhere too", file, lineOf(xml, element.offset_debug()), name);
   }
@@ -176,13 +183,6 @@ std::vector<std::string> Templates::names() const {
 bool Templates::isBase(std::string_view name) const {
   return std::ranges::any_of(sources_,
                              [&](const auto& other) { return other.second->attribute("is") == name; });
-}
-
-std::map<std::string, int> Templates::pools() const {
-  std::map<std::string, int> pools;
-  for (const auto& [name, source] : sources_)
-    if (int count = static_cast<int>(numberOf(source->attribute("pool")))) pools[name] = count;
-  return pools;
 }
 
 namespace {

@@ -15,8 +15,10 @@
 // registered with a tag) or another template. <default> lists a template's parameters: "$label" stands for
 // one wherever the template uses it. Other attributes go to the template's root, and override what stands
 // there. Children of the element come after those of the template, or into its node "Content" if it has one.
-// A template that `is` another one takes that one's parameters, too. Its `pool` is the number of them that can
-// be seen at a time: so many are made before the game begins, and no more later.
+// A template that `is` another one takes that one's parameters, too.
+//
+// pool="30" makes 30 of them ready before the game begins, for whoever takes them from the ObjectPool. More
+// can't be shown at a time.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left, right,
 // top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch,
@@ -66,9 +68,8 @@ class Templates {
 
   bool has(std::string_view name) const { return sources_.contains(name); }
   std::vector<std::string> names() const;
-  bool isBase(std::string_view name) const;  // another template `is` this one
-  // Those whose `pool` says how many of them are kept ready.
-  std::map<std::string, int> pools() const;
+  bool isBase(std::string_view name) const;                           // another template `is` this one
+  const std::map<std::string, int>& pools() const { return pools_; }  // how many are made ready, by name
   // Null when there is none, with a line in the log.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);
@@ -79,6 +80,7 @@ class Templates {
 
   std::map<std::string, std::shared_ptr<const Blueprint>, std::less<>> sources_;
   std::map<std::string, std::shared_ptr<const Blueprint>, std::less<>> ready_;
+  std::map<std::string, int> pools_;
 };
 
 // What templates name. In the .cpp file of a game component: COMPONENT(UIShopPanel); of a widget, with the

@@ -161,8 +161,8 @@ void DataPlay::CheckLanguageSelection() {
 void DataPlay::CreateObjectPool() {
   if (poolsWanted_ > 0) return;
   constexpr int perFrame = 25;  // nothing but the loading bar has to move meanwhile
-  const auto pools = engine().templates->pools();
-  poolsWanted_ = static_cast<float>(pools.size());
+  const auto& pools = engine().templates->pools();
+  poolsWanted_ = static_cast<int>(pools.size());
   for (const auto& [address, count] : pools)
     ObjectPool::Instance->CreatePool(
         address, count, [this] { ++poolsMade_; }, perFrame);

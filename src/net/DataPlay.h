@@ -21,7 +21,9 @@ class DataPlay : public SingletonObject<DataPlay> {
 
   // Fills the pools of the whole game, once a run.
   void CreateObjectPool();
-  float CreatePoolProgress() const { return poolsWanted_ > 0 ? poolsMade_ / poolsWanted_ : 0; }
+  float CreatePoolProgress() const {
+    return poolsWanted_ > 0 ? static_cast<float>(poolsMade_) / static_cast<float>(poolsWanted_) : 0;
+  }
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
   void OnPacketFail(PACKET_RESULT result);
@@ -42,7 +44,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   void accountDeleted();
   void startAnew();
 
-  float poolsWanted_ = 0, poolsMade_ = 0;
+  int poolsWanted_ = 0, poolsMade_ = 0;
 };
 
 // The text that tells of a refusal; empty when none does.

@@ -73,12 +73,14 @@ int checkAll(const Options& options) {
   Art art(options.settings.assets / "art", {}, nullptr, 1);
   Templates templates;
   templates.load(options.settings.assets / "templates");
-  auto faults = checkContent(TableStore(builtFolder("tables")),
-                             {.hasSprite =
-                                  [&](const std::string& atlas, const std::string& sprite) {
-                                    return std::ranges::count(art.names(atlas), sprite) > 0;
-                                  },
-                              .hasTemplate = [&](const std::string& name) { return templates.has(name); }});
+  auto faults =
+      checkContent(TableStore(builtFolder("tables")),
+                   {.hasSprite =
+                        [&](const std::string& atlas, const std::string& sprite) {
+                          return std::ranges::count(art.names(atlas), sprite) > 0;
+                        },
+                    .hasTemplate = [&](const std::string& name) { return templates.has(name); },
+                    .hasPool = [&](const std::string& name) { return templates.pools().contains(name); }});
   for (const std::string& fault : faults) fmt::print("{}\n", fault);
   return static_cast<int>(faults.size());
 }
@@ -95,7 +97,7 @@ int main(int count, char** words) {
   try {
     if (!std::filesystem::exists(options.settings.assets))
       throw std::runtime_error("the game's pictures aren't here: start it with ./run");
-    if (options.program == Options::CheckContent) return checkAll(options) ? 1 : 0;
+    if (options.program == Options::CheckContent) return checkAll(options) + loggedErrors() ? 1 : 0;
     if (options.program == Options::Server) {
       runServer(options);
       return 0;

@@ -95,8 +95,10 @@ constexpr Rule sprites[] = {
 };
 
 constexpr string_view templates =
-    "creature.prefab pet.prefab pet.ui_prefab map.prefab_name dimension_tower.map_prefab *.boss_ui_prefab "
-    "skill.prefab_name skill.hit_prefab_name skill.hit_world_prefab_name";
+    "creature.prefab map.prefab_name dimension_tower.map_prefab *.boss_ui_prefab";
+// Templates that are only taken from their pools.
+constexpr string_view pooled =
+    "pet.prefab pet.ui_prefab skill.prefab_name skill.hit_prefab_name skill.hit_world_prefab_name";
 
 // Found by position: 1, 2, 3 ... in their order.
 constexpr string_view numbered =
@@ -422,11 +424,15 @@ void ContentCheck::checkNames(const CommonData& tables) {
   for (int32 order = 1; order <= 3; ++order)
     for (const MilitaryRankData& rank : tables.GetMilitaryRanks(order))
       sprite("UI_PromotionClass", tables.GetCreature(rank.BossList.at(0))->LeftHand, "military_rank");
-  if (assets_.hasTemplate)
-    eachCell(templates, [&](const string& column, const Cell& cell) {
-      if (!assets_.hasTemplate(cell.value) && missing.insert(cell.value).second)
-        fault("{}, row {}: there is no template {}", column, cell.row, cell.value);
-    });
+  auto look = [&](const auto& exists, string_view columns, string_view what) {
+    if (exists)
+      eachCell(columns, [&](const string& column, const Cell& cell) {
+        if (!exists(cell.value) && missing.insert(cell.value).second)
+          fault("{}, row {}: there is no {} {}", column, cell.row, what, cell.value);
+      });
+  };
+  look(assets_.hasTemplate, templates, "template");
+  look(assets_.hasPool, pooled, "pool of");
 }
 
 void ContentCheck::checkLinks() {

@@ -12,6 +12,7 @@ class TableStore;
 struct ContentAssets {
   std::function<bool(const std::string& atlas, const std::string& sprite)> hasSprite;
   std::function<bool(const std::string& name)> hasTemplate;
+  std::function<bool(const std::string& name)> hasPool;
 };
 
 // One line a fault, with its table. Without a function of the assets, those names aren't checked.

@@ -21,7 +21,6 @@ TEST(ObjectPool, handsOutInTurnAndNeverGrows) {
   PoolGame game;
   Lease first = game.take(game.user), second = game.take(game.user), third = game.take(game.user);
   EXPECT_FALSE(game.take(game.user));
-  EXPECT_FALSE(game.pool.GetObject("Gem", game.user));
   first->position = {100, 0};
   first->scale = {0, -2};
   Node* coin = first.get();
@@ -34,6 +33,17 @@ TEST(ObjectPool, handsOutInTurnAndNeverGrows) {
   EXPECT_EQ(again->position, (Vec2{3, 4}));
   EXPECT_EQ(again->scale, (Vec2{1, 1}));
   EXPECT_TRUE(again->shown());
+}
+
+TEST(ObjectPool, reportsAPoolThatDoesNotExistButNoneThatIsEmpty) {
+  PoolGame game;
+  for (int coins = 0; coins < 3; ++coins) game.take(game.user);
+  std::vector<std::string> errors;
+  LogCapture capture([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
+  EXPECT_FALSE(game.take(game.user));
+  EXPECT_TRUE(errors.empty());
+  EXPECT_FALSE(game.pool.GetObject("Gem", game.user));
+  EXPECT_EQ(errors, std::vector<std::string>{"there is no pool of Gem"});
 }
 
 TEST(ObjectPool, takesBackOnceForEachUse) {

@@ -307,4 +307,20 @@ TEST(Templates, whatIsMissingIsNamedAndReplaced) {
   EXPECT_EQ(lines[2], "shelf.xml:2: Scene/Shelf has no lamp that fits");
 }
 
+TEST(Templates, sayHowManyOfThemArePooled) {
+  Lines lines;
+  LogCapture capture([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  Engine engine;
+  Templates templates;
+  templates.read(
+      "<templates><template name='Coin' pool='30'/><template name='Gold' is='Coin'/>"
+      "<template name='Purse'><Coin pool='3'/></template><template name='Gem' pool='many'/></templates>",
+      "coins.xml");
+  EXPECT_EQ(templates.pools().size(), 1u);
+  EXPECT_EQ(templates.pools().at("Coin"), 30);
+  templates.make("Gold", engine.scene());
+  templates.make("Purse", engine.scene());
+  EXPECT_EQ(lines, (Lines{"coins.xml:1: a pool of many", "coins.xml:1: <group> has no attribute pool"}));
+}
+
 }  // namespace

@@ -20,6 +20,9 @@ TEST(Content, IsComplete) {
   assets.hasTemplate = [&](const std::string& name) {
     return templates.find("name=\"" + name + "\"") != templates.npos;
   };
+  assets.hasPool = [&](const std::string& name) {
+    return templates.find("name=\"" + name + "\" pool=") != templates.npos;
+  };
   for (const std::string& fault : checkContent(TableStore(builtFolder("tables")), assets))
     ADD_FAILURE() << fault;
 }
@@ -127,11 +130,12 @@ TEST(Content, CheckNamesWhatIsWrong) {
   spoil("text_ref.xml", "Limo del prado", "Meadow Slime");
   spoil("text_ref.xml", "Gluant des prés", "");
   std::string faults;
-  ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; }};
+  ContentAssets assets{.hasSprite = [](auto& atlas, auto&) { return atlas != "UI_Jewel"; },
+                       .hasPool = [](auto& name) { return name != "Pet/Pet3"; }};
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   for (const char* named :
        {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
-        "DESC_NO_HELP", "other places", "UI_Jewel/",
+        "DESC_NO_HELP", "there is no pool of Pet/Pet3", "other places", "UI_Jewel/",
         "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage", "is below 0",
         "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
         "NAME_CREATURE_101 has no text in fr"})
