@@ -7,7 +7,7 @@
 //   </template>
 //
 //   <template name="ShopPanel" class="UIShopPanel" size="1080,1200" active="no">
-//     <PriceButton name="summonBtn1" at="-200,-500" label="UI_TEXT_DRAW" price="150"/>
+//     <PriceButton name="summonBtn1" at="-200,-500" label="TEXT_PURCHASE" price="150"/>
 //     <column name="itemList" gap="12"> ... </column>
 //   </template>
 //

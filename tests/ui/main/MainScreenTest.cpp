@@ -354,7 +354,7 @@ TEST(BattleAdvice, weighsDefenceAgainstPenetration) {
     advice.witchApple = row.apple, advice.paralysis = row.paralysis;
     std::vector<std::string> sections = advice.sections();
     ASSERT_EQ(sections.size(), 5u);
-    expectIn(sections[0], "Defence left (blows / skills): " + row.remains);
+    expectIn(sections[0], "Defence left (attacks / skills): " + row.remains);
     EXPECT_EQ(sections[1], GetText("TEXT_BATTLE_ADVICE_ACTUAL_DAMAGE", row.blow, green("1")));
     expectIn(sections[2], "+20%: critical hit " + row.withMore);
     EXPECT_EQ(sections[2].find("Paralysis") != std::string::npos, row.paralysis > 0);
