@@ -78,7 +78,7 @@ void Hostile(benchmark::State& run, void (*attack)(Mob&)) {
     for (const double end = clock.seconds() + watched; clock.seconds() < end;) {
       const double asked = clock.seconds();
       auto found = std::make_shared<std::atomic<bool>>(false);
-      network.ask("127.0.0.1", place.ports().lookup, NetworkManager::VERSION,
+      network.ask("127.0.0.1", place.ports().lookup, gameVersion,
                   [found](const auto& address) { *found = address.has_value(); });
       player.Connect(place.forBots(1));
       if (!eventually([&] { return player.Update(0), player.IsPlaying() && *found; }))
