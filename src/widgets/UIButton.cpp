@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/PopupManager.h"
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -36,6 +37,7 @@ void UIButton::pressed(Vec2 point) {
   actionCountPerOnce_ = 1;
   hasActed_ = false;
   start_ = point;
+  spot_ = node().onCanvas().back(point);
   if (interactable() && !WaitsForTap) begin();
 }
 
@@ -47,8 +49,8 @@ void UIButton::moved(Vec2 point, bool inside) {
 
 void UIButton::released(Vec2, bool tapped) {
   node().squeeze = 1;
-  isBtnDown_ = false;
-  if (WaitsForTap && tapped && !hasActed_ && interactable()) begin();
+  const bool held = std::exchange(isBtnDown_, false);
+  if (WaitsForTap && held && tapped && !hasActed_ && interactable()) begin();
 }
 
 void UIButton::hidden() {
@@ -56,7 +58,14 @@ void UIButton::hidden() {
   isBtnDown_ = false;
 }
 
+// Whether another window is above the place that was pressed. Toasts and flying rewards take no touches.
+bool UIButton::isCovered() const {
+  const Node* top = engine().input.hit(node().onCanvas()(spot_));
+  return top && top->above<StackPopup>() != node().above<StackPopup>();
+}
+
 void UIButton::frame() {
+  if (isBtnDown_ && isCovered()) isBtnDown_ = false;
   if (!isBtnDown_) return;
   float dt = delta();
   auto due = [dt](float& left, float interval) {

@@ -4,9 +4,10 @@
 //
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
-// The hold goes on when the finger leaves the button, and waits while it can't be pressed. Templates may
-// set pressed (its scale), and in seconds delay, interval, increase, effects and sounds. In a list that
-// scrolls under the finger, first="tap" lets the first action wait until it is a tap or a hold.
+// The hold goes on when the finger leaves the button, and waits while it can't be pressed. It ends when a
+// window opens above the button. Templates may set pressed (its scale), and in seconds delay, interval,
+// increase, effects and sounds. In a list that scrolls under the finger, first="tap" lets the first action
+// wait until it is a tap or a hold.
 #pragma once
 
 #include <functional>
@@ -43,12 +44,14 @@ class UIButton : public Button {
   void playSound();
   void act(int count);
   void begin();  // the first time, which is seen and heard at once
+  bool isCovered() const;
 
   DoAction doAction_;
   DoActionEffect effectAction_;
   bool booster_ = false, isBtnDown_ = false;
   bool hasActed_ = false;  // since it was pressed
-  Vec2 start_;
+  Vec2 start_;             // where it was pressed, on the canvas
+  Vec2 spot_;              // the same on the button, which may move with its list
   float untilAction_ = 0, untilIncrease_ = 0, untilEffect_ = 0, untilSound_ = 0;
   int actionCountPerOnce_ = 1;
 };

@@ -104,6 +104,29 @@ TEST(UIButton, goesOnWhenTheFingerLeavesAndWaitsWhileItCantBePressed) {
   EXPECT_EQ(calls, before);
 }
 
+TEST(UIButton, endsItsHoldBelowAWindowButNotBelowAToast) {
+  Stage stage;
+  stage.templates.read(
+      "<templates><template name='Window' is='image' class='StackPopup' size='1080,1920'/></templates>",
+      "window.xml");
+  Node& button = *stage.make("<HoldButton name='hold' size='1080,1920'/>").child("hold");
+  int calls = 0;
+  button.get<UIButton>()->SetAction([&](int) { ++calls; });
+  ObjectPool::Instance->CreatePool("Notify", 1);
+  Popup::ShowNotification("Sold", 10);
+  const Node& toast = *PopupManager::Instance->canvas(PopupManager::CanvasType::Top).find("Text");
+  stage.engine.input.press(toast.canvasPosition());
+  stage.frames(30);
+  EXPECT_GT(calls, 5);
+
+  PopupManager::Instance->ShowPopup<StackPopup>("Window");
+  const int before = calls;
+  stage.frames(30);
+  PopupManager::Instance->ClosePopup();
+  stage.frames(30);
+  EXPECT_EQ(calls, before) << "it doesn't go on when the window has closed";
+}
+
 TEST(UIButton, letsAListScrollWhileItIsHeld) {
   Stage stage;
   Node& test = stage.make(
