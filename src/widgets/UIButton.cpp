@@ -66,7 +66,7 @@ bool UIButton::isCovered() const {
 
 void UIButton::frame() {
   if (isBtnDown_ && isCovered()) isBtnDown_ = false;
-  if (!isBtnDown_) return;
+  if (!isBtnDown_ || (hasActed_ && !Repeats)) return;
   float dt = delta();
   auto due = [dt](float& left, float interval) {
     left -= dt;

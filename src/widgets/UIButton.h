@@ -27,6 +27,7 @@ class UIButton : public Button {
 
   float Scale = 1.075f;  // while pressed
   bool WaitsForTap = false;
+  bool Repeats = true;  // false: one action a press, also when it is held
   float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;
   float MaxEffectPerformedTime = 0.1f, MaxSoundPerformedTime = 0.2f;
 

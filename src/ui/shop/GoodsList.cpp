@@ -35,6 +35,7 @@ class GoodsList : public View {
 
   void draw(ItemWiget& row, const ShopData& good) {
     const RewardData& reward = good.Reward;
+    const Price price = player().GetShopPrice(good);
     const Quota purchases{good.ContentQuotaType, good.ContentQuotaSubType};
     const bool isBox = reward.ItemType == ItemType::RANDOM_BOX;
     row.itemIcon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
@@ -42,10 +43,11 @@ class GoodsList : public View {
                                 isSwitchedOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS"));
     row.desc->setText(isBox ? purchases.text(good.NameAlias)
                             : GetText(good.NameAlias, reward.Value, purchases.left(), purchases.full()));
-    row.purchaseBtn->setPrice(player().GetShopPrice(good));
+    row.purchaseBtn->setPrice(price);
     row.purchaseBtn->button->setInteractable(purchases.type == ContentQuotaType::NONE ||
                                              purchases.left() > 0);
-    row.purchaseHold->SetAction([this, id = good.DataId, price = player().GetShopPrice(good)](int) {
+    row.purchaseHold->Repeats = price.currency != ItemType::DIAMOND;
+    row.purchaseHold->SetAction([this, id = good.DataId, price](int) {
       const double before = price.owned();
       player().BuyShopItem(shop_, id);
       bought_ = price.owned() < before;
