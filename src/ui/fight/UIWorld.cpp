@@ -85,9 +85,10 @@ void UIWorld::offerOfflineReward() {
   if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
 }
 
+// The window takes the reward over: another absence may bring the next one while it is open.
 void UIWorld::showOfflineReward() {
   PopupManager::Instance->ShowPopup<OfflinewReward>("OfflineRewardPopup", true, PopupManager::CanvasType::Top)
-      ->SetData(player().offlineReward);
+      ->SetData(std::exchange(player().offlineReward, {}));
   offlineReward->setActive(false);
 }
 

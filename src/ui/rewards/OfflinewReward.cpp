@@ -21,10 +21,7 @@ std::string awayText(double seconds) {
 }  // namespace
 
 void OfflinewReward::created() {
-  btnOk->clicked = [this] {
-    player().ResetOfflineReward();
-    Hide();
-  };
+  btnOk->clicked = [this] { Hide(); };
   btnAdReward->clicked = [this] { showAds(); };
 }
 
@@ -117,7 +114,6 @@ void OfflinewReward::getAdsReward() {
   audit("ORAD, time:{0}, gold:{1}, exp:{2}", reward_.OfflineTime, reward_.Gold, reward_.Exp);
   player().ShowItemAcquisitionNotification(ItemType::GOLD, 0, reward_.Gold, 0.65);
   player().ShowItemAcquisitionNotification(ItemType::EXP, 0, reward_.Exp, 0.65);
-  player().ResetOfflineReward();
 }
 
 void OfflinewReward::Hide() {

@@ -189,9 +189,10 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   game.arrive();
   game->play("tap offlineReward");
   EXPECT_TRUE(game->find("offlienReawrdFull"));
-  game->play("tap OfflineRewardPopup/btnOk");
+  game->play("away 3; wait 3; tap OfflineRewardPopup/btnOk");
   EXPECT_FALSE(game->find("OfflineRewardPopup"));
-  EXPECT_EQ(player().offlineReward.Gold, 0);
+  game->play("tap offlineReward; wait 0.1");  // the absence behind the open window has a reward of its own
+  EXPECT_TRUE(game->text("offlineRewardTime").starts_with("(Time away) 03:00:"));
 }
 
 TEST(MainScreen, tellsOfOneUnlockAfterTheOther) {
