@@ -73,7 +73,7 @@ TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
 }
 
 TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
-  constexpr int32 bloodStone = 9, diamondsForKarma = 10;
+  constexpr int32 bloodStone = 9, fiveHundred = 12, single = 10;
   open("GROWTH_MEDAL");
   game->play("give DIAMOND 2000; hold row/actionBtn 3");
   const int64 spent = 2000 - account().Diamond;
@@ -85,9 +85,11 @@ TEST_F(LevelPanels, meltedMedalsBecomeDiamondsAgainThroughTheShop) {
   game->tap("btnConfrim");
   EXPECT_EQ(gainOf(BonusSource::Medals), 0);
   EXPECT_EQ(owned("ITEM_KARMA_STONE"), spent);
-  player().BuyShopItem(ShopType::SHOP_RUBY, diamondsForKarma);
-  EXPECT_LT(owned("ITEM_KARMA_STONE"), spent);
-  EXPECT_EQ(owned("ITEM_KARMA_STONE") + owned("DIAMOND"), 2000);
+  for (int32 row : {fiveHundred, single})
+    while (player().GetShopPrice(*tables().GetShopData(ShopType::SHOP_RUBY, row)).canPay())
+      player().BuyShopItem(ShopType::SHOP_RUBY, row);
+  EXPECT_EQ(owned("ITEM_KARMA_STONE"), 0);
+  EXPECT_EQ(owned("DIAMOND"), 2000);
 }
 
 TEST_F(LevelPanels, theResetOfSkillsAsksForItsPriceAndTakesNothing) {
