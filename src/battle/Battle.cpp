@@ -65,7 +65,9 @@ void Battle::ChallengeBoss(::BattleContentsType type, int32 battleId) {
 
 void Battle::GoHunting() {
   if (reserved_ == BattleContentsType::HUNTING) return;
-  Deposits::Instance->countFight();  // whoever leaves one has had it
+  // A challenge that hasn't begun yet gives its entry back. One that the player leaves has used it.
+  const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
+  calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->countFight();
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);
   StartBattle(false);

@@ -71,6 +71,15 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
   EXPECT_TRUE(reach(game, WORLD_BOSS));
 }
 
+TEST(ChallengeMenu, aFightThatIsCalledOffBeforeItBeginsCostsNothing) {
+  RunningGame game("--account mid");
+  game->play("arrive; tap btnChallenge; tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge");
+  EXPECT_EQ(entriesOf(RAID).left(), entriesOf(RAID).full() - 1);
+  game->play("back; tap btnHuntingLeft; wait 3");
+  EXPECT_EQ(Battle::Instance->BattleContentsType(), HUNTING);
+  EXPECT_EQ(entriesOf(RAID).left(), entriesOf(RAID).full());
+}
+
 TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {
   constexpr int32 raid = 2;
   RunningGame game("--account max");
