@@ -7,9 +7,9 @@
 #include "player/social/GuildRequests.h"
 #include "records/messages/Duel.h"
 #include "tables/GuildLookups.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/RankingWindow.h"
 #include "ui/guild/GuildTexts.h"
-#include "ui/main/Navigation.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/StandOut.h"
 
@@ -31,7 +31,7 @@ class GuildDuelPopup : public StackPopup {
   void challenge(int64 guildNo, const RequestDuelReqPacket& request) {
     if (isAsked<RequestDuelReqPacket>()) return;
     if (account().GuildNo < 1) return toast("TEXT_GUILD_ASSAULT_CONDITION_NOT_GUILD_MEMBER");
-    if (!mayOpenMenu() || !quota_.admits()) return;
+    if (!mayBeginChallenge() || !quota_.admits()) return;
     player().SetGuildAssaultTargetInfo(guildNo, request.TargetUserNo);
     send(request);
   }

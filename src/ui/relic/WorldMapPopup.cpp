@@ -10,8 +10,8 @@
 #include "player/social/GuildRequests.h"
 #include "records/messages/LoginData.h"
 #include "tables/GuildLookups.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/guild/GuildTexts.h"
-#include "ui/main/Navigation.h"
 #include "widgets/RankingList.h"
 #include "widgets/StandOut.h"
 
@@ -104,8 +104,7 @@ void WorldMapPopup::updateDetail(const RelicWarData& relic) {
 
 void WorldMapPopup::attack() {
   const RelicWarData* relic = tables().GetRelicWarData(regionId_);
-  const bool isAboutToFight = Battle::Instance->ReservedBattleContentsType() == BattleContentsType::RELIC_WAR;
-  if (challengeInProgress_ || isAboutToFight || !mayOpenMenu() || !relic || !enterRelicWar(*relic)) return;
+  if (challengeInProgress_ || !relic || !mayBeginChallenge() || !enterRelicWar(*relic)) return;
   challengeInProgress_ = true;
   dirty();
   Battle::Instance->ChallengeBoss(BattleContentsType::RELIC_WAR, relic->BattleStartId);

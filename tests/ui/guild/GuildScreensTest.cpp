@@ -112,6 +112,11 @@ TEST(GuildScreens, RevengeAnAssaultAndARelic) {
   const int64 experience = Guild::Instance->GuildProp.GuildContribution;
   game->play("tap btnGuild; tap btnAssault; tap btnTargets; tap RankingPopup/line#2");
   game->tap("GuildAssaultMemberPopup/row#4/Button_Attack");
+  // A second attack before the first has begun would make the server refuse the first one's result.
+  game->play(
+      "answered REQUEST_DUEL_REQ; tap btnGuild; tap btnAssault; tap "
+      "GuildAssaultRevengePopup/row/Button_Attack");
+  game->play("back; back");
   game->reachResult();
   game->tap("btnOk");
   EXPECT_GT(Guild::Instance->GuildProp.GuildContribution, experience);
