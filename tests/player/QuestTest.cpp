@@ -41,6 +41,20 @@ TEST_F(QuestTest, countsByKind) {
   EXPECT_EQ(told(), "TEXT_NEW_FRAME_UNLOCK");
 }
 
+TEST_F(QuestTest, announcesNoCostumeThatThePlayerOwnsAlready) {
+  begin({{ACHIEVEMENT,
+          row(12104, 0, "EQUIPMENT_COLLECTION", 1, "reward_type=COSTUME; reward_id=3; reward_value=1") +
+              row(12106, 0, "EQUIPMENT_COLLECTION", 1, "reward_type=COSTUME; reward_id=3; reward_value=1")},
+         {COSTUME, "available=y; type=COSTUME; data_id=3"}});
+  for (auto [id, announced] : {std::pair(12104, "TEXT_GETTING_ITEM_VALUE"), {12106, ""}}) {
+    player().DoQuest(id, 1);
+    told();
+    player().GiveAchievementReward(id, 1);
+    EXPECT_EQ(told(), announced);
+    EXPECT_EQ(stateOf(id), FINISHED);
+  }
+}
+
 TEST_F(QuestTest, claimsStepsOneAfterTheOther) {
   begin({{ACHIEVEMENT,
           row(101, 0, "REPEAT", 10, diamonds(7)) + row(11501, 1, "AD_BUFF", 5, diamonds(10)) +

@@ -8,6 +8,7 @@
 
 #include "base/Files.h"
 #include "support/TestFolder.h"
+#include "tables/CommonData.h"
 #include "tables/ContentCheck.h"
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
@@ -25,6 +26,14 @@ TEST(Content, IsComplete) {
   };
   for (const std::string& fault : checkContent(TableStore(builtFolder("tables")), assets))
     ADD_FAILURE() << fault;
+}
+
+// A player who owns a costume gets nothing when a collection gives it again.
+TEST(Content, GivesNoCostumeBothAsAPrizeAndForACollection) {
+  const auto tables = TableStore(builtFolder("tables")).load();
+  for (int32 day = 1; const EventPrizeData* prize = tables->GetEventPrizeData(day, 1); ++day)
+    for (const EquipmentCollectionData& row : tables->GetEquipmentCollections(CollectionType::EQUIPMENT))
+      EXPECT_NE(prize->Reward.DataId, row.CostumeId) << "day " << day;
 }
 
 // Aliases that code puts together end in "_" or hold braces where they stand.

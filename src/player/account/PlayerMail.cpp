@@ -5,6 +5,7 @@
 
 #include "player/Rules.h"
 #include "player/account/PostOffice.h"
+#include "player/account/Superfluous.h"
 #include "player/shop/PlayerEventGames.h"
 #include "tables/CommonData.h"
 
@@ -54,6 +55,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     }
   }
 
+  std::erase_if(rewards, isSuperfluous);
   for (const RewardData& reward : rewards) player().GiveReward(reward);
   if (!rewards.empty() && rewards.front().ItemType != ItemType::TREASURE_PLATE) {
     if (rewards.size() > 1)

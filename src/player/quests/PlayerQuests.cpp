@@ -7,6 +7,7 @@
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/account/Superfluous.h"
 #include "player/quests/QuestState.h"
 #include "player/shop/Passes.h"
 #include "records/messages/Connection.h"
@@ -116,6 +117,7 @@ bool Claim::next(int32 id) {
 }
 
 void Claim::give(std::string_view groceryLine, int32 id, int32 subId) {
+  std::erase_if(rewards, isSuperfluous);
   auto quest = store().GetAchievement(id);
   for (const RewardData& reward : rewards) {
     player().GiveReward(reward);

@@ -9,6 +9,7 @@
 #include "player/Rules.h"
 #include "player/account/Deposits.h"
 #include "player/account/PostOffice.h"
+#include "player/account/Superfluous.h"
 #include "player/shop/PlayerShop.h"
 #include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"
@@ -28,25 +29,6 @@ bool enter(Change& change, const ShopData& game, std::string_view line) {
   return true;
 }
 
-// Whether a prize would be for nothing.
-bool isOwned(const RewardData& prize) {
-  switch (prize.ItemType) {
-    case ItemType::EQUIPMENT: {
-      auto* piece = tables().GetEquipmentData(prize.DataId);
-      return piece && player().IsAllEquipmentMaxEnhancement(piece->EquipmentType);
-    }
-    case ItemType::COSTUME:
-      return store().GetCostume(CostumeType::COSTUME, prize.DataId) != nullptr;
-    case ItemType::PET:
-      return store().GetPet(prize.DataId) != nullptr;
-    case ItemType::SKILL:
-      return tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, prize.DataId) &&
-             player().IsAllSkillMaxLevel();
-    default:
-      return false;
-  }
-}
-
 // False when the tables have no such prize.
 bool givePrize(int32 day, int32 rewardNo) {
   const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
@@ -54,7 +36,7 @@ bool givePrize(int32 day, int32 rewardNo) {
   std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
                                 GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
   Change change;
-  if (isOwned(prize->Reward)) {
+  if (isSuperfluous(prize->Reward)) {
     content += " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", prize->AlternativeReward) + ")";
     player().UpdateMoney(0, prize->AlternativeReward);
     audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,

@@ -4,6 +4,7 @@
 
 #include "app/Items.h"
 #include "engine/widgets/Arranger.h"
+#include "player/account/Superfluous.h"
 #include "player/equipment/Collections.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/StandOut.h"
@@ -88,8 +89,8 @@ void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
   row.costumeName->setText(costume ? GetText(costume->NameAlias) : "");
   row.rewardBtn->button->setInteractable(state == REWARD_STATE::COMPLETED);
   row.rewardBtn->button->clicked = [this, &row, reward, id = achievement->Id] {
+    if (!isSuperfluous(reward)) showRewardFlight(reward, row.rewardBtn->node().canvasPosition());
     player().GiveAchievementReward(id, 1);
-    showRewardFlight(reward, row.rewardBtn->node().canvasPosition());
     row.rewardBtn->button->setInteractable(false);
     dirty();
   };
