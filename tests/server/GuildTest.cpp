@@ -285,6 +285,23 @@ TEST_F(GuildTest, RelicsGoToTheMostDamageOfTheWeek) {
   EXPECT_EQ(player.ask(RelicBattleResultReqPacket{2, 5}), SUCCESS);
 }
 
+TEST_F(GuildTest, DamageForAGuildThatHasEndedCountsForNoOther) {
+  Player& player = newPlayer("Leader");
+  found(player, "Ours");
+  ASSERT_EQ(player.ask(RelicBattleResultReqPacket{1, 500}), SUCCESS);
+  ASSERT_EQ(player.ask(DisbandGuildReqPacket{}), SUCCESS);
+  found(player, "The next");
+  auto score = [&] { return player.ask<RelicInfoResPacket>(RelicInfoReqPacket{1}).MyGuildScore; };
+  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // the result of the second was lost
+    player.state.RelicWarList.clear();
+    player.state.AddRelicWar(std::make_shared<RelicWarProperty>(
+        RelicWarProperty{.UserNo = player.no(), .DataId = 1, .TotalDamage = static_cast<double>(ownDamage)}));
+    player.state.UserProp->LastUpdated = clock.localTime();
+    player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return true; })});
+    EXPECT_EQ(score(), counted) << ownDamage;
+  }
+}
+
 TEST_F(GuildTest, AClockThatWasAheadHoldsNothingUp) {
   pass(30 * day);
   Player &leader = newPlayer("Leader"), &leaver = newPlayer("Leaver");

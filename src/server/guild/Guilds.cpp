@@ -88,7 +88,7 @@ void end(World& world, int64 guildNo) {
   world.database.run("DELETE FROM guild_paper WHERE guild = ?", guildNo);
   world.database.run("DELETE FROM guild WHERE no = ?", guildNo);
   world.guilds.erase(guildNo);
-  dropRelicScores(world, guildNo);
+  tellEverybodysRanks(world);
 }
 
 uint8 levelAt(const CommonData& tables, int64 contribution) {

@@ -128,5 +128,5 @@ Measure assaultPoints(World& world);
 Measure scoresOf(World& world, const char* query);
 
 void tellRelicRanks(World& world, const Seat& seat);
-void dropRelicScores(World& world, int64 guildNo);
+void tellEverybodysRanks(World& world);
 Measure relicDamage(World& world);  // in this season

@@ -20,7 +20,8 @@ constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
-// Best first. What a member has dealt stays with the guild that he dealt it for.
+// Best first. Damage stays with the guild for which a member has dealt it, also when that guild has ended:
+// otherwise makeUp() would count it for the member's next guild.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
   std::vector<GuildScore> best;
   world.database.each(
@@ -46,20 +47,15 @@ RelicBuffInfoNotifyPacket ranksOf(World& world, int64 guildNo) {
   return ranks;
 }
 
-void tellEverybodysRanks(World& world) {
-  for (auto& [no, account] : world.accounts)
-    if (account->session && world.guildOf(*account)) tellRelicRanks(world, seatOf(world, *account));
-}
-
 }  // namespace
 
 void tellRelicRanks(World& world, const Seat& seat) {
   seat.account.session->send(ranksOf(world, seat.member.GuildNo));
 }
 
-void dropRelicScores(World& world, int64 guildNo) {
-  world.database.run("DELETE FROM relic_score WHERE guild = ?", guildNo);
-  tellEverybodysRanks(world);
+void tellEverybodysRanks(World& world) {
+  for (auto& [no, account] : world.accounts)
+    if (account->session && world.guildOf(*account)) tellRelicRanks(world, seatOf(world, *account));
 }
 
 Measure relicDamage(World& world) {
