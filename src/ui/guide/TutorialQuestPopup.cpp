@@ -55,6 +55,9 @@ const StackPopup* windowOver(const Node& widget) {
 // A window that has just opened is laid out only then.
 void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
+  listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
+    isTooWeak_ = result != BattleResult::WIN;
+  });
 }
 
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
@@ -88,6 +91,8 @@ Node* TutorialQuestPopup::findTarget() {
   if (isLesson() && isReached(id)) return wayToReward();
   // A quest that was rewarded leaves no record.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  const bool asksForStage = quest()->TargetCount > 0;
+  if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
   return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
 }

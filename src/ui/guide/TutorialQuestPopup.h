@@ -33,5 +33,6 @@ class TutorialQuestPopup : public View {
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
-  bool scrolled_ = false;  // once for a quest: after that the list is the player's
+  bool isTooWeak_ = false;  // the hero hasn't won his last league battle
+  bool scrolled_ = false;   // once for a quest: after that the list is the player's
 };

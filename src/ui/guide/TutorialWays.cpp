@@ -315,3 +315,15 @@ Node* nextStepOf(const AchievementData& quest) {
   if (quest.QuestType == KILL_MONSTER) return toHuntingGround();
   return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;  // a stage to win
 }
+
+Node* nextStepToGrowth() {
+  auto isUp = [](NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
+  AchievementData growth;
+  if (isUp(NotificationType::HERO_SP_REMAINED))
+    growth.QuestType = LEVEL;
+  else if (isUp(NotificationType::HERO_ENHANCEMENT_AVAILABLE))
+    growth.QuestType = REINFORCEMENT;
+  else
+    return nullptr;
+  return throughCharacterMenu(growth);
+}

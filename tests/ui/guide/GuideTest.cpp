@@ -146,6 +146,14 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
+  // A hero who doesn't win a stage has to grow first.
+  standAt(2568);
+  const int32 stage = account().MaxStageNo;
+  Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
+  EXPECT_EQ(pointedAt(game), game->await("btnMainMenu").path());
+  Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
+  EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
+
   // It comes back to a player who has closed the buffs without taking one.
   standAt(2010);
   game->play("follow; await BuffItemPopup");
