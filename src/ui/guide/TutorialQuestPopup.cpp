@@ -4,6 +4,7 @@
 
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
+#include "battle/Battle.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
@@ -63,7 +64,7 @@ void TutorialQuestPopup::created() {
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   currentAchievementId_ = static_cast<int32>(id);
   tracker_ = &tracker;
-  scrolled_ = false;
+  scrolled_ = isShort_ = false;
   pointer->setActive(false);
 }
 
@@ -94,6 +95,9 @@ Node* TutorialQuestPopup::findTarget() {
   const bool asksForStage = quest()->TargetCount > 0;
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
+  const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
+  isShort_ = inLeague && (isShort_ || (step && isWaiting(*step)));
+  if (isShort_) return nextStepToHunt();
   return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
 }
 

@@ -34,5 +34,6 @@ class TutorialQuestPopup : public View {
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
+  bool isShort_ = false;    // of gold or points, which the hunt brings faster than the league
   bool scrolled_ = false;   // once for a quest: after that the list is the player's
 };

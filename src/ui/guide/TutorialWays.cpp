@@ -17,7 +17,6 @@ namespace {
 
 // Quests of the guide that are shown in another way than the others of their kind.
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
-constexpr int32 lastGuidedTranscendence = 2014;
 constexpr int32 lastGuidedStat = 2077;
 
 // Null while it isn't open.
@@ -251,12 +250,6 @@ Node* toDraw(const AchievementData& quest, const Copies& needed) {
   return throughShop(draw);
 }
 
-Node* toHuntingGround() {
-  if (!fights(BattleContentsType::LEAGUE)) return nullptr;
-  Node* ofModePanel = mainButton("huntingBtn");
-  return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
-}
-
 Node* throughCharacterInfo(const AchievementData& quest) {
   const Node* info = window("CharacterInfo");
   if (!info) {
@@ -283,7 +276,6 @@ Node* toFarm() {
 // The simplest tasks come often in the first leagues. They are shown the first few times only.
 bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
-  if (quest.QuestType == SKILL_TRANSCEND) return quest.Id > lastGuidedTranscendence;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&
          quest.Id > lastGuidedStat;
 }
@@ -312,8 +304,15 @@ Node* nextStepOf(const AchievementData& quest) {
     case Menu::None:
       break;
   }
-  if (quest.QuestType == KILL_MONSTER) return toHuntingGround();
+  if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
   return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;  // a stage to win
+}
+
+Node* nextStepToHunt() {
+  if (!fights(BattleContentsType::LEAGUE)) return nullptr;
+  if (const Node* menu = window("UIMainMenu")) return partOf(menu, "btnExit");
+  Node* ofModePanel = mainButton("huntingBtn");
+  return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
 }
 
 Node* nextStepToGrowth() {

@@ -118,7 +118,6 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
       {2010, "btnBuffItem"},
       {2012, "btnShop"},
       {2014, "btnShop"},  // no skill has copies left: a draw brings them
-      {2044, ""},
       {2568, "btnLeagueBattle"},
       {2050, "btnPartyInfo"},
       {2077, "btnMainMenu"},
