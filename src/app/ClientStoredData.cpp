@@ -31,7 +31,9 @@ void ClientStoredData::SetLanguage(std::string_view device) {
   };
   std::string name(device);
   std::ranges::replace(name, '_', '-');
-  auto found = std::ranges::find_if(languages, [&](auto& row) { return name.starts_with(row.first); });
+  name += '-';  // "kok" isn't "ko"
+  auto found = std::ranges::find_if(
+      languages, [&](auto& row) { return name.starts_with(std::string(row.first) + '-'); });
   Language = found == std::end(languages) ? ::Language::ENGLISH : found->second;
 }
 

@@ -122,6 +122,7 @@ TEST(ClientStoredData, speaksTheLanguageOfTheDevice) {
                                   {"zh_TW", Language::CHINESE_TRADITIONAL},
                                   {"zh-Hans-HK", Language::CHINESE_SIMPLIFIED},
                                   {"it", Language::ENGLISH},
+                                  {"kok", Language::ENGLISH},
                                   {"", Language::ENGLISH}}) {
     ClientStoredData record;
     record.SetLanguage(device);
