@@ -21,6 +21,11 @@ std::string region(const std::string& language) {
   return dash != std::string::npos && language.size() - dash == 3 ? language.substr(dash + 1) : "";
 }
 
+// A later try may succeed.
+bool isServerFault(PACKET_RESULT why) {
+  return why == PACKET_RESULT::ERROR || why == PACKET_RESULT::DB_ERROR;
+}
+
 void showCloudFailure() {
   Popup::ShowOKCancel(
       {.title = GetText("TEXT_CLOUD_LOAD"), .content = GetText("TEXT_CLOUD_LOAD_FAIL"), .cancel = true});
@@ -33,6 +38,10 @@ void DataPlay::PreInit() {
   listen(received<VersionFailResPacket>(), &DataPlay::versionRefused);
   listen(received<DownloadDataSuccessResPacket>(), &DataPlay::takeTable);
   listen(received<CreateUserSuccessResPacket>(), &DataPlay::accountMade);
+  listen(received<CreateUserFailResPacket>(), &DataPlay::accountRefused);
+  listen(received<ConnectFailResPacket>(), [this](const ConnectFailResPacket& answer) {
+    if (isServerFault(answer.Result)) start(askAgain());
+  });
   listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
   listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);
   listen(received<PROTOCOL::REPORT_CHAT_VIOLATION_RES>(),
@@ -88,9 +97,28 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
     return NetworkManager::Instance->GiveUp("the new account has no key, or wasn't asked for");
   // Nothing of an earlier account may get into the new one.
   BinaryLog::Instance->snapshots().PutAside();
+  if (realmIsFull_) realmIsFull_->Hide();
   stored().Guid = answer.Guid;
   DataGame::Instance->SaveClientStoredData();
   ConnectToServer();
+}
+
+// The server takes in only so many new players an hour.
+void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
+  if (isServerFault(answer.Result)) {
+    if (!realmIsFull_)
+      realmIsFull_ = Popup::ShowOKCancel(
+          {.title = GetText("TEXT_REALM_FULL_TITLE"), .content = GetText("TEXT_REALM_FULL_BODY")});
+    start(askAgain());
+  } else {
+    OnPacketFail(answer.Result);
+  }
+  failed()(answer.Result);
+}
+
+Routine DataPlay::askAgain() {
+  co_await seconds(10);
+  if (!NetworkManager::Instance->HasLoggedIn()) ConnectToServer();
 }
 
 // Now the server sends the account, and the player model ends the login with GameStart.
@@ -111,6 +139,8 @@ void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
   const bool isOver = answer.Result == PACKET_RESULT::RECONNECT_NO_PLAYER ||
                       answer.Result == PACKET_RESULT::RECONNECT_EXPIRED;
   isOver ? Application::Quit() : loginRefused(answer.Result);
+  // The game resumes a few more times, and then tells that there is no connection.
+  if (isServerFault(answer.Result)) NetworkManager::Instance->Disconnect();
 }
 
 void DataPlay::loginRefused(PACKET_RESULT why) {

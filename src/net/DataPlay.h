@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "app/SingletonObject.h"
+#include "app/PopupManager.h"
 #include "records/messages/Connection.h"
 
 class DataPlay : public SingletonObject<DataPlay> {
@@ -39,12 +39,15 @@ class DataPlay : public SingletonObject<DataPlay> {
   void checkTables();
   void takeTable(const DownloadDataSuccessResPacket& answer);
   void accountMade(const CreateUserSuccessResPacket& answer);
+  void accountRefused(const CreateUserFailResPacket& answer);
+  Routine askAgain();
   void resumeRefused(const ReconnectFailResPacket& answer);
   void loginRefused(PACKET_RESULT why);
   void accountDeleted();
   void startAnew();
 
   int poolsWanted_ = 0, poolsMade_ = 0;
+  Weak<StackPopup> realmIsFull_;
 };
 
 // The text that tells of a refusal; empty when none does.

@@ -51,6 +51,25 @@ TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
   EXPECT_EQ(stored().Guid, "new key");
 }
 
+TEST_F(LoginTest, AFullRealmIsToldOfAndAskedAgain) {
+  begin();
+  connect();
+  heard<VersionReqPacket>();
+  say(versions());
+  for (int i = 0; i < 2; ++i) {
+    heard<CreateUserReqPacket>();
+    say(CreateUserFailResPacket{PACKET_RESULT::ERROR});
+    ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_REALM_FULL_TITLE")); }));
+    rest();
+    EXPECT_TRUE(server.heard().empty());
+    frame(10);
+  }
+  heard<CreateUserReqPacket>();
+  say(CreateUserSuccessResPacket{.Guid = "new key"});
+  heard<ConnectReqPacket>();
+  EXPECT_FALSE(shows(GetText("TEXT_REALM_FULL_TITLE")));
+}
+
 TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
   begin();
   logIn();
@@ -64,9 +83,9 @@ TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
   say(ReconnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 3), .ResumeToken = "second"});
   ASSERT_TRUE(comesOn(DateTime(2026, 1, 3)));
 
-  // Three more that nobody answers, then it is over.
+  // Three more that nobody answers, or that are refused, then it is over.
   for (int i = 0; i < 3; ++i) {
-    server.hangUp();
+    i == 1 ? say(ReconnectFailResPacket{PACKET_RESULT::DB_ERROR}) : server.hangUp();
     ASSERT_TRUE(comes([&] { return server.accept(); }));
     EXPECT_EQ(heard<ReconnectReqPacket>().ResumeToken, "second");
   }
