@@ -131,7 +131,6 @@ void Player::playTimeTick() {
   checkCompletedTraining();
   checkCompletedFollowerQuest();
   checkFollowerQuestRefreshTime();
-  checkTaxTime();
 }
 
 // Every five seconds

@@ -1,3 +1,4 @@
+#include "player/account/ClockSetBack.h"
 #include "player/account/Stake.h"
 #include "player/territory/MonsterRace.h"
 #include "player/territory/Roulette.h"
@@ -71,6 +72,7 @@ TEST_F(MiniGamesTest, errandsGoOnAfterAClockThatWasAhead) {
   player().AcceptFollowerQuest(0);
   account().FollowerQuestUpdated = store().GetFollowerQuest(0)->Finished = serverTime().addDays(30);
 
+  forgetTheFuture();
   check();
   EXPECT_EQ(store().GetFollowerQuest(0)->Finished, serverTime().addMinutes(90));
   passTime(3600);

@@ -1,3 +1,4 @@
+#include "player/account/ClockSetBack.h"
 #include "player/territory/Buildings.h"
 #include "support/PlayerFixture.h"
 
@@ -70,7 +71,7 @@ TEST_F(TerritoryTest, taxGoesOnAfterAClockThatWasAhead) {
   account().Diamond = 20;
   player().LevelUpBuilding(2, 1);
   account().TerritoryTaxUpdated = serverTime().addDays(30);
-  checkTaxTime();
+  forgetTheFuture();
   passTime(120);
   EXPECT_EQ(taxDue().diamonds(), 6);
 }

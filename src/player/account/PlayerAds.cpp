@@ -52,11 +52,8 @@ void PlayerAds::ApplyAdBuff(int32 dataId) {
   Change change;
   if (!buff || !change.use(buff->ContentQuotaType, dataId)) return;
 
-  // It begins anew: what was left of it is gone.
-  if (store().GetItem(ItemType::ADS_BUFF, dataId))
-    store().UpdateItemExpiredTime(ItemType::ADS_BUFF, dataId, serverTime().addMinutes(buff->Duration));
-  else
-    player().UpdateItem(ItemType::ADS_BUFF, dataId, 1, buff->Duration);
+  store().RemoveItem(ItemType::ADS_BUFF, dataId);  // it begins again: what was left of it is gone
+  player().UpdateItem(ItemType::ADS_BUFF, dataId, 1, buff->Duration);
   activatedAdBuffs.at(static_cast<std::size_t>(int64{dataId} - 1)) = true;
   auditUse(
       buff->ContentQuotaType, dataId,

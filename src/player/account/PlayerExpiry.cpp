@@ -3,6 +3,7 @@
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/Rules.h"
+#include "player/account/ClockSetBack.h"
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
@@ -78,6 +79,7 @@ Routine Player::checkExpiredItem() {
 void Player::sweepExpired() {
   Change change;
   DateTime now = serverTime();
+  forgetTheFuture();
   expirePackages(now);
   expireBuffs(now);
   expireAdBuffs(now);

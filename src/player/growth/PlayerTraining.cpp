@@ -8,12 +8,10 @@
 #include "tables/CommonData.h"
 
 void PlayerTraining::StartTraining(int32 id) {
-  const TrainingInfoData& line = tables().GetTrainingInfoData(id);
+  const TrainingLine line(tables().GetTrainingInfoData(id));
   auto training = store().GetTraining(id);
-  const int32 level = levelOf(training);
-  if (training && level >= line.MaxLevel) return;
-  double seconds = tables().GetTrainingTimeData(line.TrainingTimeStartLevel + level).Duration;
-  DateTime end = serverTime().addSeconds(seconds);
+  if (training && line.isAtMaximum()) return;
+  DateTime end = serverTime().addSeconds(line.duration());
   if (training)
     store().UpdateTraining(id, training->Level, end, 1);
   else

@@ -23,6 +23,10 @@ bool TrainingLine::isRunning() const {
   return training && training->Progress;
 }
 
+double TrainingLine::duration() const {
+  return tables().GetTrainingTimeData(info.TrainingTimeStartLevel + level()).Duration;
+}
+
 double TrainingLine::secondsLeft() const {
   return isRunning() ? std::max(store().GetTraining(info.Id)->Finished.secondsSince(serverTime()), 0.0) : 0;
 }
@@ -30,8 +34,7 @@ double TrainingLine::secondsLeft() const {
 double TrainingLine::partDone() const {
   if (isAtMaximum()) return 1;
   if (!isRunning()) return 0;
-  const double duration = tables().GetTrainingTimeData(info.TrainingTimeStartLevel + level()).Duration;
-  return duration > 0 ? std::max(1 - secondsLeft() / duration, 0.0) : 1;
+  return duration() > 0 ? std::max(1 - secondsLeft() / duration(), 0.0) : 1;
 }
 
 std::optional<Price> TrainingLine::finishPrice() const {

@@ -22,6 +22,7 @@ class TrainingLine {
   AbilityInfo bonus() const;  // of the first step as long as there was none
 
   bool isRunning() const;
+  double duration() const;  // of the next step, in seconds
   double secondsLeft() const;
   double partDone() const;
   std::optional<Price> finishPrice() const;  // none where the rules sell no time

@@ -78,8 +78,3 @@ Tax taxDue() {
   }
   return tax;
 }
-
-void checkTaxTime() {
-  const DateTime now = serverTime();
-  if (account().TerritoryTaxUpdated > now.addMinutes(1)) store().UpdateTerritoryTaxUpdateTime(now);
-}

@@ -50,5 +50,3 @@ struct Tax {
   bool canCollect() const;
 };
 Tax taxDue();
-// A last collection in the future, by a clock that was ahead, counts as now.
-void checkTaxTime();

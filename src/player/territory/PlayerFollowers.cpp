@@ -41,25 +41,12 @@ const FollowerQuestData* drawQuest() {
   return nullptr;
 }
 
-// After a clock that was ahead, nobody is out for longer than his quest lasts.
-void forgetTheFuture(DateTime now) {
-  if (account().FollowerQuestUpdated > now.addHours(1)) store().UpdateFollowerQuestUpdateTime(now);
-  for (int32 slot = 0; slot < store().GetFollowerQuestCount(); ++slot) {
-    const auto quest = store().GetFollowerQuest(slot);
-    const FollowerQuestData* row = quest ? tables().GetFollowerQuestData(quest->DataId) : nullptr;
-    if (row && progressOf(*quest) == Progress::ON_GOING &&
-        quest->Finished > now.addMinutes(row->RequiredTime))
-      setQuest(slot, *row, Progress::ON_GOING);
-  }
-}
-
 const ShopData* recruitmentOffer() { return tables().GetShopData(ShopType::SHOP_FOLLOWER, 1); }
 
 }  // namespace
 
 void PlayerFollowers::checkFollowerQuestRefreshTime() {
   const DateTime now = serverTime(), hourBegan = now.date().addHours(now.hour());
-  forgetTheFuture(now);
   if (store().GetFollowerQuestCount() == 0 || account().FollowerQuestUpdated < hourBegan)
     refreshFollowerQuest();
 }
