@@ -45,6 +45,21 @@ TEST_F(MailTest, eachBoxIsOpenedAnew) {
   EXPECT_EQ(player().GetItemCount(6), 1);
 }
 
+// Otherwise the next upload would tell the server that its contents have arrived.
+TEST_F(MailTest, aMailThatIsBeingClaimedDoesNotExpire) {
+  begin();
+  const Ref<MailProperty> claimed = mail(ItemType::GOLD, 0, 5);
+  mail(ItemType::GOLD, 0, 7);
+  for (const auto& each : store().GetAllMail()) {
+    each->UserNo = player().UserNo();
+    each->ExpiredTime = serverTime().addDays(7);
+  }
+  PostOffice::Instance->claim({claimed});
+  passTime(8 * 24 * 3600);
+  BinaryLog::OnTimeAway(serverTime());
+  EXPECT_EQ(store().GetAllMail(), List<Ref<MailProperty>>({claimed}));
+}
+
 TEST_F(MailTest, aSingleRewardIsToldAtOnce) {
   begin();
   player().GetMailItem({mail(ItemType::GOLD, 0, 5)});

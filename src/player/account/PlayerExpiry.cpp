@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "player/Rules.h"
 #include "player/account/ClockSetBack.h"
+#include "player/account/PostOffice.h"
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
 
@@ -57,7 +58,7 @@ void expireBuffs(DateTime now) {
 
 void expireMail(DateTime now) {
   for (const auto& mail : store().GetAllMail())
-    if (mail->ExpiredTime < now) {
+    if (mail->ExpiredTime < now && !PostOffice::Instance->isClaimed(*mail)) {
       store().RemoveMail(*mail);
       Change().raise(Player::OnMailChanged);
     }
