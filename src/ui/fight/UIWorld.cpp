@@ -124,8 +124,8 @@ void UIWorld::updateBuffs() {
 
 void UIWorld::showPremiumBuff(const PremiumBuffNotifyPacket& news) {
   player().UpdatePremiumBuff(news.PremiumBuffExpiredTime);
-  if (auto* notice = makeNotice<PremiumBuffPopup>("PremiumBuffPopup"))
-    notice->SetData(news.PremiumBuffId, news.UserName);
+  if (!premiumBuffNotice_) premiumBuffNotice_ = makeNotice<PremiumBuffPopup>("PremiumBuffPopup");
+  if (premiumBuffNotice_) premiumBuffNotice_->SetData(news.PremiumBuffId, news.UserName);
 }
 
 void UIWorld::AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase) {

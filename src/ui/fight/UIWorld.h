@@ -11,6 +11,7 @@
 #include "records/messages/Account.h"
 
 enum class DialogueType;
+class PremiumBuffPopup;
 struct ChallengeResult;
 struct LeagueData;
 
@@ -89,4 +90,5 @@ class UIWorld : public View {
 
   BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // as last announced
   Weak<Node> duelStart_;
+  Weak<PremiumBuffPopup> premiumBuffNotice_;
 };

@@ -255,7 +255,8 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
 
   game->play("back");
   EXPECT_FALSE(game->find("premiumBuffItem"));
-  game->play("server premium 2; await premiumBuffItem; wait 0.1");
+  game->play("server premium 1; server premium 2; await premiumBuffItem; wait 0.1");
+  EXPECT_FALSE(game->find("PremiumBuffPopup#1")) << "one window at a time";
   EXPECT_TRUE(player().premiumBuffOn);
   EXPECT_EQ(game->text("premiumBuffItem"), "120m");
   EXPECT_EQ(game->text("PremiumBuffPopup/title"), "GM's gold rush");
