@@ -23,6 +23,9 @@ constexpr float queueDistance = 15, continuousQueueDistance = 4.5f;
 
 Battle& battle() { return *Battle::Instance; }
 
+// If a table's row has a gap, one of its lists ends earlier than the others.
+std::size_t shortest(const auto&... lists) { return std::min({lists.size()...}); }
+
 // Stages of guild battles have no mode of their own, and nobody but a field boss.
 bool wantsFieldBoss() {
   const ContentsType type = battle().BattleContentsData().ContentsType;
@@ -57,7 +60,9 @@ void MonsterSpawner::chooseCrowd() {
   switch (battle().BattleContentsType()) {
     case BattleContentsType::HUNTING:
       if (const HuntingData* region = battle().huntingRegion(battle().StageNo))
-        for (std::size_t i = 0; i < region->CreatureIdList.size(); ++i)
+        for (std::size_t i = 0; i < shortest(region->CreatureIdList, region->CreatureProbList,
+                                             region->CreatureScaleList, region->CreatureAbilityList);
+             ++i)
           crowd_.kinds.push_back({region->CreatureIdList[i], region->CreatureProbList[i],
                                   region->CreatureScaleList[i], region->CreatureAbilityList[i],
                                   poolOf(region->CreatureProbList[i])});
@@ -72,7 +77,9 @@ void MonsterSpawner::chooseCrowd() {
       break;
     case BattleContentsType::DEFENSIVE_BATTLE:
       if (const DefensiveBattleData* defence = tables.GetDefensiveBattleDataByBattleId(battle().StageNo))
-        for (std::size_t i = 0; i < defence->MonsterIdList.size(); ++i)
+        for (std::size_t i = 0; i < shortest(defence->MonsterIdList, defence->MonsterSpawnProbList,
+                                             defence->MonsterAbilityScaleList);
+             ++i)
           crowd_.kinds.push_back({defence->MonsterIdList[i], defence->MonsterSpawnProbList[i], 1,
                                   defence->MonsterAbilityScaleList[i],
                                   poolOf(defence->MonsterSpawnProbList[i])});

@@ -32,6 +32,16 @@ std::string chats() {
 
 struct OptionTest : PlayerFixture {};
 
+TEST_F(OptionTest, aTableRowWithAGapEndsWithTheValueBeforeIt) {
+  begin({{RANDOM_BOX, box},
+         {TATTOO, "type=NORMAL; data_id=1; ability=HP; grade_1_min=5; grade_1_max=5; grade_3_min=7"},
+         {SHOP, shop("SHOP_TATTOO_DRAW", "price_type=GROCERY; price_data_id=5; price_value=10")}});
+  own(5, 10);
+  chance().script({fourth, 0});
+  player().DrawTattoo(TattooType::NORMAL, 0, 1, 1);
+  EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 1)->AbilityValue, 5);
+}
+
 TEST_F(OptionTest, aGoodTattooStopsTheSeriesAndTheRestIsPaidBack) {
   std::string tattoos;
   for (int32 id = 1; id <= 5; ++id)

@@ -18,8 +18,8 @@ int32 slotOf(const JewelDeckProperty& deck, int32 instanceId) {
 
 // With one decimal place.
 double jewelValue(const JewelAbilityData& row, const GradeRoll& roll) {
-  auto low = static_cast<int32>(row.GradeMinValueList[roll.itemClass] * 10);
-  auto high = static_cast<int32>(row.GradeMaxValueList[roll.itemClass] * 10 + 1);
+  auto low = static_cast<int32>(roll.in(row.GradeMinValueList) * 10);
+  auto high = static_cast<int32>(roll.in(row.GradeMaxValueList) * 10 + 1);
   return chance().range(low, high) * 0.1;
 }
 

@@ -184,7 +184,7 @@ void PlayerOptions::DrawTattoo(TattooType type, int32 page, int32 shopId, int32 
       const TattooData& row = *slots[i];
       GradeRoll roll(box, chance());
       setTattoo(type, page, row.Id, roll,
-                between(row.GradeMinValueList[roll.itemClass], row.GradeMaxValueList[roll.itemClass]));
+                between(roll.in(row.GradeMinValueList), roll.in(row.GradeMaxValueList)));
       if (roll.itemClass >= told) tell(message, roll, row.Id, page + 1);
       if (roll.itemClass < stopClass) continue;
       tattooOptionLocked = true;
@@ -215,7 +215,7 @@ void PlayerOptions::drawBagua(BaguaType type, int32 page, int32 id, int32 shopId
   for (int32 draw = 0; draw < count && !baguaOptionLocked && series.pay(); ++draw) {
     GradeRoll roll(box, chance());
     setBagua(type, page, id, roll.grade,
-             between(row->GradeMinValueList[roll.itemClass], row->GradeMaxValueList[roll.itemClass]));
+             between(roll.in(row->GradeMinValueList), roll.in(row->GradeMaxValueList)));
     if (roll.itemClass >= told) {
       if (id < static_cast<int32>(tables().GetBaguaDatas(type, page).size()))
         openBaguaSlot(type, page, id + 1);

@@ -1,6 +1,9 @@
 // The grade of something that is drawn: by its weight in a random box.
 #pragma once
 
+#include <algorithm>
+#include <vector>
+
 #include "app/Items.h"
 #include "base/Random.h"
 #include "tables/RandomBoxTables.h"
@@ -15,5 +18,11 @@ struct GradeRoll {
     for (; grade < last && rest >= box.GradeProbs[static_cast<std::size_t>(grade)]; ++grade)
       rest -= box.GradeProbs[static_cast<std::size_t>(grade)];
     itemClass = static_cast<std::size_t>(GetItemClass(static_cast<ItemGrade>(grade)));
+  }
+
+  // Returns the value for the class. A table's row with a gap has a shorter list: then its last value.
+  template <class Value>
+  Value in(const std::vector<Value>& values) const {
+    return values.empty() ? Value() : values[std::min(itemClass, values.size() - 1)];
   }
 };
