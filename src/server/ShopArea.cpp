@@ -66,7 +66,7 @@ class ShopArea : public Area {
   }
 
   // Some products are a buff for all players. One that runs lasts so much longer.
-  void startBuff(const Account& buyer, const IapData& product) {
+  void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;
     // The game sells one a day. Each opens a window in every game.
@@ -75,6 +75,8 @@ class ShopArea : public Area {
     const DateTime until =
         std::max(world_.now(), world_.server.PremiumBuffExpiredTime).addMinutes(buff->Duration);
     world_.startPremiumBuff(until);
+    mailAnswer(world_, buyer, PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ, product.NameAlias,
+               {ItemType::DIAMOND, 0, static_cast<double>(product.Value)});
     world_.tellAll(PremiumBuffNotifyPacket{product.DataId, buyer.name(), until}, [](auto&) { return true; });
   }
 

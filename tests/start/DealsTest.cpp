@@ -145,6 +145,10 @@ const Deal deals[] = {
      [] { return static_cast<double>(countOf("ITEM_PRIZE_TICKET")); }, diamonds},
     {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("diamond_11"); },
      [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds},
+    // A gold rush: the server starts it before the game charges it.
+    {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("VIP_111"); },
+     [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds,
+     [] { store().RemoveItem(ItemType::IAP, 111); }},  // one a day
     {INSERT_MAIL_REQ, [](Evening&) { player().InsertMail("Gift", ItemType::DIAMOND, 0, 777); }, noPrice,
      diamonds},
     {RECEIVE_MAIL_ITEM_REQ,
@@ -338,8 +342,9 @@ TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals),
-                         [](const auto& test) { return nameOf(test.param.question); });
+INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals), [](const auto& test) {
+  return fmt::format("{}_{}", nameOf(test.param.question), test.index);
+});
 
 // Fights in which others take part. What the game has shown of his damage counts for all of them.
 

@@ -363,4 +363,26 @@ TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {
   EXPECT_GE(again.play().reported("diamonds"), treasure) << again.said;
 }
 
+TEST_F(MishapTest, nothingIsGivenBackThatTheOtherDevicesStateNeverPaid) {
+  SteppedClock clock;
+  const auto server = place.startServer(clock);
+  const std::vector<std::string> asMid{"--account", "mid", "--connect", place.address()};
+  const fs::path other = place.folder / "other";
+  auto left = [this](const fs::path& device) {
+    return saved(device / "as-mid").GetContentQuota(ContentQuotaType::FOLLOWER_RECRUITMENT, 1)->Value;
+  };
+  {
+    Sitting dies(folder,
+                 "arrive; tap btnContents; tap CONTENTS_FOLLOWER; tap btnRecruitmentFree; wait .1; freeze",
+                 "UTC", asMid);
+    dies.play();
+  }
+  clock.step(600);
+  EXPECT_EQ(Sitting(other, "arrive; wait 5", "UTC", asMid).play().program.exitCode(), 0);
+  EXPECT_EQ(left(folder), left(other) - 1);
+  clock.step(600);
+  EXPECT_EQ(Sitting(folder, "arrive; wait 5", "UTC", asMid).play().program.exitCode(), 0);
+  EXPECT_EQ(left(folder), left(other));
+}
+
 }  // namespace

@@ -7,9 +7,12 @@
 #include "net/BinaryLog.h"
 #include "player/Rules.h"
 #include "player/account/PostOffice.h"
+#include "player/shop/IAPManager.h"
 #include "player/social/GuildRequests.h"
 #include "player/territory/Lottery.h"
+#include "records/messages/Account.h"
 #include "records/messages/Connection.h"
+#include "tables/CommonData.h"
 
 namespace {
 
@@ -17,7 +20,11 @@ constexpr const char* fileName = "deposits";
 
 int32 subjectOf(PROTOCOL question, std::string_view payload) {
   PurchaseGuildBuffReqPacket buff;
-  return question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ && readPayload(payload, buff) ? buff.DataId : 0;
+  if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ && readPayload(payload, buff)) return buff.DataId;
+  VerifyGoogleReceiptReqPacket purchase;
+  if (question != PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ || !readPayload(payload, purchase)) return 0;
+  const IapData* product = tables().GetIapData(purchase.ProductId.str());
+  return product ? product->DataId : 0;
 }
 
 // More than before the question when the server has done what it asks for.
@@ -33,10 +40,16 @@ int64 shownOf(PROTOCOL question, int32 subject) {
   return latestLetter;
 }
 
+// Marks the state that has paid for the deposit. Another device may have played on with an older one.
+ItemProperty markOf(int64 deposit) {
+  return {.UserNo = player().UserNo(), .ItemId = static_cast<int32>(deposit), .Count = 1};
+}
+bool removeMark(int64 deposit) { return store().RemoveItem(ItemType::NONE, markOf(deposit).ItemId); }
+
 // How a deposit lies in the file.
 using Prices = std::vector<std::tuple<ItemType, int32, double>>;
 using Uses = std::vector<std::tuple<ContentQuotaType, int32, int64>>;
-using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses>;
+using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses, int64>;
 
 }  // namespace
 
@@ -69,7 +82,9 @@ bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& p
 void Deposits::keepUnpaid(NetworkManager::Request& request) {
   using enum PROTOCOL;
   if (request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();  // see attendAgain
-  if (request.id != CHANGE_NICKNAME_REQ && request.id != CREATE_GUILD_REQ) return;
+  if (request.id != CHANGE_NICKNAME_REQ && request.id != CREATE_GUILD_REQ &&
+      request.id != VERIFY_GOOGLE_RECEIPT_REQ)
+    return;
   request.giveBack = [refused = keep(request.id, request.payload, {}), asker = request.giveBack] {
     refused();
     if (asker) asker();
@@ -100,13 +115,16 @@ GiveBack Deposits::entryBack() const {
 }
 
 int64 Deposits::open(Deposit deposit) {
-  deposit.number = ++lastNumber_;
+  // By the time, so that no other device gives the same number.
+  deposit.number = lastNumber_ = std::max(lastNumber_ + 1, serverTime().ticks() / DateTime::ticksPerSecond);
+  store().AddItem(std::make_shared<ItemProperty>(markOf(deposit.number)));
   open_.push_back(std::move(deposit));
   write();
   return lastNumber_;
 }
 
 void Deposits::close(int64 number) {
+  removeMark(number);
   if (std::erase_if(open_, [=](const Deposit& deposit) { return deposit.number == number; })) write();
 }
 
@@ -114,8 +132,9 @@ void Deposits::giveBack(int64 number) {
   const auto found = std::ranges::find(open_, number, &Deposit::number);
   if (found == open_.end()) return;
   const Receipt paid = found->paid;
+  const bool isPaid = removeMark(number);
   close(number);
-  paid.giveBack();
+  if (isPaid) paid.giveBack();
 }
 
 // Refused, or the connection has broken.
@@ -136,8 +155,10 @@ void Deposits::answered(PROTOCOL question) {
 void Deposits::resolve() {
   for (const Deposit& deposit : std::vector(open_)) {
     if (!deposit.waitsForLogin || deposit.userNo != player().UserNo()) continue;
-    shownOf(deposit.question, deposit.subject) > deposit.shown ? close(deposit.number)
-                                                               : giveBack(deposit.number);
+    const bool isDone = shownOf(deposit.question, deposit.subject) > deposit.shown;
+    isDone ? close(deposit.number) : giveBack(deposit.number);
+    if (isDone && deposit.question == PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ)
+      IAPManager::Instance->FinishGoldRush(deposit.subject);
   }
 }
 
@@ -150,7 +171,8 @@ void Deposits::write() const {
     Uses uses;
     for (const Receipt::Use& use : deposit.paid.uses)
       uses.emplace_back(use.type, use.subType, use.chargingTime.ticks());
-    lines.emplace_back(deposit.userNo, deposit.question, deposit.subject, deposit.shown, prices, uses);
+    lines.emplace_back(deposit.userNo, deposit.question, deposit.subject, deposit.shown, prices, uses,
+                       deposit.number);
   }
   BinaryLog::Instance->snapshots().Enclose(fileName, nlohmann::json(lines).dump());
   // Otherwise the next login could join these to a newer state, which the server has: one that is paid for,
@@ -162,14 +184,15 @@ void Deposits::read() {
   const auto content = BinaryLog::Instance->snapshots().LoadEnclosed(fileName);
   if (!content) return;
   try {
-    for (const auto& [userNo, question, subject, shown, prices, uses] :
+    for (const auto& [userNo, question, subject, shown, prices, uses, number] :
          nlohmann::json::parse(*content).get<std::vector<Line>>()) {
-      Deposit deposit{userNo, question, subject, shown, {}, ++lastNumber_, true};
+      Deposit deposit{userNo, question, subject, shown, {}, number, true};
       for (const auto& [currency, itemId, amount] : prices)
         deposit.paid.prices.push_back({currency, itemId, amount});
       for (const auto& [type, subType, refilled] : uses)
         deposit.paid.uses.push_back({type, subType, DateTime(refilled)});
       open_.push_back(std::move(deposit));
+      lastNumber_ = std::max(lastNumber_, number);
     }
   } catch (const nlohmann::json::exception&) {
     logWarning("the file of the deposits is damaged");

@@ -6,7 +6,8 @@
 //   Deposits::Instance->beginFight(change.receipt());          // the entry, until the fight counts
 //
 // A refusal gives it back at once. When the connection breaks before the answer, the next login shows whether
-// the server has done it all the same: then it stays paid.
+// the server has done it all the same: then it stays paid. If another device has played on with a state that
+// hadn't paid yet, nothing is given back.
 #pragma once
 
 #include <vector>
@@ -49,7 +50,7 @@ class Deposits : public SingletonObject<Deposits> {
     bool waitsForLogin = false;
   };
 
-  void keepUnpaid(NetworkManager::Request& request);  // a name and a guild
+  void keepUnpaid(NetworkManager::Request& request);  // a name, a guild and a gold rush
   // Returns what to call if the server refuses, or the connection breaks.
   GiveBack keep(PROTOCOL question, std::string_view payload, const Receipt& paid);
   int64 open(Deposit deposit);

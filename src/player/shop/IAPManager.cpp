@@ -1,9 +1,11 @@
 #include "player/shop/IAPManager.h"
 
+#include "app/Items.h"
 #include "net/Messages.h"
 #include "net/NetworkManager.h"
 #include "player/Rules.h"
 #include "records/messages/Account.h"
+#include "tables/CommonData.h"
 
 void IAPManager::PreInit() {
   listen(received<GetDeveloperPayloadSuccessResPacket>(),
@@ -34,6 +36,11 @@ void IAPManager::Purchase(IapPurchaseType currency, const Text& ticket) {
   const char* order = currency == IapPurchaseType::CASH ? "cash" : "vorn_point";
   send(VerifyGoogleReceiptReqPacket{product, ticket, ticket, order, {}, 0},
        [this] { FinishPurchase(false, "", {}); });
+}
+
+void IAPManager::FinishGoldRush(int32 product) {
+  if (const IapData* rush = tables().GetIapDataByDataId(GetMarketType(), IapType::IAP_VIP, product))
+    FinishPurchase(true, rush->ProductId, IapPurchaseType::CASH);
 }
 
 void IAPManager::FinishPurchase(bool success, const std::string& product, IapPurchaseType currency) {

@@ -12,6 +12,8 @@ class IAPManager : public SingletonObject<IAPManager> {
  public:
   void PurchaseRequest(const std::string& product, IapPurchaseType currency);
   bool isBusy() const { return busy_; }  // a purchase is under way
+  // Charges and delivers the gold rush that the server has started, after its answer was lost.
+  void FinishGoldRush(int32 product);
 
   inline static Event<> PurchaseBegunEvent;
   // A purchase has ended, however it did: buttons work again, and there may be something new to show.

@@ -171,7 +171,9 @@ void deliver(const IapData& product) {
       mailDiamonds(change, product, bonus);
       break;
     case IAP_VIP:
-      mailContents(product);
+      // The server mails what comes with a gold rush: its letter shows at a login that the rush has begun.
+      tables().GetPremiumBuffData(product.DataId) ? toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX")
+                                                  : mailContents(product);
       change.raise(Player::OnIapAbilityGranted);
       break;
     case IAP_REMOVE_ADS:
