@@ -92,9 +92,11 @@ Node* TutorialQuestPopup::findTarget() {
   if (isLesson() && isReached(id)) return wayToReward();
   // A quest that was rewarded leaves no record.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  // A hero who doesn't win the stage has to grow first.
   const bool asksForStage = quest()->TargetCount > 0;
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
+  // Without the gold or the points for it, the hero goes hunting first.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
