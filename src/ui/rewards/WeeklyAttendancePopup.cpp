@@ -8,12 +8,15 @@ namespace {
 class WeeklyAttendancePopup : public AttendanceCalendar {
   PARTS((Node, lastWeapon), (Node, lastDiamonds), (Label, lastCount, "Window/lastObj/lastDiamonds/Text"))
 
-  void created() override {
-    AttendanceCalendar::created();
-    const bool weapon = player().IsAvailableEquipemntDraw(DrawType::DRAW_WEAPON);
-    lastWeapon->setActive(weapon);
-    lastDiamonds->setActive(!weapon);
-    lastCount->setText(formatText("{0:N0}", tables().ruleInt("WEEKEND_DIA_COUNT")));
+  void redraw() override {
+    AttendanceCalendar::redraw();
+    const Book now = book();
+    if (now.days.empty()) return;
+    const RewardData& last = now.days.back();
+    const bool diamonds = last.ItemType == ItemType::DIAMOND;
+    lastWeapon->setActive(!diamonds);
+    lastDiamonds->setActive(diamonds);
+    lastCount->setText(formatText("{0:N0}", last.Value));
   }
 
   // Its button is its only way out, and is never off.
@@ -21,6 +24,9 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
     std::vector<RewardData> days;
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)
       days.push_back(tables().GetWeeklyAttendanceData(day)->Reward);
+    // A player who has the best weapon already gets diamonds in its place.
+    if (!days.empty() && !player().IsAvailableEquipemntDraw(DrawType::DRAW_WEAPON))
+      days.back() = {.ItemType = ItemType::DIAMOND, .Value = tables().GetRuleServer("WEEKEND_DIA_COUNT")};
     return {days, account().WeeklyAttendanceDay, true};
   }
   void claim() override { player().GiveWeeklyAttendanceReward(); }
