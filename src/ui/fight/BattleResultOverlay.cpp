@@ -12,7 +12,8 @@ void BattleResultOverlay::SetData(BattleResult result) {
   defeatTitle->setActive(result == BattleResult::LOSE);
   drawTitle->setActive(result == BattleResult::DRAW);
   if (result == BattleResult::WIN) CreateEffectFromObjectPool(*victoryEffect, "UIEffect/UI_eff_win", 2.2);
-  int wins = battle.NumberOfConsecutiveWins;
+  const int wins = battle.NumberOfConsecutiveWins;
+  streak->setActive(wins >= 3);
   consecutiveVictoryMessage->setText(wins >= 3 ? GetText("TEXT_CONSECUTIVE_KILL_MESSAGE", wins) : "");
 }
 

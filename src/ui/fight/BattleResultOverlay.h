@@ -11,7 +11,7 @@ class BattleResultOverlay : public View {
   void SetData(BattleResult result);
 
  private:
-  PARTS((Node, victoryTitle), (Node, defeatTitle), (Node, drawTitle), (Node, victoryEffect),
+  PARTS((Node, victoryTitle), (Node, defeatTitle), (Node, drawTitle), (Node, victoryEffect), (Node, streak),
         (Label, consecutiveVictoryMessage))
   OverlayMotion motion_;
 };

@@ -108,6 +108,7 @@ void UIWorld::frame() {
   sliderBossChallengeTimeLimit->setValueSilently(timeLimit > 0 ? battle.PassedTime / timeLimit : 0);
   updateLocks();
   updateLeagueArrows();
+  makeWayForResults();
 
   bool climbing = battle.BattleContentsType() == BattleContentsType::LEAGUE && battle.RankerChallenge() &&
                   battle.ReservedBattleContentsType() != BattleContentsType::HUNTING &&

@@ -62,10 +62,10 @@ class UIWorld : public View {
   void updateLocks();
 
   // UIWorldModes.cpp: what each battle mode shows
-  PARTS((Node, fightPanel), (Node, skillLine), (Node, chatLine), (Node, partyInfo), (Node, buffInfo),
-        (Node, firstPlaceReward), (Node, promotionCelebration), (Label, defeatReason),
-        (Node, worldBossResult), (Node, Activation, "mainMenu/btnContinuousBattle/Activation"),
-        (Node, LineEffect))
+  PARTS((Node, fightPanel), (Node, buffLine), (Node, skillLine), (Node, chatLine), (Node, partyInfo),
+        (Node, buffInfo), (Node, firstPlaceReward), (Node, promotionCelebration), (Label, defeatReason),
+        (Node, worldBossResult), (Node, nextSteps),
+        (Node, Activation, "mainMenu/nextSteps/btnContinuousBattle/Activation"), (Node, LineEffect))
   void listenToBattle();
   void BattleChanged(BattleContentsType type);
   void battleStarted();
@@ -80,6 +80,7 @@ class UIWorld : public View {
   void showLeague(const LeagueData* league);
   void updateHuntingLeagueInfo();
   void hidePanels();
+  void makeWayForResults();
   Node* showCopy(const char* effect, Vec2 at);
 
   // UIWorldResults.cpp: how fights end

@@ -17,7 +17,7 @@ using enum BattleContentsType;
 namespace {
 
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
-constexpr float menuHeight = 172;
+constexpr float menuHeight = 172, questHeight = 106;
 
 // What a mode shows while it is fought.
 struct ModeView {
@@ -29,6 +29,7 @@ struct ModeView {
   // the room; the hunt has nothing but its buffs to show.
   float lift = 320;
   // They hide the menu at the foot, too: the skills stand there, unless the fight has something else to show.
+  // The marks of running buffs take the place of the quest, away from the fighters' feet.
   float sink = menuHeight;
 };
 constexpr ModeView modeViews[] = {
@@ -93,8 +94,10 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   worldBossResult->setActive(false);
   promotionCelebration->setActive(false);  // the hunt has its skills there
   stageTitle->setActive(false);
-  fightPanel->position.y = viewOf(type).lift;
-  for (Node* line : {skillLine.get(), chatLine.get()}) line->position.y = -viewOf(type).sink;
+  const ModeView& view = viewOf(type);
+  for (Node* line : {skillLine.get(), chatLine.get()}) line->position.y = -view.sink;
+  fightPanel->position.y = view.lift;
+  buffLine->position.y = -view.sink - (view.title ? questHeight : 0);
   sliderBossChallengeTimeLimit->node().position.y = timeBarHeight;
   mainMenu->setActive(true);
   hidePanels();
@@ -185,6 +188,14 @@ void UIWorld::battleEnd() {
   if (viewOf(battleContentsType_).title && !won) showDefeatEffect();
 }
 
+// Hides what the overlays of a result would cover in part.
+void UIWorld::makeWayForResults() {
+  const float opacity = battleResult->active() ? 0 : 1;
+  for (Node* covered : {leagueInfo.get(), partyInfo.get(), &sliderBossChallengeTimeLimit->node()})
+    covered->opacity = opacity;
+  nextSteps->setActive(!firstPlaceReward->active() && !promotionCelebration->active());
+}
+
 void UIWorld::showDefeatEffect() {
   const Battle& battle = *Battle::Instance;
   const bool timeOver = battle.mode().countdown > 0 && battle.PassedTime <= 0;
@@ -224,7 +235,7 @@ void UIWorld::ShowContinuousBattle() {
 
 void UIWorld::changeContinuousBattleMode(bool activation, bool notification) {
   if (activation) numberOfConsecutiveWins->setText("ON");
-  if (notification && activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_MODE_ON", 3), 1.3);
+  if (notification && activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_MODE_ON"), 1.3);
   if (notification && !activation) Popup::Notification(GetText("TEXT_CONTINUOUS_BATTLE_END"), 1.2);
   HowToFinishContinuousBattle->setActive(activation);
   Activation->setActive(activation);

@@ -45,6 +45,7 @@ void UIWorld::listenToResults() {
 
 Routine UIWorld::showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo) {
   co_await seconds(0.05);
+  if (duelStart_) duelStart_->destroy();  // the result takes its place
   battleResult->get<BattleResultOverlay>()->SetData(result);
   if (prevStageNo < currentStageNo) BossKillReward::Show();
 
