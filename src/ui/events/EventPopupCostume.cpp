@@ -11,8 +11,8 @@ namespace {
 
 class EventPopupCostume : public View {
   ROW(Ability, (Label, text, ""))
-  PARTS((Label, name, "Name"), (Node, soldOut, "SoldOut"), (UICharacterWidget, uiChar),
-        (PriceButton, btnPurchase), (Node, purchased))
+  PARTS((Label, name, "Name"), (Node, soldOut, "SoldOut"), (Figure, preview), (PriceButton, btnPurchase),
+        (Node, purchased))
   ROWS((Ability, abilityList))
 
   void redraw() override {
@@ -22,7 +22,7 @@ class EventPopupCostume : public View {
     if (!costume) return;
 
     name->setText(GetText(costume->NameAlias));
-    uiChar->ChangeSkin(costume->Id, UICharacterWidget::Facing::Right, true);
+    HeroSkins::of(costume).dress(*preview);
     abilityList.fill(costume->AbilityList, [](Ability& line, const AbilityInfo& ability) {
       line.text->setText(abilityText(ability));
     });
