@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/text/Brightened.h"
+
 void standOut(Label& text, Color ink) {
   constexpr float width = 0.1f;
-  text.color = ink;
-  text.outlineColor = outlineFor(ink);
+  text.color = brightened(ink);
   text.style().bold = true;
   text.style().outline = std::max(text.style().outline, width);
 }

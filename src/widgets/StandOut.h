@@ -1,5 +1,5 @@
-// Words in one of the colours of the item classes, on whatever ground: they get bold, with an
-// outline, a light one around dark colours.
+// Shows words in one of the colours of the item classes so that they can be read on any ground: bold, with an
+// outline, and dark colours brighter.
 //
 //   standOut(*row.name, GetGradeColor(frame.Grade));
 #pragma once

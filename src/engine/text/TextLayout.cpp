@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/text/Brightened.h"
 #include "engine/text/FontGlyphs.h"
 #include "engine/text/Markup.h"
 #include "engine/window/Painter.h"
@@ -326,7 +327,8 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
       Rect ink{pen.x + drawn.box.x * unit, pen.y - (drawn.box.y + drawn.box.h) * unit, drawn.box.w * unit,
                drawn.box.h * unit};
       Color tint = plain;
-      if (sign.color) tint = width > 0 ? outlineFor(*sign.color).fade(faded) : sign.color->fade(color.a);
+      if (sign.color && width == 0)
+        tint = (style_.outline > 0 ? brightened(*sign.color) : *sign.color).fade(color.a);
       if (sign.font->colored) tint = Color().fade(tint.a);
       painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
     }
