@@ -168,7 +168,12 @@ class GuildPopup : public StackPopup {
     row.btnAttendance->clicked = [] {
       if (isConnected()) player().GiveGuildAttendanceReward();
     };
-    row.btnManage->node().setActive(!own && Guild::Instance->IsLeader(player().UserNo()));
+    const bool managed = !own && Guild::Instance->IsLeader(player().UserNo());
+    row.btnManage->node().setActive(managed);
+    // Grade and date end before the button, or where it would end.
+    const float end = own || managed ? 225 : 450;
+    for (Label* fact : {row.grade.get(), row.attendance.get()})
+      fact->node().position.x = end - fact->node().size().x / 2;
     row.btnManage->clicked = [userNo = record.UserNo, grade = record.Grade] {
       if (auto* popup =
               PopupManager::Instance->ShowPopup<GuildMemberManagementPopup>("GuildMemberManagementPopup"))
