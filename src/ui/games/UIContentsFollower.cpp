@@ -26,7 +26,7 @@ FollowerProperty followersOf(ItemGrade grade) {
 }
 
 class UIContentsFollower : public View {
-  ROW(Stock, (Label, count))
+  ROW(Stock, (Node, portrait), (Label, count))
   ROW(ItemWiget, (Label, textTitle, "Title"), (Label, textRequiredFollower, "Frame1/Required"),
       (Image, rewardIcon, "Frame2/RewardIcon"), (Label, textRewardValue, "Frame2/RewardValue"),
       (Slider, sliderTime, "Slider"), (Label, textLeftTime, "Slider/Text"),
@@ -64,7 +64,7 @@ class UIContentsFollower : public View {
       stock.count->setText(GetText("TEXT_NAMED_VALUE", GetItemClassText(grade),
                                    formatText("{0}/{1}", own.Count, own.MaxCount)));
       standOut(*stock.count, GetGradeColor(grade));
-      stock.node().opacity = own.MaxCount > 0 ? 1 : 0.7f;
+      stock.portrait->opacity = own.MaxCount > 0 ? 1 : 0.5f;
     }
 
     const bool free = freeRecruitments.left() > 0;
