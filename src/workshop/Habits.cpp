@@ -40,9 +40,7 @@ void holdEach(Hand& hand) {
   hand.spend("actionBtn", 8, shortHold);
 }
 
-// He fights with the first page. The others have points of their own, which he keeps for the guide.
-void spendMastery(Hand& hand, std::string_view page) {
-  hand.tap(fmt::format("pageBtns/{}", page));
+void spendMastery(Hand& hand) {
   if (player().GetCurrentMasteryPoint() < 1) return;
   hand.visitEach("node", [&] {
     while (player().GetCurrentMasteryPoint() > 0 && hand.press("levelUpBtn")) {
@@ -50,9 +48,10 @@ void spendMastery(Hand& hand, std::string_view page) {
     hand.tap("btnHideLevelUpFrame");
   });
 }
-void master(Hand& hand) { spendMastery(hand, "deck1"); }
-void learnForGuide(Hand& hand) {
-  for (const char* page : {"deck1", "deck2", "deck3"}) spendMastery(hand, page);
+// The scripted player fights with the first page, and keeps the points of the others for the guide.
+void master(Hand& hand) {
+  hand.tap("pageBtns/deck1");
+  spendMastery(hand);
 }
 
 void keepPets(Hand& hand) {
@@ -583,7 +582,7 @@ const Habit all[] = {
     {Sitting, "PASSIVE_SKILL", IN_SKILLS "PASSIVE_SKILL", buildDeck, {PASSIVE_SKILL}},
     {Sitting, "", IN_SKILLS "COLLECTION", claimCollections},
     {Round, "MASTERY", IN_GROWTH "MASTERY", master},
-    {Asked, "MASTERY", IN_GROWTH "MASTERY", learnForGuide, {MASTERY}},
+    {Asked, "MASTERY", IN_GROWTH "MASTERY", spendMastery, {MASTERY}},
     {Sitting, "PET", IN_GROWTH "PET", keepPets, {PET}},
     {Sitting, "ARTIFACT", IN_GROWTH "ARTIFACT", [](Hand& hand) { hand.spend("actionBtn", 4, longHold); }},
     {Sitting, "DIMENSION_SWORD", IN_GROWTH "DIMENSION_SWORD", forgeSwords, {DIMENSION_SWORD}},

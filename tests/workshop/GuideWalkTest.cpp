@@ -20,7 +20,7 @@ void grantGoods(RunningGame& game) {
   for (const char* material : {"ITEM_WILD_ESSENCE", "ITEM_SOUL_STONE", "ITEM_ADVANCED_SOUL_POWDER",
                                "ITEM_REFINING_STONE", "ITEM_SWORD_SHARD"})
     game->give(material, materials);
-  store().UpdateMasteryPoint(0, 1);  // a win of every twentieth stage brings one
+  store().UpdateMasteryPoint(1, 1);  // the first page's points are spent: the hand leads to the second
   const auto hero = player().GetMainHero();
   game->give("EXP", tables().GetLevelTotalEXP(hero->Level + levels) - hero->Exp);
 }

@@ -7,6 +7,7 @@
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
 #include "player/Rules.h"
+#include "player/growth/Levels.h"
 #include "records/messages/Duel.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
@@ -92,7 +93,7 @@ void auditHero() {
 void climb(Change& change, const LeagueData& league) {
   player().UpdateStage();
   int32 stage = account().MaxStageNo;
-  if (stage % 20 == 0) {
+  if (stage % stagesPerMasteryPoint == 0) {
     for (int32 deck = 0; deck < 3; ++deck) store().UpdateMasteryPoint(deck, 1);
     change.raise(Player::OnMasteryPointChanged);
   }

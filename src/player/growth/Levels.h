@@ -22,6 +22,9 @@ bool allAtMaximum(const Rows& rows, Find&& find) {
   return std::ranges::all_of(rows, [&](const auto& row) { return levelOf(find(row)) >= row.MaxLevel; });
 }
 
+// A new best stage that is a multiple of this brings a mastery point for each deck.
+constexpr int32 stagesPerMasteryPoint = 20;
+int32 masteryPointsOf(int32 deck);            // unspent
 bool isMasteryOpen(const MasteryData& node);  // in the active deck
 
 // Tells everybody that something has reached its highest level.

@@ -7,11 +7,6 @@ namespace {
 
 constexpr int32 decks = 3;
 
-int32 pointsOf(int32 deck) {
-  const UserProperty& user = account();
-  return deck == 0 ? user.MasteryPoint1 : deck == 1 ? user.MasteryPoint2 : deck == 2 ? user.MasteryPoint3 : 0;
-}
-
 int32 levelsOf(int32 deck, int32 group) {
   int32 sum = 0;
   for (const MasteryData& node : tables().GetMasteryDatas(group))
@@ -26,16 +21,21 @@ int32 levelsOf(int32 deck) {
 
 }  // namespace
 
+int32 masteryPointsOf(int32 deck) {
+  const UserProperty& user = account();
+  return deck == 0 ? user.MasteryPoint1 : deck == 1 ? user.MasteryPoint2 : deck == 2 ? user.MasteryPoint3 : 0;
+}
+
 bool isMasteryOpen(const MasteryData& node) {
   return node.PrecedingGroupId < 1 ||
          levelsOf(account().MasteryDeckIndex, node.PrecedingGroupId) >= node.PrecedingGroupLevel;
 }
 
-int32 PlayerMastery::GetCurrentMasteryPoint() const { return pointsOf(account().MasteryDeckIndex); }
+int32 PlayerMastery::GetCurrentMasteryPoint() const { return masteryPointsOf(account().MasteryDeckIndex); }
 
 int32 PlayerMastery::GetCurrentTotalMasteryPoint() const {
   int32 most = 0;
-  for (int32 deck = 0; deck < decks; ++deck) most = std::max(most, pointsOf(deck) + levelsOf(deck));
+  for (int32 deck = 0; deck < decks; ++deck) most = std::max(most, masteryPointsOf(deck) + levelsOf(deck));
   return most;
 }
 

@@ -3,9 +3,11 @@
 #include "engine/widgets/Slider.h"
 #include "player/Rules.h"
 #include "player/growth/LevelStep.h"
+#include "player/growth/Levels.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
+#include "ui/shared/OpenCondition.h"
 #include "ui/shared/PricePopup.h"
 #include "widgets/LockCover.h"
 #include "widgets/TabStrip.h"
@@ -46,7 +48,7 @@ class UIGrowthMastery : public GrowthPanel {
     ROWS((AbilityWidget, abilityList, ""))
   };
   ROWS((ItemWiget, itemList))
-  PARTS((Label, masteryPoint), (TabStrip, pageBtns), (Button, resetBtn), (Node, hint),
+  PARTS((Label, masteryPoint), (TabStrip, pageBtns), (Button, resetBtn), (Node, hint), (Label, nextPoints),
         (MasteryNode, levelUpFrame), (Label, selectedAbility), (LockCover, selectedWholeMask),
         (Button, levelUpBtn), (Button, maxLevelUpBtn), (Button, btnHideLevelUpFrame))
 
@@ -85,6 +87,9 @@ class UIGrowthMastery : public GrowthPanel {
   void updateItemList() override {
     masteryPoint->setText(
         GetText("TEXT_NAMED_NUMBER", GetText("TEXT_MASTERY_POINT"), player().GetCurrentMasteryPoint()));
+    const std::string next =
+        leagueRankText((account().MaxStageNo / stagesPerMasteryPoint + 1) * stagesPerMasteryPoint);
+    nextPoints->setText(next.empty() ? "" : GetText("TEXT_NEXT_MASTERY_POINTS", next));
     pageBtns->choose(account().MasteryDeckIndex);
     itemList.fill(tables().GetMasteryCount(), [this](ItemWiget& row, int place) {
       row.abilityList.fill(tables().GetMasteryDatas(place + 1),

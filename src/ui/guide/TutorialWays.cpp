@@ -1,11 +1,13 @@
 #include "ui/guide/TutorialWays.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/Battle.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/equipment/SkillSlots.h"
+#include "player/growth/Levels.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
 #include "ui/skills/DeckView.h"
@@ -78,6 +80,13 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   if (!is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE)) return nullptr;
   Node* finish = partOf(rowOf(panel, 0), "btnInstantComplete");
   return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
+}
+
+// Each page has points of its own. Returns the tab of a page that has some, unless the open page has.
+Node* mastery(const AchievementData&, const Node* panel, const Place&) {
+  for (int page : std::array<int, 4>{account().MasteryDeckIndex, 0, 1, 2})
+    if (masteryPointsOf(page) > 0) return tabToChoose(panel, "pageBtns", page);
+  return nullptr;
 }
 
 // The first of the panel's skills that passes the test.
@@ -160,6 +169,7 @@ constexpr Place places[] = {
     {REINFORCEMENT_HP, upgrade, 1},
     {REINFORCEMENT_CRITICAL, upgrade, 2},
     {TRAINING, training},
+    {MASTERY, mastery},
     {MEDAL_HP, medal, 0},
     {MEDAL_DAMAGE, medal, 1},
     {MEDAL_CRITICAL_DAMAGE, medal, 2},
