@@ -26,13 +26,13 @@ std::string ToUnitString(double value, NumberUnits units) {
   double group = units == NumberUnits::Korean ? 10000 : 1000;
   double step =
       units == NumberUnits::Korean ? 0.0001 : 0.001;  // a product, whose last digits differ from a quotient's
-  value = std::min(value, std::pow(group, lastGroup + 1) * 0.999999);  // the most that has a unit
   int passed = 0;
   double high = value * step;
   for (; high >= group && passed < lastGroup - 1; high = value * step) {
     value = high;
     ++passed;
   }
+  high = std::min(high, group - 1);  // no text grows beyond the last unit
   auto part = [&](double number, int unit) {
     return numberText(std::trunc(number), "0") + unitSymbol(unit, units);
   };

@@ -84,7 +84,7 @@ TEST(NumberText, NamesTheTwoHighestGroups) {
     EXPECT_EQ(ToUnitString(value, NumberUnits::Korean), korean);
   }
   EXPECT_EQ(ToUnitString(-1500), "-1A 500");
-  EXPECT_FALSE(ToUnitString(1e300).empty());
+  EXPECT_LT(ToUnitString(1e300).size(), sizeof "999AH 999AG");
 }
 
 TEST(NumberText, Money) {
