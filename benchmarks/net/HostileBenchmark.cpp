@@ -6,9 +6,11 @@
 #include <boost/asio.hpp>
 #include <deque>
 
+#include "codec/ForgedState.h"
 #include "codec/Frame.h"
 #include "codec/Payload.h"
 #include "net/DummyClientManager.h"
+#include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "support/ServerPlace.h"
 
@@ -16,10 +18,23 @@ namespace {
 
 using boost::asio::ip::tcp;
 
-// Connections that say what they are told to, and never read.
+// Connections that say what they are told to, and never read; or that talk as fast as the server answers.
 class Mob {
  public:
   explicit Mob(const ServerPlace& place) : place(place) {}
+
+  // Logs in, and sends what `next` has to say to each message that comes.
+  void talk(const char* account, std::function<void(Link&, const Packet&)> next) {
+    auto link = std::make_shared<std::shared_ptr<Link>>();
+    const ConnectReqPacket login{Secret(GameServer::seededKey(account))};
+    *link = network_.connect("127.0.0.1", place.ports().game,
+                             {.received = [=](const Packet& packet) { next(**link, packet); }});
+    say(**link, login);
+  }
+  template <class Record>
+  static void say(Link& link, const Record& record) {
+    link.send({static_cast<int32>(protocolOf<Record>()), 0, writePayload(record)});
+  }
 
   void add(int port, int count, const std::string& bytes = {}) {
     for (boost::system::error_code ignored; count > 0; --count) {
@@ -32,6 +47,8 @@ class Mob {
   const ServerPlace& place;
 
  private:
+  SystemClock clock_;
+  Network network_{clock_};
   boost::asio::io_context io_;
   std::deque<tcp::socket> sockets_;
 };
@@ -51,6 +68,59 @@ void uploadBombs(Mob& mob) {
   state->FollowerQuestList.assign(references, std::make_shared<FollowerQuestProperty>());
   const ConnectReqPacket login{Secret(GameServer::seededKey("max"))};
   mob.add(mob.place.ports().game, 1, framesOf(login) + framesOf(PropertySyncReqPacket{state}, 30));
+}
+
+// Each grows to many megabytes when it is written again.
+void uploadForgeries(Mob& mob) {
+  auto state = std::make_shared<PropertyStorage>(true);
+  const PropertySyncReqPacket request{state};
+  const std::string payload = packStream(withSharedMaps(request, *state, 30'000, 0));
+  std::string bytes = framesOf(ConnectReqPacket{Secret(GameServer::seededKey("max"))});
+  for (int i = 0; i < 30; ++i)
+    appendFrames(bytes, {static_cast<int32>(PROTOCOL::PROPERTY_SYNC_REQ), 0, payload});
+  mob.add(mob.place.ports().game, 1, bytes);
+}
+
+// Two players fill their mailboxes, and claim each letter as soon as it is there.
+void writeLetters(Mob& mob) {
+  const InsertMailReq letter{
+      std::make_shared<MailProperty>(MailProperty{.Title = std::string(300, 'x'),
+                                                  .Content = std::string(300, 'y'),
+                                                  .ExpiredTime = DateTime(2100, 1, 1)})};
+  for (const char* account : {"max", "new"})
+    mob.talk(account, [=](Link& link, const Packet& packet) {
+      constexpr int atOnce = 50;
+      InsertMailSuccessRes put;
+      std::string_view payload = packet.payload;
+      if (packet.protocol == static_cast<int32>(PROTOCOL::CONNECT_RES))
+        for (int i = 0; i < atOnce; ++i) Mob::say(link, letter);
+      if (packet.protocol == static_cast<int32>(PROTOCOL::INSERT_MAIL_RES) && readPayload(payload, put))
+        Mob::say(link, ReceiveMailItemReq{{put.MailProp}});
+      if (packet.protocol == static_cast<int32>(PROTOCOL::INSERT_MAIL_FAIL) ||
+          packet.protocol == static_cast<int32>(PROTOCOL::INSERT_MAIL_RES))
+        Mob::say(link, letter);
+    });
+}
+
+// Each buff that is sold is told to everybody.
+void buyGoldRushes(Mob& mob) {
+  const Text product = "pass_111";
+  mob.talk("max", [=](Link& link, const Packet& packet) {
+    GetDeveloperPayloadSuccessResPacket ticket;
+    std::string_view payload = packet.payload;
+    switch (static_cast<PROTOCOL>(packet.protocol)) {
+      case PROTOCOL::CONNECT_RES:
+      case PROTOCOL::VERIFY_GOOGLE_RECEIPT_RES:
+      case PROTOCOL::VERIFY_GOOGLE_RECEIPT_FAIL:
+        return Mob::say(link, GetDeveloperPayloadReqPacket{IapPurchaseType::CASH, product});
+      case PROTOCOL::GET_DEVELOPER_PAYLOAD_RES:
+        readPayload(payload, ticket);
+        return Mob::say(link,
+                        VerifyGoogleReceiptReqPacket{product, ticket.PurchaseToken, ticket.PurchaseToken});
+      default:
+        return;
+    }
+  });
 }
 
 void askForTables(Mob& mob) {
@@ -91,6 +161,9 @@ void Hostile(benchmark::State& run, void (*attack)(Mob&)) {
 }
 BENCHMARK_CAPTURE(Hostile, hugeUploads, uploadBombs<2'000'000>)->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Hostile, largestUploads, uploadBombs<400'000>)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Hostile, forgedUploads, uploadForgeries)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Hostile, letters, writeLetters)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Hostile, goldRushes, buyGoldRushes)->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Hostile, neverReading, askForTables)->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Hostile, silent, keepSilent)->Unit(benchmark::kSecond)->Iterations(1);
 

@@ -1,10 +1,10 @@
 // Streams that no peer writes in earnest: they have to be refused, soon and with little memory.
 #include <gtest/gtest.h>
 
+#include "ForgedState.h"
 #include "ReadAnything.h"
 #include "base/Files.h"
 #include "codec/Stream.h"
-#include "records/PropertyStorage.h"
 
 using namespace std::literals;
 
@@ -44,25 +44,16 @@ TEST(HostileStream, IsRefused) {
   for (const auto& hostile : cases) EXPECT_FALSE(readAnything(hostile.stream)) << hostile.what;
 }
 
-// Many places refer to one large map: a few bytes stand for millions of entries.
 TEST(HostileStream, DoesNotMultiply) {
-  constexpr int32 count = 3000;
-  PropertyStorage store;
-  for (int32 i = 0; i < count; ++i) store.HeroPassiveList[i].makePresent();
-  for (int32 i = 0; i < count; ++i) store.HeroPassiveList[0][i];
-  std::string stream = writeMember(store, "HeroPassiveList");
-
-  auto behindKey = [&](int32 key) {
-    std::string mark(reinterpret_cast<const char*>(&key), sizeof key);
-    return stream.find(mark + "\x09") + mark.size() + 1;
-  };
-  auto shareFirst = [&](int32 key) { stream.replace(behindKey(key), 4, stream.substr(behindKey(0), 4)); };
-  shareFirst(1);
-  ASSERT_TRUE(readMember(stream, store, "HeroPassiveList"));
-  EXPECT_EQ(store.HeroPassiveList[1].size(), store.HeroPassiveList[0].size());
-  for (int32 key = 2; key < count; ++key) shareFirst(key);
-  EXPECT_FALSE(readMember(stream, store, "HeroPassiveList"));
-  EXPECT_TRUE(store.HeroPassiveList.absent());
+  const struct {
+    int32 places, entries;
+    bool isRead;
+  } cases[] = {{2, 3000, true}, {3000, 3000, false}, {100'000, 0, false}};
+  for (const auto& [places, entries, isRead] : cases) {
+    PropertyStorage state, again;
+    const std::string stream = withSharedMaps(state, state, places, entries);
+    EXPECT_EQ(readStream(stream, wireTypeOf<PropertyStorage>(), &again), isRead) << places;
+  }
 }
 
 TEST(HostileStream, IsRefusedWhereverItEnds) {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "codec/Deflate.h"
 #include "codec/RecordText.h"
 #include "codec/Stream.h"
 
@@ -10,7 +11,8 @@ bool readAnything(std::string_view stream) {
   if (!type || !type->construct) return false;
   auto value = type->make(), again = type->make();
   if (!readStream(stream, *type, value.get())) return false;
-  if (!readStream(writeStream(*type, value.get()), *type, again.get())) std::abort();
+  const std::string written = writeStream(*type, value.get());
+  if (written.size() > mostInflated || !readStream(written, *type, again.get())) std::abort();
   if (recordText(*type, value.get()) != recordText(*type, again.get())) std::abort();
   return true;
 }

@@ -3,6 +3,7 @@
 
 #include "Fuzz.h"
 #include "base/Files.h"
+#include "codec/ForgedState.h"
 #include "codec/Payload.h"
 #include "codec/ReadAnything.h"
 
@@ -14,6 +15,10 @@ std::vector<std::string> fuzzSeeds() {
     seeds.push_back(packStream(seeds.back()));
   }
   std::ranges::sort(seeds);
+  for (const auto& [places, entries] : {std::pair(100'000, 0), {30'000, 0}, {300, 300}}) {
+    PropertyStorage state;
+    seeds.push_back(withSharedMaps(state, state, places, entries));
+  }
   return seeds;
 }
 
