@@ -220,11 +220,22 @@ class AccountArea : public Area {
            user.MaxStageNo <= beyondAll;
   }
 
+  std::size_t saveParts(const Account& player, const PropertyStorage& upload) {
+    std::size_t bytes = 0;
+    eachPart([&](const auto& part) {
+      if (part.owner != Owner::Server && isPresent(upload.*part.member))
+        bytes += world_.save(player, {part.name});
+    });
+    return bytes;
+  }
+
   // Ten times what a player has who has everything. Others fight against it, and wait while it is written.
-  static bool isTooLarge(PropertyStorage state) {
+  // Each upload is taken for growth. Only when that comes to too much, the whole state is measured.
+  static bool isTooLarge(Account& player) {
     constexpr std::size_t largestState = 2 << 20;
-    state.MailList.clear();
-    return writeStream(wireTypeOf<PropertyStorage>(), &state).size() > largestState;
+    if (player.bytes > largestState)
+      player.bytes = writeStream(wireTypeOf<PropertyStorage>(), &player.state).size();
+    return player.bytes > largestState;
   }
 
   // Nothing is asked twice and nothing answered: what is unsound is left out.
@@ -244,15 +255,16 @@ class AccountArea : public Area {
     if (player.user().ForceSync == ForceAsked) return;
 
     const int32 stage = player.user().MaxStageNo;
-    PropertyStorage state = player.state;
-    takeUpload(state, upload);
-    if (isTooLarge(state)) throw Refusal{INVALID_PARAMETER};
-    player.state = std::move(state);
+    const PropertyStorage before = player.state;
+    takeUpload(player.state, upload);
     if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
     player.user().ForceSync = NotForced;
-    eachPart([&](const auto& part) {
-      if (part.owner != Owner::Server && isPresent(upload.*part.member)) world_.save(player, {part.name});
-    });
+    player.bytes += saveParts(player, upload);
+    if (isTooLarge(player)) {
+      player.state = before;
+      saveParts(player, upload);
+      throw Refusal{INVALID_PARAMETER};
+    }
     world_.uploaded(player, upload);
     if (player.user().MaxStageNo != stage) world_.looksNew(player);
   }

@@ -68,8 +68,11 @@ Database::Database(const fs::path& file)
 
 Database::~Database() {
   refusedUntil_ = 0;
-  commit();
-  if (copyIsOld_ && uncommitted_.empty()) renewCopy();
+  try {
+    if (commit() && copyIsOld_) renewCopy();
+  } catch (const std::exception& error) {
+    logError("the last changes are lost: {}", error.what());
+  }
   close();
 }
 
@@ -95,20 +98,35 @@ void Database::open() {
   }
 }
 
-void Database::close() {
+void Database::finalize() {
   for (auto& [sql, statement] : std::exchange(statements_, {})) sqlite3_finalize(statement);
+}
+
+void Database::close() {
+  finalize();
   sqlite3_close(std::exchange(file_, nullptr));
   uncommitted_.clear();
 }
 
-void Database::reportDamage(const std::string& what) {
-  if (!wentBack_ && fs::exists(copy_)) throw Damaged(what);
-  logError("{}", what);
+void Database::inCopy(const std::function<void()>& read) {
+  sqlite3* copy = nullptr;
+  if (sqlite3_open_v2(copy_.c_str(), &copy, SQLITE_OPEN_READONLY, nullptr) == SQLITE_OK) {
+    std::swap(file_, copy);
+    auto statements = std::exchange(statements_, {});
+    try {
+      read();
+    } catch (const std::exception& error) {
+      logWarning("{} can't be read: {}", copy_.string(), error.what());
+    }
+    finalize();
+    statements_ = std::move(statements);
+    std::swap(file_, copy);
+  }
+  sqlite3_close(copy);
 }
 
 void Database::goBackToCopy(std::string_view why) {
   logWarning("{} is damaged ({}): the server goes back to its copy", path_.string(), why);
-  wentBack_ = true;
   close();
   putAside(path_);
   constexpr auto anySize = std::numeric_limits<std::size_t>::max();
@@ -154,15 +172,15 @@ void Database::writeAgain() {
     }
 }
 
-void Database::commit() {
+bool Database::commit() {
   const double start = steadySeconds();
-  if (start < refusedUntil_) return;
+  if (start < refusedUntil_) return uncommitted_.empty();
   if (!uncommitted_.empty()) {
     if (sqlite3_exec(file_, "COMMIT", nullptr, nullptr, nullptr) != SQLITE_OK) {
       if (refusedUntil_ == 0) logWarning("{} can't be written: {}", path_.string(), sqlite3_errmsg(file_));
       if (sqlite3_get_autocommit(file_)) writeAgain();
       refusedUntil_ = start + std::max(retryPause, restPerWork * (steadySeconds() - start));
-      return;
+      return false;
     }
     uncommitted_.clear();
     refusedUntil_ = 0;
@@ -172,6 +190,7 @@ void Database::commit() {
   const double pause = restPerWork * copyingTook_;
   const double rest = !copyIsUrgent_ ? std::max(copyInterval, pause) : copies_ < promptCopies ? 0 : pause;
   if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();
+  return true;
 }
 
 int64 Database::number(std::string_view name) {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -46,14 +47,15 @@ class Database {
     Use use(*this, sql, values...);
     while (use.next()) call(use, &Take::operator(), take);
   }
-  // What the disk refuses goes along with a later commit.
-  void commit();
+  // Returns false while the disk refuses. What it has refused goes along with a later commit.
+  bool commit();
+
+  std::size_t uncommitted() const { return uncommitted_.size(); }  // writes
 
   // The copy is renewed now and then, and at the end. This change shouldn't wait so long.
   void copySoon() { copyIsUrgent_ = true; }
-  // Of content that can't be read. Throws Damaged while there is a copy to go back to, and is logged
-  // otherwise.
-  void reportDamage(const std::string& what);
+  // Calls `read`, in which each() reads the copy in place of the file. Does nothing if there is no copy.
+  void inCopy(const std::function<void()>& read);
   // Keeps the damaged file under another name. Without a copy, it begins empty.
   void goBackToCopy(std::string_view why);
 
@@ -112,6 +114,7 @@ class Database {
 
   void open();
   void close();
+  void finalize();
   void write(Write write);
   void writeAgain();
   void renewCopy();
@@ -123,7 +126,6 @@ class Database {
   sqlite3* file_ = nullptr;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
   std::vector<Write> uncommitted_;
-  bool wentBack_ = false;
 
   // Seconds of the system's steady clock: they tell of real work.
   double refusedUntil_ = 0;  // 0 while the disk takes what comes

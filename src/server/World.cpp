@@ -4,10 +4,12 @@
 #include <sys/random.h>
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 #include "codec/Stream.h"
 #include "records/GameLogic.h"
+#include "records/StateExchange.h"
 #include "records/StateRules.h"
 #include "tables/CommonData.h"
 #include "tables/TablePacking.h"
@@ -19,6 +21,12 @@ std::string makeSecret() {
   std::string secret;
   for (unsigned char byte : bytes) secret += fmt::format("{:02x}", byte);
   return secret;
+}
+
+// Returns the bytes of its stream, or 0 if it can't be read.
+static std::size_t readPart(std::string_view content, PropertyStorage& state, std::string_view name) {
+  const auto stream = unpackStream(content);
+  return stream && readMember(*stream, state, name) ? stream->size() : 0;
 }
 
 World::World(Database& database, TableStore tables, const Clock& clock, uint64 seed)
@@ -48,26 +56,46 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   load();
 }
 
+// What the player uploads goes back to the copy, so that it is of one moment. Mail, ranks and all else that
+// the server decides are kept, except for what can't be read.
+void World::restore(int64 no, PropertyStorage& state) {
+  PropertyStorage older;
+  database.inCopy([&] {
+    database.each(
+        "SELECT name, content FROM part WHERE account = ?",
+        [&](std::string_view name, std::string_view content) { readPart(content, older, name); }, no);
+  });
+  if (older.UserNo() != no) return logError("the copy can't mend account {}", no);
+  logWarning("account {} is damaged: it goes back to the copy", no);
+  PropertyStorage newest = older;
+  takeParts(newest, state);
+  takeServerParts(older, newest);
+  state = older;
+}
+
 void World::load() {
+  std::set<int64> damaged;
   database.each("SELECT no, key, token, last_token FROM account",
                 [&](int64 no, std::string_view key, std::string_view token, std::string_view lastToken) {
                   accounts[no] = std::make_unique<Account>(
-                      Account{std::string(key), std::string(token), std::string(lastToken), {}, nullptr});
+                      Account{std::string(key), std::string(token), std::string(lastToken)});
                 });
   database.each("SELECT account, name, content FROM part",
                 [&](int64 no, std::string_view name, std::string_view content) {
                   auto account = accounts.find(no);
                   if (account == accounts.end()) return;
-                  auto stream = unpackStream(content);
-                  if (!stream || !readMember(*stream, account->second->state, name))
-                    database.reportDamage(fmt::format("the {} of account {} is damaged", name, no));
+                  const std::size_t bytes = readPart(content, account->second->state, name);
+                  account->second->bytes += bytes;
+                  if (bytes == 0) damaged.insert(no);
                 });
-  std::erase_if(accounts, [this](auto& entry) {
+  std::erase_if(accounts, [&](auto& entry) {
     auto& [no, account] = entry;
+    const bool isDamaged = damaged.contains(no) || !account->state.UserProp;
+    if (isDamaged) restore(no, account->state);
     account->state.FillGaps();
-    if (account->no() == no) return false;
-    database.reportDamage(fmt::format("account {} is lost", no));
-    return true;
+    if (account->no() != no) return logError("account {} is lost", no), true;
+    if (isDamaged) save(*account);
+    return false;
   });
 
   database.each("SELECT no, content FROM guild", [&](int64 no, std::string_view content) {
@@ -210,10 +238,14 @@ void World::logOut(Account& account) {
   save(account, {"UserProp"});
 }
 
-void World::save(const Account& account, std::initializer_list<std::string_view> parts) {
-  for (std::string_view part : parts)
-    database.run("REPLACE INTO part VALUES (?, ?, ?)", account.no(), part,
-                 packStream(writeMember(account.state, part)));
+std::size_t World::save(const Account& account, std::initializer_list<std::string_view> parts) {
+  std::size_t bytes = 0;
+  for (std::string_view part : parts) {
+    const std::string stream = writeMember(account.state, part);
+    bytes += stream.size();
+    database.run("REPLACE INTO part VALUES (?, ?, ?)", account.no(), part, packStream(stream));
+  }
+  return bytes;
 }
 
 void World::save(const Account& account) {

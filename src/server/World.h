@@ -26,6 +26,7 @@ struct Account {
   // got lost on the way.
   std::string key, token, lastToken;
   PropertyStorage state;
+  std::size_t bytes = 0;       // of the state, written out, at most: see AccountArea::upload
   Session* session = nullptr;  // while the player is there
 
   int64 no() const { return state.UserNo(); }
@@ -79,8 +80,9 @@ class World {
   // The name as it is stored. Refuses one that is no name, or somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 
-  // Stores parts of an account's state, by their names in the state table, or all of it.
-  void save(const Account& account, std::initializer_list<std::string_view> parts);
+  // Stores parts of an account's state, by their names in the state table, or all of it. Returns how many
+  // bytes the parts have, written out.
+  std::size_t save(const Account& account, std::initializer_list<std::string_view> parts);
   void save(const Account& account);
   void saveKeys(const Account& account);
 
@@ -123,6 +125,7 @@ class World {
 
  private:
   void load();
+  void restore(int64 no, PropertyStorage& state);
 
   const Clock& clock_;
   int64 zone_ = 0;

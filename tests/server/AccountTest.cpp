@@ -7,6 +7,7 @@
 #include "records/StateExchange.h"
 #include "records/messages/Account.h"
 #include "records/messages/Ranking.h"
+#include "server/Database.h"
 
 using AccountTest = ServerTest;
 
@@ -136,6 +137,37 @@ TEST_F(AccountTest, AnUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
     EXPECT_EQ(kept.GetPet(3) != nullptr, lastOneComes);
     EXPECT_EQ(kept.GetRing(4) != nullptr, lastOneComes);
   }
+}
+
+// Everybody else, and what the server alone decides, is as it was.
+TEST_F(AccountTest, AnUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
+  const std::string keys[] = {newKey("Unlucky"), newKey("Friend")};
+  const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";
+  std::string olderCopy;
+  int64 unlucky = 0;
+  for (int64 diamonds : {5, 6}) {
+    for (const std::string& key : keys) {
+      Player player(port(), key);
+      if (key == keys[0]) unlucky = player.no();
+      player.state.UserProp->Diamond = diamonds;
+      player.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .Level = 1}));
+      player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return true; })});
+      EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+    }
+    if (diamonds == 6) server->command("give Unlucky DIAMOND 0 777");
+    server.reset();
+    if (diamonds == 5) olderCopy = readFile(copy, SIZE_MAX).value();
+    if (diamonds == 5) start();
+  }
+  Database(file).run("UPDATE part SET content = 'damaged' WHERE account = ? AND name = 'PetList'", unlucky);
+  writeFile(copy, olderCopy);
+
+  start();
+  Player player(port(), keys[0]), neighbour(port(), keys[1]);
+  EXPECT_EQ(player.state.UserProp->Diamond, 5);
+  EXPECT_NE(player.state.GetPet(3), nullptr);
+  EXPECT_EQ(player.state.MailList.size(), 1);
+  EXPECT_EQ(neighbour.state.UserProp->Diamond, 6);
 }
 
 // An operator's change reaches the player at his next login, whatever he uploads before.

@@ -155,6 +155,27 @@ TEST_F(HostileTest, AHugeStateCanBeChallenged) {
   EXPECT_TRUE(opponent->GetEquippedHero(CreatureType::KNIGHT));
 }
 
+// Each part is sound by itself.
+TEST_F(HostileTest, AStateThatGrowsBeyondMeasureIsLeftOut) {
+  constexpr int32 records = 6000;
+  Player hoarder(port(), newKey("Hoarder"));
+  auto upload = [&](PropertySyncType kind) {
+    ++hoarder.state.UserProp->Diamond;
+    hoarder.send(PropertySyncReqPacket{makeUpload(hoarder.state, [=](auto any) { return any == kind; })});
+  };
+  for (int32 id = 1; id <= records; ++id) {
+    hoarder.state.Add(std::make_shared<JewelProperty>(JewelProperty{.InstanceId = id}));
+    hoarder.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = id}));
+    hoarder.state.Add(std::make_shared<RingProperty>(RingProperty{.DataId = id}));
+    hoarder.state.Add(std::make_shared<ItemProperty>(
+        ItemProperty{.ItemType = ItemType::GROCERY, .ItemId = id, .Count = 1}));
+  }
+  using enum PropertySyncType;
+  for (auto kind : {JEWEL, PET, RING, ITEM, PET}) upload(kind);
+  ASSERT_EQ(hoarder.ask(StageRankingReqPacket()), SUCCESS);
+  EXPECT_LT(server->stateOf(hoarder.no()).size(), std::size_t{2} << 20);
+}
+
 // A minute of a hundred players, without the waiting.
 TEST_F(HostileTest, HundredPlayers) {
   constexpr int players = 100, threads = 4, uploads = 2;
