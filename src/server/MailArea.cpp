@@ -53,6 +53,9 @@ class MailArea : public Area {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_released"
         " (mail INTEGER PRIMARY KEY, account INTEGER, time INTEGER, content BLOB)");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS mail_expired"
+        " (mail INTEGER PRIMARY KEY, account INTEGER, expired INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
     returning_ = world.returning.subscribe([](Account& player) {  // with what has come while he was cut off
@@ -63,23 +66,44 @@ class MailArea : public Area {
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
-      world_.database.run("DELETE FROM mail_released WHERE time < ?",
-                          world_.now().addDays(-daysToAskAgain).ticks());
+      bringBackExpired();
+      const int64 longAgo = world_.now().addDays(-daysKept).ticks();
+      world_.database.run("DELETE FROM mail_released WHERE time < ?", longAgo);
+      world_.database.run("DELETE FROM mail_expired WHERE expired < ?", longAgo);
     });
   }
 
  private:
   static constexpr int32 mostMails = 1000;
-  static constexpr double daysToAskAgain = 30;
+  static constexpr double daysKept = 30;  // after a mail has left the mailbox
 
   void dropExpired(Account& account) {
     const int32 before = account.state.GetMailCount();
     for (const auto& mail : account.state.GetAllMail()) {
       if (mail->ExpiredTime >= world_.now()) continue;
       account.state.RemoveMail(*mail);
+      world_.database.run("REPLACE INTO mail_expired VALUES (?, ?, ?, ?)", mail->InstanceId, account.no(),
+                          mail->ExpiredTime.ticks(), writePayload(InsertMailSuccessRes{mail}));
       if (account.session) account.session->send(DeleteMailNotifyPacket{mail});
     }
     if (account.state.GetMailCount() != before) world_.save(account, {"MailList"});
+  }
+
+  // The clock was ahead, and has been set right.
+  void bringBackExpired() {
+    const int64 now = world_.now().ticks();
+    world_.database.each(
+        "SELECT account, content FROM mail_expired WHERE expired >= ?",
+        [this](int64 no, std::string_view content) {
+          InsertMailSuccessRes kept;
+          Account* account = world_.find(no);
+          if (!account || !readPayload(content, kept)) return;
+          account->state.AddMail(kept.MailProp);
+          world_.save(*account, {"MailList"});
+          if (account->session) account->session->send(kept);
+        },
+        now);
+    world_.database.run("DELETE FROM mail_expired WHERE expired >= ?", now);
   }
 
   bool isSomebodyElses(const Account& player, int64 mail) const {
@@ -97,7 +121,8 @@ class MailArea : public Area {
                  utf16Length(mail->Title) <= longestText && utf16Length(mail->Content) <= longestText;
     if (!sound) throw Refusal{INVALID_PARAMETER};
     if (Ref<MailProperty> known = postedBefore(player, *mail)) return {known};
-    Pace& letters = letters_.try_emplace(player.no(), mostMails, 3600).first->second;
+    constexpr double hour = 3600;
+    Pace& letters = letters_.try_emplace(player.no(), mostMails, hour).first->second;
     if (player.state.GetMailCount() >= mostMails || !letters.admits(world_.now()))
       throw Refusal{ERROR};  // the game tries again later
 
@@ -115,6 +140,7 @@ class MailArea : public Area {
         "SELECT mail FROM mail_posted WHERE account = ? AND stamp = ?", [&](int64 mail) { number = mail; },
         player.no(), letter.ReceiveTime.ticks());
     if (number == 0) return nullptr;
+    world_.save(player, {"MailList"});  // so that this answer, too, waits for the disk
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) return *waiting;
 
     auto gone = std::make_shared<MailProperty>(letter);
@@ -133,6 +159,7 @@ class MailArea : public Area {
     for (const auto& wanted : request.MailPropList)
       if (!wanted || isSomebodyElses(player, wanted->InstanceId)) throw Refusal{INVALID_PARAMETER};
 
+    dropExpired(player);
     ReceiveMailItemSuccessRes reply;
     reply.MailPropList.makePresent();
     for (const auto& wanted : request.MailPropList) {
@@ -152,7 +179,6 @@ class MailArea : public Area {
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
       mail = *waiting;
       player.state.RemoveMail(*mail);
-      if (mail->ExpiredTime < world_.now()) return nullptr;
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
                           world_.now().ticks(), writePayload(InsertMailSuccessRes{mail}));
     } else {
@@ -182,7 +208,7 @@ class MailArea : public Area {
   }
 
   World& world_;
-  std::map<int64, Pace> letters_;  // by account: what is given out stays on the disk for a while
+  std::map<int64, Pace> letters_;                // by account: each stays on the disk for daysKept
   std::map<int64, std::set<int64>> onTheirWay_;  // by account: released since its login, and not receipted
   Subscription entering_, returning_, uploaded_, newDay_;
 };

@@ -1,28 +1,28 @@
-// How often something may happen: so many times within so many seconds.
+// How often something may happen: so many times at once, and then again as often within each so many seconds.
+// Whoever is refused after a rush is admitted a moment later, not when the whole time is over.
 //
 //   Pace newAccounts{2000, 3600};
 //   if (!newAccounts.admits(world.now())) throw Refusal{ERROR};
 #pragma once
 
+#include <algorithm>
 #include <cmath>
-#include <deque>
 
 #include "base/DateTime.h"
 
 class Pace {
  public:
-  Pace(std::size_t times, double seconds) : times_(times), seconds_(seconds) {}
+  Pace(double times, double seconds) : times_(times), perSecond_(times / seconds) {}
 
   bool admits(DateTime now) {
-    // Moments ahead of now are from before the clock was set back.
-    std::erase_if(admitted_, [&](DateTime at) { return std::abs(now.secondsSince(at)) >= seconds_; });
-    if (admitted_.size() >= times_) return false;
-    admitted_.push_back(now);
+    // The last time is ahead of `now` if the clock was set back since.
+    used_ = std::max(0., used_ - perSecond_ * std::abs(now.secondsSince(std::exchange(last_, now))));
+    if (used_ + 1 > times_) return false;
+    ++used_;
     return true;
   }
 
  private:
-  std::size_t times_;
-  double seconds_;
-  std::deque<DateTime> admitted_;
+  double times_, perSecond_, used_ = 0;
+  DateTime last_;
 };

@@ -1,7 +1,6 @@
 #include "records/messages/Account.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
-#include "server/Pace.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
 
@@ -18,6 +17,7 @@ class ShopArea : public Area {
     world.requests.add(this, &ShopArea::redeem);
     world.requests.add(this, &ShopArea::sellTicket);
     world.requests.add(this, &ShopArea::takeTicket);
+    newDay_ = world.dayBegan.subscribe([this] { rushesToday_.clear(); });
   }
 
  private:
@@ -69,9 +69,9 @@ class ShopArea : public Area {
   void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;
-    // The game sells one a day. Each opens a window in every game.
-    if (!rushes_.try_emplace(buyer.no(), 3, 86400).first->second.admits(world_.now()))
-      throw Refusal{IAP_INVALID_RECEIPT};
+    constexpr int32 mostRushes = 3;  // the game sells one a day, and each opens a window for everybody
+    if (rushesToday_[buyer.no()] >= mostRushes) throw Refusal{IAP_NOT_ENOUGH_PURCHASECOUNT};
+    ++rushesToday_[buyer.no()];
     const DateTime until =
         std::max(world_.now(), world_.server.PremiumBuffExpiredTime).addMinutes(buff->Duration);
     world_.startPremiumBuff(until);
@@ -87,8 +87,9 @@ class ShopArea : public Area {
   };
 
   World& world_;
-  std::unordered_map<int64, Ticket> tickets_;  // by account
-  std::map<int64, Pace> rushes_;               // by account
+  std::unordered_map<int64, Ticket> tickets_;     // by account
+  std::unordered_map<int64, int32> rushesToday_;  // by account
+  Subscription newDay_;
 };
 
 NewArea makeShopArea(World& world) { return std::make_unique<ShopArea>(world); }

@@ -52,6 +52,44 @@ TEST_F(AreasTest, Mail) {
   EXPECT_EQ(other.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
   other.connect();
   EXPECT_TRUE(other.state.MailList.empty());
+
+  // The clock was ahead, and is set right.
+  clock.step(-8 * 86'400);
+  EXPECT_EQ(other.hear<InsertMailSuccessRes>().MailProp->InstanceId, mail->InstanceId);
+  EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
+}
+
+TEST_F(AreasTest, FewBuffsForEverybodyADay) {
+  setTable("premium_buff", "available=y; iap_data_id=1; duration=120");
+  start();
+  Player buyer(port(), keyOf("mid"));
+  auto buy = [&] {
+    const GetDeveloperPayloadReqPacket wish{IapPurchaseType::CASH, "pass"};
+    const Secret ticket = buyer.ask<GetDeveloperPayloadSuccessResPacket>(wish).PurchaseToken;
+    return buyer.ask(VerifyGoogleReceiptReqPacket{"pass", ticket});
+  };
+  for (int times = 0; times < 3; ++times) EXPECT_EQ(buy(), SUCCESS);
+  EXPECT_EQ(buy(), IAP_NOT_ENOUGH_PURCHASECOUNT);
+  clock.step(86'400);
+  EXPECT_EQ(buy(), SUCCESS);
+}
+
+// Each stays on the disk for weeks after it has been claimed.
+TEST_F(AreasTest, LettersHaveAPace) {
+  constexpr int atOnce = 100, mostAnHour = 1000;
+  Player writer(port(), keyOf("new"));
+  const InsertMailReq letter{std::make_shared<MailProperty>(
+      MailProperty{.Title = "Pack", .ExpiredTime = clock.localTime().addDays(7)})};
+  for (int written = 0; written < mostAnHour; written += atOnce) {
+    ReceiveMailItemReq claim;
+    claim.MailPropList.makePresent();
+    for (int i = 0; i < atOnce; ++i)
+      claim.MailPropList.push_back(writer.ask<InsertMailSuccessRes>(letter).MailProp);
+    writer.ask(claim);
+  }
+  EXPECT_EQ(writer.ask(letter), ERROR);
+  clock.step(60);
+  EXPECT_EQ(writer.ask(letter), SUCCESS);
 }
 
 TEST_F(AreasTest, CouponsAndTickets) {
