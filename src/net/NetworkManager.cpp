@@ -19,6 +19,7 @@ namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
 constexpr double longestWait = 15;   // seconds that a fast run stands still for an answer
+constexpr double longestCover = 5;   // real seconds; while its disk is full, the server answers late
 constexpr double retryPause = 5;     // real seconds between calls to a server that is gone
 constexpr double lastPatience = 15;  // real seconds that a game which ends waits for its server
 constexpr int mostResumes = 3;
@@ -274,6 +275,8 @@ void NetworkManager::frameStep() {
 
 void NetworkManager::exchange() {
   if (!IsConnected()) return;
+  if (HasLoggedIn() && !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent > longestCover)
+    Loading(false);
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
   if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // with what they have cost
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {

@@ -49,9 +49,9 @@ class AccountArea : public Area {
     Requests& requests = world.requests;
     requests.add(this, &AccountArea::version);
     requests.add(this, &AccountArea::download);
-    requests.add(this, &AccountArea::create);
-    requests.add(this, &AccountArea::connect);
-    requests.add(this, &AccountArea::reconnect);
+    requests.addUrgent(this, &AccountArea::create);
+    requests.addUrgent(this, &AccountArea::connect);
+    requests.addUrgent(this, &AccountArea::reconnect);
     requests.add(this, &AccountArea::remove);
     requests.add(this, &AccountArea::rename);
     requests.add(this, &AccountArea::upload);

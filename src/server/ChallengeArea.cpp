@@ -17,10 +17,10 @@ class ChallengeArea : public Area {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS tower"
         " (account INTEGER, floor INTEGER, best INTEGER, total INTEGER, PRIMARY KEY (account, floor))");
-    world.requests.add(this, &ChallengeArea::raidResult);
+    world.requests.addUrgent(this, &ChallengeArea::raidResult);
     world.requests.add(this, &ChallengeArea::raidRanking);
     world.requests.add(this, &ChallengeArea::raidReward);
-    world.requests.add(this, &ChallengeArea::towerResult);
+    world.requests.addUrgent(this, &ChallengeArea::towerResult);
     world.requests.add(this, &ChallengeArea::towerRanking);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
     returning_ = world.returning.subscribe(tellRanks);  // a day may have begun while he was cut off

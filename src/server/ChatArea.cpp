@@ -17,8 +17,8 @@ class ChatArea : public Area {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS report (account INTEGER, reported INTEGER, PRIMARY KEY (account, "
         "reported))");
-    world.requests.add(this, &ChatArea::say);
-    world.requests.add(this, &ChatArea::report);
+    world.requests.addUrgent(this, &ChatArea::say);
+    world.requests.addUrgent(this, &ChatArea::report);
   }
 
  private:

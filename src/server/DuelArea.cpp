@@ -67,8 +67,8 @@ class DuelArea : public Area {
     // Who fights whom: a fight may outlast the server.
     world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
     world.requests.add(this, &DuelArea::search);
-    world.requests.add(this, &DuelArea::begin);
-    world.requests.add(this, &DuelArea::finish);
+    world.requests.addUrgent(this, &DuelArea::begin);
+    world.requests.addUrgent(this, &DuelArea::finish);
     world.requests.add(this, &DuelArea::list);
     world.requests.add(this, &DuelArea::claim);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });

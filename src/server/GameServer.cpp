@@ -38,8 +38,8 @@ std::size_t roomForGuests() {
 
 }  // namespace
 
-// All rules run on one thread. What has come is handled, then stored, and
-// only then answered: nobody hears of what a server that gets lost would forget.
+// All rules run on one thread. What has come is handled, then stored, and only then answered: a player has
+// paid for nothing that a server which dies would forget.
 struct GameServer::Inside {
   using Job = std::function<void(World&)>;
 
@@ -208,12 +208,15 @@ struct GameServer::Inside {
       session.waiting -= weightOf(request.payload);
       ++handled;
       // Nobody is there to hear the answers of a guest who has left.
-      if (session.account || !session.ended)
-        world.requests.handle(session, request.protocol, request.payload);
+      if (!session.account && session.ended) return;
+      const std::size_t written = database.uncommitted(), said = session.said();
+      world.requests.handle(session, request.protocol, request.payload);
+      if (database.uncommitted() > written && !world.requests.isUrgent(request.protocol))
+        session.waitForDisk(said);
     });
     seeOff(world);
-    database.commit();
-    for (auto& session : sessions) session->flush();
+    const bool isStored = database.commit();
+    for (auto& session : sessions) session->flush(isStored);
     due -= handled;
     return true;
   }

@@ -37,6 +37,11 @@ std::string Requests::answer(Session& session, PROTOCOL id, std::string_view pay
   return handler->second.call(session, *stream);
 }
 
+bool Requests::isUrgent(int32 protocol) const {
+  const auto handler = handlers_.find(static_cast<PROTOCOL>(protocol));
+  return handler != handlers_.end() && handler->second.isUrgent;
+}
+
 void Requests::handle(Session& session, int32 protocol, std::string_view payload) const {
   const Message* request = findMessage(protocol);
   PACKET_RESULT result = PACKET_RESULT::INVALID_PARAMETER;

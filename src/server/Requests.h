@@ -7,6 +7,12 @@
 // What it returns is the reply; a void one is for replies without a record and for requests without a reply.
 // A Refusal goes back as the request's failure. The sender is always the session's player, never what a
 // record says.
+//
+// If a handler writes to the database, its answer waits until the disk has that, so that nobody pays or
+// claims what a dying server forgets. On a full disk that takes long. Where the player can't go on without
+// the answer, as at a login or at the end of a fight, it goes out all the same:
+//
+//   requests.addUrgent(this, &DuelArea::finish);
 #pragma once
 
 #include <functional>
@@ -41,6 +47,13 @@ class Requests {
                      }};
   }
 
+  template <class Area, class Reply, class Who, class Request>
+  void addUrgent(Area* area, Reply (Area::*handler)(Who&, const Request&)) {
+    add(area, handler);
+    handlers_[protocolOf<Request>()].isUrgent = true;
+  }
+  bool isUrgent(int32 protocol) const;
+
   // Answers every request that has answers.
   void handle(Session& session, int32 protocol, std::string_view payload) const;
 
@@ -51,6 +64,7 @@ class Requests {
   struct Handler {
     bool guests;                                                  // also serves people before their login
     std::function<std::string(Session&, std::string_view)> call;  // gives the payload of the reply
+    bool isUrgent = false;
   };
 
   template <class Reply>

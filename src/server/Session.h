@@ -1,5 +1,4 @@
-// A client that is connected, logged in or not. What is said to it goes out once all that it is told is
-// stored.
+// A client that is connected, logged in or not. What is said to it goes out after the next commit.
 #pragma once
 
 #include <atomic>
@@ -33,7 +32,11 @@ class Session {
     send(id, writePayload(record));
   }
   void send(PROTOCOL id, std::string_view payload = {});
-  void flush();
+  // All that has been said since `count` messages had been waits until it is stored. The rest goes out even
+  // if the disk is full.
+  std::size_t said() const { return waits_.size(); }
+  void waitForDisk(std::size_t count);
+  void flush(bool isStored);
   void close() { link_->close(); }
   bool isBehind() const;  // with reading what he has been sent
 
@@ -47,5 +50,6 @@ class Session {
 
  private:
   std::shared_ptr<Link> link_;
-  PacketQueue said_;
+  PacketQueue said_, unstored_;
+  std::vector<bool> waits_;  // for each packet of said_
 };

@@ -53,8 +53,8 @@ class WorldBossArea : public Area {
       if (!readStream(content, wireTypeOf<WorldBossProperty>(), boss_.get())) *boss_ = {};
     });
 
-    world.requests.add(this, &WorldBossArea::enter);
-    world.requests.add(this, &WorldBossArea::report);
+    world.requests.addUrgent(this, &WorldBossArea::enter);
+    world.requests.addUrgent(this, &WorldBossArea::report);
     world.requests.add(this, &WorldBossArea::list, PROTOCOL::WORLD_BOSS_RANKING_REQ);
     world.requests.add(this, &WorldBossArea::liveList, PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
     auto greet = [this](Account& player) { player.session->send(ConnectWorldBossNotifyPacket{{boss_}}); };

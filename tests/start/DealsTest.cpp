@@ -14,6 +14,7 @@
 #include "records/messages/Duel.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/RaidAndTower.h"
+#include "support/Disk.h"
 #include "support/ServerPlace.h"
 #include "support/Shopper.h"
 #include "support/Wire.h"
@@ -48,6 +49,16 @@ class Evening {
     game.restart();
     game.arrive();
   }
+  // On the server's machine, and the game with it.
+  void cutPower() {
+    disk.cutPower();
+    wire.cut();
+    server.reset();
+    disk.restore();
+    disk.setFull(false);
+    server = place.startServer(clock);
+    killGame();
+  }
   void logInAgain() {
     wire.cut();
     ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
@@ -72,6 +83,7 @@ class Evening {
   }
 
   int number = 0;
+  Disk disk;
   ServerPlace place;
   SteppedClock clock{SystemClock().utcTime()};
   std::unique_ptr<GameServer> server = place.startServer(clock);
@@ -287,6 +299,14 @@ TEST_P(Whole, orNotAtAll) {
          };
          if (price > 0) ASSERT_TRUE(eventually(isOut));
          evening.killGame();
+       }},
+      {"the power fails behind the answer", [&] { deal.ask(evening), settle(game), evening.cutPower(); }},
+      {"the power fails after an evening on a full disk",
+       [&] {
+         evening.disk.setFull(true);
+         deal.ask(evening);
+         game->wait(5);
+         evening.cutPower();
        }},
       {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
       {"it is refused",

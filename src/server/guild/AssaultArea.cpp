@@ -82,8 +82,8 @@ class AssaultArea : public Area {
         " (account INTEGER PRIMARY KEY, target INTEGER, avenged INTEGER)");
     world.database.run(
         "CREATE TABLE IF NOT EXISTS assault_score (account INTEGER PRIMARY KEY, points INTEGER)");
-    world.requests.add(this, &AssaultArea::finishAssault);
-    world.requests.add(this, &AssaultArea::finishRevenge);
+    world.requests.addUrgent(this, &AssaultArea::finishAssault);
+    world.requests.addUrgent(this, &AssaultArea::finishRevenge);
   }
 
  private:

@@ -72,7 +72,7 @@ class RelicWarArea : public Area {
         " PRIMARY KEY (region, guild, account))");
     world.requests.add(this, &RelicWarArea::map);
     world.requests.add(this, &RelicWarArea::detail);
-    world.requests.add(this, &RelicWarArea::result);
+    world.requests.addUrgent(this, &RelicWarArea::result);
     newDay_ = world.dayBegan.subscribe([this] { beginDay(); });
     returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
     uploaded_ = world.uploaded.subscribe([this](Account& player, const PropertyStorage& upload) {
