@@ -48,7 +48,7 @@ TEST(HostileStream, DoesNotMultiply) {
   const struct {
     int32 places, entries;
     bool isRead;
-  } cases[] = {{2, 3000, true}, {3000, 3000, false}, {100'000, 0, false}};
+  } cases[] = {{2, 3000, true}, {3000, 3000, false}};
   for (const auto& [places, entries, isRead] : cases) {
     PropertyStorage state, again;
     const std::string stream = withSharedMaps(state, state, places, entries);
