@@ -52,6 +52,7 @@ class Words {
   Account& account(World& world) {
     string name = word();
     if (Account* account = world.findName(name)) return *account;
+    if (Account* account = world.findKey(GameServer::seededKey(name))) return *account;
     if (Account* account = world.find(readNumber<int64>(name).value_or(0))) return *account;
     throw Mistake("There is no player " + name + ".");
   }

@@ -38,6 +38,11 @@ Account& newPlayer(World& world, const std::string& name, double way) {
   return account;
 }
 
+// The seeded players that --account can play as, and the names that other players see.
+constexpr struct {
+  const char *account, *name;
+} playable[] = {{"new", "Newton"}, {"mid", "Midori"}, {"max", "Maxine"}};
+
 // As if he had just reached his league.
 void openOffers(World& world, Account& account) {
   const LeagueData* league = world.tables().GetLeague(account.user().MaxStageNo);
@@ -68,28 +73,29 @@ void fillMailbox(World& world, Account& account) {
 
 bool isExtra(World& world, const Account& account) {
   return account.no() <= world.database.number("last seeded account") && account.token.empty() &&
-         account.key != GameServer::seededKey(account.name());
+         std::ranges::none_of(
+             playable, [&](auto& other) { return account.key == GameServer::seededKey(other.account); });
 }
 
 void seedWorld(World& world) {
   // The best come first: they begin with the best ranks, and lead the best guilds.
-  std::vector<Account*> players = {&newPlayer(world, "max", 1)};
+  const auto& [beginner, middling, best] = playable;
+  std::vector<Account*> players = {&newPlayer(world, best.name, 1)};
   constexpr int count = 100;
   for (int i = 1; i < count; ++i) {
     bool middle = i == count * 6 / 10;
-    players.push_back(&newPlayer(world, middle ? "mid" : newName(world), 0.97 * (count - i) / count));
+    players.push_back(&newPlayer(world, middle ? middling.name : newName(world), 0.97 * (count - i) / count));
   }
 
   seedGuilds(world, players);
-  players.push_back(&world.create("new"));
-  for (const char* name : {"mid", "max"}) {
-    fillMailbox(world, *world.findName(name));
-    openOffers(world, *world.findName(name));
-  }
-  for (const char* name : {"new", "mid", "max"}) {
+  players.push_back(&world.create(beginner.name));
+  for (const auto& [key, name] : playable) {
     Account& account = *world.findName(name);
-    account.key = GameServer::seededKey(name);
+    account.key = GameServer::seededKey(key);
     world.saveKeys(account);
+    if (&account == players.back()) continue;  // nobody has sent the beginner anything yet
+    fillMailbox(world, account);
+    openOffers(world, account);
   }
   for (Account* account : players) world.save(*account);
   world.database.setNumber("last seeded account", players.back()->no());

@@ -20,7 +20,7 @@ TEST_F(AccountTest, FirstLogin) {
   EXPECT_EQ(versions[static_cast<std::size_t>(LEAGUE) - 1].Version, 1);
   EXPECT_FALSE(client.ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER}).Data.empty());
 
-  EXPECT_EQ(client.ask(CreateUserReqPacket{"max"}), CREATE_USER_CONFLICT_NAME);
+  EXPECT_EQ(client.ask(CreateUserReqPacket{"Maxine"}), CREATE_USER_CONFLICT_NAME);
   EXPECT_EQ(client.ask(CreateUserReqPacket{"x"}), CREATE_USER_WRONG_NAME);
   std::string key = client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{""}).Guid.str();
   EXPECT_EQ(client.ask(CreateUserReqPacket{"Second"}), INVALID_PARAMETER) << "one account a connection";
@@ -197,7 +197,7 @@ TEST_F(AccountTest, ForcedState) {
 TEST_F(AccountTest, Names) {
   Player player(port(), newKey());
   const std::pair<const char*, PACKET_RESULT> names[] = {
-      {"mid", CREATE_USER_CONFLICT_NAME},
+      {"Midori", CREATE_USER_CONFLICT_NAME},
       {"knight", CREATE_USER_WRONG_NAME},
       {"a", CREATE_USER_WRONG_NAME},
       {"a name that is long", CREATE_USER_WRONG_NAME},

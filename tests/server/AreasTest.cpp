@@ -133,7 +133,7 @@ TEST_F(AreasTest, ChatAndReports) {
   say(line);
   for (Player* player : {&max, &nobody}) {
     Chat heard = player->hear<ChatNotifyPacket>().ChatList.at(0);
-    EXPECT_EQ(heard.Name, "mid");
+    EXPECT_EQ(heard.Name, "Midori");
     EXPECT_EQ(heard.Content, "hello");
     EXPECT_EQ(heard.UserNo, mid.no());
     EXPECT_EQ(heard.ServerNo, player->state.UserProp->ServerNo) << "or the client drops the line";
@@ -159,7 +159,7 @@ TEST_F(AreasTest, ChatAndReports) {
   say(line);
   Chat news = nobody.hear<ChatNotifyPacket>().ChatList.at(0);
   EXPECT_EQ(news.SystemMsgType, SystemMsgType::LEVEL_UP_MEDAL);
-  EXPECT_EQ(news.Name, "mid");
+  EXPECT_EQ(news.Name, "Midori");
 
   line.SystemMsgType = SystemMsgType::WORLD_BOSS_KILL;
   EXPECT_EQ(mid.ask(line), INVALID_PARAMETER);
@@ -169,18 +169,18 @@ TEST_F(AreasTest, ChatAndReports) {
 
   max.state.UserProp->MaxStageNo = 6;
   max.send(PropertySyncReqPacket{makeUpload(max.state, [](auto) { return false; })});
-  EXPECT_EQ(nobody.ask(ReportChatViolationReq{"mid"}), REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT);
+  EXPECT_EQ(nobody.ask(ReportChatViolationReq{"Midori"}), REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT);
   EXPECT_EQ(max.ask(ReportChatViolationReq{"nobody"}), REPORT_CHAT_VIOLATION_FAIL_INVALID_USER_NAME);
-  EXPECT_EQ(max.ask(ReportChatViolationReq{"max"}), REPORT_CHAT_VIOLATION_FAIL_SELF_REPORT);
-  EXPECT_EQ(max.ask(ReportChatViolationReq{"mid"}), SUCCESS);
-  EXPECT_EQ(max.ask(ReportChatViolationReq{"mid"}), REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"Maxine"}), REPORT_CHAT_VIOLATION_FAIL_SELF_REPORT);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"Midori"}), SUCCESS);
+  EXPECT_EQ(max.ask(ReportChatViolationReq{"Midori"}), REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED);
 }
 
 TEST_F(AreasTest, Rankings) {
   Player max(port(), keyOf("max")), other(port(), newKey("Newcomer"));
   auto before = other.ask<StageRankingSuccessResPacket>(StageRankingReqPacket());
   EXPECT_GT(before.Ranking.size(), 90);
-  EXPECT_EQ(before.Ranking[0]->UserName, "max");
+  EXPECT_EQ(before.Ranking[0]->UserName, "Maxine");
   EXPECT_EQ(before.MyRank, 0) << "at the very beginning";
 
   other.state.UserProp->MaxStageNo = max.state.UserProp->MaxStageNo + 1;
@@ -307,7 +307,7 @@ TEST_F(AreasTest, RaidsAndTower) {
   auto guilds = [&] { return player.ask<TowerRankingResPacket>(TowerRankingReqPacket{1}); };
   auto ownKills = [&] {
     for (auto& member : player.ask<GuildMemberRankingResPacket>(GuildMemberRankingReqPacket{2}).RankingList)
-      if (member->UserName == "mid") return member->Score;
+      if (member->UserName == "Midori") return member->Score;
     return -1.0;
   };
   const int64 guildBefore = guilds().MyGuildScore;

@@ -59,7 +59,7 @@ TEST_F(SeedsTest, FitTheTables) {
     });
 
     auto within = [&](int32 level, int32 most) {
-      EXPECT_TRUE(player.state.UserName() == "max" ? level == most : level <= most) << level;
+      EXPECT_TRUE(player.state.UserName() == "Maxine" ? level == most : level <= most) << level;
     };
     eachRecord(state.ArtifactList, [&](auto& artifact) {
       within(artifact->Level,
@@ -70,7 +70,7 @@ TEST_F(SeedsTest, FitTheTables) {
     eachRecord(state.PetList,
                [&](auto& pet) { within(pet->Level, tables.GetPetData(pet->DataId).MaxLevel); });
 
-    const bool grown = state.UserName() != "new";
+    const bool grown = state.UserName() != "Newton";
     EXPECT_EQ(state.GetHeroEquippedCount(CreatureType::SOLDIER) > 0, grown);
     EXPECT_EQ(state.GetFollower(0) != nullptr, grown);
     for (const TerritorySoldierData& row : tables.GetTerritorySoldierDatas())
@@ -88,5 +88,5 @@ TEST_F(SeedsTest, FitTheTables) {
   auto ladder = second.ask<DuelRankingSuccessResPacket>(DuelRankingReqPacket());
   Player challenger(port(), keyOf(ladder.Ranking.at(1)->UserName));
   auto duel = challenger.ask<RequestDuelSuccessResPacket>(RequestDuelReqPacket{ContentsType::DUEL, 1});
-  EXPECT_EQ(duel.TargetPropertyStorage->UserName(), "max");
+  EXPECT_EQ(duel.TargetPropertyStorage->UserName(), "Maxine");
 }

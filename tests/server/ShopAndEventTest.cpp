@@ -48,7 +48,7 @@ TEST_F(ShopAndEventTest, aMailGoesOutAgainOnlyUntilItsContentsAreUploaded) {
 
   for (const auto [device, released] : logins) {
     ASSERT_TRUE(
-        eventually([&] { return server->command("accounts new").find("online") == std::string::npos; }));
+        eventually([&] { return server->command("accounts Newton").find("online") == std::string::npos; }));
     Player player(port(), key);
     if (!mail) mail = player.state.GetAllMail().back();
     if (device != doesNotAsk)
@@ -124,7 +124,7 @@ TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
     EXPECT_EQ(answer.DrawNumber, numbers[answer.RewardNo - 1]);
     const auto news = other.hear<PrizeEntryResultsNotifyPacket>();
     EXPECT_EQ(news.RewardNo, answer.RewardNo);
-    EXPECT_EQ(news.Winner.str(), "mid");
+    EXPECT_EQ(news.Winner.str(), "Midori");
   }
   ASSERT_EQ(times, 2);
 
@@ -137,7 +137,7 @@ TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
   later.send(ConnectReqPacket{Secret(keyOf("new"))});
   const auto kept = later.hear<PrizeDrawInfoNotifyPacket>();
   EXPECT_EQ(kept.PrizeWinningNumber1, numbers[0]);
-  EXPECT_EQ(kept.PrizeWinner1.str(), "mid");
+  EXPECT_EQ(kept.PrizeWinner1.str(), "Midori");
 
   clock.step(5 * 86'400);
   const auto next = later.hear<PrizeDrawInfoNotifyPacket>();

@@ -81,7 +81,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   for (int killed = 0; killed < kills; ++killed) {
     clock.step(3600);  // beyond whatever time the game has run to
     ASSERT_TRUE(
-        underLoad([&] { return server->command("accounts mid").find("online") == std::string::npos; }));
+        underLoad([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
     fs::remove_all(moments);
     {
       Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",

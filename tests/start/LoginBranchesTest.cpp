@@ -73,7 +73,7 @@ TEST_F(LoginBranches, secondDeviceDoublesTheLoginAndLeavesANewerCopy) {
   DummyTally tally;
   DummyClient other(network, 0, GameServer::seededKey("mid"), tally);
   ASSERT_TRUE(
-      eventually([&] { return server->command("accounts mid").find("online") == std::string::npos; }));
+      eventually([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
   other.Connect(place.forBots(1));
   ASSERT_TRUE(eventually([&] { return other.Update(0), other.IsPlaying(); }));
   ASSERT_TRUE(shows("TEXT_NOTIFICATION_CONNECT_DUPLICATED_TITLE"));

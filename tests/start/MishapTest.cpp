@@ -268,7 +268,7 @@ TEST_F(MishapTest, nobodyPaysForTheNameThatAServerWithAnOlderCopyGivesHimBack) {
   fs::rename(older, server / "server.db.copy");
   fs::remove(server / "server.db");
   const UserProperty after = playAsMid("wait 1");
-  EXPECT_EQ(after.UserName, "mid");
+  EXPECT_EQ(after.UserName, "Midori");
   EXPECT_GE(after.Diamond, renamed.Diamond);
 }
 

@@ -223,7 +223,7 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   game->wait(0.1);
   EXPECT_FALSE(game->find("UIContentsWorldBoss/btnChallenge"));
   game->tap("UIContentsWorldBoss/btnRanking");
-  EXPECT_TRUE(game->text("WorldBossRankingPopup/line/Text_Name").ends_with("]</color> mid"));
+  EXPECT_TRUE(game->text("WorldBossRankingPopup/line/Text_Name").ends_with("]</color> Midori"));
   game->play("back; away 0.1; await hpBar; await UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
 

@@ -40,7 +40,7 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
         game->text("RankerInfoPopup/txtUserName").ends_with(line->child("Text_Name")->get<Label>()->text()));
   }
   game->play("back; tap BATTLE_POWER; wait 0.5; tap list/line");
-  EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with("max"));
+  EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with("Maxine"));
   EXPECT_EQ(game->await("RankerInfoPopup/equipment").children().size(), 4);
   EXPECT_EQ(game->await("RankerInfoPopup/accessories").children().size(), 3);
   EXPECT_EQ(game->await("RankerInfoPopup/activeSkills").children().size(), 5);

@@ -71,7 +71,7 @@ TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   OtherPlayer leader("Lea"), rival("Rival");
   ASSERT_EQ(leader.ask(CreateGuildReqPacket{"Owls", 1, 0, onApproval, "<size=999>Hi"}), SUCCESS);
   ASSERT_EQ(rival.ask(CreateGuildReqPacket{"Crows", 2, 0, onApproval, ""}), SUCCESS);
-  ASSERT_EQ(rival.ask(InviteGuildReqPacket{"new"}), SUCCESS);
+  ASSERT_EQ(rival.ask(InviteGuildReqPacket{"Newton"}), SUCCESS);
 
   game->play("tap btnGuild; tap btnInvitations");
   ASSERT_TRUE(shows(game, "GuildInvitationPopup", "Crows"));
@@ -79,7 +79,7 @@ TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   ASSERT_TRUE(shows(game, "GuildListPopup", "<size=999>Hi"));
   EXPECT_TRUE(Guild::Instance->InvitationList.empty());
   game->play("tap Button_Apply; wait 1");
-  EXPECT_EQ(leader.hear<GuildAdmissionWaitingListNotifyPacket>().MemberList.at(0)->UserName, "new");
+  EXPECT_EQ(leader.hear<GuildAdmissionWaitingListNotifyPacket>().MemberList.at(0)->UserName, "Newton");
   ASSERT_EQ(leader.ask(AcceptGuildAdmissionReqPacket{player().UserNo()}), SUCCESS);
   ASSERT_TRUE(shows(game, "memberScroll", "Lea\n"));
   EXPECT_FALSE(game->find("btnManage"));
