@@ -163,11 +163,14 @@ class ExtrasArea : public Area {
   }
 
   void beginDay() {
+    const DateTime midnight = world_.now().date();
+    const double secondsOfDay = world_.now().secondsSince(midnight);
     for (Account* extra : extras([&](const Account& account) { return world_.guildOf(account); })) {
       const Seat seat = seatOf(world_, *extra);
       const DateTime last = std::max(seat.member.AttendanceDate, seat.member.RegistrationDate);
-      const int64 days = (world_.now().date().ticks() - last.date().ticks()) / DateTime::ticksPerDay;
-      if (days > 0) attend(world_, seat, std::min(days, mostMissedDays));
+      const int64 days = (midnight.ticks() - last.date().ticks()) / DateTime::ticksPerDay;
+      const DateTime when = midnight.addSeconds(world_.random.range(0.0, secondsOfDay));
+      if (days > 0) attend(world_, seat, when, std::min(days, mostMissedDays));
     }
     for (auto& [no, guild] : world_.guilds) {
       Account* leader = extraOfGrade(guild, GuildMemberGrade::LEADER);

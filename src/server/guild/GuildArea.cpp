@@ -313,7 +313,7 @@ class GuildArea : public Area {
   void checkIn(Account& player, const UpdateGuildAttendanceReqPacket&) {
     const Seat seat = seatOf(world_, player, UPDATE_GUILD_ATTENDANCE_FAIL_NOT_GUILD_MEMBER);
     if (hasAttended(world_, seat)) throw Refusal{ALREADY_PROCESSED};
-    afterReply(player, [=, this] { attend(world_, seat); });
+    afterReply(player, [=, this] { attend(world_, seat, world_.now()); });
   }
 
   void buyBuff(Account& player, const PurchaseGuildBuffReqPacket& request) {

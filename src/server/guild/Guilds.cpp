@@ -315,8 +315,8 @@ bool hasAttended(const World& world, const Seat& seat) {
   return seat.member.AttendanceDate.date() == world.now().date();
 }
 
-void attend(World& world, const Seat& seat, int64 days) {
-  seat.member.AttendanceDate = world.now();
+void attend(World& world, const Seat& seat, DateTime when, int64 days) {
+  seat.member.AttendanceDate = when;
   contribute(world, seat, days * attendancePoints);
 }
 

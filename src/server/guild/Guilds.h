@@ -114,7 +114,7 @@ void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
 // Points are the guild's experience, and can be spent by the guild and by the member, once each.
 void contribute(World& world, const Seat& seat, int64 points);
 bool hasAttended(const World& world, const Seat& seat);  // today
-void attend(World& world, const Seat& seat, int64 days = 1);
+void attend(World& world, const Seat& seat, DateTime when, int64 days = 1);
 void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds);
 void bookExpense(World& world, const Seat& spender, int32 entry, int64 points);
 
