@@ -8,6 +8,7 @@
 void UIDragZoom::zoomTo(float scale) {
   currentScale_ = std::clamp(scale, minScale, maxScale);
   map().scale = {currentScale_, currentScale_};
+  ClampToRadius();
 }
 
 void UIDragZoom::dragged(Vec2 by, Vec2) {
@@ -15,10 +16,7 @@ void UIDragZoom::dragged(Vec2 by, Vec2) {
   ClampToRadius();
 }
 
-void UIDragZoom::pinched(float wider, Vec2) {
-  zoomTo(map().scale.x + wider * 0.01f);
-  ClampToRadius();
-}
+void UIDragZoom::pinched(float wider, Vec2) { zoomTo(map().scale.x + wider * 0.01f); }
 
 void UIDragZoom::ClampToRadius() {
   Vec2 offset = map().position - dragCenter_;

@@ -286,6 +286,9 @@ TEST(UIDragZoom, staysWithinARadiusThatGrowsWithTheZoom) {
   EXPECT_EQ(map.scale.x, 2.5f);
   zoom.ZoomOut(-2.5f);
   EXPECT_EQ(map.scale.x, 2.25f);
+  zoom.dragged({1e6f, 0}, {});
+  for (int tap = 0; tap < 7; ++tap) zoom.ZoomOut(-2.5f);
+  EXPECT_FLOAT_EQ(map.position.x, 31.25f) << "the map is left in a corner";
 }
 
 TEST(Motions, goWhereTheirTemplatesSay) {

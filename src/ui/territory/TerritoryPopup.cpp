@@ -63,7 +63,7 @@ class TerritoryPopup : public StackPopup {
     constructionBtn->clicked = [this] { showConstructionPopup(); };
     helpBtn->clicked = [] { showHelp("territory"); };
     zoomInBtn->clicked = [this] { dragZoom->ZoomIn(zoomStep); };
-    zoomOutBtn->clicked = [this] { zoomOut(); };
+    zoomOutBtn->clicked = [this] { dragZoom->ZoomOut(-zoomStep); };
   }
 
   static bool hasHeardPrologue() {
@@ -128,11 +128,6 @@ class TerritoryPopup : public StackPopup {
       using enum UICharacterWidget::Facing;
       guard.figure->ChangeSkinForCreature(creature, guard.node().position.x < 0 ? Right : Left);
     });
-  }
-
-  void zoomOut() {
-    dragZoom->ZoomOut(-zoomStep);
-    dragZoom->dragged({}, {});  // brings a far corner back into view
   }
 
   void openContents(TutorialQuestType type) {
