@@ -32,7 +32,7 @@ Notice* makeNotice(const char* name) {
 void UIWorld::created() {
   listenToBattle();
   listenToResults();
-  listen(Player::OnAttendanceAvailable, &UIWorld::ShowAttendance);
+  listen(Player::OnAttendanceAvailable, [this] { start(ShowAttendance()); });
   listen(reply<PremiumBuffNotifyPacket>(), &UIWorld::showPremiumBuff);
   listen(Player::OnItemPurchased, &UIWorld::AddEquipmentDropInfo);
   listen(Player::OnTutorialQuestShortcut, &UIWorld::openContents);
@@ -68,7 +68,7 @@ void UIWorld::bindButtons() {
 
 void UIWorld::started() {
   if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) {
-    ShowAttendance();
+    start(ShowAttendance());
     if (std::exchange(player().AppUpdated, false)) openPopup("UpdateInfoPopup");
   }
   offerOfflineReward();
@@ -92,7 +92,9 @@ void UIWorld::showOfflineReward() {
   offlineReward->setActive(false);
 }
 
-void UIWorld::ShowAttendance() {
+// Opens the gifts of the day. Waits while "While you were away" is open, which would cover them.
+Routine UIWorld::ShowAttendance() {
+  co_await until([] { return !PopupManager::Instance->IsPopupOpen("OfflineRewardPopup"); });
   if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");
   if (player().IsWeeklyAttendanceAvailable()) openPopup("WeeklyAttendancePopup");
 }

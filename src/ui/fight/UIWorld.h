@@ -46,7 +46,7 @@ class UIWorld : public View {
 
   // UIWorld.cpp
   void bindButtons();
-  void ShowAttendance();
+  Routine ShowAttendance();
   void ShowRanking();
   void ShowMainNotice();
   void ShowBetaSurvey();
