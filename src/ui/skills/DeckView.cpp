@@ -18,6 +18,14 @@ int32 skillInSlot(const PropertyStorage& owner, SkillType type, int32 deck, int 
              : 0;
 }
 
+void equipDeck(SkillType type, int32 deck) {
+  player().ChangeSkillDeck(type, deck);
+  bool isEmpty = true;
+  for (int slot = 0; slot < DeckView::slotCount; ++slot)
+    isEmpty &= skillInSlot(store(), type, deck, slot) == 0;
+  if (isEmpty) toast("TEXT_DECK_IS_EMPTY");
+}
+
 std::string slotCondition(int slot) {
   const int32 stage = stageOfSkillSlot(slot);
   const LeagueData* league = tables().GetLeague(stage);

@@ -17,6 +17,8 @@ class PropertyStorage;
 int32 chosenDeck(const PropertyStorage& owner, SkillType type);
 // The skill's group; 0 for an empty slot, and for a deck that its owner hasn't got.
 int32 skillInSlot(const PropertyStorage& owner, SkillType type, int32 deck, int slot);
+// Puts one of the player's decks into use. Shows a toast if the deck is empty.
+void equipDeck(SkillType type, int32 deck);
 // "[league]\nrank" that opens one of the player's own slots.
 std::string slotCondition(int slot);
 

@@ -125,7 +125,7 @@ void EquippedSkills::toggleSlot(int index) {
 
 void EquippedSkills::chooseDeck(int index) {
   if (!mayOpenMenu()) return;
-  player().ChangeSkillDeck(SkillType::ACTIVE, index);
+  equipDeck(SkillType::ACTIVE, index);
   SoundManager::Instance->PlaySFX("SOUND_SFX_EQUIP");
 }
 

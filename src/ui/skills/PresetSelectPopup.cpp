@@ -27,7 +27,7 @@ constexpr SectionInfo deckSection(const char* label, const char* icon, std::stri
           DeckView::deckCount,
           rule,
           []() -> int { return chosenDeck(store(), type); },
-          [](int deck) { player().ChangeSkillDeck(type, deck); }};
+          [](int deck) { equipDeck(type, deck); }};
 }
 
 template <JewelType type>

@@ -23,7 +23,7 @@ class SkillChangePopup : public StackPopup {
       row.deck->show(store(), type, deck);
       row.inUse->setActive(inUse);
       row.actionBtn->setInteractable(!inUse);
-      row.actionBtn->clicked = [type, deck] { player().ChangeSkillDeck(type, deck); };
+      row.actionBtn->clicked = [type, deck] { equipDeck(type, deck); };
     });
   }
 };

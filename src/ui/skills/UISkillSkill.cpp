@@ -20,7 +20,7 @@ class SkillPanel : public GrowthPanel {
   void setUp(SkillType type, const Descriptor& panel) {
     skillType_ = type;
     describe(panel);
-    deckList->chosen = [type](int deck) { player().ChangeSkillDeck(type, deck); };
+    deckList->chosen = [type](int deck) { equipDeck(type, deck); };
   }
 
   void updateItemList() override {

@@ -49,6 +49,13 @@ TEST(SkillBar, castsByHandShowsClocksAndKeepsItsSwitches) {
   const std::vector<Node*>& decks = game->await("equippedSkills/deckList").children();
   press(*decks.at(2));
   EXPECT_EQ(account().ActionSkillDeckIndex, 2);
+  EXPECT_TRUE(game->comes([&] {
+    bool warns = false;
+    PopupManager::Instance->canvas(PopupManager::CanvasType::Top).eachBelow<Label>([&](Label& label) {
+      warns |= label.isShown() && label.text() == GetText("TEXT_DECK_IS_EMPTY");
+    });
+    return warns;
+  }));
   game->play("battle RAID; wait 3");
   press(*decks.at(0));
   EXPECT_EQ(account().ActionSkillDeckIndex, 2);
