@@ -43,6 +43,7 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
 #endif
   if (screen == Screen::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that focuses the window counts, too
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
   if (pixels.x <= 0 || pixels.y <= 0) pixels = screen == Screen::Shown ? fittingSize() : leastCanvas;
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
