@@ -75,10 +75,11 @@ bool isEventMasteryCompleted() {
 }
 
 bool isTitleUnlocked() {
-  return any(members<CharacterTitleType>(), [](const auto& group) {
-    return any(tables().GetCharacterTitleData(group.value),
-               [](const CharacterTitleData& title) { return isReached(title.AchievementId); });
-  });
+  return isOpen("CONTENTS_LIMIT_FOR_CHARACTER_TITLE") &&
+         any(members<CharacterTitleType>(), [](const auto& group) {
+           return any(tables().GetCharacterTitleData(group.value),
+                      [](const CharacterTitleData& title) { return isReached(title.AchievementId); });
+         });
 }
 
 // Growth of the hero
