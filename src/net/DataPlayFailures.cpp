@@ -84,19 +84,21 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
                            .align = 0,
                            .onlyOK = true});
       return;
-    case CONNECT_INVALID_GUID:
-      Popup::ShowOKCancel(
-          {.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
-           .content = GetText("TEXT_INVALID_USER_ID_DESC"),
-           .onOK =
-               [] {
-                 WriteToSupport();
-                 Application::Quit();
-               },
-           .onCancel = [this] { startAnew(); },
-           .okAlias = Application::addresses().supportMail.empty() ? "TEXT_CLOSE" : "TEXT_CC_QUESTION",
-           .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
+    case CONNECT_INVALID_GUID: {
+      const bool hasSupport = !Application::addresses().supportMail.empty();
+      Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
+                           .content = GetText(hasSupport ? "TEXT_INVALID_USER_ID_DESC"
+                                                         : "TEXT_INVALID_USER_ID_DESC_NO_SUPPORT"),
+                           .onOK =
+                               [] {
+                                 WriteToSupport();
+                                 Application::Quit();
+                               },
+                           .onCancel = [this] { startAnew(); },
+                           .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_CLOSE",
+                           .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
       return;
+    }
     default:
       std::string alias = failureAlias(result);
       Popup::ShowNotification(

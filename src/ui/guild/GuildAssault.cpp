@@ -15,6 +15,9 @@
 
 namespace {
 
+// The plus sign shows that the player wins these points. Without it they look like a price.
+std::string pointsText(int64 points) { return formatText("+{0}", points); }
+
 // The battle takes the use and fights, once the server has agreed.
 class GuildDuelPopup : public StackPopup {
  public:
@@ -75,7 +78,7 @@ class GuildAssaultMemberPopup : public GuildDuelPopup {
     if (const LeagueData* league = tables().GetLeague(member.StageNo))
       row.leagueIcon->setSprite("UI_LeagueIcon", league->IconImg);
     row.contribution->setText(
-        numberText(fellow ? 0 : assaultPointsFor(tables(), guild_.GuildLevel, member.StageNo)));
+        pointsText(fellow ? 0 : assaultPointsFor(tables(), guild_.GuildLevel, member.StageNo)));
     row.attackBtn->setInteractable(!fellow);
     row.attackBtn->clicked = [this, record] {
       challenge(record->GuildNo, {ContentsType::GUILD_ASSAULT, record->UserNo, 0});
@@ -130,7 +133,7 @@ class GuildAssaultRevengePopup : public GuildDuelPopup {
     row.revengeState->node().setActive(avenged);
     row.revengeState->setAlias(assault->Revenge == RevengeWon ? "TEXT_REVENGE_SUCCESS"
                                                               : "TEXT_REVENGE_FAILURE");
-    row.contribution->setText(numberText(revengePoints(*assault)));
+    row.contribution->setText(pointsText(revengePoints(*assault)));
     row.attackBtn->node().setActive(!avenged);
     row.attackBtn->setInteractable(callsForRevenge(*assault) && guildRevenges.left() > 0);
     row.attackBtn->clicked = [this, assault] {

@@ -133,7 +133,7 @@ class GuildPopup : public StackPopup {
   void updateBuffs() {
     std::vector<AbilityType> running;
     for (const GuildBuffData& buff : tables().GetGuildBuffDatas())
-      if (Guild::Instance->GetGuildBuff(buff.Id)) running.push_back(buff.BuffAbility);
+      if (Guild::Instance->GetBuffSecondsLeft(buff.Id) > 0) running.push_back(buff.BuffAbility);
     buffIcons.fill(running, [](BuffIcon& row, AbilityType ability) {
       row.icon->setSprite("UI_Guild", "buff_" + nameOf(ability));
     });
