@@ -2,7 +2,6 @@
 //
 //   send(GetRankerInfoReqPacket{.UserNo = user});
 //   listen(reply<GetRankerInfoResPacket>(), &RankingPopup::showProfile);  // takes the record
-//   redrawOn(reply<GuildInfoNotifyPacket>());
 //   listen(failed(), [this] { okBtn->setInteractable(true); });
 //
 // The models hear a message before the screens do: they listen to received<...>(). A message without a

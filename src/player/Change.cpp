@@ -5,7 +5,6 @@
 #include "engine/Engine.h"
 #include "engine/View.h"
 #include "player/Rules.h"
-#include "player/account/Quota.h"
 #include "player/growth/Bonuses.h"
 
 void Receipt::giveBack() const {
@@ -16,7 +15,6 @@ void Receipt::giveBack() const {
     auto quota = store().GetContentQuota(use.type, use.subType);
     if (quota && quota->ChargingTime == use.chargingTime)
       store().UpdateContentQuota(use.type, use.subType, quota->ChargingTime, quota->Value + 1);
-    Quota{use.type, use.subType}.announce(change);
   }
 }
 
@@ -112,7 +110,6 @@ bool Change::use(ContentQuotaType type, int32 subType) {
   if (!quota || quota->Value < 1) return false;
   store().UpdateContentQuota(type, subType, quota->ChargingTime, quota->Value - 1);
   receipt_.uses.push_back({type, subType, quota->ChargingTime});
-  Quota{type, subType}.announce(*this);
   return true;
 }
 
@@ -130,7 +127,7 @@ Change& Change::title(TitleGroup group) {
 }
 Change& Change::recount() {
   waiting().recount = true;
-  return raise(bonusesChanged);
+  return *this;
 }
 Change& Change::upload() {
   waiting().upload = true;

@@ -7,14 +7,17 @@
 //     change.quest(AchievementDataId::PERMANENT_HERO_TRAINING)
 //         .tutorial(TutorialQuestType::TRAINING)
 //         .title(TitleGroup::TRAINING)
-//         .raise(Player::OnTrainingChanged);
+//         .raise(Player::OnTrainingCompleted);
 //   }
 //
 // Money, items and records change at once. What follows from them waits for the end of the outermost Change,
 // however many rules have called one another by then, and happens once: quests are counted (each with the sum
-// of its steps), titles and the guide's quest are looked at, bonuses are reckoned anew, all red dots are put
-// right, and each event is raised, in the order in which they were asked for. Last of all the state is
-// uploaded, if that was wanted.
+// of its steps), titles and the guide's quest are checked, bonuses are calculated again, views and red dots
+// are marked as out of date, and each event is raised, in the order of the calls. Last of all the state is
+// uploaded, if the rule wants that.
+//
+// A rule that nothing follows from begins a Change as well: without one, the screens don't show what it has
+// done before the next second.
 //
 // A request to the server gives back what its Change has taken when the server refuses it:
 //

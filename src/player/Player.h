@@ -1,7 +1,7 @@
 // The logged-in player: the whole state, and every rule that changes it. It is one class for its callers,
 //
 //   Player::Instance->GiveReward(reward);
-//   redrawOn(Player::OnPetChanged);
+//   listen(Player::OnPetChanged, [this] { ... });
 //
 // and an area a file inside: PlayerMoney.h, PlayerPets.h and so on have the operations. Rules.h has what the
 // rules themselves work with.

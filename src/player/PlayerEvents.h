@@ -12,34 +12,27 @@
 
 struct PlayerEvents {
   // The hero
-  inline static Event<> OnAbilityChanged, OnHeroLevelChanged, OnStatChanged, OnTrainingChanged,
-      OnTrainingCompleted, OnAppearanceChanged, OnHeroSkillLevelUp, OnCharacterTitleLevelChanged,
-      OnPromotionChanged;
+  inline static Event<> OnAbilityChanged, OnHeroLevelChanged, OnStatChanged, OnTrainingCompleted,
+      OnAppearanceChanged, OnHeroSkillLevelUp, OnCharacterTitleLevelChanged, OnPromotionChanged;
 
   // Equipment
-  inline static Event<EquipmentType> OnEquipmentChanged;       // another piece, or another step of one
-  inline static Event<EquipmentType> OnEquipmentCountChanged;  // more or fewer of an owned piece
-  inline static Event<> OnEquipmentEnhancementChanged, OnEquipmentCollected, OnAccessoryCollected,
-      OnEquipmentDrawLevelUp;
+  inline static Event<EquipmentType> OnEquipmentChanged;  // another piece, or another step of one
+  inline static Event<> OnEquipmentCollected;
 
   // Skills, by the skill's id
-  inline static Event<int32> OnSkillChanged;       // 0 after a passive one was transcended
-  inline static Event<int32> OnSkillCountChanged;  // always 0
+  inline static Event<int32> OnSkillChanged;  // 0 after a passive one was transcended
   inline static Event<int32> OnSkillLevelUp, OnSkillSlotChanged;
-  inline static Event<> OnSkillCollected, OnPassiveSkillCollected, OnSkillDeckChanged,
-      OnSkillSlotEnabledChanged;
+  inline static Event<> OnSkillCollected, OnSkillDeckChanged;
 
   // Companions, costumes and soldiers
-  inline static Event<CreatureType> OnAssistChanged, OnHeroChanged, OnSoldierLevelChanged;
+  inline static Event<CreatureType> OnSoldierLevelChanged;
   inline static Event<CreatureType, int32 /*creature*/, uint8 /*equip state*/> OnHeroEquipped;
-  inline static Event<> OnVehicleChanged, OnCostumeChanged, OnCostumeFrameChanged, OnPetChanged,
-      OnEquippedPetChanged;
+  inline static Event<> OnCostumeChanged, OnCostumeFrameChanged, OnPetChanged, OnEquippedPetChanged;
 
   // The growth systems
-  inline static Event<> OnArtifactChanged, OnLiandanChanged, OnElixirChanged, OnTattooChanged, OnMedalChanged,
-      OnAssistOptionChanged, OnBaguaChanged, OnRingChanged, OnDevilAbilityChanged, OnDimensionSwordChanged,
-      OnEmblemChanged, OnEmblemLevelChanged, OnMasteryPointChanged, OnMasteryAbilityChanged,
-      OnMasteryPointReset, OnJewelListChanged, OnJewelDeckChanged;
+  inline static Event<> OnElixirChanged, OnTattooChanged, OnMedalChanged, OnAssistOptionChanged,
+      OnBaguaChanged, OnRingChanged, OnDevilAbilityChanged, OnDimensionSwordChanged, OnEmblemLevelChanged,
+      OnMasteryAbilityChanged, OnMasteryPointReset, OnJewelDeckChanged;
   inline static Event<bool /*succeeded*/> OnArtifactLevelUpChanged, OnLiandanLevelUpChanged;
   inline static Event<int32 /*jewel*/> OnJewelSlotChanged;
   inline static Event<TattooType, int32 /*option*/, ItemClass> OnHigherTattooAcquired;
@@ -48,9 +41,8 @@ struct PlayerEvents {
   inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
 
   // League, battles and what they brought. A reward of the kind NONE is none.
-  inline static Event<> OnStageReached;         // a new best one, which opens much
-  inline static Event<> OnDungeonStageReached;  // the same within a dungeon
-  inline static Event<> OnLeagueChanged, OnDimensionPlunderChanged, OnWorldBossDamagePropChanged;
+  inline static Event<> OnStageReached;  // a new best one, which opens much
+  inline static Event<> OnLeagueChanged;
   inline static Event<LeagueType> OnFirstPlaceAchieved;
   inline static Event<BattleResult, int32 /*stage before*/, int32 /*and now*/, const std::vector<RewardData>&>
       OnBattleResult;
@@ -63,28 +55,19 @@ struct PlayerEvents {
   inline static Event<const std::string& /*what the player is told*/, NotificationType> OnSpecialReleased;
   inline static Event<NotificationType> OnContentsOpen;
 
-  // Uses that were counted anew, and daily contents
-  inline static Event<> OnAttendanceAvailable, OnAdsBuffChanged, OnAdsRewardChanged, OnDuelQuotaChanged,
-      OnRaidQuotaChanged, OnTowerQuotaChanged, OnDevilsWorldQuotaChanged, OnDungeonQuotaChanged,
-      OnGuildAssaultQuotaChanged, OnRelicGuardianQuotaChanged, OnRelicWarQuotaChanged,
-      OnPickRandomCardQuotaChanged, OnGuildShopQuotaChanged, OnTerritoryTaxQuotaChanged,
-      OnRouletteQuotaChanged, OnWorldBossQuotaChanged, OnShopDiamondsBonusQuotaChanged,
-      OnFollowerQuestChanged, OnFollowerQuestCompleted, OnMonsterRaceChanged, OnGuildAttendanceRewardChanged,
-      OnEventPrizeChanged, OnEventJackpotChanged;
+  // Daily contents
+  inline static Event<> OnAttendanceAvailable, OnAdsBuffChanged;
 
-  // Economy and shop. The last three are never raised: nothing sells what they tell of.
-  inline static Event<ItemType, int32 /*item*/> OnMoneyAcquired;
+  // Economy and shop
   inline static Event<const std::vector<RewardData>&> OnItemAcquired;
   inline static Event<const RewardData&> OnRewardTold,  // in a toast or a result
       OnRewardTaken;                                    // it flies to the purse
   inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
   inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;
-  inline static Event<> OnPackageExpired, OnLeaguePackageExpired, OnIapAbilityGranted, OnVipExpired,
-      OnAdsExpired;
 
   // Account, social, tutorial and territory
-  inline static Event<> OnMailChanged, OnChatChanged, OnNicknameChanged, OnChattingOpenChanged,
-      OnDailyAchievementReset, OnTutorialAllCleared, OnTerritoryBuildingChanged;
+  inline static Event<> OnChatChanged, OnNicknameChanged, OnChattingOpenChanged, OnTutorialAllCleared,
+      OnTerritoryBuildingChanged;
   inline static Event<AchievementDataId /*to show next*/> OnTutorialGetReward;
   inline static Event<AchievementDataId> OnTutorialCompleted;
   inline static Event<TutorialQuestType> OnTutorialQuestShortcut;

@@ -65,7 +65,7 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
       {Mode::RELIC_WAR, 30, {HeroFalls, TimeIsOver}, "result ", screen},
       {Mode::RELIC_WAR, 30, {EnemyFalls}, "end result ", screen},
       {Mode::DIMENSION_PLUNDER, 20, {HeroFalls, TimeIsOver}, "end ", 1},
-      {Mode::DIMENSION_PLUNDER, 20, {EnemyFalls}, "end unlocked victory ", 1.5},
+      {Mode::DIMENSION_PLUNDER, 20, {EnemyFalls}, "end victory ", 1.5},
       {Mode::WORLD_BOSS, 120, {HeroFalls}, "end ", 1.5},
       {Mode::WORLD_BOSS, 120, {TimeIsOver}, "end ", 1},
       // Without a connection nobody waits for an answer.
@@ -80,7 +80,6 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
                                 note(Battle::OnBattleDefeat, told, "defeat "),
                                 note(Battle::OnBattleVictory, told, "victory "),
                                 note(Player::OnPromotionChanged, told, "promoted "),
-                                note(Player::OnDimensionPlunderChanged, told, "unlocked "),
                                 note(Player::OnDungeonResult, told, "result "),
                                 note(Player::OnDefensiveBattleResult, told, "result "),
                                 note(Player::OnDevilsWorldResult, told, "result "),

@@ -124,10 +124,8 @@ TEST_F(EquipmentTest, oneAssistOfAKindIsAtHisSide) {
   for (int32 id : {7, 8})
     store().AddAssist(std::make_shared<AssistProperty>(
         AssistProperty{.CreatureType = static_cast<uint8>(knight), .DataId = id}));
-  for (auto [id, tells] : {std::pair(7, true), {8, false}}) {
-    EXPECT_EQ(raised(Player::OnAssistChanged,
-                     [&, id = id, tells = tells] { player().ChangeAssist(knight, id, tells); }),
-              tells);
+  for (int32 id : {7, 8}) {
+    player().ChangeAssist(knight, id);
     EXPECT_EQ(store().GetAssistEquipped(knight)->DataId, id);
   }
 }

@@ -47,13 +47,12 @@ TEST_F(MiniGamesTest, errandsChangeWithTheHourUnlessSomebodyIsOut) {
   EXPECT_EQ(store().GetFollower(0)->Count, 0);
   EXPECT_EQ(player().GetQuotaLeft(ContentQuotaType::FOLLOWER_QUEST, 1), 4);
 
-  const auto check = [] { player().checkFollowerQuestRefreshTime(); };
-  passTime(3599);
-  EXPECT_EQ(raised(Player::OnFollowerQuestChanged, check), 0);
-  passTime(1);
   chance().script({0.9});
-  EXPECT_EQ(raised(Player::OnFollowerQuestChanged, check), 1);
-  EXPECT_EQ(std::vector({questIn(0), questIn(1)}), std::vector({1, 3}));
+  for (auto [seconds, second] : {std::pair(3599, 1), {1, 3}}) {
+    passTime(seconds);
+    player().checkFollowerQuestRefreshTime();
+    EXPECT_EQ(std::vector({questIn(0), questIn(1)}), std::vector({1, second}));
+  }
 
   store().GetFollowerQuest(0)->Progress = static_cast<uint8>(FollowerQuestProgressState::GET_REWARD);
   player().GetFollowerQuestReward(0);
@@ -76,7 +75,8 @@ TEST_F(MiniGamesTest, errandsGoOnAfterAClockThatWasAhead) {
   check();
   EXPECT_EQ(store().GetFollowerQuest(0)->Finished, serverTime().addMinutes(90));
   passTime(3600);
-  EXPECT_EQ(raised(Player::OnFollowerQuestChanged, check), 1);
+  check();
+  EXPECT_EQ(account().FollowerQuestUpdated, serverTime());
 }
 
 TEST_F(MiniGamesTest, aRecruitmentTakesAllOfItsPriceOrNothing) {

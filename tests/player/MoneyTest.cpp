@@ -12,10 +12,9 @@ TEST_F(MoneyTest, goldGoesInWholePieces) {
   for (auto [change, gold, statistics] : {Case{2.5, 2, 2.5}, {3.5, 4, 3.5}, {-2.5, -2, 0}, {0.4, 0, 0.4}}) {
     account().Gold = 0;
     player().ResetPlayInfo();
-    int told = raised(Player::OnMoneyAcquired, [&, change = change] { player().UpdateMoney(change, 0); });
+    player().UpdateMoney(change, 0);
     EXPECT_EQ(account().Gold, gold) << change;
     EXPECT_EQ(player().PlayInfo.TotalGold, statistics) << change;
-    EXPECT_EQ(told, change > 0) << change;
   }
 }
 

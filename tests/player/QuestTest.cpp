@@ -119,7 +119,7 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), COMPLETED);
   passTime(12 * 3600 + 1);  // it was noon
-  EXPECT_EQ(raised(Player::OnDailyAchievementReset, [] { player().checkAchievementResetTime(); }), 1);
+  player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), NOT_YET);
   EXPECT_EQ(progress(9), 0);
   EXPECT_EQ(stateOf(201), COMPLETED);

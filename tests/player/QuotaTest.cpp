@@ -40,16 +40,15 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
           "charging_value=3; available=y"}});
   player().initContentQuota();
   Change().use(ContentQuotaType::RAID_FREE_ENTRANCE, 1);
-  auto refill = [&](DateTime now) {
+  auto leftAt = [&](DateTime now) {
     setTime(now);
-    return raised(Player::OnRaidQuotaChanged, [] { player().checkContentQuotaExpiredTime(); });
+    player().checkContentQuotaExpiredTime();
+    return quota(ContentQuotaType::RAID_FREE_ENTRANCE)->Value;
   };
-  EXPECT_EQ(refill({2026, 3, 15, 4, 59}), 0);
-  EXPECT_EQ(quota(ContentQuotaType::RAID_FREE_ENTRANCE)->Value, 2);
-  EXPECT_EQ(refill({2026, 3, 18, 5, 0, 7}), 1);  // three days later, but once
-  EXPECT_EQ(quota(ContentQuotaType::RAID_FREE_ENTRANCE)->Value, 3);
+  EXPECT_EQ(leftAt({2026, 3, 15, 4, 59}), 2);
+  EXPECT_EQ(leftAt({2026, 3, 18, 5, 0, 7}), 3);
   Change().use(ContentQuotaType::RAID_FREE_ENTRANCE, 1);
-  EXPECT_EQ(refill({2026, 3, 18, 23}), 0);
+  EXPECT_EQ(leftAt({2026, 3, 18, 23}), 2);
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));
 }
 

@@ -18,14 +18,12 @@ bool expire(ItemType type, int32 id, DateTime now) {
 
 void expirePackages(DateTime now) {
   for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
-    if (expire(ItemType::LEAGUE_PACKAGE, product.DataId, now)) Change().raise(Player::OnLeaguePackageExpired);
+    expire(ItemType::LEAGUE_PACKAGE, product.DataId, now);
   for (IapType type :
        {IapType::IAP_GROWING_PACKAGE, IapType::IAP_GROWING_PACKAGE_VORN, IapType::IAP_DAILY_FREE_PACKAGE,
-        IapType::IAP_EVENT_DAILY_FREE_PACKAGE, IapType::IAP_EVENT_PACKAGE})
+        IapType::IAP_EVENT_DAILY_FREE_PACKAGE, IapType::IAP_EVENT_PACKAGE, IapType::IAP_VIP})
     for (const IapData& product : tables().GetIapDatas(GetMarketType(), type))
-      if (expire(ItemType::IAP, product.DataId, now)) Change().raise(Player::OnPackageExpired);
-  for (const IapData& pass : tables().GetIapDatas(GetMarketType(), IapType::IAP_VIP))
-    if (expire(ItemType::IAP, pass.DataId, now)) Change().raise(Player::OnVipExpired);
+      expire(ItemType::IAP, product.DataId, now);
 }
 
 void expireAdBuffs(DateTime now) {
@@ -58,10 +56,7 @@ void expireBuffs(DateTime now) {
 
 void expireMail(DateTime now) {
   for (const auto& mail : store().GetAllMail())
-    if (mail->ExpiredTime < now && !PostOffice::Instance->isClaimed(*mail)) {
-      store().RemoveMail(*mail);
-      Change().raise(Player::OnMailChanged);
-    }
+    if (mail->ExpiredTime < now && !PostOffice::Instance->isClaimed(*mail)) store().RemoveMail(*mail);
 }
 
 }  // namespace

@@ -48,20 +48,12 @@ void take(const ConnectRankingNotifyPacket& message) {
     takeLogin(store(), message);
   }
 }
-// After a broken connection it brings the letters that have come meanwhile.
-void take(const ConnectMailNotifyPacket& message) {
-  takeLogin(store(), message);
-  Change().raise(Player::OnMailChanged);
-}
-void take(const ConnectLotteryTicketNotifyPacket& message) { takeLogin(store(), message); }
 void take(const ConnectRaidRankingNotifyPacket& message) {
   for (const auto& ranking : message.PropList)
     if (ranking) store().SetRaidRankingProperty(ranking->RaidId, ranking);
 }
 void take(const ConnectWorldBossDamageNotifyPacket& message) {
-  if (!message.Prop) return;
-  store().SetWorldBossDamage(message.Prop);
-  Change().raise(Player::OnWorldBossDamagePropChanged);
+  if (message.Prop) store().SetWorldBossDamage(message.Prop);
 }
 
 // The state that this device has saved; without an account when it can't be used. A part whose file is

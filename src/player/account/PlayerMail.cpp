@@ -65,6 +65,5 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }
-  change.raise(Player::OnMailChanged);
   if (diamonds >= fortune) change.upload();
 }

@@ -36,11 +36,9 @@ void take(const BuyLotteryTicketsResPacket& message) { store().UpdateLotteryNumb
 
 void take(const InsertMailSuccessRes& message) {
   if (message.MailProp) store().AddMail(message.MailProp);
-  Change().raise(Player::OnMailChanged);
 }
 void take(const DeleteMailNotifyPacket& message) {
   if (message.MailProp) store().RemoveMail(*message.MailProp);
-  Change().raise(Player::OnMailChanged);
 }
 void take(const InstantCouponUseSuccessResPacket& message) {
   if (!message.Reward || PostOffice::Instance->claimFor(PROTOCOL::INSTANTCOUPON_USE_REQ)) return;
@@ -67,9 +65,7 @@ void take(const GetRaidRankingRewardSuccessResPacket& message) {
     player().GetRaidRankingReward(message.RaidId, static_cast<RaidType>(message.RaidType), *message.Reward);
 }
 void take(const WorldBossDamageNotifyPacket& message) {
-  if (!message.Prop) return;
-  store().SetWorldBossDamage(message.Prop);
-  Change().raise(Player::OnWorldBossDamagePropChanged);
+  if (message.Prop) store().SetWorldBossDamage(message.Prop);
 }
 
 template <class... Messages>

@@ -19,14 +19,10 @@ void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
   store().UpdateMoney(std::nearbyint(gold), diamond);  // halves to the even neighbour
   if (gold > 0) {
-    change.raise(Player::OnMoneyAcquired, ItemType::GOLD, 0);
     player().PlayInfo.TotalGold += gold;
     player().PlayInfoForLowMode.TotalGold += gold;
   }
-  if (diamond > 0) {
-    change.raise(Player::OnMoneyAcquired, ItemType::DIAMOND, 0);
-    UpdateItem(ItemType::ITEM_LOG, 0, diamond);
-  }
+  if (diamond > 0) UpdateItem(ItemType::ITEM_LOG, 0, diamond);
 }
 
 void PlayerMoney::UpdateHeroExp(CreatureType type, int32 dataId, double exp) {
@@ -48,10 +44,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
   Change change;
   bool done = store().GetItem(type, itemId) ? store().UpdateItem(type, itemId, value, replace)
                                             : value >= 0 && addItem(type, itemId, value, durationMin);
-  if (!done) return;
-
-  if (type == ItemType::DIAMOND) change.raise(Player::OnMoneyAcquired, type, itemId);
-  if (type != ItemType::GROCERY || value < 1) return;
+  if (!done || type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
   if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)
     for (auto quest : {AchievementDataId::EVENT_GET_EVENT_ITEM_1, AchievementDataId::EVENT_GET_EVENT_ITEM_2,
@@ -88,5 +81,4 @@ void PlayerMoney::GiveBack(const Price& taken) {
   } else {
     addItem(taken.currency, taken.itemId, count, 0);
   }
-  change.raise(Player::OnMoneyAcquired, taken.currency, taken.itemId);
 }

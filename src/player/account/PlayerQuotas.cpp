@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "player/Rules.h"
-#include "player/account/Quota.h"
 #include "player/shop/Products.h"
 #include "tables/CommonData.h"
 
@@ -65,7 +64,6 @@ void refilled(const ContentQuotaData& row, DateTime now) {
     default:
       break;
   }
-  Quota{row.Type, row.SubType}.announce(change);
 }
 
 template <class Visitor>

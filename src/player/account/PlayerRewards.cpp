@@ -44,7 +44,6 @@ void addSkill(SkillType type, int32 groupId, int32 count) {
   player().UpdateSkillCount(type, CreatureType::KNIGHT, groupId, count);
   if (type == SkillType::PASSIVE)
     player().Announce(SystemMsgType::ACQUIRE_UPPER_PASSIVE_SKILL, skill->Grade, groupId);
-  change.raise(Player::OnSkillCountChanged, 0);
 }
 
 // All private buffs share one item: another one makes it last longer.
@@ -95,7 +94,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
     case ItemType::EQUIPMENT:
       if (const EquipmentData* piece = tables().GetEquipmentData(id);
           piece && !player().IsAllEquipmentMaxEnhancement(piece->EquipmentType)) {
-        player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, id, count, true);
+        player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, id, count);
       }
       return true;
     case ItemType::COSTUME:
@@ -115,8 +114,6 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       // At once: the last of them holds the VIP points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
-      // A new level makes stars cheaper and many rewards greater.
-      change.raise(bonusesChanged);
       return true;
     case ItemType::SKILL:
       addSkill(SkillType::ACTIVE, id, count);

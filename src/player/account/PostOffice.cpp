@@ -63,7 +63,6 @@ void PostOffice::claim(const Mails& mails) {
     claims_.push_back(mail);
     claimsToSend_.push_back(mail);
   }
-  Change().raise(Player::OnMailChanged);
   write();
   BinaryLog::Instance->MarkUrgent();
 }
@@ -98,7 +97,6 @@ void PostOffice::released(const Mails& mails) {
   for (const auto& mail : mails)
     if (mail) std::erase_if(claims_, [&](auto& claim) { return claim->InstanceId == mail->InstanceId; });
   if (claims_.size() == before) return;
-  Change().raise(Player::OnMailChanged);
   write();
   BinaryLog::Instance->MarkUrgent();
 }

@@ -30,6 +30,4 @@ struct Quota {
   bool admits(int32 uses = 1) const;
   // All of the uses, or none and a toast. In the audit line {0} is what is left and {1} the sub type.
   bool spend(Change& change, std::string_view auditFormat = {}, int32 uses = 1) const;
-  // Its event, as after each spending, refill and refund.
-  void announce(Change& change) const;
 };

@@ -162,12 +162,12 @@ bool PlayerContents::ConsumeDungeonTicket(int32 dungeonId, int32 count) {
 
 void PlayerContents::UpdateDungeonClear(int32 dungeonId, int32 stage) {
   if (stage <= bestDungeonStage(dungeonId)) return;
+  Change change;
   if (store().GetDungeon(dungeonId))
     store().UpdateDungeon(dungeonId, static_cast<int16>(stage));
   else
     store().AddDungeon(std::make_shared<DungeonProperty>(
         DungeonProperty{player().UserNo(), dungeonId, static_cast<int16>(stage)}));
-  Change().raise(Player::OnDungeonStageReached);
 }
 
 void PlayerContents::GetRaidReward(int32 raidId, int64 diamond, int32 grocery, double damage) {

@@ -19,15 +19,12 @@ void giveStones(int64 count) {
   player().GiveReward(ItemType::GROCERY, stone()->Id, static_cast<double>(count), true);
 }
 
-void changed(Change& change) { change.raise(Player::OnDimensionPlunderChanged); }
-
 }  // namespace
 
 void PlayerPlunder::DimensionUnlocked(int32 dataId) {
   Change change;
-  if (store().AddDimensionPlunder(
-          std::make_shared<DimensionPlunderProperty>(DimensionPlunderProperty{player().UserNo(), dataId, 0})))
-    changed(change);
+  store().AddDimensionPlunder(
+      std::make_shared<DimensionPlunderProperty>(DimensionPlunderProperty{player().UserNo(), dataId, 0}));
 }
 
 void PlayerPlunder::PlunderDimensionResources(int32 dataId) {
@@ -37,7 +34,6 @@ void PlayerPlunder::PlunderDimensionResources(int32 dataId) {
   Change change;
   if (!change.use(quota, dataId)) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA");
   giveStones(plunder(*region, own->Level));
-  changed(change);
 }
 
 void PlayerPlunder::PlunderDimensionResourcesAll() {
@@ -48,7 +44,6 @@ void PlayerPlunder::PlunderDimensionResourcesAll() {
     if (auto own = store().GetDimensionPlunder(region.Id))
       while (change.use(quota, region.Id)) sum += plunder(region, own->Level);
   if (sum > 0) giveStones(sum);
-  changed(change);
 }
 
 void PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
@@ -60,5 +55,4 @@ void PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
     if (!change.pay(developStep(*region, own->Level).price)) break;
     store().UpdateDimensionPlunder(dataId, static_cast<int16>(own->Level + 1));
   }
-  change.raise(Player::OnDimensionPlunderChanged);
 }

@@ -2,7 +2,7 @@
 // the fight, and the latest rankings. It comes and goes with the player's model.
 //
 //   if (worldBoss().MayEnter()) worldBoss().Enter(WorldBossContext::Entry::Free);
-//   redrawOn(WorldBossContext::HpChangedEvent);
+//   listen(WorldBossContext::KilledEvent, [this] { ... });
 #pragma once
 
 #include <map>

@@ -121,20 +121,17 @@ const struct {
 
 }  // namespace
 
-void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 id, int32 count,
-                                           bool eventTrigger) {
+void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 id, int32 count) {
   Change change;
   if (store().GetEquipment(type, creature, id)) {
     store().UpdateEquipmentCount(type, creature, id, count);
-    if (eventTrigger) change.raise(Player::OnEquipmentCountChanged, type);
   } else {
     if (count < 0) return;
     store().AddEquipment(std::make_shared<EquipmentProperty>(
         EquipmentProperty{player().UserNo(), type, creature, id, 0, count, 0}));
     for (AchievementDataId frame : {COSTUME_FRAME_LEGENDARY_EQUIPMENT, COSTUME_FRAME_LEGENDARY_ACCESSORY})
       checkCostumeFrameAchievement(frame);
-    change.recount();
-    if (eventTrigger) change.raise(Player::OnEquipmentChanged, type);
+    change.recount().raise(Player::OnEquipmentChanged, type);
   }
   constexpr int32 bestGrade = 24;
   if (id % 100 >= bestGrade) audit("AE, type:{0}, dataId:{1}, count:{2}", type, id, count);
@@ -150,13 +147,13 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
   }
   Change change;
   const Place& place = placeOf(type);
-  UpdateEquipmentCount(type, creature, id, -1, true);
+  UpdateEquipmentCount(type, creature, id, -1);
   const bool succeeded = succeeds(piece->EnhancementStep);
   if (succeeded) {
     store().UpdateEquipmentStep(type, creature, id, 1);
     place.countStep(change);
     checkCollections(place);
-    change.title(place.title).recount().raise(Player::OnEquipmentEnhancementChanged);
+    change.title(place.title).recount();
   } else {
     Popup::Notification(GetText("TEXT_ENHANCEMENT_FAILURE"), 0.3);
   }
@@ -176,7 +173,7 @@ bool PlayerEquipment::ProcessAutoEquipmentEnhancement(EquipmentType type) {
     int32 tries = piece ? enhance(change, place, *piece) : 0;
     if (tries == 0) continue;
     any = true;
-    UpdateEquipmentCount(type, knight, row.Id, -tries, true);
+    UpdateEquipmentCount(type, knight, row.Id, -tries);
   }
   if (any) {
     checkCollections(place);
@@ -205,8 +202,8 @@ int32 PlayerEquipment::SyntheticEquipment(EquipmentType type, CreatureType creat
   const int32 made = piece && needed >= 1 && grade < ItemGrade::GRADE_24 ? piece->Count / needed : 0;
   if (made < 1) return 0;
   Change change;
-  UpdateEquipmentCount(type, creature, id, -made * needed, true);
-  UpdateEquipmentCount(type, creature, id + 1, made, true);
+  UpdateEquipmentCount(type, creature, id, -made * needed);
+  UpdateEquipmentCount(type, creature, id + 1, made);
   return made;
 }
 
@@ -240,7 +237,7 @@ void PlayerEquipment::ExtractEquipment(EquipmentType type, CreatureType creature
   const int32 copies = store().GetEquipment(type, creature, id)->Count;
   const int32 left = copies % copiesOfExtraction();
   Change change;
-  UpdateEquipmentCount(type, creature, id, left - copies, true);
+  UpdateEquipmentCount(type, creature, id, left - copies);
   player().GiveReward(yield);
   player().ShowItemAcquisitionNotification(yield);
 }
@@ -295,7 +292,7 @@ void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
           tables().GetEquipmentCollections(type),
           [&](auto& row) { return store().GetEquipmentCollection(type, row.Id); }, isComplete, add))
     return;
-  change.raise(accessories ? Player::OnAccessoryCollected : Player::OnEquipmentCollected);
+  if (!accessories) change.raise(Player::OnEquipmentCollected);
 }
 
 Price PlayerEquipment::GetEquipmentCollectionPrice(CollectionType type, int32 id) const {
@@ -360,7 +357,7 @@ void PlayerEquipment::UpdateHelmetVisible(bool visible) {
   Change().raise(Player::OnCostumeChanged).raise(Player::OnAppearanceChanged);
 }
 
-void PlayerEquipment::ChangeAssist(CreatureType type, int32 dataId, bool changedEvent) {
+void PlayerEquipment::ChangeAssist(CreatureType type, int32 dataId) {
+  Change change;
   store().ChangeAssistEquipped(type, dataId);
-  if (changedEvent) Change().raise(Player::OnAssistChanged, type);
 }

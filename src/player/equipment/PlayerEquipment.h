@@ -7,8 +7,7 @@
 
 class PlayerEquipment {
  public:
-  void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count,
-                            bool eventTrigger);
+  void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
   // One try, for a copy. Screens make several and tell which is the last one.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
@@ -36,5 +35,5 @@ class PlayerEquipment {
   void UpdateAppearanceHair(int16 hair);
   void UpdateAppearanceHead(int16 head);
   void UpdateHelmetVisible(bool visible);
-  void ChangeAssist(CreatureType type, int32 dataId, bool changedEvent);
+  void ChangeAssist(CreatureType type, int32 dataId);
 };

@@ -62,7 +62,5 @@ void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusS
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
 
-inline Event<> bonusesChanged;  // some of them; what is offered for a fight changes, too
-
 // By the achievement that counts what the player does while the buff runs.
 int32 GetAdBuffLevel(int32 buffId);

@@ -8,7 +8,6 @@
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"
 
-
 namespace {
 
 // A box that has nothing left but what the player can't use doesn't hold up the game.
@@ -63,7 +62,6 @@ struct Artifacts {
   static constexpr auto full = "TEXT_ALL_ARTIFACT_MAX_LEVEL";
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_ARTIFACT;
   static constexpr auto title = TitleGroup::ARTIFACT;
-  static constexpr auto& changed = Player::OnArtifactChanged;
   static constexpr auto& tried = Player::OnArtifactLevelUpChanged;
 };
 struct Liandans {
@@ -85,7 +83,6 @@ struct Liandans {
   static constexpr auto full = "TEXT_ALL_LIANDAN_MAX_LEVEL";
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_LIANDAN;
   static constexpr auto title = TitleGroup::LIANDAN;
-  static constexpr auto& changed = Player::OnLiandanChanged;
   static constexpr auto& tried = Player::OnLiandanLevelUpChanged;
 };
 
@@ -128,7 +125,6 @@ std::vector<int32> draw(int32 shopId, const Price& price, auto&& paid) {
     drawn.push_back(row->DataId);
     Kind::drawn(change);
   }
-  change.raise(Kind::changed);
   return drawn;
 }
 
@@ -146,7 +142,7 @@ void levelUp(AbilityType type, int32 tries) {
   for (; tries > 0 && own->Count > 0 && own->Level < row->MaxLevel; --tries) {
     const bool succeeded = succeeds(Kind::chances(), own->Level);
     Kind::set(type, own->Level + succeeded, own->Count - 1);
-    change.report(Kind::tried, succeeded).raise(Kind::changed);
+    change.report(Kind::tried, succeeded);
     if (!succeeded) continue;
     Kind::raised(change);
     if (own->Level == row->MaxLevel) announceMaximum(Kind::maximum, static_cast<int32>(type));
@@ -252,7 +248,6 @@ bool PlayerArtifacts::ExtractArtifact(AbilityType type) {
   ClientLogging::Send(formatText("AD, EXAF, val:{0}, cur:{1}, id:{2}, count:{3}", value, account().Diamond,
                                  row->DataId, spares),
                       ClientLoggingType::AD_Extraction_Artifact, spares, value, player().GetVipPoint());
-  change.raise(Player::OnArtifactChanged);
   return true;
 }
 
@@ -285,7 +280,6 @@ bool PlayerArtifacts::ExtractionLiandan(AbilityType type) {
   if (reward.ItemType == ItemType::GROCERY)
     audit("AG, EXLND, val:{0}, cur:{1}, id:{2}, count:{3}", reward.Value,
           player().GetItemCount(reward.DataId), row->DataId, spares);
-  change.raise(Player::OnLiandanChanged);
   return true;
 }
 
@@ -365,7 +359,6 @@ bool PlayerArtifacts::ExtractionEmblem(EmblemClassType classType, EmblemType typ
     ClientLogging::Send(formatText("AD, EXEB, val:{0}, cur:{1}, type:{2}, id:{3}, count:{4}", value,
                                    account().Diamond, type, id, spares),
                         ClientLoggingType::AD_Extraction_Emblem, spares, value);
-  change.raise(Player::OnEmblemChanged);
   return true;
 }
 

@@ -11,13 +11,13 @@ void PlayerTraining::StartTraining(int32 id) {
   const TrainingLine line(tables().GetTrainingInfoData(id));
   auto training = store().GetTraining(id);
   if (training && line.isAtMaximum()) return;
+  Change change;
   DateTime end = serverTime().addSeconds(line.duration());
   if (training)
     store().UpdateTraining(id, training->Level, end, 1);
   else
     store().AddTraining(
         std::make_shared<TrainingProperty>(TrainingProperty{player().UserNo(), id, 0, end, 1}));
-  Change().raise(Player::OnTrainingChanged);
 }
 
 void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSec) {
@@ -34,7 +34,6 @@ void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSe
   change.tutorial(TutorialQuestType::TRAINING)
       .quest(AchievementDataId::PERMANENT_HERO_TRAINING)
       .title(TitleGroup::TRAINING)
-      .raise(Player::OnTrainingChanged)
       .raise(Player::OnTrainingCompleted);
 }
 

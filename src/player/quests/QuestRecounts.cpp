@@ -89,7 +89,6 @@ void PlayerQuests::CheckEquipmentDrawAchievement() {
         break;
       }
   }
-  Change().raise(Player::OnEquipmentDrawLevelUp);
 }
 
 void PlayerQuests::checkLevelRewardAchievement() {

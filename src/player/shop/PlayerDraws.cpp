@@ -139,7 +139,7 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   bool announced = false;
   for (auto& [piece, count] : drawn) {
     count *= times;
-    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count, false);
+    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count);
     announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_EQUIPMENT, piece->Grade, piece->Id);
   }
   if (announced) change.upload();
@@ -176,7 +176,6 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
     countQuests(change, kind, whole(shop->Reward.Value));
     raiseDrawLevel(kind, whole(shop->Reward.Value));
   }
-  change.raise(Player::OnSkillCountChanged, 0);
   return drawn;
 }
 

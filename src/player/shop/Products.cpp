@@ -63,7 +63,6 @@ void renewPeriod(const IapData& product, ChargingIntervalType interval) {
 void deliverPackage(Change& change, const IapData& product, const PackageData& package) {
   mailContents(product);
   renewPeriod(product, package.ChargingIntervalType);
-  if (isGift(product)) change.raise(Player::OnPackageExpired);
   if (product.IapType == IAP_LEAGUE_PACKAGE) {
     change.recount();
     store().RemoveItem(ItemType::LEAGUE_PACKAGE, product.DataId);
@@ -174,7 +173,6 @@ void deliver(const IapData& product) {
       // The server mails what comes with a gold rush: its letter shows at a login that the rush has begun.
       tables().GetPremiumBuffData(product.DataId) ? toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX")
                                                   : mailContents(product);
-      change.raise(Player::OnIapAbilityGranted);
       break;
     case IAP_REMOVE_ADS:
       removeAds(change);

@@ -106,7 +106,6 @@ void PlayerChat::takePrizeDraw(const PrizeDrawInfoNotifyPacket& message) {
   EventPrizeInfo = {message.PrizeDay,
                     {message.PrizeWinningNumber1, message.PrizeWinningNumber2, message.PrizeWinningNumber3},
                     {message.PrizeWinner1, message.PrizeWinner2, message.PrizeWinner3}};
-  Change().raise(Player::OnEventPrizeChanged);
 }
 
 // The companion, whose lines never leave this device.

@@ -60,7 +60,6 @@ void PlayerFollowers::refreshFollowerQuest() {
     const FollowerQuestData* row = drawQuest();
     if (!row) break;
     setQuest(slot, *row, Progress::NOT_CONFIRM);
-    change.raise(Player::OnFollowerQuestChanged);
   }
   store().UpdateFollowerQuestUpdateTime(serverTime());
 }
@@ -96,7 +95,6 @@ void PlayerFollowers::GetFollowerQuestReward(int32 index) {
   player().GiveReward(row->Reward);
   player().ShowItemAcquisitionNotification(row->Reward);
   audit("AD, FQ, val:{0}, cur:{1}, data:{2}", row->Reward.Value, account().Diamond, row->Id);
-  change.raise(Player::OnFollowerQuestChanged);
 }
 
 Price PlayerFollowers::GetRecruitmentPrice() const {
@@ -130,7 +128,7 @@ void PlayerFollowers::HireFollower(ItemGrade grade) {
     store().AddFollower(
         std::make_shared<FollowerProperty>(FollowerProperty{player().UserNo(), number, 1, 1}));
   audit("HFR, grade:{0}, Count:{1}", number, store().GetFollower(number)->Count);
-  Change().tutorial(TutorialQuestType::FOLLOWER).raise(Player::OnFollowerQuestChanged);
+  Change().tutorial(TutorialQuestType::FOLLOWER);
 }
 
 void PlayerFollowers::CreateMonsterRaceInfo() {
@@ -151,7 +149,7 @@ void PlayerFollowers::GiveMonsterRaceReward(int32 rank) {
   player().GiveReward(prize.ItemType, prize.DataId, prize.Value, true);
   audit("AD, MR, val:{0}, cur:{1}", prize.Value, account().Diamond);
   resetMonsterRaceInfo();
-  change.tutorial(TutorialQuestType::MONSTER_RACE).raise(Player::OnMonsterRaceChanged);
+  change.tutorial(TutorialQuestType::MONSTER_RACE);
 }
 
 void PlayerFollowers::PickRandomCard(int32 dataId) {

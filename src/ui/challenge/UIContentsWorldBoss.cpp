@@ -24,9 +24,6 @@ int32 shownLeft(const Quota& quota) {
 class UIContentsWorldBoss : public View {
  public:
   void created() override {
-    redrawOn(WorldBossContext::HpChangedEvent);
-    redrawOn(WorldBossContext::EnteredEvent);
-    listen(Player::OnWorldBossQuotaChanged, [this] { offerEntry(true); });
     listen(WorldBossContext::SpawnedEvent, [this] { offerEntry(true); });
     listen(WorldBossContext::KilledEvent, [this] { offerEntry(false); });
     listen(reply<ConnectWorldBossNotifyPacket>(), [this] { offerEntry(true); });
@@ -46,10 +43,6 @@ class UIContentsWorldBoss : public View {
   }
 
   void shown() override { offerEntry(true); }
-
-  void frame() override {
-    if (respawnRoot->active()) dirty();
-  }
 
  private:
   PARTS((Label, bossName), (Node, figure), (Slider, hpBar), (Label, hpText, "stage/hpBar/Text"),

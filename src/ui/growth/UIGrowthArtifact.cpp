@@ -31,7 +31,6 @@ struct Kind {
   const char* opensAt;
   const char* atlas;
   ShopType shop;
-  Event<>& changed;
   Event<bool>& tried;
   TableRows<ArtifactInfoData> (GrowthTables::*rows)() const;
   CopyStep (*stepOf)(const ArtifactInfoData&);
@@ -45,7 +44,6 @@ struct Kind {
 const Kind artifacts{.opensAt = "CONTENTS_LIMIT_FOR_ARTIFACT",
                      .atlas = "UI_Artifact",
                      .shop = ShopType::SHOP_ARTIFACT_DRAW,
-                     .changed = Player::OnArtifactChanged,
                      .tried = Player::OnArtifactLevelUpChanged,
                      .rows = &GrowthTables::GetArtifactInfoDatas,
                      .stepOf = artifactStep,
@@ -58,7 +56,6 @@ const Kind artifacts{.opensAt = "CONTENTS_LIMIT_FOR_ARTIFACT",
 const Kind liandans{.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER",
                     .atlas = "UI_Liandan",
                     .shop = ShopType::SHOP_LIANDAN_DRAW,
-                    .changed = Player::OnLiandanChanged,
                     .tried = Player::OnLiandanLevelUpChanged,
                     .rows = &GrowthTables::GetLiandanInfoDatas,
                     .stepOf = liandanStep,

@@ -75,7 +75,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   const EquipmentCollectionData& collection =
       *tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, 2);
   for (int32 id : collection.EquipmentIdList) {
-    player().UpdateEquipmentCount(tables().GetEquipmentData(id)->EquipmentType, knight, id, 40, true);
+    player().UpdateEquipmentCount(tables().GetEquipmentData(id)->EquipmentType, knight, id, 40);
     piece(id).EnhancementStep = collection.EnhancementStep - (id == 1002);
   }
   while (piece(1002).EnhancementStep < collection.EnhancementStep && piece(1002).Count > 0)

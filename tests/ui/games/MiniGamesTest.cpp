@@ -66,27 +66,31 @@ TEST(MiniGames, aTicketNeedsANameAndFreedomFromAdvertsFreesAllSpins) {
 
 TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
   RunningGame game("--account mid");
-  int prizes = 0;
-  const Subscription counting = Player::OnMonsterRaceChanged.subscribe(
-      [&] { prizes += player().MonsterRaceInfo.MonsterIdList.empty(); });
+  int64 owned = 0;
+  auto isPaidOnce = [&] {
+    const int64 paid = account().Diamond - std::exchange(owned, account().Diamond);
+    return std::ranges::any_of(std::array{1, 2, 3},
+                               [=](int32 rank) { return paid == whole(MonsterRace::prizeOf(rank).Value); });
+  };
   game->play("arrive; tap btnContents; tap CONTENTS_MONSTER_RACE; wait 0.2");
   EXPECT_FALSE(game.isOn("startBtn"));
 
   game->play("tap Button_Select; tap startBtn; await resultFrame; wait 0.5");
-  const int64 before = account().Diamond;
+  owned = account().Diamond;
   const std::string shown = game->text("rewardValue");
   game->await("confirmBtn").get<Button>()->click();
-  EXPECT_EQ(ToMoneyString(account().Diamond - before), shown);
+  EXPECT_EQ(ToMoneyString(account().Diamond - owned), shown);
+  EXPECT_TRUE(isPaidOnce());
 
   game->play("wait 0.2; tap Button_Select; tap startBtn; wait 2; back; wait 0.2");
+  EXPECT_TRUE(isPaidOnce());
   game->play("tap toggleRaceOff; tap Button_Select; tap startBtn; wait 0.2");
-  EXPECT_EQ(prizes, 3);
+  EXPECT_TRUE(isPaidOnce());
 
   game->play("tap toggleRaceOff; tap Button_Select; tap startBtn; wait 2");
   const int64 running = account().Diamond;
   game.restart();
   game.arrive();
-  EXPECT_EQ(prizes, 4);
   EXPECT_GE(account().Diamond, running + MonsterRace::prizeOf(3).Value);
   EXPECT_EQ(MonsterRace::races.left(), MonsterRace::races.full() - 4);
 }
