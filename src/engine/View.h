@@ -164,25 +164,29 @@ class View : public Component, public PartHolder {
  public:
   // Says that what it shows has changed: it is redrawn once before drawing. When it appears it is, anyway.
   void dirty() { dirty_ = true; }
-  // The same for all views. The game says it after each change of the player's state and each message.
-  static void allDirty() { ++news_; }
+  // Marks all views. The game calls it after each change of the player's state and each message, and so at
+  // least once a second while somebody plays. Whatever else a view shows, it calls dirty() for.
+  static void allDirty() { ++changes_; }
+  static uint32 changes() { return changes_; }  // how often all views were marked
   template <class... Args>
-  void redrawOn(Event<Args...>& event) {  // of anything else
+  void redrawOn(Event<Args...>& event) {
     listen(event, [this] { dirty(); });
   }
 
   void bind() override { bindParts(node()); }
   void settle() final {
     bool appeared = std::exchange(appeared_, false);
-    const bool news = std::exchange(seen_, news_) != news_;
-    if (std::exchange(dirty_, false) || appeared || news) redraw();
+    const bool changed = std::exchange(seen_, changes_) != changes_;
+    if (std::exchange(dirty_, false) || appeared || changed) redraw();
   }
 
  protected:
+  // Shows the present state. It runs often, also while a finger is on the screen: whatever moves, scrolls or
+  // sounds begins elsewhere.
   virtual void redraw() {}
 
  private:
-  inline static uint32 news_ = 0;
-  uint32 seen_ = 0;
+  inline static uint32 changes_ = 1;
+  uint32 seen_ = 0;  // changes_ at the last redraw
   bool dirty_ = true;
 };

@@ -88,7 +88,6 @@ void Change::commit() {
   // From here on all is settled, and whoever hears of it may begin changes of his own.
   innermost_ = nullptr;
   if (all.recount) player().updateAbilityOption();
-  if (player().ConnectSuccessReceived()) ContentsNotification::Instance->UpdateAll();
   View::allDirty();
   for (const auto& call : all.calls) call->run();
   if (all.upload) store().SendAll();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Items.h"
+#include "engine/View.h"
 #include "player/Rules.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/equipment/Collections.h"
@@ -459,9 +460,9 @@ const Rule rules[] = {
     {MAIL_REMAINED, hasMail},
     {NEW_CHATTING,
      [] {
-       return hasChat<ChatType::CHAT>() || hasChat<ChatType::GUILD_CHAT>() ||
-              hasChat<ChatType::WHOLE_CHAT>() || hasChat<ChatType::AI_CHAT>() ||
-              hasChat<ChatType::SYSTEM_BROADCAST>();
+       return player().IsChatUnread() && (hasChat<ChatType::CHAT>() || hasChat<ChatType::GUILD_CHAT>() ||
+                                          hasChat<ChatType::WHOLE_CHAT>() || hasChat<ChatType::AI_CHAT>() ||
+                                          hasChat<ChatType::SYSTEM_BROADCAST>());
      }},
     {NEW_SERVER_CHATTING, hasChat<ChatType::CHAT>},
     {NEW_GUILD_CHATTING, hasChat<ChatType::GUILD_CHAT>},
@@ -533,13 +534,11 @@ const Rule rules[] = {
 
 }  // namespace
 
-void ContentsNotification::UpdateNotification(NotificationType type) {
-  auto* rule = std::ranges::find(rules, type, &Rule::kind);
-  dots_.at(static_cast<std::size_t>(type)) = rule != std::end(rules) && rule->isOn();
-}
-
-void ContentsNotification::UpdateAll() {
-  for (const Rule& rule : rules)
-    if (rule.kind != NEW_CHATTING)
-      Engine::guard("red dot", [&] { dots_[static_cast<std::size_t>(rule.kind)] = rule.isOn(); });
+bool ContentsNotification::IsContentsAvailable(NotificationType type) {
+  Dot& dot = dots_.at(static_cast<std::size_t>(type));
+  if (std::exchange(dot.seen, View::changes()) != View::changes()) {
+    auto* rule = std::ranges::find(rules, type, &Rule::kind);
+    dot.isOn = rule != std::end(rules) && rule->isOn();
+  }
+  return dot.isOn;
 }

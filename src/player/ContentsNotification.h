@@ -1,6 +1,6 @@
-// The red dots: something can be claimed, entered or afforded. All are worked out anew after each change of
-// the player's state, of which there is one a second at least, so no rule has to know which ones it changes.
-// Only the chat tells when something new has been said.
+// The red dots: something can be claimed, entered or afforded. A dot is worked out when somebody looks at it,
+// once after each change of the player's state and each message. So no rule has to know which dots it
+// changes.
 #pragma once
 
 #include <array>
@@ -10,12 +10,12 @@
 
 class ContentsNotification : public SingletonObject<ContentsNotification> {
  public:
-  bool IsContentsAvailable(NotificationType type) const { return dots_.at(static_cast<std::size_t>(type)); }
-  void UpdateNotification(NotificationType type);
-  void UpdateAll();
-  // The player has looked.
-  void RemoveNotification(NotificationType type) { dots_.at(static_cast<std::size_t>(type)) = false; }
+  bool IsContentsAvailable(NotificationType type);
 
  private:
-  std::array<bool, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots_{};
+  struct Dot {
+    bool isOn = false;
+    uint32 seen = 0;  // View::changes() when it was worked out
+  };
+  std::array<Dot, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots_;
 };

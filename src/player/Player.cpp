@@ -85,7 +85,6 @@ void Player::setUpGame() {
   storage_->UpdateLanguageCode(language);
   DataPlay::Instance->GameStart();
   playing_ = true;
-  ContentsNotification::Instance->UpdateAll();
   BinaryLog::Instance->connectSuccessReceived = true;
   if (isNewLanguage) storage_->SendAll();  // the server writes and speaks in it
   reportResults();

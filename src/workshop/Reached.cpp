@@ -38,13 +38,13 @@ bool comesByItself(NotificationType dot) {
   return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || std::ranges::count(timed, dot) > 0;
 }
 
-// What a few seconds bring anyway: for who has no adverts any more they count by themselves, a new day is
-// noticed, and some dots are put right.
+// Does what a few seconds bring anyway: adverts count by themselves for a player who has removed them, a new
+// day is noticed, and the dots are worked out again.
 void letTimePass() {
   constexpr int manyAdverts = 100;
-  if (player().AdsRemoved()) Change().quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
+  Change change;
+  if (player().AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
   player().checkContentQuotaExpiredTime();
-  ContentsNotification::Instance->UpdateAll();
 }
 
 }  // namespace

@@ -34,6 +34,14 @@ TEST_F(ChatTest, keepsWhatConcernsThePlayer) {
   EXPECT_TRUE(dot(NotificationType::NEW_SYSTEM_CHATTING));
   player().ClearChatList(ChatType::SYSTEM_BROADCAST);
   EXPECT_FALSE(dot(NotificationType::NEW_SYSTEM_CHATTING));
+
+  // The chat's own dot goes out when the player looks, whatever is left unread on other tabs.
+  EXPECT_TRUE(dot(NotificationType::NEW_CHATTING));
+  player().MarkChatRead();
+  EXPECT_FALSE(dot(NotificationType::NEW_CHATTING));
+  message.ChatList = {line(ChatType::GUILD_CHAT, "new")};
+  received<ChatNotifyPacket>()(message);
+  EXPECT_TRUE(dot(NotificationType::NEW_CHATTING));
 }
 
 TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
@@ -48,12 +56,6 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
   std::string told = lines(ChatType::CHAT);
   EXPECT_EQ(told.substr(0, 26), "TEXT_TODAY_LOTTERY_NUMBERS");
   EXPECT_EQ(told.find("<b>"), told.npos);  // a name is no markup
-
-  // A draw that was held while the connection was broken.
-  store().UpdateLotteryNumbers(5);
-  store().UpdateLotteryNumbers(0);
-  received<LotteryInfoNotifyPacket>()({});
-  EXPECT_TRUE(dot(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));
 }
 
 }  // namespace

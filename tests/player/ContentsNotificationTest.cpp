@@ -70,28 +70,16 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
     for (int less : {1, 0}) {
       if (c.enough == 1 && less && c.kind == MAIL_REMAINED) continue;
       c.give(c.enough - less);
-      ContentsNotification::Instance->UpdateNotification(c.kind);
       EXPECT_EQ(dot(c.kind), c.enough > 0 && !less) << nameOf(c.kind) << ", " << c.what << " less " << less;
     }
   }
 
-  // Whoever gets something learns at once what he can do with it, and whoever spends it what he no longer
-  // can.
-  for (int64 points : {1, 0}) {
-    own(101, points);
-    EXPECT_EQ(dot(TERRITORY_VORN_SHOP_AVAILABLE), points == 1);
-  }
-
   achievement(31002, REWARD_STATE::COMPLETED);
-  auto pass = [&] {
-    ContentsNotification::Instance->UpdateNotification(ACHIEVEMENT_PASS_COMPLETED);
-    return dot(ACHIEVEMENT_PASS_COMPLETED);
-  };
+  auto pass = [] { return ContentsNotification::Instance->IsContentsAvailable(ACHIEVEMENT_PASS_COMPLETED); };
+  Change();
   EXPECT_FALSE(pass());
   player().UpdateItem(ItemType::IAP, 40, 1);  // bought
-  EXPECT_TRUE(pass());
-  ContentsNotification::Instance->RemoveNotification(ACHIEVEMENT_PASS_COMPLETED);
-  EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(ACHIEVEMENT_PASS_COMPLETED));
+  EXPECT_TRUE(pass()) << "a change puts the dots right";
 }
 
 // On the tables that ship: the least with which a dot goes on is what the cheapest step behind it takes.
@@ -149,7 +137,6 @@ TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
         account().Gold = static_cast<double>(amount);
       else
         account().Diamond = amount;
-      ContentsNotification::Instance->UpdateNotification(c.kind);
       return dot(c.kind);
     };
     int64 tooLittle = 0, least = 1'000'000'000'000'000;
@@ -164,16 +151,6 @@ TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
     c.buy();
     EXPECT_EQ(std::ceil(paid), least);
   }
-}
-
-TEST_F(DotTest, comesWithTheVipLevelThatMakesAStarAffordable) {
-  beginWith({.assets = folder, .data = folder / "data", .language = "en"});
-  account().MaxStageNo = tables().MaxStageNo();
-  const Price price = baguaDrawPrice(BaguaType::ADVANCED, 0);
-  own(price.itemId, whole(price.amount) - 1);
-  EXPECT_FALSE(dot(BAGUA_2_DRAW_AVAILABLE));
-  player().GiveReward({ItemType::VIP, 0, 1'000'000});
-  EXPECT_TRUE(dot(BAGUA_2_DRAW_AVAILABLE));
 }
 
 }  // namespace

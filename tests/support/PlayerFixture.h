@@ -24,6 +24,7 @@
 #include "base/Files.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "engine/View.h"
 #include "engine/widgets/Label.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
@@ -122,7 +123,7 @@ class PlayerFixture : public testing::Test {
     return times;
   }
   static bool dot(NotificationType kind) {
-    ContentsNotification::Instance->UpdateNotification(kind);  // as each frame does
+    View::allDirty();  // tests change the state without a Change
     return ContentsNotification::Instance->IsContentsAvailable(kind);
   }
 

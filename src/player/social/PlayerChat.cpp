@@ -33,7 +33,14 @@ const std::vector<Chat>* PlayerChat::GetChatList(ChatType type) const {
 }
 
 void PlayerChat::ClearChatList(ChatType type) {
+  Change change;
   if (GetChatList(type)) lists_[static_cast<std::size_t>(type)].clear();
+}
+
+void PlayerChat::MarkChatRead() {
+  if (!unread_) return;
+  Change change;
+  unread_ = false;
 }
 
 void PlayerChat::takeChat(const ChatNotifyPacket& message) {
@@ -46,12 +53,7 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
     lists_[static_cast<std::size_t>(line.Type)].push_back(line);
   }
   for (auto& lines : lists_) keepLast(lines, longestList);
-  toldSomething();
-}
-
-// Its own dot goes out when the player looks, whatever he leaves unread.
-void PlayerChat::toldSomething() {
-  ContentsNotification::Instance->UpdateNotification(NotificationType::NEW_CHATTING);
+  unread_ = true;
   Change().raise(Player::OnChatChanged);
 }
 
@@ -67,7 +69,8 @@ void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   }
   list.back().CostumeId = costumeOfLast;
   keepLast(list, longestAfterNews);
-  toldSomething();
+  unread_ = true;
+  Change().raise(Player::OnChatChanged);
 }
 
 void PlayerChat::takeLotteryDraw(const LotteryDrawResultsNotifyPacket& message) {

@@ -22,6 +22,9 @@ class PlayerChat {
  public:
   const std::vector<Chat>* GetChatList(ChatType type) const;
   void ClearChatList(ChatType type);
+  // Whether something was said since the player last had the chat open.
+  bool IsChatUnread() const { return unread_; }
+  void MarkChatRead();
   void ShowTutorialChat();
   void SendGreetingsChat();
 
@@ -38,6 +41,6 @@ class PlayerChat {
  private:
   void announce(std::vector<std::string> lines, int32 costumeOfLast = 0);
   void npcSays(std::string content);
-  void toldSomething();
   std::vector<Chat> lists_[5];  // by ChatType
+  bool unread_ = false;
 };

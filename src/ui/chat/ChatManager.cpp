@@ -98,7 +98,7 @@ class ChatManager : public StackPopup {
       menuList->setLocked(tabOf(each), locked);
       if (locked) take(each);  // or its dot would stay for ever
     }
-    ContentsNotification::Instance->RemoveNotification(NotificationType::NEW_CHATTING);
+    player().MarkChatRead();
   }
 
  protected:
