@@ -15,6 +15,7 @@ void RankerWidget::UpdateInfo(std::string_view userName, std::string_view guildN
   if (costumeId < 1) character->show(MountType::NONE, {});
   character->ChangeSkin(costumeId, UICharacterWidget::Facing::Right, true);
 
+  if (std::exchange(petId_, petId) == petId && pet_) return;
   pet_.end();
   if (const PetData* pet = DataGame::Instance->CommonData()->findPet(petId))
     pet_ = ObjectPool::Instance->GetObject(pet->UITemplate, *petParent, true);

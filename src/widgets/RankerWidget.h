@@ -14,4 +14,5 @@ class RankerWidget : public View {
  private:
   PARTS((UICharacterWidget, character), (Label, txtUserName), (Node, petParent))
   Lease pet_;
+  int32 petId_ = 0;
 };

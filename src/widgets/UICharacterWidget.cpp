@@ -19,15 +19,15 @@ HeroSkins HeroSkins::of(const CreatureData& creature) {
   return {creature.Armor, creature.LeftHand, creature.RightHand};
 }
 
-void HeroSkins::dress(Figure& figure) const {
+bool HeroSkins::dress(Figure& figure) const {
   Skeleton& skeleton = figure.skeleton();
   const std::string outfit(body.empty() ? "costume/01" : body);
   const bool closed = helmet && skeleton.hasSkin("closed/" + outfit);
   const std::string hairSkin =
       helmet && hair == 0 ? "" : (closed ? "flat/0" : "hair/0") + std::to_string(hair + 1);
   const std::string faceSkin = face == 0 ? "" : "face/0" + std::to_string(face + 1);
-  skeleton.wear({outfit, shield.empty() ? "shield/01" : shield, weapon.empty() ? "sword/01" : weapon,
-                 hairSkin, faceSkin, helmet ? "" : "helmet/none"});
+  return skeleton.wear({outfit, shield.empty() ? "shield/01" : shield, weapon.empty() ? "sword/01" : weapon,
+                        hairSkin, faceSkin, helmet ? "" : "helmet/none"});
 }
 
 MountType mountOf(const CostumeData* costume, bool mounted) {
@@ -52,11 +52,10 @@ void UICharacterWidget::show(MountType mount, const HeroSkins& skins, Facing fac
     if (facing == Facing::Left) made->scale.x = -made->scale.x;
     figure = made->get<Figure>();
   }
-  if (figure_ && figure_ != figure) figure_->node().setActive(false);
-  figure_ = figure;
-  figure_->node().setActive(true);
-  skins.dress(*figure_);
-  ChangeAnimation("idle", 1, true);
+  Figure* before = std::exchange(figure_, figure);
+  if (before && before != figure) before->node().setActive(false);
+  figure->node().setActive(true);
+  if (skins.dress(*figure) || before != figure) ChangeAnimation("idle", 1, true);
 }
 
 void UICharacterWidget::ChangeAnimation(std::string_view clip, float timeScale, bool isLoop) {

@@ -23,7 +23,7 @@ struct HeroSkins {
   // Plain without a costume; with a hero, as he has chosen to look.
   static HeroSkins of(const CostumeData* costume, const HeroProperty* hero = nullptr);
   static HeroSkins of(const CreatureData& creature);
-  void dress(Figure& figure) const;
+  bool dress(Figure& figure) const;  // false if the figure wears them already
 };
 
 // What somebody in that costume sits on: some mounts can't be left.

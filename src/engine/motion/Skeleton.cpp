@@ -31,10 +31,13 @@ float Skeleton::seconds(std::string_view name) const {
   return clip ? clip->seconds : 0;
 }
 
-void Skeleton::wear(std::span<const std::string_view> skins) {
-  worn_.clear();
-  for (std::string_view skin : skins) (worn_ += ' ') += skin;
+bool Skeleton::wear(std::span<const std::string_view> skins) {
+  std::string worn;
+  for (std::string_view skin : skins) (worn += ' ') += skin;
+  if (worn == worn_) return false;
+  worn_ = std::move(worn);
   look_ = nullptr;
+  return true;
 }
 void Skeleton::alwaysWear(std::string_view skins) {
   always_ = skins;
@@ -105,6 +108,7 @@ std::string_view Skeleton::current(int track) const {
   const Rig::Clip* clip = tracks_[std::clamp(track, 0, trackCount - 1)].now.clip;
   return clip ? std::string_view(clip->name) : "";
 }
+float Skeleton::played(int track) const { return tracks_[std::clamp(track, 0, trackCount - 1)].time; }
 float Skeleton::currentSeconds(int track) const {
   const Rig::Clip* clip = tracks_[std::clamp(track, 0, trackCount - 1)].now.clip;
   return clip ? clip->seconds : 0;

@@ -29,9 +29,12 @@ class Skeleton {
   float seconds(std::string_view clip) const;  // 0 when missing
 
   // Puts on these skins in place of all others and returns the slots to the setup pose; clips play on.
-  void wear(std::span<const std::string_view> skins);
-  void wear(std::initializer_list<std::string_view> skins) { wear(std::span(skins.begin(), skins.size())); }
-  void wear(std::string_view skin) { wear({skin}); }
+  // Returns false if the figure wears them already.
+  bool wear(std::span<const std::string_view> skins);
+  bool wear(std::initializer_list<std::string_view> skins) {
+    return wear(std::span(skins.begin(), skins.size()));
+  }
+  bool wear(std::string_view skin) { return wear({skin}); }
   // Skins, by spaces, that stay under all that it wears, such as a mount.
   void alwaysWear(std::string_view skins);
 
@@ -51,6 +54,7 @@ class Skeleton {
 
   std::string_view current(int track = 0) const;  // empty without a clip
   float currentSeconds(int track = 0) const;      // the whole length of that clip
+  float played(int track = 0) const;              // seconds of it
 
   float speed = 1;  // of all tracks
   Color tint;

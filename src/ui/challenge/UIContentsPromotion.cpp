@@ -30,6 +30,7 @@ class UIContentsPromotion : public View {
   void created() override {
     menuList->chosen = [this](int) { dirty(); };
   }
+  void shown() override { soughtRank_ = 0; }
 
  private:
   ROW(ItemWiget, (Image, iconImg), (Label, title, "Title"), (Label, ability), (Node, completed, "Completed"),
@@ -40,7 +41,7 @@ class UIContentsPromotion : public View {
   PARTS((TabStrip, menuList), (ScrollView, scroll), (UICharacterWidget, champion), (Label, championName),
         (Label, championBonus), (Label, ranksWon))
 
-  const Node* shown_ = nullptr;  // the list has been moved to it
+  int32 soughtRank_ = 0;  // the list has been scrolled to it
 
   void redraw() override {
     markWaitingRewards();
@@ -49,11 +50,15 @@ class UIContentsPromotion : public View {
     if (ranks.empty()) return;
     const MilitaryRankData* next = tables().GetMilitaryRank(group, player().GetNextPromotionId(group));
     const Node* toDo = nullptr;
+    int32 toDoId = 0;
     itemList.fill(ranks, [&](ItemWiget& row, const MilitaryRankData& rank) {
       drawRank(row, rank, &rank == next);
-      if (!toDo && (&rank == next || isReached(rank.AchievementId))) toDo = &row.node();
+      if (toDo || (&rank != next && !isReached(rank.AchievementId))) return;
+      toDo = &row.node();
+      toDoId = rank.AchievementId;
     });
-    if (toDo && std::exchange(shown_, toDo) != toDo) scroll->show(*toDo);
+    // Only another rank takes the list from where the player has left it.
+    if (std::exchange(soughtRank_, toDoId) != toDoId && toDo) scroll->show(*toDo);
 
     const MilitaryRankData& shown = next ? *next : ranks[ranks.size() - 1];
     ranksWon->setText(formatText("{0}/{1}", (next ? next : ranks.end()) - ranks.begin(), ranks.size()));

@@ -21,13 +21,15 @@ class EventPopupDraw : public View {
     btnDraw->button->clicked = [this] { draw(); };
   }
 
+  void shown() override { drawn_ = none; }
+
   void redraw() override {
     itemList.fill(tables().GetRandomRewardDatas(eventBoard),
-                  [](ItemWiget& row, const RandomRewardData& reward) {
+                  [this](ItemWiget& row, const RandomRewardData& reward) {
                     row.icon->setSprite(GetItemIconSprite(reward.RewardType, reward.Id));
                     row.prob->setText(formatText("{0:N2}%", reward.Prob / 100.0));
                     row.value->setText(ToMoneyString(reward.ValueMin));
-                    row.drawn->setActive(false);
+                    row.drawn->setActive(row.node().sibling() == drawn_);
                   });
     if (const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_DRAW, shopId))
       btnDraw->setPrice(player().GetShopPrice(*shop));
@@ -38,11 +40,14 @@ class EventPopupDraw : public View {
     int32 place = 0;
     const std::optional<RewardData> reward = player().EventDraw(shopId, place);
     if (!reward) return;
+    drawn_ = place;
     ItemWiget& won = itemList[static_cast<std::size_t>(place)];
-    for (ItemWiget& row : itemList) row.drawn->setActive(&row == &won);
     CreateEffectFromObjectPool(won.node(), "UIEffect/MagicEnchantYellow", 1.5);
     showRewardFlight(*reward, won.icon->node().canvasPosition());
   }
+
+  static constexpr int32 none = -1;
+  int32 drawn_ = none;  // the place of the last prize
 };
 
 }  // namespace

@@ -26,8 +26,9 @@ constexpr int32 DISPLAY_STEP_M = 10;
 
 void dressRunner(Figure& figure, const MonsterRaceData& runner) {
   Skeleton& skeleton = figure.skeleton();
+  const bool changed = skeleton.wear({runner.SkeletonHorse, runner.SkeletonHorseMan});
+  if (!changed && skeleton.current() == "idle") return;
   skeleton.restart();
-  skeleton.wear({runner.SkeletonHorse, runner.SkeletonHorseMan});
   skeleton.play("idle", true);
 }
 
