@@ -2,8 +2,11 @@
 
 #include "engine/Engine.h"
 #include "engine/View.h"
+#include "engine/motion/Figure.h"
 #include "engine/text/Markup.h"
+#include "engine/widgets/Arranger.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "widgets/LockCover.h"
 #include "workshop/Watchers.h"
@@ -37,28 +40,48 @@ void collectViews(const Node& node, std::vector<Weak<View>>& views) {
   for (const Node* child : node.children()) collectViews(*child, views);
 }
 
-void redrawAll(const Node& root) {
+std::size_t motionsIn(const Engine& engine) { return engine.tweens.count() + engine.routines.count(); }
+
+void redrawAll(Engine& engine) {
   std::vector<Weak<View>> views;
-  collectViews(root, views);
+  collectViews(engine.root(), views);
   for (const Weak<View>& view : views)
     if (view) view->dirty();
   for (int round = 0; round < 2; ++round)  // some make others dirty that were drawn before them
-    for (const Weak<View>& view : views)
-      if (view && view->isShown()) view->settle();
+    for (const Weak<View>& view : views) {
+      if (!view || !view->isShown()) continue;
+      const std::size_t motions = motionsIn(engine);
+      view->settle();
+      if (view && motionsIn(engine) > motions) logError("a redraw starts a motion: {}", view->node().path());
+    }
+  Arranger::arrangeAll(engine.root());
+}
+
+std::string lookOf(const Node& node) {
+  std::string look =
+      fmt::format("at {:.1f},{:.1f}, scale {:.2f},{:.2f}, turned {:.1f}, opacity {:.2f}", node.position.x,
+                  node.position.y, node.scale.x, node.scale.y, node.rotation, node.opacity);
+  if (const auto* image = node.get<Image>())
+    look += fmt::format(", picture {}", static_cast<const void*>(image->sprite()));
+  if (auto* figure = node.get<Figure>())
+    look += fmt::format(", {} since {:.2f}", figure->skeleton().current(), figure->skeleton().played());
+  return look;
 }
 
 }  // namespace
 
 void RedrawWatch::collect(const Node& node, std::vector<Seen>& seen) {
   if (!node.shown() || node.opacity <= 0 || std::ranges::count(moving, node.name)) return;
+  std::string state;
   for (const auto& component : node.components()) {
     if (const auto* label = dynamic_cast<const Label*>(component.get()))
-      seen.push_back({&node, withoutClocks(label->text())});
+      state = withoutClocks(label->text());
     else if (const auto* button = dynamic_cast<const Button*>(component.get()))
-      seen.push_back({&node, button->interactable() ? "can be pressed" : "can't be pressed"});
+      state = button->interactable() ? "can be pressed" : "can't be pressed";
     else if (dynamic_cast<const LockCover*>(component.get()))
-      seen.push_back({&node, "locked"});
+      state = "locked";
   }
+  seen.push_back({&node, std::move(state), lookOf(node)});
   for (const Node* child : node.children()) collect(*child, seen);
 }
 
@@ -76,6 +99,8 @@ RedrawWatch::RedrawWatch(Engine& engine)
       beginnings_(engine.beforeSteps.subscribe([this] { beginFrame(); })),
       drawings_(engine.beforeDrawing.subscribe([this] { endFrame(); })) {}
 
+void RedrawWatch::look() { due_ = engine_.time.now; }
+
 // The first frame that begins at scale 0 stands still.
 void RedrawWatch::beginFrame() {
   if (time_ == Stops) time_ = StandsStill;
@@ -92,7 +117,7 @@ void RedrawWatch::endFrame() {
   const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
   seen_ = std::move(seen);
   if (!settled && ++frames_ < longestWait) return;
-  if (settled) look(seen_);  // what never comes to rest is an animation
+  if (settled) compare(seen_);  // what never comes to rest is an animation
   seen_.clear();
   frames_ = 0;
   time_ = Runs;
@@ -100,12 +125,16 @@ void RedrawWatch::endFrame() {
   if (engine_.time.scale == 0) engine_.time.scale = scale_;
 }
 
-void RedrawWatch::look(const std::vector<Seen>& before) const {
-  redrawAll(engine_.root());
+void RedrawWatch::compare(const std::vector<Seen>& before) const {
+  redrawAll(engine_);
   const std::vector<Seen> after = see();
-  const auto [was, is] = std::ranges::mismatch(before, after, {}, &Seen::state, &Seen::state);
-  if (was == before.end() && is == after.end()) return;
-  const Node* node = is != after.end() ? is->node.get() : was->node.get();
-  logError("a redraw changes {}: \"{}\" becomes \"{}\"", node ? node->path() : "what is gone now",
-           was == before.end() ? "" : was->state, is == after.end() ? "" : is->state);
+  auto tell = [&](std::string Seen::*what) {
+    const auto [was, is] = std::ranges::mismatch(before, after, {}, what, what);
+    if (was == before.end() && is == after.end()) return false;
+    const Node* node = is != after.end() ? is->node.get() : was->node.get();
+    logError("a redraw changes {}: \"{}\" becomes \"{}\"", node ? node->path() : "what is gone now",
+             was == before.end() ? "" : (*was).*what, is == after.end() ? "" : (*is).*what);
+    return true;
+  };
+  if (!tell(&Seen::state)) tell(&Seen::look);
 }

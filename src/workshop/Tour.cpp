@@ -15,6 +15,7 @@
 #include "player/social/Guild.h"
 #include "widgets/TabStrip.h"
 #include "workshop/Inspection.h"
+#include "workshop/Watchers.h"
 
 namespace {
 
@@ -144,6 +145,9 @@ void Tour::look(const Route& route, double slowestFrame) {
   Node* screen = script_.find(route.screen());
   if (!screen) throw std::runtime_error(route.screen() + " is gone before it can be seen");
   shell_.shot(plan_.pictures / pictureOf(route));
+  RedrawWatch redraws(shell_.engine);
+  redraws.look();
+  script_.comes([&] { return !redraws.isLooking(); }, settling);
   shell_.engine.root().eachBelow<TabStrip>([&](TabStrip& strip) {
     if (strip.isShown()) tabsSeen_.insert(strip.tabs[static_cast<std::size_t>(strip.current())].node().name);
   });

@@ -23,23 +23,28 @@ class Engine;
 class PropertyStorage;
 class TouchArea;
 
-// A redraw changes nothing: soon after each press time stands still for a moment, and all that is shown is
-// drawn anew. Each text, lock and button has to stay as it was.
+// A redraw changes nothing: soon after each press time stands still for a moment, and all views are redrawn.
+// Every text, lock, button, picture and place has to stay as it was, and nothing may begin to move.
 class RedrawWatch {
  public:
   explicit RedrawWatch(Engine& engine);
 
+  // Looks without a press, as soon as the screen is at rest. isLooking() tells when that is over.
+  void look();
+  bool isLooking() const { return due_ > 0; }
+
  private:
   struct Seen {
     Weak<const Node> node;
-    std::string state;
+    std::string state;  // of a text, a button or a lock
+    std::string look;   // place, picture and clip
   };
 
   static void collect(const Node& node, std::vector<Seen>& seen);
   std::vector<Seen> see() const;
   void beginFrame();
   void endFrame();
-  void look(const std::vector<Seen>& before) const;
+  void compare(const std::vector<Seen>& before) const;
 
   Engine& engine_;
   double due_ = 0;  // game time at which to look; 0: nothing was pressed

@@ -18,10 +18,16 @@ constexpr const char* screen = R"(<templates>
   </template>
 </templates>)";
 
-// Doesn't hear of anything by itself.
 class ShownGold : public View {
+ public:
+  std::function<void(View&)> fault;  // what a redraw must not do
+
+ private:
   PARTS((Label, text, "Text"))
-  void redraw() override { text->setText(fmt::format("{}", account().Gold)); }
+  void redraw() override {
+    text->setText(fmt::format("{}", account().Gold));
+    if (fault) fault(*this);
+  }
 };
 COMPONENT(ShownGold)
 
@@ -66,6 +72,17 @@ class Watched : public PlayerFixture {
 TEST_F(Watched, aRedrawChangesNothing) {
   EXPECT_TRUE(finds("Purse/Text: \"100\" becomes \"107\"", [] { store().UpdateMoney(7, 0); }));
   EXPECT_EQ(foundWhen([] { player().UpdateMoney(7, 0); }), "");
+}
+
+TEST_F(Watched, aRedrawMovesNothing) {
+  const std::pair<const char*, std::function<void(View&)>> faults[] = {
+      {"starts a motion", [](View& view) { view.engine().tweens.play(fadeTo(view.node(), 0.5f, 1)); }},
+      {"changes Scene/Screen/Purse", [](View& view) { view.node().position.x += 1; }},
+  };
+  for (const auto& [words, fault] : faults) {
+    widget<ShownGold>("Purse").fault = fault;
+    EXPECT_TRUE(finds(words, [] {}));
+  }
 }
 
 TEST_F(Watched, whatAButtonShowsIsTaken) {
