@@ -11,19 +11,13 @@ void MaterialCounter::show(ItemType type, int32 dataId, double needed) {
   dirty();
 }
 
-void MaterialCounter::frame() {
-  if (double now = have ? have() : shown_; now != shown_) {
-    shown_ = now;
-    dirty();
-  }
-}
-
 void MaterialCounter::redraw() {
-  if (shown_ < 0) return;
-  std::string owned = amountText(shown_);
+  if (!have) return;
+  const double count = have();
+  const std::string owned = amountText(count);
   text->setText(needed_ <= 0
                     ? owned
-                    : formatText("<color={0}>{1}</color> / {2}", shown_ >= needed_ ? "#7dffa0" : "#ff7a80",
+                    : formatText("<color={0}>{1}</color> / {2}", count >= needed_ ? "#7dffa0" : "#ff7a80",
                                  owned, amountText(needed_)));
 }
 

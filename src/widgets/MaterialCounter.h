@@ -1,7 +1,7 @@
 // What the player has of a material, and what is needed: green when it is enough, red when it isn't.
 //
 //   material->show(ItemType::GROCERY, stoneId, 100);
-//   material->have = [] { return double(Player::Instance->GetItemCount(stoneId)); };    asked each frame
+//   material->have = [] { return double(Player::Instance->GetItemCount(stoneId)); };
 #pragma once
 
 #include <functional>
@@ -20,11 +20,9 @@ class MaterialCounter : public View {
   // Without a need it only counts.
   void show(ItemType type, int32 dataId, double needed = 0);
 
-  void frame() override;
-
  protected:
   void redraw() override;
 
  private:
-  double shown_ = -1, needed_ = 0;
+  double needed_ = 0;
 };

@@ -13,7 +13,7 @@ class BuffItemPopup : public StackPopup {
   static double secondsLeft(int32 buffId);
 
   void created() override;
-  void frame() override { dirty(); }  // clocks and kills move all the time
+  void frame() override { dirty(); }  // each second counts, and kills do
 
  protected:
   void redraw() override;

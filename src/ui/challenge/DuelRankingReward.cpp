@@ -20,7 +20,6 @@ class DuelRankingReward : public StackPopup {
     listen(reply<GetDuelRankingRewardSuccessResPacket>(),
            [this](const GetDuelRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
-             dirty();
            });
     btnGetReward->clicked = [this] { claim(); };
   }
@@ -40,9 +39,7 @@ class DuelRankingReward : public StackPopup {
 
   void claim() {
     if (!claims.admits()) return;
-    send(GetDuelRankingRewardReqPacket(), [popup = Weak<View>(this)] {
-      if (popup) popup->dirty();
-    });
+    send(GetDuelRankingRewardReqPacket());
     dirty();
   }
 };

@@ -24,7 +24,6 @@ class RaidRankingReward : public StackPopup {
     listen(reply<GetRaidRankingRewardSuccessResPacket>(),
            [this](const GetRaidRankingRewardSuccessResPacket& paid) {
              if (paid.Reward) showRewardFlight(*paid.Reward, btnGetReward->node().canvasPosition());
-             dirty();
            });
     menuList->chosen = [this](int) { dirty(); };
     btnGetReward->clicked = [this] { getReward(); };
@@ -50,10 +49,7 @@ class RaidRankingReward : public StackPopup {
   }
 
   void getReward() {
-    send(GetRaidRankingRewardReqPacket{raidId_, static_cast<uint8>(RaidType::PERSONAL)},
-         [popup = Weak<View>(this)] {
-           if (popup) popup->dirty();
-         });
+    send(GetRaidRankingRewardReqPacket{raidId_, static_cast<uint8>(RaidType::PERSONAL)});
     dirty();
   }
 

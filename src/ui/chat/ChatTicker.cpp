@@ -17,7 +17,7 @@ class ChatTicker : public View {
 
  protected:
   void redraw() override {
-    if (!newest_) return;
+    if (!newest_ || !std::exchange(changed_, false)) return;  // it takes long to measure
     constexpr int64 longestName = 12;
     const bool news = newest_->Type == ChatType::SYSTEM_BROADCAST;
     const std::string name =
@@ -47,10 +47,11 @@ class ChatTicker : public View {
         continue;
       if (!newest_ || age(lines->back()) >= age(*newest_)) newest_ = lines->back();
     }
-    dirty();
+    changed_ = true;
   }
 
   std::optional<Chat> newest_;
+  bool changed_ = false;  // since it was drawn
 };
 
 }  // namespace

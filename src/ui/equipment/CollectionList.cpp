@@ -88,11 +88,10 @@ void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
   row.rewardBtn->icon->setSprite(costume ? nullptr : GetItemIconSprite(reward.ItemType, reward.DataId));
   row.costumeName->setText(costume ? GetText(costume->NameAlias) : "");
   row.rewardBtn->button->setInteractable(state == REWARD_STATE::COMPLETED);
-  row.rewardBtn->button->clicked = [this, &row, reward, id = achievement->Id] {
+  row.rewardBtn->button->clicked = [&row, reward, id = achievement->Id] {
     if (!isSuperfluous(reward)) showRewardFlight(reward, row.rewardBtn->node().canvasPosition());
     player().GiveAchievementReward(id, 1);
     row.rewardBtn->button->setInteractable(false);
-    dirty();
   };
 }
 

@@ -13,10 +13,7 @@ class EventPopupJackpot : public View {
 
   void created() override {
     jackpotSlider->changed = [this](float) { dirty(); };
-    btnDraw->button->clicked = [this] {
-      player().GetJackpotReward(ratio());
-      dirty();
-    };
+    btnDraw->button->clicked = [this] { player().GetJackpotReward(ratio()); };
   }
 
   int32 ratio() const { return static_cast<int32>(jackpotSlider->value()); }

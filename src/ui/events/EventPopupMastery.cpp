@@ -35,7 +35,6 @@ class EventPopupMastery : public View {
     if (!isReached(id)) return;
     player().GiveAchievementReward(id, 1);
     showRewardFlight(reward, masteryReward->node().canvasPosition());
-    dirty();
   }
 };
 

@@ -37,12 +37,9 @@ class PlayTimeList : public QuestList {
 };
 
 class EventPopupPlayTime : public View {
-  PARTS((Label, dayText), (PlayTimeList, itemList))
+  PARTS((Label, dayText))
 
-  void redraw() override {
-    dayText->setText(GetText("TEXT_DAY", today()));
-    itemList->dirty();
-  }
+  void redraw() override { dayText->setText(GetText("TEXT_DAY", today())); }
 };
 
 }  // namespace

@@ -33,15 +33,12 @@ class EventPopupPrize : public View {
   void created() override {
     listen(reply<PrizeEntryResPacket>(), &EventPopupPrize::showNumber);
     listen(reply<PrizeEntryResultsNotifyPacket>(), &EventPopupPrize::showWinner);
-    btnDraw->button->clicked = [this] {
-      if (player().PrizeEntry()) dirty();
-    };
+    btnDraw->button->clicked = [] { player().PrizeEntry(); };
   }
 
   void showNumber(const PrizeEntryResPacket& answer) {
     drawNumber->setText(std::to_string(answer.DrawNumber));
     if (isShown()) CreateEffectFromObjectPool(drawNumber->node(), "UIEffect/MagicEnchantYellow", 1.5);
-    dirty();
   }
 
   void showWinner(const PrizeEntryResultsNotifyPacket& news) {
@@ -49,7 +46,6 @@ class EventPopupPrize : public View {
     if (prize && news.Winner.str() == player().UserName())
       toast("TEXT_NOTIFICATION_EVENT_PRIZE_WINNING",
             GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
-    dirty();
   }
 
   void redraw() override {

@@ -41,15 +41,6 @@ class UIContentsFollower : public View {
     btnRecruitmentPaid->button->clicked = [] { recruit(false); };
   }
 
-  void shown() override { start(followTheClock()); }
-
-  Routine followTheClock() {
-    for (;;) {
-      co_await seconds(1);
-      updateLeftTime();
-    }
-  }
-
   static void recruit(bool free) {
     Change change;
     if (player().RequestFollowerRecruitment(free))

@@ -37,11 +37,6 @@ class UIContentsLotteryTicket : public View {
 
   void shown() override { firstNumber = 0; }
 
-  // No event tells of this quota: it comes back at midnight, and with a refusal.
-  void frame() override {
-    if (std::exchange(ticketsLeft_, lotteryTickets.left()) != lotteryTickets.left()) dirty();
-  }
-
   void redraw() override {
     const int32 ticket = lotteryTicket();
     objList1.fill(lotteryNumberCount, [&](ItemWiget& ball, int place) {
@@ -75,7 +70,6 @@ class UIContentsLotteryTicket : public View {
   }
 
   int32 firstNumber = 0;  // picked, and not yet bought
-  int32 ticketsLeft_ = 0;
 };
 
 COMPONENT(UIContentsLotteryTicket)

@@ -32,10 +32,7 @@ class UIContentsRandomCard : public View {
   ROWS((ItemWiget, objList), (Buff, buffDescList))
   PARTS((Label, leftQuota), (Label, quotaDesc), (Node, noBuff))
 
-  void shown() override {
-    start(turnCardsUp());
-    start(followTheClock());
-  }
+  void shown() override { start(turnCardsUp()); }
 
   Routine turnCardsUp() {
     for (ItemWiget& card : objList) card.back->setActive(true);
@@ -45,13 +42,6 @@ class UIContentsRandomCard : public View {
           .append(scaleTo(*card.frame, {1, 1}, turnSeconds));
       co_await seconds(turnSeconds);
       card.back->setActive(false);
-    }
-  }
-
-  Routine followTheClock() {
-    for (;;) {
-      co_await seconds(1);
-      drawBuffs();
     }
   }
 

@@ -57,7 +57,6 @@ class UIGrowthEmblem : public GrowthPanel {
     if (last.DataId > 0)
       CreateEffectFromObjectPool(itemList[static_cast<std::size_t>(last.DataId - 1)].icon->node(),
                                  "UIEffect/MagicEnchantRed", enchantSeconds);
-    dirty();
   }
 
   void updateItemList() override {

@@ -32,7 +32,6 @@ class UIGrowthRing : public GrowthPanel {
     if (last.DataId > 0)
       CreateEffectFromObjectPool(itemList[static_cast<std::size_t>(last.DataId - 1)].node(),
                                  "UIEffect/MagicEnchantRed", enchantSeconds);
-    dirty();
   }
 
   void updateItemList() override {

@@ -1,6 +1,4 @@
 // Lines of training take time, or diamonds. Of those that aren't open yet only the next one is shown.
-#include <cmath>
-
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
@@ -57,8 +55,6 @@ class UIGrowthTraining : public GrowthPanel {
   ROWS((ItemWiget, itemList))
   PARTS((ScrollView, scrollObj))
 
-  double shownSeconds_ = 0;  // that all lines together have left
-
   void created() override { describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING"}); }
   void shown() override { start(scrollToLastLine()); }
 
@@ -69,20 +65,7 @@ class UIGrowthTraining : public GrowthPanel {
     scrollObj->setPosition(0);
   }
 
-  // Each second may make the end cheaper.
-  void frame() override {
-    if (secondsLeft() != shownSeconds_) dirty();
-  }
-
-  static double secondsLeft() {
-    double sum = 0;
-    for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id)
-      sum += std::trunc(lineOf(id).secondsLeft());
-    return sum;
-  }
-
   void updateItemList() override {
-    shownSeconds_ = secondsLeft();
     itemList.fill(shownLines(), [](ItemWiget& row, int32 id) { show(row, lineOf(id)); });
   }
 

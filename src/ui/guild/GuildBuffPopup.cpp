@@ -16,21 +16,13 @@ namespace {
 class GuildBuffPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(Guild::GuildBuffChangedEvent);
     listen(reply<PROTOCOL::PURCHASE_GUILD_BUFF_RES>(), [] { toast("TEXT_GUILD_BUFF_PURCHASE_COMPLETED"); });
     guildPoints->value = [] { return static_cast<double>(Guild::Instance->GuildProp.GuildFunds); };
     ownDiamonds->value = [] { return static_cast<double>(account().Diamond); };
   }
 
-  void frame() override {
-    if (minutesLeft() != shownMinutes_) dirty();
-  }
-
  protected:
-  void redraw() override {
-    shownMinutes_ = minutesLeft();
-    itemList.fill(tables().GetGuildBuffDatas(), drawBuff);
-  }
+  void redraw() override { itemList.fill(tables().GetGuildBuffDatas(), drawBuff); }
 
  private:
   PARTS((Counter, guildPoints), (Counter, ownDiamonds))
@@ -41,11 +33,6 @@ class GuildBuffPopup : public StackPopup {
 
   static int64 minutesLeft(const GuildBuffData& buff) {
     return whole(std::ceil(Guild::Instance->GetBuffSecondsLeft(buff.Id) / 60));
-  }
-  static int64 minutesLeft() {
-    int64 sum = 0;
-    for (const GuildBuffData& buff : tables().GetGuildBuffDatas()) sum += minutesLeft(buff);
-    return sum;
   }
 
   static void drawBuff(ItemWiget& row, const GuildBuffData& buff) {
@@ -69,8 +56,6 @@ class GuildBuffPopup : public StackPopup {
     row.byDiamonds->setPrice(diamonds(buff.DiamondCost));
     row.byDiamonds->button->clicked = [id = buff.Id] { Guild::Instance->PurchaseGuildBuffByDiamond(id); };
   }
-
-  int64 shownMinutes_ = 0;  // of all buffs together
 };
 
 }  // namespace

@@ -11,8 +11,6 @@ namespace {
 
 class GuildInvitationPopup : public StackPopup {
  public:
-  void created() override { redrawOn(received<GuildInvitationListNotifyPacket>()); }
-
   // Also when an officer of another guild accepts him.
   void frame() override {
     if (account().GuildNo < 1) return;

@@ -24,7 +24,6 @@ constexpr const char* relicWarRule = "CONTENTS_LIMIT_FOR_RELIC_WAR";
 class GuildPopup : public StackPopup {
  public:
   void created() override {
-    redrawOn(Guild::GuildBuffChangedEvent);
     listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), [this] { tellParting("TEXT_GUILD_LEAVE_OK"); });
     listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), [this] { tellParting("TEXT_GUILD_BANISHED"); });
     listen(reply<WorldMapInfoResPacket>(), [](const WorldMapInfoResPacket& map) {

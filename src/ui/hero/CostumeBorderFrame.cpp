@@ -16,9 +16,7 @@ class CostumeBorderFrame : public View {
       (PriceButton, purchaseBtn, "Button_Purchase"), (Button, equipBtn, "Button_Equip"), (Node, worn, "Worn"))
   ROWS((ItemWiget, itemList))
 
-  void frame() override {
-    if (std::exchange(player().FrameUnlockNotification, false)) dirty();
-  }
+  void frame() override { player().FrameUnlockNotification = false; }
 
   void redraw() override {
     const Sprite* face = faceOf(*this, store().GetEquippedCostumeId(CostumeType::COSTUME));

@@ -18,9 +18,7 @@ void ExpScrollPopup::redraw() {
   expGained->setText(GetText("TEXT_EXP_SCROLL_GAINED", ToDamageString(player().GetExpScrollValue())));
   buttons.fill(std::array{1, 10, 100}, [&](Use& use, int32 count) {
     use.count->setText(GetText("TEXT_USE_ITEM", count));
-    use.button->clicked = [this, count] {
-      if (player().UseExpScroll(creatureType_, creatureId_, count)) dirty();
-    };
+    use.button->clicked = [this, count] { player().UseExpScroll(creatureType_, creatureId_, count); };
   });
 }
 

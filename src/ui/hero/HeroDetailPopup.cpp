@@ -15,12 +15,8 @@ void HeroDetailPopup::Show(int32 creatureId) {
   if (!tables().GetCreature(creatureId)) return;
   auto* popup = PopupManager::Instance->ShowPopup<HeroDetailPopup>("HeroDetailPopup");
   popup->creatureId_ = creatureId;
-  popup->heroChanged(popup->creature().Type);
-}
-
-void HeroDetailPopup::heroChanged(CreatureType) {
-  dirty();
-  node().eachBelow<HeroDetailPanel>([](HeroDetailPanel& panel) { panel.dirty(); });
+  popup->dirty();
+  popup->node().eachBelow<HeroDetailPanel>([](HeroDetailPanel& panel) { panel.dirty(); });
 }
 
 const CreatureData& HeroDetailPopup::creature() const { return *tables().GetCreature(creatureId_); }
@@ -35,11 +31,6 @@ void HeroDetailPopup::created() {
     PopupManager::Instance->ShowPopup<ExpScrollPopup>("ExpScrollPopup")
         ->SetHeroInfo(creature().Type, creatureId_);
   };
-}
-
-// He learns while he is looked at.
-void HeroDetailPopup::frame() {
-  if (const double exp = hero().Exp; std::exchange(shownExp_, exp) != exp) dirty();
 }
 
 void HeroDetailPopup::redraw() {

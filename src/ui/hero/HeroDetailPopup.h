@@ -13,13 +13,11 @@ struct CreatureData;
 class HeroDetailPopup : public StackPopup {
  public:
   static void Show(int32 creatureId);
-  void heroChanged(CreatureType);  // draws the window and its panels anew
 
   const CreatureData& creature() const;
   HeroProperty hero() const;  // all 0 when the player hasn't got him
 
   void created() override;
-  void frame() override;
 
  protected:
   void redraw() override;
@@ -33,7 +31,6 @@ class HeroDetailPopup : public StackPopup {
 
   void showLevel(const HeroProperty& hero);
 
-  double shownExp_ = 0;
   int32 creatureId_ = 1;
 };
 

@@ -91,7 +91,6 @@ void MailPopup::drawLevelReward(MailListItem& row, const AchievementData& level)
 void MailPopup::getLevelReward(const AchievementData& level) {
   player().GiveAchievementReward(level.Id, 1);
   showRewardFlight(level.Reward, claimedAt_);
-  dirty();
 }
 
 void MailPopup::getItemAll() {

@@ -21,11 +21,6 @@ void QuestList::show(AchievementType type) {
   dirty();
 }
 
-// Quests go on, and begin anew, while the player looks at them.
-void QuestList::frame() {
-  if (quests() != listed_) dirty();
-}
-
 bool QuestList::hasReward() const { return std::ranges::count(quests(), COMPLETED, &Quest::state) > 0; }
 
 std::vector<QuestList::Quest> QuestList::quests() const {
@@ -44,8 +39,7 @@ int QuestList::rank(const Quest& quest) const {
 }
 
 void QuestList::redraw() {
-  listed_ = quests();
-  itemList.fill(listed_, [this](ItemWiget& row, const Quest& quest) { drawRow(row, quest); });
+  itemList.fill(quests(), [this](ItemWiget& row, const Quest& quest) { drawRow(row, quest); });
 }
 
 void QuestList::drawRow(ItemWiget& row, const Quest& quest) {
@@ -61,10 +55,7 @@ void QuestList::drawRow(ItemWiget& row, const Quest& quest) {
   row.mask->setActive(quest.state == FINISHED);
   row.ready->setActive(quest.state == COMPLETED);
   row.rewardBtn->setInteractable(quest.state == COMPLETED);
-  row.rewardBtn->SetAction([this, id = step.Id](int count) {
-    player().GiveAchievementReward(id, count);
-    dirty();
-  });
+  row.rewardBtn->SetAction([id = step.Id](int count) { player().GiveAchievementReward(id, count); });
   row.rewardBtn->SetEffect([&row, reward = step.Reward] {
     CreateEffectFromObjectPool(row.rewardIcon->node(), "UIEffect/MagicCircleBlastYellow", 2.1);
     showRewardFlight(reward, row.rewardIcon->node().canvasPosition());
@@ -77,7 +68,6 @@ void QuestList::claimAll(const Node& from) {
     if (quest.state == COMPLETED) addReward(rewards, quest.data->Reward);
   player().GiveAllAchievementReward(type_);
   for (const RewardData& reward : rewards) showRewardFlight(reward, from.canvasPosition());
-  dirty();
 }
 
 COMPONENT(QuestList)

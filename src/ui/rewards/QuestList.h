@@ -19,7 +19,6 @@ class QuestList : public View {
   bool hasReward() const;
   void claimAll(const Node& from);
 
-  void frame() override;
   bool set(std::string_view attribute, std::string_view value) override;
 
  protected:
@@ -33,8 +32,6 @@ class QuestList : public View {
     REWARD_STATE state;
     int64 progress;
     int32 tier;
-
-    friend bool operator==(const Quest&, const Quest&) = default;
   };
 
   void redraw() override;
@@ -47,5 +44,4 @@ class QuestList : public View {
   std::vector<Quest> quests() const;
 
   AchievementType type_ = AchievementType::ACHIEVEMENT_DAILY;
-  std::vector<Quest> listed_;
 };

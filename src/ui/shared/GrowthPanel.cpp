@@ -18,7 +18,6 @@ void GrowthPanel::describe(const Descriptor& panel) {
 }
 
 void GrowthPanel::setPaysWith(const Price& currency) {
-  paysWith_ = currency;
   Node* box = node().find("moneyInfo");
   if (!box) return;
   const bool grocery = currency.currency == ItemType::GROCERY;

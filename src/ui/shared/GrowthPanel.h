@@ -47,6 +47,5 @@ class GrowthPanel : public View {
   void redraw() final;
 
   std::string opensAt_, help_;
-  Price paysWith_;
   bool advanced_ = false;
 };

@@ -51,7 +51,6 @@ class GoodsList : public View {
       const double before = price.owned();
       player().BuyShopItem(shop_, id);
       bought_ = price.owned() < before;
-      dirty();
     });
     row.purchaseHold->SetEffect([this, &row, reward] {
       if (bought_) showRewardFlight(reward, row.itemIcon->node().canvasPosition());

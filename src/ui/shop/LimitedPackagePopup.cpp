@@ -37,10 +37,6 @@ class LimitedPackagePopup : public StackPopup {
     if (!std::ranges::count(openOffers(), currentId_, &IapData::ProductId)) currentId_.clear();
   }
 
-  void frame() override {
-    if (const int second = serverTime().second(); std::exchange(second_, second) != second) dirty();
-  }
-
   void redraw() override {
     const std::vector<const IapData*> offers = openOffers();
     // One that ends while the player looks at it stays, with its button off: no other slips under his finger.
@@ -80,7 +76,6 @@ class LimitedPackagePopup : public StackPopup {
   Seller seller_{*this};
   std::string currentId_;
   Weak<Node> background_;
-  int second_ = -1;
 };
 
 }  // namespace

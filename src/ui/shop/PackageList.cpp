@@ -30,13 +30,6 @@ class PackageList : public View {
     return true;
   }
 
-  // Passes and offers of the leagues tell how long they last.
-  void frame() override {
-    if (!std::ranges::count(kinds_, IAP_VIP) && !std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))
-      return Component::frame();
-    if (const int second = serverTime().second(); std::exchange(second_, second) != second) dirty();
-  }
-
   // What can be bought only once in a lifetime leaves the list; the rest stays, sold out.
   static bool isListed(const IapData& product) {
     const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
@@ -71,7 +64,6 @@ class PackageList : public View {
   Seller seller_{*this};
   std::vector<IapType> kinds_;
   std::size_t most_ = SIZE_MAX;
-  int second_ = -1;
 };
 
 }  // namespace

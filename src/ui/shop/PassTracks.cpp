@@ -78,10 +78,7 @@ const PassData* PassTracks::selected() const {
   return tables().GetPassData(type_).row(static_cast<int64>(selectedSubIndex_));
 }
 
-// The fight goes on behind the window.
 void PassTracks::frame() {
-  const PassData* pass = selected();
-  if (pass && told(*pass, progressOf(*pass)) != shownProgress_) dirty();
   if (scrolls_ && subMenuList.size() > selectedSubIndex_) {
     subMenuList.node().above<ScrollView>()->show(subMenuList[selectedSubIndex_].node());
     scrolls_ = false;
@@ -92,8 +89,7 @@ void PassTracks::redraw() {
   drawMenu();
   const PassData* pass = selected();
   if (!pass) return;
-  shownProgress_ = told(*pass, progressOf(*pass));
-  currentCountText->setText(GetText(pass->CurrentAlias, shownProgress_));
+  currentCountText->setText(GetText(pass->CurrentAlias, told(*pass, progressOf(*pass))));
   drawOffer(*pass);
   drawSteps(*pass);
   btnAllReceived->setInteractable(hasReward(*pass));

@@ -52,6 +52,5 @@ class PassTracks : public View {
   Seller seller_{*this};
   PassType type_ = PassType::PASS_NORMAL;
   std::size_t selectedSubIndex_ = 0;
-  int64 shownProgress_ = 0;
   bool scrolls_ = false;  // to the chosen pass, once the strip has its entries
 };

@@ -102,7 +102,6 @@ class VipPopup : public StackPopup {
     player().GiveVipReward(selected_);
     for (const RewardData& reward : tables().GetVipData(selected_)->RewardList)
       showRewardFlight(reward, rewardItemList.node().canvasPosition());
-    dirty();
   }
 
   int32 selected_ = 1;

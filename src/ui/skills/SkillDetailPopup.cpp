@@ -69,12 +69,6 @@ void SkillDetailPopup::created() {
   };
 }
 
-// Monsters drop the material of passive skills, also while he looks.
-void SkillDetailPopup::frame() {
-  const int64 owned = transcendenceMaterial(data());
-  if (std::exchange(owned_, owned) != owned) dirty();
-}
-
 const SkillData& SkillDetailPopup::data() const { return *find(skillType_, skillId_); }
 
 const SkillData* SkillDetailPopup::neighbour(int32 direction) const {

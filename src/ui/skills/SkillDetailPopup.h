@@ -16,7 +16,6 @@ class SkillDetailPopup : public StackPopup {
   static void Show(SkillType type, int32 id);
 
   void created() override;
-  void frame() override;
 
  private:
   PARTS((ItemFrame, skillIcon), (Image, rays), (StarRow, stars), (Label, gradeText), (Label, titleText),
@@ -38,6 +37,5 @@ class SkillDetailPopup : public StackPopup {
 
   SkillType skillType_ = SkillType::ACTIVE;
   int32 skillId_ = 1;
-  int64 owned_ = 0;  // of what its next step takes
   Lease transcendenceEffect_;
 };

@@ -23,10 +23,6 @@ class TerritoryTaxPopup : public StackPopup {
     btnGetAll->clicked = [this] { getReward(); };
   }
 
-  void frame() override {
-    if (taxDue().minutes != shownMinutes_) dirty();
-  }
-
   void redraw() override {
     std::vector<const TerritoryData*> payers;
     for (int32 building = castleBuilding + 1; building <= tables().GetTerritoryBuildingCount(); ++building)
@@ -40,7 +36,6 @@ class TerritoryTaxPopup : public StackPopup {
     });
 
     const Tax tax = taxDue();
-    shownMinutes_ = tax.minutes;
     totalRewardText->setText(ToMoneyString(tax.diamonds()));
     totalMinuteText->setText(GetText("TEXT_TAX_COLLECTION_LATEST_TIME", tax.minutes));
     totalTaxPerMin->setText(GetText("TEXT_TOTAL_TAX_PER_MINUTE", tax.perMinute));
@@ -52,8 +47,6 @@ class TerritoryTaxPopup : public StackPopup {
     const RewardData due{ItemType::DIAMOND, 0, static_cast<double>(taxDue().diamonds())};
     if (player().GetTerritoryTax()) showRewardFlight(due, totalRewardText->node().canvasPosition());
   }
-
-  int64 shownMinutes_ = 0;
 };
 
 COMPONENT(TerritoryTaxPopup)

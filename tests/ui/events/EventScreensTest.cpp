@@ -35,6 +35,7 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   press(game, "btnDraw");
   EXPECT_EQ(countOf("ITEM_EVENT_COIN"), coins - 20);
   EXPECT_EQ(game->text("EventPopupDraw/row#8/Text_Prob"), "1.00%");
+  game->wait(1.2);  // redrawn by now, whatever else has happened
   EXPECT_TRUE(game->find("EventPopupDraw/row#8/Drawn"));
 
   openTab(game, "JACKPOT");
@@ -55,7 +56,7 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
 
   // A quest that is reached while the player looks moves to the top.
   openTab(game, "QUEST");
-  player().DoQuest(20004, 100);
+  Change().quest(20004, 100);
   game->wait(0.1);
   game->tap("EventPopupQuest/row/rewardBtn");
   EXPECT_TRUE(isRewarded(20004));

@@ -145,7 +145,7 @@ TEST(HeroPages, theHiddenFrameOffersTheNextStepOfAHero) {
   for (const auto& [transcendence, copies, button, dot, possible] : cases) {
     player().GetMainHero()->TranscendenceLevel = transcendence;
     player().GetMainHero()->Count = copies;
-    window.heroChanged(CreatureType::KNIGHT);
+    Change();
     game->wait(3);  // until the last effect is over
     EXPECT_EQ(game.isOn(button), possible) << button << copies;
     EXPECT_EQ(game->find(dot) != nullptr, possible) << button << copies;

@@ -227,7 +227,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_EQ(game->text("btnAdBuffs/Text#0"), "0m");
 
   EXPECT_FALSE(game.isOn("row#2/Button_LevelUp"));
-  player().DoQuest(11503, tables().GetAchievementData(11503, 1)->RepeatCount);
+  Change().quest(11503, tables().GetAchievementData(11503, 1)->RepeatCount);
   game->play("wait 0.1; tap row#2/Button_LevelUp");
   EXPECT_EQ(game->text("row#2/Level"), "Lv.1");
   EXPECT_EQ(game->text("row#2/Desc"), "Gold x1.51");
@@ -286,7 +286,7 @@ TEST(Buffs, countForTheHeroFromTheirStartToTheirEnd) {
   EXPECT_GT(buffed, plain.Damage);
   EXPECT_GT(hero.Hp, plain.Hp);
 
-  player().DoQuest(11501, tables().GetAchievementData(11501, 1)->RepeatCount);
+  Change().quest(11501, tables().GetAchievementData(11501, 1)->RepeatCount);
   game->play("wait 0.1; tap row#0/Button_LevelUp");
   EXPECT_GT(hero.Damage, buffed);
 
