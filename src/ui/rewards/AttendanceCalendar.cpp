@@ -18,7 +18,10 @@ void AttendanceCalendar::redraw() {
     const bool taken = day < now.nextDay();
     const bool great = day % 7 == 6;  // a week ends with more than the other days bring
     row.day->setText(formatText("Day {0}", day + 1));
-    row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
+    if (great && reward.ItemType == ItemType::DIAMOND)
+      row.icon->setSprite("UI_Guide", "gem");  // drawn for that size
+    else
+      row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     row.value->setText(ToMoneyString(reward.Value));
     row.icon->node().opacity = row.value->node().opacity = taken ? 0.16f : 1;
     row.great->setActive(great && !taken);
