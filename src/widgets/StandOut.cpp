@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/text/Brightened.h"
-
 void standOut(Label& text, Color ink) {
   constexpr float width = 0.1f;
   text.color = brightened(ink);

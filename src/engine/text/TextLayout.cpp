@@ -7,7 +7,6 @@
 #include <map>
 #include <memory>
 
-#include "engine/text/Brightened.h"
 #include "engine/text/FontGlyphs.h"
 #include "engine/text/Markup.h"
 #include "engine/window/Painter.h"
@@ -296,7 +295,7 @@ Vec2 TextLayout::leftTop(Rect box) const {
           box.y + box.h - (box.h - size_.y) * (1 - style_.align.y)};
 }
 
-void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color color, Color outline) const {
+void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color color) const {
   float pixelsPerUnit = std::sqrt(std::abs(at.determinant())) * painter.unit();
   if (glyphs_.empty() || color.a <= 0 || pixelsPerUnit <= 0) return;
   float scale = fontSize_ / em, zoom = pixelsPerUnit * scale;
@@ -333,7 +332,7 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
       painter.picture(drawn.place.page, drawn.place.uv, at, ink, tint);
     }
   };
-  if (style_.outline > 0) drawAll(style_.outline, outline.fade(faded));
+  if (style_.outline > 0) drawAll(style_.outline, Color::rgb(0x1d2238, faded));
   drawAll(0, color);
 }
 

@@ -26,9 +26,12 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
-// In which a text of that colour can be read on any ground: a light one around dark colours.
-constexpr Color outlineFor(Color ink) {
-  return Color::rgb(0.3f * ink.r + 0.59f * ink.g + 0.11f * ink.b < 0.45f ? 0xffffff : 0x1d2238);
+// The colour with as much white as it takes to be read within a dark outline.
+constexpr Color brightened(Color ink) {
+  constexpr float least = 0.55f;
+  const float light = 0.3f * ink.r + 0.59f * ink.g + 0.11f * ink.b;
+  const float white = light < least ? (least - light) / (1 - light) : 0;
+  return {ink.r + white * (1 - ink.r), ink.g + white * (1 - ink.g), ink.b + white * (1 - ink.b), ink.a};
 }
 
 class TextLayout {
@@ -40,10 +43,9 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // `box` is the one that the text was set for, in the placement. Tags have colours and outlines of their
-  // own, but all share the alpha of `color`.
-  void draw(Painter& painter, const Placement& at, Rect box, Color color = {},
-            Color outline = Color::rgb(0x1d2238)) const;
+  // `box` is the one that the text was set for, in the placement. Tags have colours of their own, but all
+  // share the alpha of `color`. Within an outline they are as bright as it takes to be read.
+  void draw(Painter& painter, const Placement& at, Rect box, Color color = {}) const;
 
   // For text inputs: a line of no width before that byte of what is seen, and the byte nearest to a point.
   Rect caret(std::size_t byte, Rect box) const;

@@ -52,7 +52,7 @@ void Label::arrange() {
 void Label::draw(Painter& painter, const Placement& at, float opacity) {
   if (text_.empty() && alias_.empty()) return;
   layOut();
-  layout_.draw(painter, at, node().box(), color.fade(opacity), outlineColor);
+  layout_.draw(painter, at, node().box(), color.fade(opacity));
 }
 
 bool Label::set(std::string_view attribute, std::string_view value) {

@@ -15,7 +15,6 @@ class Label : public Arranger {
 
   std::string font;  // families, where it isn't the one of the chosen language
   Color color;
-  Color outlineColor = Color::rgb(0x1d2238);
   float& fontSize() { return style_.size; }
   TextStyle& style() { return style_; }
 
