@@ -20,8 +20,9 @@ void forgetTheFuture() {
     }
 
   for (const auto& [id, training] : store().TrainingList) {
+    if (!training->Progress) continue;  // a finished line has no next step, and no duration
     const DateTime latest = now.addSeconds(TrainingLine(tables().GetTrainingInfoData(id)).duration());
-    if (training->Progress && training->Finished > latest)
+    if (training->Finished > latest)
       store().UpdateTraining(id, training->Level, latest, training->Progress);
   }
   for (const auto& quest : store().FollowerQuestList) {
