@@ -182,7 +182,7 @@ class Expression {
         return 0;
       }
       auto rule = names_.rules.find(name);
-      if (rule == names_.rules.end()) throw std::runtime_error("nothing is called \"" + name + "\"");
+      if (rule == names_.rules.end()) throw std::runtime_error("there is no \"" + name + "\"");
       found = names_.values.emplace(name, worked(rule->second.body)).first;
     }
     if (!take("[")) return found->second;
@@ -239,7 +239,7 @@ class Expression {
     auto own = names_.rules.find(name);
     if (own != names_.rules.end()) {
       if (own->second.parameters.size() != given.size())
-        throw std::runtime_error(name + " gets other values");
+        throw std::runtime_error(name + " has the wrong number of values");
       Cover cover(names_);
       for (std::size_t i = 0; i < given.size(); ++i) cover.set(own->second.parameters[i], given[i]);
       return Expression(own->second.body, names_).value();
@@ -291,7 +291,7 @@ Value filled(string_view text, Names& names) {
   string result;
   while (!text.empty()) {
     auto open = std::min(text.find('{'), text.size()), close = text.find('}', open);
-    if (open < text.size() && close == text.npos) throw std::runtime_error("a { has no }");
+    if (open < text.size() && close == text.npos) throw std::runtime_error("a { without }");
     result += text.substr(0, open);
     if (open == text.size()) break;
     Value value = Expression(text.substr(open + 1, close - open - 1), names).value();
@@ -416,11 +416,12 @@ class Sheets {
       if (Expression(rest, names_).value().number != 0) run(inner);
       return;
     }
-    if (!inner.empty()) throw std::runtime_error("nothing can stand below this line");
+    if (!inner.empty()) throw std::runtime_error("no line can be indented below this one");
     if (auto block = blocks_.find(string(word)); block != blocks_.end()) {
       Cover cover(names_);
       vector<Cell> given = cellsOf(line.text);
-      if (given.size() != block->second.parameters.size()) throw std::runtime_error("gets other values");
+      if (given.size() != block->second.parameters.size())
+        throw std::runtime_error("the number of values is wrong");
       for (std::size_t i = 1; i < given.size(); ++i)
         cover.set(block->second.parameters[i], valueOf(given[i].text, names_));
       return run(block->second.lines);

@@ -92,7 +92,7 @@ class Texts {
       if (line.empty() || line.starts_with('#')) continue;
       if (line.starts_with(' ')) {
         if (!text || !addLanguage(*text, line))
-          blank.fail("expected two spaces, a language that the text lacks, and its words");
+          blank.fail("expected two spaces, a language that isn't there yet, and the text");
       } else if (line.find(" = ") != line.npos) {
         compose(line, blank);
         text = nullptr;
@@ -131,7 +131,7 @@ class Texts {
 
   Text& add(const string& alias, const Text& text) {
     auto [added, isNew] = texts_.try_emplace(alias, text);
-    if (!isNew) text.fail(fmt::format("{} stands at {} too", alias, added->second.place));
+    if (!isNew) text.fail(fmt::format("{} is also at {}", alias, added->second.place));
     return added->second;
   }
 
@@ -151,7 +151,7 @@ class Texts {
     for (string word; words >> word;) {
       vector<string> pieces = spelledOut(word);
       if (pieces.size() == 1) pieces.assign(texts.size(), word);
-      if (pieces.size() != texts.size()) blank.fail("its ranges aren't of one length");
+      if (pieces.size() != texts.size()) blank.fail("its ranges have different lengths");
       for (std::size_t i = 0; i < texts.size(); ++i) texts[i].pieces.push_back(pieces[i]);
     }
     for (std::size_t i = 0; i < texts.size(); ++i) add(aliases[i], texts[i]);
@@ -159,7 +159,7 @@ class Texts {
 
   // Nothing when the text or one of its pieces lacks the language.
   std::optional<string> wordsOf(const Text& text, const string& language, int depth = 0) const {
-    if (depth > deepestComposition) text.fail("is put together from itself");
+    if (depth > deepestComposition) text.fail("contains itself");
     if (text.pieces.empty()) {
       auto words = text.words.find(language);
       return words == text.words.end() ? std::nullopt : std::optional(words->second);
@@ -178,7 +178,7 @@ class Texts {
       whole = place == 0 ? *words : replaced(whole, fmt::format("${}", place), *words);
     }
     if (whole.find('$') != whole.npos)
-      text.fail(fmt::format("leaves a place open in {}: {}", language, whole));
+      text.fail(fmt::format("has an unused placeholder in {}: {}", language, whole));
     return whole;
   }
 

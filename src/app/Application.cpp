@@ -13,7 +13,7 @@ void Addresses::set(std::string_view line) {
   const std::size_t equals = line.find('=');
   const auto address = byName.find(line.substr(0, equals));
   if (equals == line.npos || address == byName.end())
-    throw std::invalid_argument("\"" + std::string(line) + "\" sets none of those in addresses.txt");
+    throw std::invalid_argument("\"" + std::string(line) + "\" isn't one of the names in addresses.txt");
   *address->second = line.substr(equals + 1);
 }
 

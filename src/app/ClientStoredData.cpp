@@ -45,7 +45,7 @@ std::string ClientStoredData::ToString() const {
 
 ClientStoredData ClientStoredData::fromString(std::string_view text) {
   auto json = nlohmann::json::parse(text);
-  if (!json.is_object()) throw std::runtime_error("the saved settings are no record");
+  if (!json.is_object()) throw std::runtime_error("the saved settings aren't a JSON object");
   ClientStoredData record;
   eachField(record, [&](std::string_view name, auto& value) {
     if (auto member = json.find(std::string(name)); member != json.end()) member->get_to(value);

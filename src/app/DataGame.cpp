@@ -18,10 +18,10 @@ bool putAside(const fs::path& file) {
     if (fs::exists(fs::symlink_status(aside, failure))) continue;
     fs::rename(file, aside, failure);
     if (failure) break;
-    logWarning("the saved settings can't be read and are now in {}", aside.string());
+    logWarning("the saved settings can't be read; the file was moved to {}", aside.string());
     return true;
   }
-  logError("{} can neither be read nor renamed; move it away to start anew", file.string());
+  logError("{} can't be read or renamed; move it away to start with a new player", file.string());
   return false;
 }
 
@@ -131,7 +131,7 @@ bool DataGame::SaveClientStoredData() {
       !saveFileInTheWay_ && (!kept || essenceOf(*kept) != essenceOf(record)))
     writeFile(spare, saveText(record));
   bool saved = !saveFileInTheWay_ && writeFile(saveFile(), saveText(record));
-  if (!saved) logError("{}: the settings can't be saved", saveFile().string());
+  if (!saved) logError("the settings can't be saved in {}", saveFile().string());
   return saved;
 }
 

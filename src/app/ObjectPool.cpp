@@ -66,7 +66,7 @@ void ObjectPool::CreatePool(const std::string& address, int capacity, std::funct
 
 Routine ObjectPool::fill(std::string address, int count, int perFrame, std::function<void()> completed) {
   if (!engine().templates || !engine().templates->has(address)) {
-    logError("there is no template {}: its pool stays empty", address);
+    logError("there is no template {}, so its pool is empty", address);
     count = 0;
   }
   for (int i = 0; i < count; ++i) {

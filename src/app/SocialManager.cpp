@@ -63,7 +63,7 @@ void SocialManager::save() {
   savedAt_ = engine().time.realNow;
   if (!std::exchange(hasNewResults_, false)) return;
   if (!writeFile(platform("results.json"), nlohmann::json(results_).dump(1)))
-    logWarning("the player's results can't be reported");
+    logWarning("the player's results can't be saved");
 }
 
 void SocialManager::report(const char* what, const std::string& id, double value, const Answer& after) {

@@ -71,7 +71,7 @@ void AnyEvent::raise(void* arguments) const {
     try {
       all->slots[i].handler(arguments);
     } catch (const std::exception& error) {
-      logError("event handler: {}", error.what());
+      logError("error in an event handler: {}", error.what());
     }
   }
   if (--all->raising == 0) all->sweep();

@@ -10,7 +10,7 @@
 
 FolderLock::FolderLock(const std::filesystem::path& folder) {
   if (!makePrivateFolder(folder) || access(folder.c_str(), W_OK) != 0)
-    throw std::runtime_error("nothing can be written in " + folder.string());
+    throw std::runtime_error("can't write into the folder " + folder.string());
   folder_ = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
 
   // A program that is just ending gets a second. A file system without locks keeps nobody out.

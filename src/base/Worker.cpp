@@ -27,7 +27,7 @@ void Worker::work() {
     try {
       job();
     } catch (const std::exception& error) {
-      logError("background work: {}", error.what());
+      logError("error in background work: {}", error.what());
     }
     lock.lock();
     jobs_.pop_front();

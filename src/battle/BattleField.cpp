@@ -38,7 +38,7 @@ Routine Battle::showMap() {
   farLayers_.clear();
   std::string address = (this->*mode().mapTemplate)();
   if (!engine().templates->has(address)) {
-    logError("fight {} has no ground: {}", StageNo, address);
+    logError("fight {} has no background: {}", StageNo, address);
     co_return;
   }
   if (pool.GetPoolCount(address) == 0) pool.CreatePool(address, 1);

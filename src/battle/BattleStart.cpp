@@ -42,7 +42,7 @@ Routine Battle::runBattleStart(bool firstBattle) {
     if (type_ == BattleContentsType::DUEL)
       duelCalledOff();
     else
-      logError("nobody has come to fight {}", StageNo);
+      logError("fight {} has no enemies", StageNo);
     if (type_ != BattleContentsType::HUNTING) returnToHunting(1);
     co_return;
   }

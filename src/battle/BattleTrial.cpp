@@ -31,7 +31,7 @@ void Battle::tryPromotion() {
   for (int32 group = 1; !tables_->GetMilitaryRanks(group).empty(); ++group)
     if (const MilitaryRankData* next = tables_->GetMilitaryRank(group, player().GetNextPromotionId(group)))
       return ChallengeBoss(BattleContentsType::PROMOTION, next->BattleId);
-  throw std::runtime_error("the player has won every promotion");
+  throw std::runtime_error("the player has already won every promotion");
 }
 
 // Against the nearest of those whom the server offers.

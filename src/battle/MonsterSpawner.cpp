@@ -239,7 +239,7 @@ bool become(Character& character, PropertyStorage* storage, bool dummy) {
   try {
     character.Init(CreatureType::KNIGHT, hero->DataId, {.dummy = dummy});
   } catch (const std::exception& oddity) {
-    logWarning("{} can't fight: {}", storage->UserName().str(), oddity.what());
+    logWarning("{} can't take part in a fight: {}", storage->UserName().str(), oddity.what());
     return false;
   }
   character.RefreshScaleAndBox();

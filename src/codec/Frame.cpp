@@ -66,7 +66,7 @@ const Packet* PacketReassembler::add(const Packet& fragment) {
 
   double now = clock_.seconds();
   if (expected_ && now - lastCame_ > patience) {
-    logWarning("a message was never completed");
+    logWarning("a message was never completed: it is dropped");
     expected_ = 0;
   }
   if (expected_ != count) {
@@ -85,7 +85,7 @@ const Packet* PacketReassembler::add(const Packet& fragment) {
 
   expected_ = 0;
   if (announced_ != static_cast<int64>(frame::header + size_) || size_ > frame::largestPayload) {
-    logWarning("a message came in {} bytes, not in {}", frame::header + size_, announced_);
+    logWarning("a message has {} bytes instead of {}", frame::header + size_, announced_);
     return nullptr;
   }
   whole_.clear();

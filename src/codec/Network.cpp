@@ -93,7 +93,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
     std::lock_guard lock(mutex_);
     if (closed_ || !appendFrames(waiting_, packet)) return false;
     if (waiting_.size() > mostWaiting) {
-      logWarning("a peer doesn't read: {} bytes wait for it", waiting_.size());
+      logWarning("a peer doesn't read: {} bytes are waiting, connection closed", waiting_.size());
       closeLocked();
       return false;
     }
@@ -145,9 +145,9 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
               if (self->handlers_.received) self->handlers_.received(packet);
             });
             if (sound) return self->read();
-            logWarning("what a peer sends makes no frames: it is left");
+            logWarning("a peer sent invalid data: connection closed");
           } catch (const std::exception& error) {
-            logError("message handler: {}", error.what());
+            logError("error in a message handler: {}", error.what());
           }
           self->finish();
         });

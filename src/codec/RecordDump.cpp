@@ -18,7 +18,7 @@ std::string valuesOf(std::string_view bytes, Secrets secrets) {
   const WireType* type = streamType(stream);
   auto value = type ? type->make() : nullptr;
   if (!value) throw RecordTextError("this is neither a payload nor a stream of known records");
-  if (!readStream(stream, *type, value.get())) throw RecordTextError("the stream is broken");
+  if (!readStream(stream, *type, value.get())) throw RecordTextError("the stream is damaged");
   return std::string(payload ? payloadMark : "") + recordText(*type, value.get(), secrets);
 }
 
@@ -26,7 +26,7 @@ std::string valuesOf(std::string_view bytes, Secrets secrets) {
 std::string bytesOf(std::string_view values) {
   const WireType* type = recordTextType(values);
   auto value = type ? type->make() : nullptr;
-  if (!value) throw RecordTextError("the first line names no known record");
+  if (!value) throw RecordTextError("the first line isn't the name of a known record");
   readRecordText(values, *type, value.get());
   std::string stream = writeStream(*type, value.get());
   return values.starts_with(payloadMark) ? packStream(stream) : stream;
@@ -66,7 +66,7 @@ std::string dumpedBytes(std::string_view text) {
   std::string written = bytesOf(text.substr(0, mark));
   if (mark == text.npos) return written;
   auto inflated = inflate(fromHexLines(text.substr(mark + originalMark.size())));
-  if (!inflated) throw RecordTextError("the bytes behind the values are broken");
+  if (!inflated) throw RecordTextError("the bytes after the values are damaged");
   std::string original(*inflated);
   return bytesOf(valuesOf(original, Secrets::Shown)) == written ? original : written;
 }

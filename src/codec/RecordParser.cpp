@@ -109,7 +109,7 @@ class RecordParser {
 
   const void* known(const Line& line, std::string_view path, const WireType* type) {
     auto found = places_.find(std::string(path));
-    if (found == places_.end() || found->second.type != type) fail(line, "nothing like that came before");
+    if (found == places_.end() || found->second.type != type) fail(line, "no earlier value matches this one");
     return found->second.place;
   }
 
@@ -141,7 +141,8 @@ class RecordParser {
   static T number(const Line& line, std::string_view text, auto... base) {
     T value{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, base...);
-    if (error != std::errc() || end != text.data() + text.size()) fail(line, "this is no such number");
+    if (error != std::errc() || end != text.data() + text.size())
+      fail(line, "this isn't a number of the right type");
     return value;
   }
   // Whole numbers; of enumerations and date-times the one in brackets.
@@ -215,7 +216,7 @@ class RecordParser {
   static std::size_t lastIndex(const Line& line, std::string_view index) {
     if (auto to = index.find(" to "); to != index.npos) index.remove_prefix(to + 4);
     auto last = number<std::size_t>(line, index);
-    if (last >= mostObjects) fail(line, "no list is that long");
+    if (last >= mostObjects) fail(line, "this index is too high");
     return last;
   }
 

@@ -48,7 +48,7 @@ const WireType* findLabelledType(std::string_view label) {
 
 const WireType& wireTypeOf(std::string_view recordName) {
   auto type = findWireType(recordName);
-  if (!type) throw std::logic_error("no message carries " + std::string(recordName));
+  if (!type) throw std::logic_error("no message has the record " + std::string(recordName));
   return *type;
 }
 

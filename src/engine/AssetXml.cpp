@@ -15,7 +15,7 @@ std::size_t lineAt(const std::string& text, std::ptrdiff_t offset) {
 AssetXml::AssetXml(const std::filesystem::path& path) : name_(path.string()) {
   auto text = readFile(path);
   if (!text) {
-    logWarning("{}: there is no such file, or it can't be read", name_);
+    logWarning("{}: the file doesn't exist or can't be read", name_);
     return;
   }
   text_ = std::move(*text);

@@ -31,7 +31,7 @@ void RoutineState::step() {
   try {
     std::rethrow_exception(error);
   } catch (const std::exception& failure) {
-    logError("routine: {}", failure.what());
+    logError("error in a routine: {}", failure.what());
   }
 }
 
@@ -84,7 +84,7 @@ bool Routines::due(RoutineState& state) const {
       try {
         return wait.test(wait.condition);
       } catch (const std::exception& failure) {
-        logError("routine, while waiting: {}", failure.what());
+        logError("error in the condition of a waiting routine: {}", failure.what());
         state.stop();
         return false;
       }

@@ -166,11 +166,12 @@ void Templates::read(const std::string& xml, const std::string& file) {
       if (pool.as_int() > 0)
         pools_[name] = pool.as_int();
       else
-        logError("{}:{}: a pool of {}", file, lineOf(xml, element.offset_debug()), pool.value());
+        logError("{}:{}: {} isn't a number of objects for a pool", file, lineOf(xml, element.offset_debug()),
+                 pool.value());
       element.remove_attribute(pool);
     }
     if (!sources_.emplace(name, sourceOf(element, xml, file)).second)
-      logError("{}:{}: template {} stands elsewhere too", file, lineOf(xml, element.offset_debug()), name);
+      logError("{}:{}: there are two templates {}", file, lineOf(xml, element.offset_debug()), name);
   }
 }
 
@@ -233,7 +234,7 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
   auto used = sources_.find(source.tag);
   if (used == sources_.end()) return result;
   if (depth > 20) {
-    logError("{}: {} holds itself", source.place, source.tag);
+    logError("{}: {} contains itself", source.place, source.tag);
     return result;
   }
 

@@ -8,7 +8,7 @@ void PartHolder::bindParts(Node& root) {
   for (PartBase* part : parts_) {
     Node* node = part->path_ ? root.child(part->path_) : root.find(part->name_);
     if (node && part->bindTo(*node)) continue;
-    logError("{}: {} has no {} that fits", placeOf(root), root.path(),
+    logError("{}: {} has no {} of the right type", placeOf(root), root.path(),
              part->path_ ? part->path_ : part->name_);
     Node& unseen = root.addChild("Missing");
     unseen.setActive(false);

@@ -104,7 +104,7 @@ void NetworkManager::useServer(const std::string& address) {
   const std::size_t colon = address.find(':');
   const std::string behind = colon == address.npos ? "" : address.substr(colon + 1);
   const int port = readNumber<uint16>(behind.substr(0, behind.find(':'))).value_or(0);
-  if (colon == 0 || port == 0) return logWarning("\"{}\" is no server's address", address);
+  if (colon == 0 || port == 0) return logWarning("\"{}\" isn't the address of a server", address);
   inquiryConnected_ = true;
   connect(address.substr(0, colon), port);
 }
@@ -133,7 +133,7 @@ Routine NetworkManager::checkConnectSuccess() {
 // What becomes of the connection
 
 void NetworkManager::onStatusChanged(NetworkEvent event) {
-  logInfo("the connection: {}", nameOf(event));
+  logInfo("connection: {}", nameOf(event));
   retryAt_ = -1;
   if (failed_) return;
   if (event == NetworkEvent::Disconnected) {
@@ -226,7 +226,7 @@ void NetworkManager::ConnectedStatePopup(bool serverMaintenance) {
 }
 
 void NetworkManager::GiveUp(std::string_view why) {
-  logError("the login ends: {}", why);
+  logError("the login has failed: {}", why);
   failed_ = true;
   ConnectedStatePopup(false);
 }

@@ -133,7 +133,7 @@ class PropertySnapshots::Disk {
     makePrivateFolder(aside);
     std::error_code error;
     for (const std::string& name : allFileNames()) fs::rename(path(name), aside / name, error);
-    logWarning("an earlier hero's files are now in {}", aside.string());
+    logWarning("the files of an earlier hero were moved to {}", aside.string());
   }
 
   std::atomic<bool> refuses = false;
@@ -253,7 +253,7 @@ std::vector<PropertySyncType> PropertySnapshots::Load(PropertyStorage& store) co
   auto read = [&](const std::string& file, std::string_view member) {
     auto bytes = disk_->read(file);
     if (bytes && readMember(*bytes, store, member)) return true;
-    logWarning("the player's file {} is damaged", file);
+    logWarning("the file {} with a part of the player's state is damaged", file);
     return false;
   };
   eachPart([&](const auto& part) {

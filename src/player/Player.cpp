@@ -45,7 +45,7 @@ void Player::initGame() {
   try {
     setUpGame();
   } catch (const std::exception& error) {
-    logError("the game can't be set up: {}", error.what());
+    logError("the player's data can't be prepared: {}", error.what());
     Application::Quit();
   }
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Files.h"
+#include "base/HelpLine.h"
 #include "base/ReadNumber.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
@@ -31,14 +32,14 @@ class Words {
   bool atNumber() { return more() && std::isdigit(words_.peek()); }
   string word() {
     string word;
-    if (!(words_ >> word)) throw Mistake("Something is missing.");
+    if (!(words_ >> word)) throw Mistake("An argument is missing.");
     return word;
   }
   template <class Number>
   Number number() {
     string text = word();
     if (auto number = readNumber<Number>(text)) return *number;
-    throw Mistake(text + " is no such number.");
+    throw Mistake(text + " isn't a valid number.");
   }
   template <NamedEnum E>
   E member() {
@@ -157,7 +158,7 @@ string block(World& world, Words& words) {
 
 string cut(World& world, Words& words) {
   Account& account = words.account(world);
-  if (!account.session) throw Mistake("The player isn't there.");
+  if (!account.session) throw Mistake("The player isn't online.");
   account.session->close();
   return "Done.";
 }
@@ -168,7 +169,7 @@ string table(World& world, Words& words) {
   if (!document) throw Mistake("The file can't be read.");
   const bool taken = world.changeTable(table, *document);
   layRules(world);  // over the sheet that counts now
-  if (!taken) throw Mistake("That is no such table.");
+  if (!taken) throw Mistake("There is no such table, or the file can't be used for it.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));
 }
@@ -190,10 +191,10 @@ string premium(World& world, Words& words) {
 
 string maintenance(World& world, Words& words) {
   world.maintenance = words.word() == "on";
-  if (!world.maintenance) return "Players can come in.";
+  if (!world.maintenance) return "Players can log in again.";
   for (auto& [no, account] : world.accounts)
     if (account->session) account->session->send(PROTOCOL::SERVER_MAINTENANCE_NOTIFY);
-  return "Nobody comes in.";
+  return "Nobody can log in.";
 }
 
 string coupon(World& world, Words& words) {
@@ -219,21 +220,23 @@ struct Command {
   string (*run)(World&, Words&);
 };
 constexpr Command commands[] = {
-    {"accounts", "[PART OF A NAME]", "lists players", accounts},
-    {"key", "PLAYER", "tells the account key, which opens the account", key},
-    {"give", "PLAYER ITEM_TYPE ID COUNT", "sends something by mail: give max DIAMOND 0 500", give},
-    {"stage", "PLAYER STAGE", "moves a player to a stage of the leagues", stage},
-    {"quest", "PLAYER QUEST", "puts a player at a quest of the guide: 18, or TUTORIAL_DRAW_WEAPON", quest},
-    {"level", "PLAYER LEVEL", "gives a player's hero a level", level},
-    {"block", "PLAYER REASON [HOURS]", "NONE, BLACKLIST, TEMPBAN or CHATBAN", block},
-    {"cut", "PLAYER", "breaks a player's connection", cut},
-    {"table", "TABLE FILE", "takes an XML file for a design table, such as RULE_SERVER", table},
-    {"rule", "NAME [VALUE]", "changes one rule, such as EVENT_MONSTER_EXP_UP 2; without a value the sheet's",
-     rule},
-    {"premium", "[HOURS] [BUFF]", "starts the premium buff for all", premium},
-    {"maintenance", "on|off", "shuts the server for players", maintenance},
-    {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "makes a coupon", coupon},
-    {"refuse", "[REQUEST [RESULT]]", "has a kind of request always fail, or none any more", refuse},
+    {"accounts", "[PART OF A NAME]", "lists the players", accounts},
+    {"key", "PLAYER", "shows the account key, with which anybody can log in as this player", key},
+    {"give", "PLAYER ITEM_TYPE ID COUNT", "sends goods by mail: give max DIAMOND 0 500", give},
+    {"stage", "PLAYER STAGE", "sets the player's best stage", stage},
+    {"quest", "PLAYER QUEST", "sets the player's quest in the guide: 18, or TUTORIAL_DRAW_WEAPON", quest},
+    {"level", "PLAYER LEVEL", "sets the level of the player's hero", level},
+    {"block", "PLAYER REASON [HOURS]",
+     "blocks a player; REASON is BLACKLIST, TEMPBAN, CHATBAN, or NONE to end it", block},
+    {"cut", "PLAYER", "closes the player's connection", cut},
+    {"table", "TABLE FILE", "replaces a design table, such as RULE_SERVER, by an XML file", table},
+    {"rule", "NAME [VALUE]",
+     "changes a rule: rule EVENT_MONSTER_EXP_UP 2; without VALUE, the table's own applies again", rule},
+    {"premium", "[HOURS] [BUFF]", "starts the premium buff for all players", premium},
+    {"maintenance", "on|off", "on: no player can log in", maintenance},
+    {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "creates a coupon", coupon},
+    {"refuse", "[REQUEST [RESULT]]", "refuses all requests of this kind; without REQUEST, refuses none",
+     refuse},
 };
 
 }  // namespace
@@ -250,7 +253,7 @@ string runCommand(World& world, const string& line) {
   }
   string help;
   for (const Command& command : commands)
-    help += fmt::format("{:<45}{}\n", fmt::format("{} {}", command.name, command.arguments), command.help);
+    help += helpLine(fmt::format("{} {}", command.name, command.arguments), command.help);
   return help;
 }
 

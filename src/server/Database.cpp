@@ -59,7 +59,7 @@ Database::Database(const fs::path& file)
     : path_(file), copy_(withEnding(file, ".copy")), lock_(file.parent_path()), copiedAt_(steadySeconds()) {
   copyIsUrgent_ = !fs::exists(copy_);
   try {
-    if (!copyIsUrgent_ && (!fs::exists(file) || fs::is_empty(file))) throw Damaged("it is gone");
+    if (!copyIsUrgent_ && (!fs::exists(file) || fs::is_empty(file))) throw Damaged("the file is missing");
     open();
   } catch (const Damaged& damage) {
     goBackToCopy(damage.what());
@@ -126,7 +126,7 @@ void Database::inCopy(const std::function<void()>& read) {
 }
 
 void Database::goBackToCopy(std::string_view why) {
-  logWarning("{} is damaged ({}): the server goes back to its copy", path_.string(), why);
+  logWarning("{} is damaged ({}): the server uses its copy", path_.string(), why);
   close();
   putAside(path_);
   constexpr auto anySize = std::numeric_limits<std::size_t>::max();
@@ -135,7 +135,7 @@ void Database::goBackToCopy(std::string_view why) {
   try {
     open();
   } catch (const Damaged& damage) {
-    logWarning("the copy is damaged, too ({}): the server begins anew", damage.what());
+    logWarning("the copy is damaged, too ({}): the server starts with an empty database", damage.what());
     fs::remove(path_);
     putAside(copy_);
     open();
@@ -147,7 +147,7 @@ void Database::renewCopy() {
   sqlite3_int64 size = 0;
   unsigned char* bytes = sqlite3_serialize(file_, "main", &size, 0);
   const bool damaged = bytes && !isSound(bytes, size);
-  if (damaged) logWarning("{} has been damaged since it was opened: its older copy stays", path_.string());
+  if (damaged) logWarning("{} was damaged while it was open: the older copy is kept", path_.string());
   if (damaged ||
       (bytes && writeFile(copy_, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)})))
     copyIsOld_ = copyIsUrgent_ = false;

@@ -78,7 +78,7 @@ struct GameServer::Inside {
     int wanted = port;
     port = listen(wanted);
     if (!port && settings.otherPorts) port = listen(0);
-    if (!port) throw std::runtime_error(fmt::format("the {} port {} can't be had", what, wanted));
+    if (!port) throw std::runtime_error(fmt::format("the {} port {} can't be used", what, wanted));
   }
 
   // From any thread
@@ -165,7 +165,7 @@ struct GameServer::Inside {
         serve();
       }
     } catch (const std::exception& error) {
-      logError("the game server ends: {}", error.what());
+      logError("the game server has stopped: {}", error.what());
     }
     {
       std::lock_guard lock(mutex);

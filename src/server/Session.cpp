@@ -7,7 +7,7 @@
 
 void Session::send(PROTOCOL id, std::string_view payload) {
   if (payload.size() > frame::largestPayload)
-    return logError("{} is too large to be sent: {} bytes", nameOf(id), payload.size());
+    return logError("{} is too large for a message: {} bytes", nameOf(id), payload.size());
   said_.add({static_cast<int32>(id), 0, payload});
   waits_.push_back(false);
 }

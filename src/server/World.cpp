@@ -17,7 +17,7 @@
 std::string makeSecret() {
   unsigned char bytes[16];
   if (getrandom(bytes, sizeof bytes, 0) != sizeof bytes)
-    throw std::runtime_error("the system has no secrets");
+    throw std::runtime_error("the system can't create random numbers");
   std::string secret;
   for (unsigned char byte : bytes) secret += fmt::format("{:02x}", byte);
   return secret;

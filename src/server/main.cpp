@@ -21,7 +21,7 @@ int main(int count, char** words) {
   try {
     for (int i = 3; i < count; ++i) {
       const auto port = readNumber<uint16>(words[i]);
-      if (!port) throw std::invalid_argument(fmt::format("{} is no port", words[i]));
+      if (!port) throw std::invalid_argument(fmt::format("{} isn't a port", words[i]));
       *ports[i - 3] = *port;
     }
     SystemClock clock;

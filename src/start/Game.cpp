@@ -192,7 +192,7 @@ Game::~Game() { leave(); }
 bool Game::leave() {
   if (!std::exchange(running_, false)) return true;
   const bool saved = BinaryLog::Instance->Leave();
-  if (!saved) logError("the disk refuses: what was played since it began to is not saved on this device");
+  if (!saved) logError("writing fails: this device doesn't have the latest changes");
   if (!fastClock_.empty()) writeFile(fastClock_, std::to_string(shell_.clock().utcTime().ticks()));
   return saved;
 }
@@ -216,7 +216,8 @@ void Game::autoplay() {
   options_.obeys ? player.obey() : player.play();
   if (server_ && !shell_.quitting()) script().play("compare");
   const double memory = shell_.report().memoryMegabytes;
-  if (options_.days > 0 && memory > mostMegabytes) logError("the game takes {:.0f} MB", memory);
+  if (options_.days > 0 && memory > mostMegabytes)
+    logError("the game uses too much memory: {:.0f} MB", memory);
 }
 
 void Game::fuzz() {

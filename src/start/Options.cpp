@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/Files.h"
+#include "base/HelpLine.h"
 #include "base/ReadNumber.h"
 #include "workshop/Script.h"
 
@@ -24,18 +25,18 @@ struct Switch {
 
 double numberIn(const std::string& text) {
   if (auto number = readNumber<double>(text)) return *number;
-  throw std::invalid_argument("\"" + text + "\" is no number");
+  throw std::invalid_argument("\"" + text + "\" isn't a number");
 }
 
 int portIn(const std::string& text) {
   double port = numberIn(text);
-  if (!(port >= 0 && port <= 65535)) throw std::invalid_argument(text + " is no port");
+  if (!(port >= 0 && port <= 65535)) throw std::invalid_argument(text + " isn't a port");
   return static_cast<int>(port);
 }
 
 Vec2 sizeIn(const std::string& text) {
   std::size_t sign = text.find('x');
-  if (sign == text.npos) throw std::invalid_argument("\"" + text + "\" is no size such as 540x960");
+  if (sign == text.npos) throw std::invalid_argument("\"" + text + "\" isn't a size, such as 540x960");
   return {static_cast<float>(numberIn(text.substr(0, sign))),
           static_cast<float>(numberIn(text.substr(sign + 1)))};
 }
@@ -51,45 +52,47 @@ using std::string;
 const std::vector<Switch> forPlayers = {
     {"--size", "WxH", "the window's size in pixels",
      [](Options& o, const string& value) { o.shell.pixels = sizeIn(value); }},
-    {"--language", "CODE", "the language to play in, such as ko or pt-BR",
+    {"--language", "CODE", "the game's language, such as ko or pt-BR",
      [](Options& o, const string& value) { o.settings.language = value; }},
-    {"--data", "DIR", "the folder of the player and of the server",
+    {"--data", "DIR", "the folder for the player's and the server's files",
      [](Options& o, const string& value) { o.settings.data = value; }},
-    {"--connect", "HOST:PORT", "plays on the server whose lookup service is there",
+    {"--connect", "HOST:PORT", "plays on another server; HOST:PORT is its lookup service",
      [](Options& o, const string& value) {
        std::size_t colon = value.rfind(':');
-       if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" is no HOST:PORT");
+       if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" isn't HOST:PORT");
        o.network.host = value.substr(0, colon);
        o.network.lookupPort = portIn(value.substr(colon + 1));
        o.ownServer = false;
      }},
-    {"--address", "NAME=ADDRESS", "where a button leads, in place of what assets/addresses.txt says",
+    {"--address", "NAME=ADDRESS", "changes an address of assets/addresses.txt, which a button opens",
      [](Options& o, const string& value) { o.settings.addresses.set(value); }},
-    {"--server", "", "runs the server alone; it takes commands, such as help",
+    {"--server", "", "runs only the server; type help for its commands",
      [](Options& o, const string&) { o.program = Options::Server; }},
-    {"--ports", "LOOKUP,GAME,TRANSLATION", "where the server answers; 0 is any free port",
+    {"--ports", "LOOKUP,GAME,TRANSLATION", "the ports of the server; 0 is any free port",
      [](Options& o, const string& value) {
        std::size_t first = value.find(','), second = value.find(',', first + 1);
-       if (second == value.npos) throw std::invalid_argument("three ports are needed, with commas between");
+       if (second == value.npos)
+         throw std::invalid_argument("--ports needs three numbers with commas, such as 0,0,0");
        o.ports = {portIn(value.substr(0, first)), portIn(value.substr(first + 1, second - first - 1)),
                   portIn(value.substr(second + 1))};
      }},
 };
 
 const std::vector<Switch> forLooking = {
-    {"--account", "NAME", "plays as one of the server's own players: new, mid or max",
+    {"--account", "NAME",
+     "plays as a seeded player at the beginning, in the middle or at the end of the game: new, mid or max",
      [](Options& o, const string& value) { o.account = value; }},
-    {"--battle", "MODE", "starts a fight, free of charge: " + Script::battleModes(),
+    {"--battle", "MODE", "starts a fight without paying for it: " + Script::battleModes(),
      [](Options& o, const string& value) { o.steps += "battle " + nameOf(Script::battleMode(value)) + ";"; }},
-    {"--open", "POPUP", "opens a popup as soon as the main screen is there",
+    {"--open", "POPUP", "opens a popup when the main screen is ready",
      [](Options& o, const string& value) { o.steps += "fight; open " + value + ";"; }},
-    {"--show", "TEMPLATE", "shows one screen, popup or message in place of the game",
+    {"--show", "TEMPLATE", "shows one screen, popup or message instead of the game",
      [](Options& o, const string& value) { o.show = value; }},
-    {"--page", "N", "the tab to open there, from 0",
+    {"--page", "N", "with --show: the tab to open, from 0",
      [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
-    {"--gallery", "", "shows all shared widgets in place of the game",
+    {"--gallery", "", "shows all shared widgets instead of the game",
      [](Options& o, const string&) { o.show = "Gallery"; }},
-    {"--stats", "", "prints the hero's stats, source by source, and ends",
+    {"--stats", "", "prints the hero's stats with the share of each source, and ends",
      [](Options& o, const string&) {
        withoutWindow(o);
        o.shell.fast = true;
@@ -97,54 +100,61 @@ const std::vector<Switch> forLooking = {
      }},
     {"--shot", "FILE", "writes the last frame as a PNG picture",
      [](Options& o, const string& value) { o.shell.shot = value; }},
-    {"--tour", "DIR", "walks to every screen, writes its picture there and names its faults",
+    {"--tour", "DIR", "opens every screen, writes its picture into the folder, and prints its faults",
      [](Options& o, const string& value) { o.tour.pictures = value; }},
-    {"--only", "NAME,...", "the tour's routes whose name or file begins so",
+    {"--only", "NAME,...",
+     "with --tour: only these routes; each NAME is the beginning of a route's name, or of its file's name in "
+     "assets/routes",
      [](Options& o, const string& value) { o.tour.only = value; }},
-    {"--check-content", "", "names what is missing or wrong in tables, texts and pictures",
+    {"--check-content", "", "prints what is missing or wrong in tables, texts and pictures",
      [](Options& o, const string&) { o.program = Options::CheckContent; }},
 };
 
 const std::vector<Switch> forTrying = {
-    {"--headless", "", "no window; draws only for a picture or a report",
+    {"--headless", "", "runs without a window; draws only for pictures and reports",
      [](Options& o, const string&) { withoutWindow(o); }},
-    {"--seconds", "N", "ends after so many seconds of game time",
+    {"--seconds", "N", "ends after N seconds of game time",
      [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
-    {"--fast", "", "frames follow one another without waiting",
+    {"--fast", "", "runs as fast as the computer can",
      [](Options& o, const string&) { o.shell.fast = true; }},
-    {"--seed", "N", "the same chance in every run; with --fast also the same day and hour",
+    {"--seed", "N",
+     "makes all random results the same in every run; with --fast, the run also begins at the same date",
      [](Options& o, const string& value) {
        o.seed = static_cast<uint64>(std::abs(numberIn(value)));
        o.shell.fixedDate = true;
      }},
-    {"--play", "STEPS", "plays these steps first, with ; between them",
+    {"--play", "STEPS", "plays these steps first; write ; between them",
      [](Options& o, const string& value) { o.steps += value + ";"; }},
-    {"--autoplay", "", "a scripted player claims, spends and climbs; at the end his state is compared",
+    {"--autoplay", "", "lets a scripted player play; at the end, compares the copies of the player's state",
      [](Options& o, const string&) { o.autoplay = true; }},
     {"--obey", "",
-     "with --autoplay: the player does only what the guide asks for; fails if a quest stands still for 20 "
-     "minutes of play and nothing says why",
+     "with --autoplay: only does what the guide asks for; fails if a quest makes no progress in 20 minutes "
+     "and nothing says why",
      [](Options& o, const string&) { o.obeys = true; }},
     {"--report", "",
-     "ends with a line of JSON: frame times, memory, stage, diamonds, red dots that nothing clears; "
-     "with --days also what each good and each system came to",
+     "prints a line of JSON at the end: frame times, memory, stage, diamonds, and red dots that stay on; "
+     "with --days also what the player has earned and spent",
      [](Options& o, const string&) { o.report = true; }},
-    {"--days", "N", "with --autoplay: he plays two hours a day in three sittings, and nothing is drawn",
+    {"--days", "N",
+     "with --autoplay: plays N days, two hours a day in three sessions, without drawing anything",
      [](Options& o, const string& value) {
        o.days = static_cast<int>(numberIn(value));
        o.shell.hasty = true;
      }},
-    {"--plan", "", "with --days: he keeps to the pace of pace.txt; ends with the enemies that it takes",
+    {"--plan", "",
+     "with --days: progresses as planned in assets/balance/pace.txt, and prints how strong the enemies must "
+     "be for that",
      [](Options& o, const string&) { o.diary->pacemaker.emplace(); }},
-    {"--fuzz", "N", "a player does so many things at random; fails when one does harm",
+    {"--fuzz", "N", "does N random things, such as taps and broken connections; fails if one causes an error",
      [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
-    {"--bots", "N", "so many players without a game play in place of the real one",
+    {"--bots", "N", "instead of the game, connects N simulated players to test the server",
      [](Options& o, const string& value) { o.network.bots = static_cast<int>(numberIn(value)); }},
-    {"--refuse", "SERVICES", "these say no: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
+    {"--refuse", "SERVICES",
+     "lets simulated phone services fail: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
      [](Options& o, const string& value) { o.settings.refuse = value; }},
-    {"--test-mode", "", "opens what is only for testers",
+    {"--test-mode", "", "shows the buttons for testers",
      [](Options& o, const string&) { o.settings.testMode = true; }},
-    {"--verbose", "", "logs what happens, not only what goes wrong",
+    {"--verbose", "", "also logs normal events, not only warnings and errors",
      [](Options& o, const string&) { o.verbose = true; }},
 };
 
@@ -161,7 +171,7 @@ const Switch* switchNamed(const std::string& name) {
   fmt::print("usage: run [SWITCH ...]\n");
   for (const auto& [title, switches] : groups) {
     fmt::print("\n{}:\n\n", title);
-    for (const Switch& row : switches) fmt::print("  {:<21} {}\n", row.name + " " + row.value, row.help);
+    for (const Switch& row : switches) fmt::print("{}", helpLine(row.name + " " + row.value, row.help));
   }
   fmt::print("\nThe steps of --play:\n\n{}", Script::help());
   std::exit(0);

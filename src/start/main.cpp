@@ -39,7 +39,7 @@ bool restart(std::optional<Game>& game, Options options) {
   game.emplace(options);
   const std::string news = before.newsIn(game->script());
   game.reset();
-  if (!news.empty()) logError("only a restart brings {}", news);
+  if (!news.empty()) logError("a restart changed {}, which the running game should have done", news);
   return news.empty();
 }
 
@@ -96,7 +96,7 @@ int main(int count, char** words) {
   std::signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk, and no reason to die
   try {
     if (!std::filesystem::exists(options.settings.assets))
-      throw std::runtime_error("the game's pictures aren't here: start it with ./run");
+      throw std::runtime_error("the folder assets is missing: start the game with ./run");
     if (options.program == Options::CheckContent) return checkAll(options) + loggedErrors() ? 1 : 0;
     if (options.program == Options::Server) {
       runServer(options);

@@ -253,7 +253,7 @@ class ContentCheck {
       };
       const UnreadColumn unread = [&](const string& table, const string& column) {
         std::lock_guard lock(mutex);
-        fault("{}.{}: nobody reads this column", table, column);
+        fault("{}.{}: the game doesn't use this column", table, column);
       };
       const CommonData tables(documents, unread);
       readOthers(TableReader(documents, unread));
@@ -384,15 +384,15 @@ void ContentCheck::checkTexts() {
     for (pugi::xml_node item : document.child("root").children("item")) {
       string alias = item.child_value("alias");
       string_view english = item.child_value("en");
-      if (!aliases_.insert(alias).second) fault("{}: {} has a text already", string(name), alias);
+      if (!aliases_.insert(alias).second) fault("{}: there are two texts {}", string(name), alias);
       for (const char* language : {"en", "ko", "jp", "cs", "ct", "de", "fr", "es", "pt"}) {
         string_view own = item.child_value(language);
         if (own.empty())
           fault("{}: {} has no text in {}", string(name), alias, language);
         else if (placesIn(own) != placesIn(english))
-          fault("{}: {} has other places in {}", string(name), alias, language);
+          fault("{}: {} has other placeholders in {}", string(name), alias, language);
         else if (own == english && needsTranslation(english, language) && !isCountry(alias, language))
-          fault("{}: {} is only copied in {}", string(name), alias, language);
+          fault("{}: {} is a copy of the English text in {}", string(name), alias, language);
       }
     }
   }
@@ -469,9 +469,9 @@ void ContentCheck::checkNumbers(const CommonData& tables) {
     for (int32 subType = 0; subType < 10; ++subType)
       if (std::ranges::count(namesIn(quotas), fmt::format("{}_{}", name, subType)) &&
           tables.GetContentQuotaData(type, subType).ChargingValue <= 0)
-        fault("content_quota: {} {} is closed", name, subType);
+        fault("content_quota: {} {} can't be used", name, subType);
   for (const auto& [type, name] : members<StatType>())  // they are counted in 16 bits
-    if (tables.GetLevelStatData(type).MaxLevel > 32'767) fault("level_stat: {} goes too far", name);
+    if (tables.GetLevelStatData(type).MaxLevel > 32'767) fault("level_stat: {} has too many levels", name);
   if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
 }
 
@@ -493,12 +493,12 @@ void ContentCheck::checkFights(const CommonData& tables) {
       if (tables.GetBattleContentsData(id).Id == 0)
         fault("battle_contents: there is no {} for {}", id, column);
     if (tables.GetBattleContentsData(last + 1).Id != 0)
-      fault("battle_contents: {} should be free, behind {}", last + 1, column);
+      fault("battle_contents: {} must not exist, because it follows the last fight of {}", last + 1, column);
   });
   eachCell("creature.id", [&](const string&, const Cell& cell) {
     const BattleParameter& numbers = tables.GetCreature(std::stoi(cell.value))->BattleParameter;
     if (numbers.AttackSpeed <= 0 || numbers.MoveSpeed <= 0)
-      fault("creature: {} doesn't move or strike", cell.value);
+      fault("creature: {} can't move or attack", cell.value);
   });
 }
 
@@ -522,7 +522,7 @@ void ContentCheck::checkRanges(const CommonData& tables) {
   });
   eachCell(stages, [&](const string& column, const Cell& cell) {
     if (std::stod(cell.value) > tables.MaxStageNo())
-      fault("{}, row {}: {} lies behind the last stage", column, cell.row, cell.value);
+      fault("{}, row {}: {} is after the last stage", column, cell.row, cell.value);
   });
 }
 
@@ -532,7 +532,7 @@ void ContentCheck::checkOpenings(const CommonData& tables) {
   for (const Rule& door : doors)
     for (const string& behind : namesIn(door.columns))
       if (stageOf(behind) < stageOf(door.target))
-        fault("rule_server: {} opens before {}, which leads to it", behind, door.target);
+        fault("rule_server: {} opens before {}, which contains it", behind, door.target);
 
   int64 stage = 0;  // that the quests so far have asked for
   for (const AchievementData& quest :

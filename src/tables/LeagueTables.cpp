@@ -7,7 +7,7 @@ using enum CommonDataType;
 void LeagueTables::read(TableReader& read) {
   read(LEAGUE, leagues_, available, [this](const LeagueData& league, const TableCells& cells) {
     if (league.StartingRank < 0 || __builtin_add_overflow(maxStageNo_, league.StartingRank, &maxStageNo_))
-      cells.fail("starting_rank", "is no number of stages");
+      cells.fail("starting_rank", "isn't a number of stages");
   });
   read(PVP_REWARD, pvpRewards_, firstWins);
   read(DUEL_RANKING_REWARD, duelRewards_, firstWins);

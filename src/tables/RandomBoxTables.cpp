@@ -36,7 +36,8 @@ const EquipmentData* drawEquipment(const CommonData& tables, const RandomBoxData
   for (const EquipmentData& equipment : tables.GetEquipmentData(slot->second))
     if (static_cast<int64>(equipment.Grade) == grade - weights.begin()) candidates.push_back(&equipment);
   if (candidates.empty()) {
-    logError("random box {}: its slot has no equipment of grade {}", box.Id, grade - weights.begin() + 1);
+    logError("random box {}: there is no equipment of grade {} for its slot", box.Id,
+             grade - weights.begin() + 1);
     return nullptr;
   }
   return random.oneOf(candidates);
@@ -50,7 +51,7 @@ void RandomBoxTables::read(TableReader& read) {
     box.TotalGradeProb = static_cast<int32>(std::clamp<int64>(total, 0, std::numeric_limits<int32>::max()));
   });
   read(RANDOM_REWARD, rewards_, grouped, [](RandomRewardData&, const TableCells& cells) {
-    if (!*cells.text("group_id")) cells.fail("group_id", "is no group");
+    if (!*cells.text("group_id")) cells.fail("group_id", "isn't a group");
   });
 }
 
@@ -74,7 +75,7 @@ std::vector<RandomRewardData> CalcRandombox(const CommonData& tables, int32 id, 
       if (reward->RewardType == ItemType::RANDOM_BOX) {
         double times = random.range(reward->ValueMin, reward->ValueMax);
         int count = static_cast<int>(times >= 1 ? std::min<double>(times, room) : 0);
-        if (count > 0 && (room -= count) == 0) logError("random box {}: it holds itself", id);
+        if (count > 0 && (room -= count) == 0) logError("random box {} contains itself", id);
         closed.insert(closed.end(), count, tables.GetRandomBoxData(reward->Id).Id);
       } else {
         rewards.push_back(*reward);

@@ -120,9 +120,9 @@ int64 TableCells::member(const char* column, const EnumNames& names) const {
   const char* name = text(column);
   if (!*name) return 0;
   if (auto* member = names.find(std::string_view(name))) return member->value;
-  if (!isDigit(*name) && *name != '-') fail(column, "names no member");
+  if (!isDigit(*name) && *name != '-') fail(column, "isn't a valid name");
   int64 value = whole(column);  // members are used as places in arrays
-  if (value != 0 && !names.find(value)) fail(column, "names no member");
+  if (value != 0 && !names.find(value)) fail(column, "isn't a valid name");
   return value;
 }
 

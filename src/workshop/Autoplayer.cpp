@@ -181,7 +181,7 @@ void Autoplayer::noteQuest() {
   }
   if (diary_.complained || serverTime().secondsSince(diary_.since) < Diary::longest) return;
   diary_.complained = true;
-  logWarning("undone for a day: {}", describe(*quest));
+  logWarning("not completed in a day: {}", describe(*quest));
 }
 
 void Autoplayer::noteStandstill() {
@@ -197,7 +197,7 @@ void Autoplayer::noteStandstill() {
   if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();
   if (playedSeconds() - diary_.progressAt < longest) return;
   diary_.progressAt = playedSeconds();
-  logError("no progress for 20 minutes, and nothing says why: {}", describe(*quest));
+  logError("no progress for 20 minutes, and the screen doesn't say why: {}", describe(*quest));
 }
 
 // The red dots of the main screen and of the menus.

@@ -625,7 +625,7 @@ void Habit::follow(Hand& hand) const {
   if (hand.go(way))
     there(hand);
   else if (!hand.isOver())
-    logInfo("autoplay: no way along {}", way);
+    logInfo("autoplay: can't follow the route {}", way);
   hand.goHome();
   hand.system = before;
 }

@@ -61,7 +61,7 @@ std::string faultOf(Label& label) {
   const Node& node = label.node();
   const std::string text = Markup(label.text()).text;
   if (text.empty()) return "";
-  if (isAlias(text)) return "is no text yet";
+  if (isAlias(text)) return "is an alias instead of a text";
 
   const Vec2 needed = label.preferredSize(), room = node.size();
   const float size = label.shownFontSize() * std::sqrt(std::abs(node.onCanvas().determinant()));
@@ -83,17 +83,17 @@ std::string faultOf(const Button& button, const Node& screen) {
 
   if (placeToTouch(button)) {
     const auto* held = dynamic_cast<const UIButton*>(&button);
-    return button.clicked || (held && held->hasAction()) ? "" : "nobody answers it";
+    return button.clicked || (held && held->hasAction()) ? "" : "a tap does nothing";
   }
   if (node.size().x <= 0 || node.size().y <= 0) return "";  // it only has room in a taller window
   const Node* above = node.engine().input.hit(pointOf(node, 0.5f, 0.5f));
-  if (!above) return "no finger reaches it: it is outside the window";
+  if (!above) return "it can't be tapped: it is outside the window";
   const bool isOfScreen = isOrLiesIn(above, [&](const Node& outer) { return &outer == &screen; });
   const bool hasCover = isOrLiesIn(above, [&](const Node& outer) {
     return isCover(outer) ||
            (outer.child("Shade") && !isOrLiesIn(&node, [&](const Node& own) { return &own == &outer; }));
   });
-  return !isOfScreen || hasCover ? "" : "no finger reaches it: " + above->name + " lies over it";
+  return !isOfScreen || hasCover ? "" : "it can't be tapped: " + above->name + " covers it";
 }
 
 std::string pathFrom(const Node& screen, const Node& node) {

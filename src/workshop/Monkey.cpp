@@ -89,7 +89,7 @@ void Monkey::play(int count) {
 }
 
 void Monkey::check() const {
-  if (loggedErrors() > errorsBefore_) throw std::runtime_error("there is an error line above");
+  if (loggedErrors() > errorsBefore_) throw std::runtime_error("there is an error in the log above");
   if (script_.ended()) throw std::runtime_error("the game has ended");
   if (std::string amount = unsoundAmount(store()); !amount.empty()) throw std::runtime_error(amount);
 }
@@ -208,5 +208,5 @@ void Monkey::findWayOut() {
       press(target.place, longestHold);
   }
   const Node* above = engine_.input.hit({0, 0});
-  throw std::runtime_error("there is no way out of " + (above ? above->path() : "an empty screen"));
+  throw std::runtime_error("there is no way to close " + (above ? above->path() : "an empty screen"));
 }

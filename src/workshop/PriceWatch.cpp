@@ -63,7 +63,7 @@ void PriceWatch::compare() {
   if (!shown_) {
     for (const Price& price : taken)
       if (!names(texts_, amountText(price.amount)) && !names(texts_, numberText(price.amount, "")))
-        logError("{} takes {} {} {} without saying so", place, price.amount, nameOf(price.currency),
+        logError("{} takes {} {} {} without showing the price", place, price.amount, nameOf(price.currency),
                  price.itemId);
   } else if (!std::ranges::count(taken, *shown_)) {
     logError("{} shows {} {} {} and takes {} {} {}", place, shown_->amount, nameOf(shown_->currency),

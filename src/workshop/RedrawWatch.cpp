@@ -132,8 +132,9 @@ void RedrawWatch::compare(const std::vector<Seen>& before) const {
     const auto [was, is] = std::ranges::mismatch(before, after, {}, what, what);
     if (was == before.end() && is == after.end()) return false;
     const Node* node = is != after.end() ? is->node.get() : was->node.get();
-    logError("a redraw changes {}: \"{}\" becomes \"{}\"", node ? node->path() : "what is gone now",
-             was == before.end() ? "" : (*was).*what, is == after.end() ? "" : (*is).*what);
+    logError("{} was out of date: redrawing changes \"{}\" to \"{}\"",
+             node ? node->path() : "a node that no longer exists", was == before.end() ? "" : (*was).*what,
+             is == after.end() ? "" : (*is).*what);
     return true;
   };
   if (!tell(&Seen::state)) tell(&Seen::look);

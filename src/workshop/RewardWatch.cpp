@@ -82,7 +82,7 @@ void RewardWatch::compare() {
     // A window tells the same as a toast, or other things. What flies to the purse names no amount.
     const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
     if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
-    logError("{} {} {} were shown, and {} came, after a press on {}",
+    logError("{} {} {} were shown, but the player got {}, after a tap on {}",
              isTrue                ? told.flight
              : isRight(told.toast) ? told.window
                                    : told.toast,

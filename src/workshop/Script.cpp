@@ -10,6 +10,7 @@
 
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
+#include "base/HelpLine.h"
 #include "base/ReadNumber.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
@@ -41,13 +42,13 @@ std::string_view takeUpTo(char sign, std::string_view& text) {
 
 double numberIn(std::string_view text) {
   if (auto number = readNumber<double>(text)) return *number;
-  fail("\"{}\" is no number", text);
+  fail("\"{}\" isn't a number", text);
 }
 
 // Takes the last word, which is a number.
 double takeLastNumber(std::string_view& text) {
   std::size_t blank = text.rfind(' ');
-  if (blank == text.npos) fail("a number is missing behind \"{}\"", text);
+  if (blank == text.npos) fail("a number is missing after \"{}\"", text);
   double number = numberIn(text.substr(blank + 1));
   text = text.substr(0, blank);
   return number;
@@ -90,15 +91,15 @@ struct Script::Step {
 };
 
 const Script::Step Script::steps[] = {
-    {"scene", "NAME", "goes on until that scene is there",
+    {"scene", "NAME", "waits for this scene",
      [](Script& script, std::string_view name) { script.reachScene(name); }},
-    {"login", "", "goes on until the player is logged in, if need be with the server's copy",
+    {"login", "", "waits until the player is logged in; answers a question about copies with the server's",
      [](Script& script, std::string_view) { script.logIn(); }},
-    {"fight", "", "goes on until the hero fights, past the prologue",
+    {"fight", "", "waits until the hero fights; skips the prologue",
      [](Script& script, std::string_view) { script.reachFight(); }},
-    {"arrive", "", "the same, and closes what covers the main screen",
+    {"arrive", "", "like fight, and closes all windows over the main screen",
      [](Script& script, std::string_view) { script.arrive(); }},
-    {"stage", "N", "makes it the player's best stage; stage DUEL is the one that opens the duels",
+    {"stage", "N", "makes this the player's best stage; stage DUEL is the one that opens the duels",
      [](Script& script, std::string_view stage) {
        script.logIn();
        const auto number = readNumber<int32>(stage);
@@ -109,40 +110,40 @@ const Script::Step Script::steps[] = {
        double count = takeLastNumber(goods);
        script.give(goods, count);
      }},
-    {"away", "HOURS", "lets them pass at once, as when the computer sleeps (with --fast)",
+    {"away", "HOURS", "with --fast: lets the hours pass at once, as if the computer slept",
      [](Script& script, std::string_view hours) { script.away(numberIn(hours)); }},
-    {"freeze", "", "stops the program until it gets the signal CONT",
+    {"freeze", "", "stops the program until it receives the signal CONT",
      [](Script&, std::string_view) { std::raise(SIGSTOP); }},
-    {"sent", "REQUEST", "goes on until the game has sent it: sent INSERT_MAIL_REQ",
+    {"sent", "REQUEST", "waits until the game has sent this request: sent INSERT_MAIL_REQ",
      [](Script& script, std::string_view request) { passUntilOpen(script, request, true); }},
-    {"answered", "REQUEST", "goes on until it has been sent and answered",
+    {"answered", "REQUEST", "waits until this request has been sent and answered",
      [](Script& script, std::string_view request) {
        passUntilOpen(script, request, true);
        passUntilOpen(script, request, false);
      }},
     {"wait", "SECONDS", "lets game time pass",
      [](Script& script, std::string_view seconds) { script.wait(numberIn(seconds)); }},
-    {"await", "WIDGET", "goes on until it is shown",
+    {"await", "WIDGET", "waits until the widget is visible",
      [](Script& script, std::string_view path) { script.await(path); }},
-    {"tap", "WIDGET", "taps it as soon as a finger can reach it",
+    {"tap", "WIDGET", "taps the widget as soon as nothing covers it",
      [](Script& script, std::string_view path) { script.tap(path); }},
-    {"hold", "WIDGET SECONDS", "keeps a finger on it",
+    {"hold", "WIDGET SECONDS", "holds a finger on the widget",
      [](Script& script, std::string_view path) {
        double seconds = takeLastNumber(path);
        script.hold(path, seconds);
      }},
-    {"drag", "WIDGET X Y", "moves a finger from its middle by so many canvas units, y up",
+    {"drag", "WIDGET X Y", "moves a finger from the widget's middle by X and Y canvas units; y points up",
      [](Script& script, std::string_view path) {
        auto y = static_cast<float>(takeLastNumber(path)), x = static_cast<float>(takeLastNumber(path));
        script.drag(path, {x, y});
      }},
-    {"type", "WIDGET TEXT", "writes it into a text field, in place of what is there",
+    {"type", "WIDGET TEXT", "replaces the text of a text field",
      [](Script& script, std::string_view text) {
        std::string_view path = takeUpTo(' ', text);
        script.type(path, text);
      }},
-    {"enter", "", "presses the return key in that field", [](Script& script, std::string_view) { script.enter(); }},
-    {"follow", "", "taps where the guide points, as soon as it does",
+    {"enter", "", "presses the return key in this field", [](Script& script, std::string_view) { script.enter(); }},
+    {"follow", "", "waits for the guide's hand and taps where it points",
      [](Script& script, std::string_view) {
        script.shell_.engine.input.tap(script.await(guidePointer));
        script.shell_.frame();
@@ -154,36 +155,36 @@ const Script::Step Script::steps[] = {
      }},
     {"open", "POPUP", "opens a popup",
      [](Script& script, std::string_view name) {
-       if (!PopupManager::Instance->ShowPopup<StackPopup>(std::string(name))) fail("{} is no popup", name);
+       if (!PopupManager::Instance->ShowPopup<StackPopup>(std::string(name))) fail("there is no popup {}", name);
        script.shell_.frame();
      }},
     {"battle", "MODE", "starts a fight, as --battle does",
      [](Script& script, std::string_view name) { script.startBattle(battleMode(name)); }},
-    {"result", "", "goes on until the fight is over",
+    {"result", "", "waits until the fight is over",
      [](Script& script, std::string_view) { script.reachResult(); }},
-    {"stats", "", "prints the hero's stats, source by source",
+    {"stats", "", "prints the hero's stats with the share of each source",
      [](Script& script, std::string_view) {
        script.reachFight();
        fmt::print("{}", Battle::Instance->GetCharacter()->Explain());
      }},
-    {"server", "COMMAND", "gives the game's own server a command",
+    {"server", "COMMAND", "runs a command on the game's own server; server help lists them",
      [](Script& script, std::string_view command) {
        fmt::print("{}\n", script.server().command(std::string(command)));
      }},
-    {"compare", "", "fails unless game, files and server hold the same state of the player",
+    {"compare", "", "fails if game, files and server have different states of the player",
      [](Script& script, std::string_view) {
        std::string found = differenceOfCopies(script.shell_.engine, script, script.server());
        if (!found.empty()) fail("{}", found);
      }},
-    {"record", "FOLDER", "from here on, writes each state that the game saves into a file there",
+    {"record", "FOLDER", "from now on, also writes each saved state into a file of this folder",
      [](Script& script, std::string_view folder) { recordStates(script.shell_.engine, folder); }},
-    {"print", "WIDGET", "prints its text",
+    {"print", "WIDGET", "prints the widget's text",
      [](Script& script, std::string_view path) { fmt::print("{}\n", script.text(path)); }},
     {"report", "", "prints the line of --report",
      [](Script& script, std::string_view) { fmt::print("{}\n", script.report_()); }},
     {"shot", "FILE", "writes a PNG picture",
      [](Script& script, std::string_view file) {
-       if (!script.shell_.shot(file)) fail("there is no picture {}", file);
+       if (!script.shell_.shot(file)) fail("the picture {} can't be written", file);
      }},
     {"quit", "", "ends the game", [](Script& script, std::string_view) { script.shell_.quit(); }},
 };
@@ -206,8 +207,7 @@ GameServer& Script::server() const {
 
 std::string Script::help() {
   std::string text;
-  for (const Step& step : steps)
-    text += fmt::format("  {:<22}{}\n", fmt::format("{} {}", step.name, step.value), step.help);
+  for (const Step& step : steps) text += helpLine(fmt::format("{} {}", step.name, step.value), step.help);
   return text;
 }
 
@@ -225,7 +225,7 @@ Node* Script::find(std::string_view path) const {
 }
 
 Node& Script::await(std::string_view path) {
-  if (!comes([&] { return find(path); }, 180)) fail("{} isn't shown", path);
+  if (!comes([&] { return find(path); }, 180)) fail("{} doesn't appear", path);
   return *find(path);
 }
 
@@ -324,7 +324,7 @@ std::string Script::scene() const { return shell_.engine.scene().name; }
 
 void Script::reachScene(std::string_view name) {
   if (!comes([&] { return scene() == name; }))
-    fail("the game stays in {}, and doesn't come to {}", scene(), name);
+    fail("the game is still in {} and doesn't reach {}", scene(), name);
 }
 
 void Script::logIn() {
@@ -340,7 +340,7 @@ void Script::reachFight() {
   auto fights = [] { return Battle::Instance && Battle::Instance->InBattle(); };
   comes([&] { return fights() || find("btnSkip"); });
   if (!fights() && find("btnSkip")) tap("btnSkip");
-  if (!comes(fights)) fail("the game stays in {}, and no fight begins", scene());
+  if (!comes(fights)) fail("the game is still in {}, and no fight begins", scene());
 }
 
 void Script::arrive() {
@@ -369,7 +369,7 @@ void Script::give(std::string_view goods, double count) {
                     goods.empty() ? 0 : static_cast<int32>(numberIn(goods)), count};
   if (const GroceryData* grocery = tables().GetGroceryData(std::string(name)))
     reward = {ItemType::GROCERY, grocery->Id, count};
-  if (!player().GiveReward(reward)) fail("{} is nothing that can be given", name);
+  if (!player().GiveReward(reward)) fail("{} can't be given", name);
   shell_.frame();
 }
 
@@ -385,7 +385,8 @@ std::string Script::battleModes() {
 BattleContentsType Script::battleMode(std::string_view wanted) {
   for (auto [mode, name] : members<BattleContentsType>())
     if (mode != BattleContentsType::NONE && inSmallLetters(name) == inSmallLetters(wanted)) return mode;
-  throw std::invalid_argument(fmt::format("\"{}\" is none of the battle modes {}", wanted, battleModes()));
+  throw std::invalid_argument(
+      fmt::format("\"{}\" isn't a battle mode: use one of {}", wanted, battleModes()));
 }
 
 void Script::startBattle(BattleContentsType mode) {
@@ -402,7 +403,7 @@ void Script::startBattle(BattleContentsType mode) {
   battle.Try(mode);
   if (!comes(
           [&] { return battle.ReservedBattleContentsType() == mode || battle.BattleContentsType() == mode; }))
-    fail("the server doesn't grant the {}", inSmallLetters(nameOf(mode)));
+    fail("the server refuses the {}", inSmallLetters(nameOf(mode)));
 }
 
 void Script::reachResult() {

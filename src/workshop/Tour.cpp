@@ -104,7 +104,7 @@ int Tour::walk() {
   if (plan_.only.empty()) findScreensWithout(routes);
 
   tellApart("locked for this account", locked_);
-  tellApart("that only --show opens", onlyShown_);
+  tellApart("that no tap opens, only --show", onlyShown_);
   fmt::print("{} screens, {} faults\n", screens_, faults_);
   return faults_;
 }
@@ -143,7 +143,7 @@ double Tour::slowestFrameOf(const std::string& steps) {
 
 void Tour::look(const Route& route, double slowestFrame) {
   Node* screen = script_.find(route.screen());
-  if (!screen) throw std::runtime_error(route.screen() + " is gone before it can be seen");
+  if (!screen) throw std::runtime_error(route.screen() + " closes before it can be seen");
   shell_.shot(plan_.pictures / pictureOf(route));
   RedrawWatch redraws(shell_.engine);
   redraws.look();
@@ -162,7 +162,7 @@ void Tour::leave(const Route& route) {
   const PopupManager& popups = *PopupManager::Instance;
   script_.play(route.leaving);
   for (int presses = 0; popups.GetPopupCount() > 0; ++presses) {
-    if (presses == deepest) throw std::runtime_error("the back key doesn't lead out");
+    if (presses == deepest) throw std::runtime_error("the back key doesn't close it");
     const int before = popups.GetPopupCount();
     script_.play("back");
     script_.comes([&] { return popups.GetPopupCount() < before; }, longestShow / deepest);

@@ -120,7 +120,7 @@ TEST_F(ArtTest, namesFileAndLineOfWhatIsWrong) {
   EXPECT_TRUE(art.find("C", "s"));
   art.finish();
   for (const char* place :
-       {"A.xml:3:", "A.xml:4:", "A.xml:5:", "B.xml:3:", "C.xml:3: nothing is called $shade",
+       {"A.xml:3:", "A.xml:4:", "A.xml:5:", "B.xml:3:", "C.xml:3: there is no value $shade",
         "C.xml:3: there is no part and no element \"blob\"",
         "C.xml:2: \"s\" can't be drawn: \"nothing\" is neither a part nor an emoji"})
     EXPECT_TRUE(logged(place)) << place;

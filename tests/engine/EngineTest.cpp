@@ -304,7 +304,7 @@ TEST(Templates, whatIsMissingIsNamedAndReplaced) {
   ASSERT_EQ(lines.size(), 4u) << lines.back();
   EXPECT_EQ(lines[0].substr(0, 12), "broken.xml:3");
   EXPECT_EQ(lines[1], "shelf.xml:2: <group> has no attribute colour");
-  EXPECT_EQ(lines[2], "shelf.xml:2: Scene/Shelf has no lamp that fits");
+  EXPECT_EQ(lines[2], "shelf.xml:2: Scene/Shelf has no lamp of the right type");
 }
 
 TEST(Templates, sayHowManyOfThemArePooled) {
@@ -320,7 +320,8 @@ TEST(Templates, sayHowManyOfThemArePooled) {
   EXPECT_EQ(templates.pools().at("Coin"), 30);
   templates.make("Gold", engine.scene());
   templates.make("Purse", engine.scene());
-  EXPECT_EQ(lines, (Lines{"coins.xml:1: a pool of many", "coins.xml:1: <group> has no attribute pool"}));
+  EXPECT_EQ(lines, (Lines{"coins.xml:1: many isn't a number of objects for a pool",
+                          "coins.xml:1: <group> has no attribute pool"}));
 }
 
 }  // namespace

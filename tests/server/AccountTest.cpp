@@ -176,7 +176,7 @@ TEST_F(AccountTest, ForcedState) {
   {
     Player player(port(), key);
     server->command("stage Mover 30");
-    EXPECT_EQ(server->command("stage Mover 99999999999"), "99999999999 is no such number.");
+    EXPECT_EQ(server->command("stage Mover 99999999999"), "99999999999 isn't a valid number.");
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](PropertySyncType) { return false; })});
     EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
   }

@@ -146,8 +146,8 @@ TEST(Content, CheckNamesWhatIsWrong) {
        {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
         "DESC_NO_HELP", "there is no pool of Pet/Pet3", "other places", "UI_Jewel/",
         "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage", "is below 0",
-        "NAME_CREATURE_101 is only copied in jp", "NAME_CREATURE_101 is only copied in es",
-        "NAME_CREATURE_101 has no text in fr"})
+        "NAME_CREATURE_101 is a copy of the English text in jp",
+        "NAME_CREATURE_101 is a copy of the English text in es", "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 

@@ -59,8 +59,8 @@ TEST(TableReader, NamesWhatIsBroken) {
       {"data_id=1\ndata_id=x7", "cells: row 2, column data_id: \"x7\" is not a number"},
       {"data_id=1e10", "cells: row 1, column data_id: \"1e10\" is too large"},
       {"cost=nan", "cells: row 1, column cost: \"nan\" is not a number"},
-      {"grade=grade_5", "cells: row 1, column grade: \"grade_5\" names no member"},
-      {"grade=99", "cells: row 1, column grade: \"99\" names no member"},
+      {"grade=grade_5", "cells: row 1, column grade: \"grade_5\" isn't a valid name"},
+      {"grade=99", "cells: row 1, column grade: \"99\" isn't a valid name"},
   };
   for (const auto& [lines, error] : cases) {
     try {

@@ -70,7 +70,8 @@ class Watched : public PlayerFixture {
 };
 
 TEST_F(Watched, aRedrawChangesNothing) {
-  EXPECT_TRUE(finds("Purse/Text: \"100\" becomes \"107\"", [] { store().UpdateMoney(7, 0); }));
+  EXPECT_TRUE(finds("Purse/Text was out of date: redrawing changes \"100\" to \"107\"",
+                    [] { store().UpdateMoney(7, 0); }));
   EXPECT_EQ(foundWhen([] { player().UpdateMoney(7, 0); }), "");
 }
 
@@ -108,9 +109,9 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
     };
   };
   EXPECT_EQ(foundWhen(give(3, 3)), "");
-  EXPECT_TRUE(finds("1.7 DIAMOND 0 were shown, and 1 came", give(1.7, 1)));
+  EXPECT_TRUE(finds("1.7 DIAMOND 0 were shown, but the player got 1", give(1.7, 1)));
   // Of equal toasts one is seen.
-  EXPECT_TRUE(finds("2 DIAMOND 0 were shown, and 10 came", give(2, 2, 5)));
+  EXPECT_TRUE(finds("2 DIAMOND 0 were shown, but the player got 10", give(2, 2, 5)));
 }
 
 TEST(Restart, bringsWhatNobodyNoticed) {

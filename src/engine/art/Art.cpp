@@ -120,7 +120,7 @@ struct Art::Studio {
     std::string error;
     if (!entry.drawing) {
       Picture picture = rasterizeInk(source.plain(entry.elements), detail, error);
-      if (!error.empty()) logWarning("a drawing fails: {}: {:.120}", error, entry.elements);
+      if (!error.empty()) logWarning("a drawing can't be made: {}: {:.120}", error, entry.elements);
       job.ink = picture.place;
       if (!picture.pixels.argb.empty()) job.packed = pack(picture);
       return;

@@ -111,7 +111,7 @@ void ArtCache::save() {
     std::size_t most = 4 * content.size();
     for (const auto& [key, packed] : stored_)
       if (!used_.contains(key) && content.size() + packed.size() < most) add(key, packed);
-    if (!writeFile(file_, content)) logWarning("{}: finished pictures can't be kept", file_.string());
+    if (!writeFile(file_, content)) logWarning("{}: the picture cache can't be saved", file_.string());
   }
   isNew_ = isRead_ = false;
   stored_.clear();

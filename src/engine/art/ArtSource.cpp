@@ -68,7 +68,7 @@ struct ArtSource::Writer {
 
   std::string value(pugi::xml_node node, const char* attribute, const ArtNames& names) const {
     std::string unknown, text = names.paint(node.attribute(attribute).value(), &unknown);
-    if (!unknown.empty()) complain(node, fmt::format("nothing is called ${}", unknown));
+    if (!unknown.empty()) complain(node, fmt::format("there is no value ${}", unknown));
     return text;
   }
 
@@ -155,7 +155,7 @@ struct ArtSource::Writer {
 
   // The part with the values that the node gives it, at x, y, as wide as `size` and turned about its middle.
   void use(const Part& part, pugi::xml_node node, const ArtNames& names, bool whole = false) {
-    if (depth > 16) return complain(node, "a part holds itself");
+    if (depth > 16) return complain(node, "a part contains itself");
     ArtNames own(&source.colors_);
     for (pugi::xml_attribute attribute : node.attributes())
       own.set(attribute.name(), names.fill(attribute.value()));

@@ -73,7 +73,7 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
   if (!root) return false;
   bool inner = !place.colors.empty();
   if (place.colors.size() > 8) {
-    file.complain(root, "effects hold each other in a circle");
+    file.complain(root, "effects contain each other in a circle");
     return false;
   }
 
@@ -103,7 +103,7 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
            {place.at + (at ? Vec2{at->low, at->high} : Vec2()),
             place.after + node.attribute("after").as_float(), givers});
     } else if (node.type() == pugi::node_element && kind != "variant") {
-      file.complain(node, "<{}> means nothing here", kind);
+      file.complain(node, "<{}> isn't allowed here", kind);
     }
   }
   if (!effect.loops_)
@@ -143,7 +143,7 @@ void Effects::readEmitter(const AssetXml& file, pugi::xml_node node, Effect& eff
     } else {
       understood = false;
     }
-    if (!understood) file.complain(node, "{}=\"{}\" can't be understood", name, text);
+    if (!understood) file.complain(node, "{}=\"{}\" isn't valid", name, text);
   }
   emitter.life.high = std::max(emitter.life.high, 0.01f);
   emitter.life.low = std::clamp(emitter.life.low, 0.01f, emitter.life.high);

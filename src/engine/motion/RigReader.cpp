@@ -40,7 +40,7 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
   pugi::xml_node root = file.root();
   if (!root) return false;
   if (depth > 8) {
-    file.complain(root, "rigs build on each other in a circle");
+    file.complain(root, "rigs are built on each other in a circle");
     return false;
   }
   if (auto from = root.attribute("from")) gather(from.value(), onlyClips, depth + 1);
@@ -63,7 +63,7 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
       if (auto like = node.attribute("like")) {
         auto model = named(like.value());
         if (model == clips_.end())
-          file.complain(node, "there is no clip {} to be like", like.value());
+          file.complain(node, "there is no clip {} to copy", like.value());
         else
           clip.layers = model->layers;
       }
@@ -87,7 +87,7 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     } else if (kind == "skins") {
       skins_.push_back({&file, node});
     } else {
-      file.complain(node, "<{}> means nothing here", kind);
+      file.complain(node, "<{}> isn't allowed here", kind);
     }
   }
   return true;
@@ -126,7 +126,7 @@ void RigReader::orderBones() {
     }
   }
   if (rig_->bones_.size() < bones_.size())
-    files_.front().complain(files_.front().root(), "bones hang on each other");
+    files_.front().complain(files_.front().root(), "bones are attached to each other in a circle");
 }
 
 // A new list takes the place of an old one; what it doesn't say of a slot stays as it was.
@@ -175,7 +175,7 @@ void RigReader::readSkins(Source source) {
     if (auto like = node.attribute("like")) {
       auto model = rig_->skins_.find(std::string_view(like.value()));
       if (model == rig_->skins_.end())
-        source.file->complain(node, "there is no skin {} to be like", like.value());
+        source.file->complain(node, "there is no skin {} to copy", like.value());
       else
         skin = model->second;
     }
@@ -230,7 +230,7 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
     auto curve = Curve::read(text, channel.rest, clip.seconds);
     if (!curve) {
       if (!source.borrowed)
-        source.file->complain(source.node, "{}=\"{}\" can't be understood", name, attribute.value());
+        source.file->complain(source.node, "{}=\"{}\" isn't valid", name, attribute.value());
       return;
     }
     std::erase_if(clip.motions, [&](auto& old) { return old.what == channel.what && old.of == of; });
@@ -260,7 +260,7 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
     }
     if (!found && !source.borrowed) source.file->complain(source.node, "there is no slot {}", target);
   }
-  if (!known) source.file->complain(source.node, "{}=\"{}\" moves nothing", name, attribute.value());
+  if (!known) source.file->complain(source.node, "{}=\"{}\" has no effect", name, attribute.value());
 }
 
 // ".1 shut, .2 own" as a curve that jumps between the slot's pictures: 0 is the skin's own part.

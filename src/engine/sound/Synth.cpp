@@ -81,7 +81,7 @@ std::vector<SynthSound> Synth::make(const std::filesystem::path& recipe) {
     else if (kind == "sound")
       sounds.push_back(makeSound(file, node));
     else if (node.type() == pugi::node_element)
-      file.complain(node, "<{}> means nothing here", kind);
+      file.complain(node, "<{}> isn't allowed here", kind);
   }
   return sounds;
 }
@@ -121,8 +121,7 @@ void Synth::readVoice(const AssetXml& file, pugi::xml_node node) {
         layer.*member = Curve::read(text, 0, longest);
         understood = (layer.*member).has_value();
       }
-      if (!understood)
-        file.complain(child, "{}=\"{}\" can't be understood", attribute.name(), attribute.value());
+      if (!understood) file.complain(child, "{}=\"{}\" isn't valid", attribute.name(), attribute.value());
     }
     voice.push_back(std::move(layer));
   }
@@ -166,7 +165,7 @@ void Synth::addNotes(const AssetXml& file, pugi::xml_node play, const Word& word
     if (frequency > 0)
       notes.push_back({word.start, word.length, frequency * shift, play.attribute("volume").as_float(1)});
     else if (name != "-")
-      file.complain(play, "{} is no note", word.text);
+      file.complain(play, "{} isn't a note", word.text);
   }
 }
 

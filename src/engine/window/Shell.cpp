@@ -54,7 +54,8 @@ void Shell::run(double seconds) {
 
 void Shell::run() {
   while (!isOver()) frame();
-  if (!options_.shot.empty() && !shot(options_.shot)) throw std::runtime_error("there is no picture");
+  if (!options_.shot.empty() && !shot(options_.shot))
+    throw std::runtime_error("the picture can't be written");
 }
 
 bool Shell::shot(const std::filesystem::path& file) {

@@ -195,6 +195,6 @@ void Deposits::read() {
       lastNumber_ = std::max(lastNumber_, number);
     }
   } catch (const nlohmann::json::exception&) {
-    logWarning("the file of the deposits is damaged");
+    logWarning("deposits: the file is damaged");
   }
 }

@@ -133,7 +133,7 @@ void PostOffice::read() {
   Mails stamp;
   for (Mails* mails : {&letters_, &claims_, &stamp}) {
     ReceiveMailItemReq list;
-    if (!readPayload(bytes, list)) return logWarning("the file of the post is damaged");
+    if (!readPayload(bytes, list)) return logWarning("post: the file is damaged");
     *mails = list.MailPropList;
     std::erase(*mails, nullptr);
   }

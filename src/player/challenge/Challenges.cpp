@@ -32,7 +32,8 @@ constexpr Entrance entrances[] = {
 
 const Entrance& entranceOf(Mode mode) {
   const Entrance* found = std::ranges::find(entrances, mode, &Entrance::mode);
-  if (found == std::end(entrances)) throw std::invalid_argument(nameOf(mode) + " is entered by the server");
+  if (found == std::end(entrances))
+    throw std::invalid_argument(nameOf(mode) + " needs the server's permission");
   return *found;
 }
 

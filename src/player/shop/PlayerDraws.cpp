@@ -54,7 +54,7 @@ class DrawPool {
       for (const Row& row : rows)
         if (static_cast<std::size_t>(row.Grade) == grade && isDrawn(row)) lots_.push_back({&row, 0});
       const auto ofGrade = std::span(lots_).subspan(first);
-      if (ofGrade.empty()) logError("random box {}: its grade {} has nothing in it", box.Id, grade + 1);
+      if (ofGrade.empty()) logError("random box {}: there is nothing of grade {}", box.Id, grade + 1);
       for (Lot& lot : ofGrade) lot.weight = box.GradeProbs[grade] / static_cast<double>(ofGrade.size());
     }
   }

@@ -39,6 +39,6 @@ class HeroDetailPanel : public View {
  protected:
   const HeroDetailPopup& window() const {
     if (auto* window = node().above<HeroDetailPopup>()) return *window;
-    throw std::logic_error("this page is shown in HeroDetailPopup alone");
+    throw std::logic_error("this page can only be shown in HeroDetailPopup");
   }
 };
