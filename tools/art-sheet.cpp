@@ -1,5 +1,5 @@
-// Draws every picture of an atlas with its name into a PNG file, or as many files as it takes. Pictures that
-// stretch are shown stretched, too.
+// Draws every picture of an atlas with its name into PNG files. Pictures that can stretch are also shown
+// stretched.
 //
 //   build/art-sheet ATLAS FILE.png [PIXELS OF A CANVAS UNIT]
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Makes the design tables from the sheets of assets/balance:  balance FOLDER SHEET.txt...
-// assets/balance/pace.txt tells how sheets are written.
+// Makes the design tables from the sheets in assets/balance:  balance FOLDER SHEET.txt...
+// assets/balance/pace.txt explains how sheets are written.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -44,7 +44,7 @@ struct Value {
   }
 };
 
-// A rule, a list in brackets, or a number that is worked out when somebody asks for it first.
+// A rule, a list in brackets, or a number that is calculated when it is first used.
 struct Rule {
   vector<string> parameters;
   string body;
@@ -56,7 +56,7 @@ string_view trimmed(string_view text) {
   return begin == text.npos ? string_view() : text.substr(begin, end - begin + 1);
 }
 
-// What names stand for. Those of a row and of a loop cover others for as long as they last.
+// The values of names. Names of a row or a loop hide others with the same name until they end.
 struct Names {
   std::map<string, Value, std::less<>> values;
   std::map<string, Rule, std::less<>> rules;
@@ -85,13 +85,13 @@ class Cover {
 };
 
 struct Cell {
-  string column, text;  // without a column, it stands in the next one that has no cell
+  string column, text;  // without a column: belongs to the next column that has no cell
 };
 
 vector<Cell> cellsOf(string_view text);
 Value valueOf(string_view text, Names& names);
 
-// Works an expression out while reading it.
+// Calculates an expression while reading it.
 class Expression {
  public:
   Expression(string_view text, Names& names) : rest_(text), names_(names) {}
@@ -250,21 +250,21 @@ class Expression {
     if (name == "min") return std::min(x, y);
     if (name == "max") return std::max(x, y);
     if (name == "log") return std::log(x);
-    // Rounded to so many digits that count.
+    // Rounds to this many significant digits.
     if (name == "round") {
       if (x == 0) return x;
       double unit = std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - std::max(y, 1.));
       return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
                       : std::round(x / unit) * unit;
     }
-    // The place of a text in a list; 0 when it isn't there.
+    // The position of a text in a list, or 0 if it isn't in it.
     if (name == "find") {
       const vector<Value>& list = given.at(0).list();
       auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
       auto found = std::ranges::find_if(list, same);
       return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
     }
-    // What lies at a place between the numbers of a list, of which each grows into the next.
+    // between(list, place): the value at a place between two numbers of the list, growing evenly in percent.
     if (name == "between") {
       const vector<Value>& list = given.at(0).list();
       double place = std::clamp(y, 1., static_cast<double>(list.size()));
@@ -286,7 +286,7 @@ class Expression {
   int skipped_ = 0;
 };
 
-// A text with expressions in braces. One that is nothing else keeps being a number.
+// Replaces the expressions in braces. If the text is a single expression, its value stays a number.
 Value filled(string_view text, Names& names) {
   string result;
   while (!text.empty()) {
@@ -302,7 +302,7 @@ Value filled(string_view text, Names& names) {
   return result;
 }
 
-// As it is written, but it can be counted with.
+// The value keeps the text as it is written, and can also be used as a number.
 Value valueOf(string_view text, Names& names) {
   Value value = filled(text, names);
   if (value.isText) std::from_chars(value.text.data(), value.text.data() + value.text.size(), value.number);
@@ -341,7 +341,7 @@ vector<Cell> cellsOf(string_view text) {
 }
 
 struct Block {
-  vector<string> parameters;  // behind its name
+  vector<string> parameters;  // after its name
   vector<Line> lines;
 };
 
@@ -373,7 +373,7 @@ class Sheets {
   }
 
  private:
-  // Each line, with those that belong below it.
+  // Takes each line together with the lines that are indented below it.
   template <class Take>
   void eachOf(std::span<Line> lines, const Take& take) {
     for (std::size_t at = 0; at < lines.size();) {
@@ -390,7 +390,7 @@ class Sheets {
     }
   }
 
-  // What has a name is known everywhere, so that no order of the sheets matters.
+  // Reads all names before any row, so that the order of the sheets doesn't matter.
   void name(const Line& line, std::span<Line> inner) {
     string text = line.text.substr(line.text.find(' ') + 1);
     if (line.text.starts_with("let ")) {

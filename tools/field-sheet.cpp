@@ -1,10 +1,10 @@
-// Shows templates of the field as the battle's camera sees them: a map, and who stands on it.
+// Draws templates of the field as the battle's camera shows them: a map with figures on it.
 //
-//   build/field-sheet FILE.png TEMPLATE@x,y[*SCALE][:CLIP] ... [--seconds 0.4] [--size 540x960] [--camera
-//   x,y]
+//   build/field-sheet FILE.png TEMPLATE@x,y[*SCALE][:CLIP] ...
+//       [--seconds 0.4] [--size 540x960] [--camera x,y]
 //
-// Places are in world units, from the middle of the screen. A negative scale mirrors. Prints what a frame
-// takes.
+// Places are in world units from the middle of the screen. A negative scale mirrors the figure. Prints how
+// long a frame takes.
 #include <cstdio>
 #include <cstdlib>
 
@@ -65,7 +65,7 @@ int main(int count, char** arguments) {
   shell.frame();
   shell.art.finish();
   for (std::size_t i = 0; i < nodes.size(); ++i) {
-    nodes[i]->setActive(false);  // what plays when it is shown begins now
+    nodes[i]->setActive(false);  // restarts everything that plays when it is shown
     nodes[i]->setActive(true);
     if (placed[i].clip.empty()) continue;
     nodes[i]->eachBelow<Figure>([&](Figure& figure) { figure.skeleton().play(placed[i].clip, false); });

@@ -1,7 +1,7 @@
-// Shows what a packet's payload, a stream or a file of a saved state holds, and writes such a text back.
+// Shows the values of a packet's payload, a stream or a saved file, and turns such a text back into bytes.
 //
 //   record-dump FILE             prints it; account keys, resume tokens and purchase tickets are masked
-//   record-dump --secrets FILE   prints those, too: what is masked can't be written back
+//   record-dump --secrets FILE   prints these secrets, too; masked ones can't be written back
 //   record-dump --write FILE     turns a printed text into the bytes that it came from
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-// Draws a figure or an effect as a sheet: a row for each skin, a column for each moment of the clip.
+// Draws a figure or an effect as a sheet, with a row for each skin and a column for each moment of the clip.
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -23,7 +23,7 @@ std::vector<std::string> names(std::string_view text) {
   return all;
 }
 
-// Fields of so many pixels, a pixel being a canvas unit.
+// A sheet of square fields. One pixel is one canvas unit.
 class Sheet {
  public:
   Sheet(std::size_t columns, std::size_t rows, float size)
@@ -35,7 +35,7 @@ class Sheet {
     window_.painter()->fill({}, {-9999, -9999, 19998, 19998}, Color::rgb(0x8fd06a));
   }
   Window& window() { return window_; }
-  // `height`: of the point within the field, from its bottom
+  // `height`: the height of the point within its field, from the bottom
   Placement at(std::size_t column, std::size_t row, float height, float zoom = 1) const {
     Vec2 point{(static_cast<float>(column) + 0.5f - columns_ / 2) * size_,
                (rows_ / 2 - static_cast<float>(row) - 1 + height) * size_};

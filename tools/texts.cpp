@@ -5,8 +5,9 @@
 //     en @0 letters\nare waiting
 //     ko 편지 @0통이\n기다립니다
 //
-// with a line for each of en, ko, jp, cs, ct, de, fr, es and pt. A line that begins with # is a comment.
-// Quotes around a text keep the spaces at its ends. docs/words.md has the game's terms in all languages.
+// Each text has a line for en, ko, jp, cs, ct, de, fr, es and pt. A line that begins with # is a comment.
+// Quotation marks around a text keep the spaces at its ends. docs/words.md has the game's terms in all
+// languages.
 //
 // A text can be put together from others, each language from its own words and in its own order:
 //
@@ -49,19 +50,20 @@ string replaced(string text, string_view from, string_view to) {
 bool isQuoted(string_view text) { return text.size() > 1 && text.starts_with('"') && text.ends_with('"'); }
 string unquoted(string_view text) { return string(isQuoted(text) ? text.substr(1, text.size() - 2) : text); }
 
-// No line ends between "×" and its number.
+// Keeps "×" and its number on one line.
 string asXml(const string& text) {
   string whole = replaced(text, "× ", "×\u00a0");
   return replaced(replaced(replaced(whole, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
 }
 
-// French sets a space before some signs, at which no line may end.
+// French has a space before some punctuation marks. It must not become a line break.
 string withFrenchSpaces(string text) {
   for (const char* sign : {":", ";", "!", "?", "»"}) text = replaced(text, " "s + sign, "\u00a0"s + sign);
   return replaced(text, "« ", "«\u00a0");
 }
 
-// "NAME_3..1" is NAME_3, NAME_2 and NAME_1. A word without a range is only itself.
+// Returns the names of a range: "NAME_3..1" is NAME_3, NAME_2 and NAME_1. A word without a range is returned
+// alone.
 vector<string> spelledOut(const string& word) {
   auto dots = word.find("..");
   if (dots == word.npos || isQuoted(word)) return {word};
@@ -124,7 +126,7 @@ class Texts {
   struct Text {
     string table, place;
     std::map<string, string> words;  // by language
-    vector<string> pieces;           // in place of words: a text, and what goes into its places
+    vector<string> pieces;           // instead of words: a text, and the texts for its placeholders
 
     [[noreturn]] void fail(const string& why) const { throw std::runtime_error(place + ": " + why); }
   };
@@ -157,7 +159,7 @@ class Texts {
     for (std::size_t i = 0; i < texts.size(); ++i) add(aliases[i], texts[i]);
   }
 
-  // Nothing when the text or one of its pieces lacks the language.
+  // Returns nothing if the text or one of its pieces lacks the language.
   std::optional<string> wordsOf(const Text& text, const string& language, int depth = 0) const {
     if (depth > deepestComposition) text.fail("contains itself");
     if (text.pieces.empty()) {

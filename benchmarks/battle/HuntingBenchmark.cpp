@@ -1,6 +1,6 @@
 // The whole game on the hunting field, with its screens and without drawing: twenty monsters, and a hero who
-// has all skills. A minute should compute in at most 300 ms, and a frame in at most 1 ms. It is the column
-// CPU that counts: the clock also runs while the game waits for its server or the disk.
+// has all skills. A minute should compute in at most 300 ms, and a frame in at most 1 ms. Look at the column
+// CPU: the wall clock also runs while the game waits for its server or the disk.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -32,7 +32,7 @@ void Hunt(benchmark::State& run, const char* account, Play play) {
   std::filesystem::remove_all(folder);
 }
 
-// One who needs some blows for a monster, and one who fells each with the first.
+// "mid" needs several attacks for a monster, "max" kills each with the first.
 void HuntAMinute(benchmark::State& run, const char* account) {
   Hunt(run, account, [](Script& script) { script.wait(60); });
 }
@@ -45,11 +45,11 @@ void HuntAFrame(benchmark::State& run, const char* account) {
 BENCHMARK_CAPTURE(HuntAFrame, mid, "mid")->Iterations(5000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HuntAFrame, max, "max")->Iterations(5000)->Unit(benchmark::kMillisecond);
 
-// What the hero has won since the last time is saved, or saved and uploaded.
+// Measures a save, or a save with its upload, after so many seconds of hunting.
 void Keep(benchmark::State& run, const char* account, double seconds, void (BinaryLog::*keep)()) {
   Hunt(run, account, [&](Script& script) {
     run.PauseTiming();
-    BinaryLog::Instance->connectSuccessReceived = false;  // nothing is kept on the way
+    BinaryLog::Instance->connectSuccessReceived = false;  // prevents saves before the measured one
     script.wait(seconds);
     run.ResumeTiming();
     (BinaryLog::Instance->*keep)();
@@ -62,7 +62,7 @@ void Upload(benchmark::State& run, const char* account) { Keep(run, account, 15,
 BENCHMARK_CAPTURE(Upload, mid, "mid")->Iterations(100)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Upload, max, "max")->Iterations(100)->Unit(benchmark::kMillisecond);
 
-// The frame in which a letter is sent waits for the disk: here it is the clock that counts.
+// Look at the wall clock here: the frame in which a letter is sent waits for the disk.
 void SendALetter(benchmark::State& run) {
   Hunt(run, "mid", [&](Script& script) {
     run.PauseTiming();

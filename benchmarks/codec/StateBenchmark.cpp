@@ -1,5 +1,5 @@
-// A whole player's state, written and read, beside plain compression of the same bytes: the first two should
-// not take longer than the third.
+// Writes and reads a player's whole state, and compresses the same bytes without the codec for comparison.
+// The first two should not take longer than the third.
 #include <benchmark/benchmark.h>
 
 #include "codec/Deflate.h"

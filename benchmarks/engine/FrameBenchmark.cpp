@@ -1,6 +1,6 @@
 // A crowded frame at 1080 x 1920: 200 figures, 300 sprites and 100 texts that change each frame. Its update
-// should take at most 2 ms and its drawing at most 16 ms with software GL, not much more than plain SDL takes
-// for the same triangles. Idle pooled objects should cost nothing.
+// should take at most 2 ms, and its drawing at most 16 ms with software GL, which is little more than plain
+// SDL needs for the same triangles. Idle pooled objects should cost nothing.
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 

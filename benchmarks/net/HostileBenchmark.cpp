@@ -1,4 +1,5 @@
-// How long a player waits for an answer while others do their worst, and what the server's memory comes to.
+// Measures how long a player waits for an answer while other clients attack the server, and how much memory
+// the server needs then.
 #include <benchmark/benchmark.h>
 
 #include <utility>  // which Asio forgets
@@ -61,7 +62,7 @@ std::string framesOf(const Record& record, int times = 1) {
   return bytes;
 }
 
-// Thirty uploads of a few kilobytes, each with one record so many times over.
+// Sends thirty uploads of a few kilobytes that each refer to the same record many times.
 template <int references>
 void uploadBombs(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
@@ -132,7 +133,7 @@ void keepSilent(Mob& mob) {
   for (int port : {ports.game, ports.lookup, ports.translation}) mob.add(port, 1500);
 }
 
-// A newcomer looks the server up and logs in, again and again for two seconds.
+// A new player looks the server up and logs in, again and again for two seconds.
 void Hostile(benchmark::State& run, void (*attack)(Mob&)) {
   constexpr double longestWait = 0.25, watched = 2;
   const ServerPlace place;

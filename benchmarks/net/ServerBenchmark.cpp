@@ -1,4 +1,4 @@
-// What the server bears, in a process of its own and on this machine alone.
+// What the server can handle. It runs in a process of its own on this machine.
 #include <benchmark/benchmark.h>
 
 #include "net/DummyClientManager.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// From the first call to the server until the whole account is there.
+// Measures the time from the first call until the client has the whole account.
 void Login(benchmark::State& run, const char* account) {
   ServerPlace place;
   auto server = place.startProgram();
@@ -29,7 +29,7 @@ void Login(benchmark::State& run, const char* account) {
 BENCHMARK_CAPTURE(Login, new, "new")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
 BENCHMARK_CAPTURE(Login, max, "max")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
 
-// A server, and bots whose states are those of players in the middle of the game.
+// A server, and bots with the states of players in the middle of the game.
 class Crowd {
  public:
   Crowd(Network& network, int count)
@@ -45,7 +45,7 @@ class Crowd {
     bytes_ = -tally().bytes;
   }
   void play(double now) { bots_.Update(now_ = now); }
-  // Another login shows what the server has kept.
+  // Logs in again to see what the server has stored.
   bool end() {
     bool answered = eventually([this] { return bots_.Update(now_), tally().unanswered == 0; });
     work_ += server_->workSeconds();
@@ -70,7 +70,7 @@ class Crowd {
   int64 bytes_ = 0;
 };
 
-// A minute of many bots, beside one of 10 on another server: a byte should cost the same in both.
+// A minute of many bots, compared with ten bots on another server: a byte should cost the same in both.
 void Bots(benchmark::State& run) {
   constexpr double minute = 60, mostOfACore = 0.5, mostRatio = 1.5;
   SystemClock clock;
@@ -104,8 +104,8 @@ void Bots(benchmark::State& run) {
 }
 BENCHMARK(Bots)->Arg(100)->Arg(1000)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
 
-// A minute of 100 bots in the fight against the world boss. What they have reported must be what their
-// records hold on a server that was killed and started again.
+// A hundred bots fight the world boss for a minute. Then the server is killed and started again, and its
+// records must hold all damage that the bots have reported.
 void HundredBotsFightTheWorldBoss(benchmark::State& run) {
   constexpr double minute = 60, mostOfACore = 0.5;
   SystemClock clock;

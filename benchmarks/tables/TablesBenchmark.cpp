@@ -1,5 +1,5 @@
-// All design tables and texts from the game's own copies, which should take at most 200 ms, and look-ups by
-// key, which should allocate nothing.
+// Loads all design tables and texts from the game's own copies, which should take at most 200 ms. Look-ups by
+// key should allocate nothing.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -28,7 +28,7 @@ static thread_local int64 allocations = 0;
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
-// One of each kind: by one number, by three, by text, by position, and of what isn't there.
+// Looks up rows by one number, three numbers, a text and the position, and one that doesn't exist.
 static void LookUpRows(benchmark::State& run) {
   auto tables = TableStore(builtFolder("tables")).load();
   int64 made = 0;

@@ -11,7 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 
-// An ad over the whole screen, until its end, its button or the back key.
+// An advert that covers the whole screen. It closes at its end, by its button or by the back key.
 class FullScreenAd : public StackPopup {
   PARTS((Button, btnExit), (Label, countdown), (Slider, progress), (Node, show), (Node, gift))
 
@@ -41,7 +41,7 @@ class FullScreenAd : public StackPopup {
     closed();
   }
 
-  virtual void watched() {}  // to its end
+  virtual void watched() {}  // called when it was watched to its end
   virtual void closed() = 0;
 };
 

@@ -1,4 +1,4 @@
-// Rewards for watching an ad. On this machine the ads are our own: a short show, and a gift.
+// Rewards for watching adverts. On this machine the adverts are our own: a short show and a gift.
 //
 //   AdMobManager::Instance->OnFinishedRewarded = [this] { giveReward(); };
 //   AdMobManager::Instance->ShowRewardedAd();
@@ -10,18 +10,18 @@
 
 class AdMobManager : public SingletonObject<AdMobManager> {
  public:
-  // Of whoever asked last. Called when the ad was watched to its end, and not before the next frame.
+  // Set by the last caller. Called if the advert was watched to its end, in the next frame at the earliest.
   std::function<void()> OnFinishedRewarded;
 
-  // Without a loaded ad it says so, and loads one for the next time.
+  // If no advert is loaded, says so and loads one for the next time.
   void ShowRewardedAd();
   void LoadRewardedAd();
 
-  // An ad that rewards nothing. Who has bought the ads away sees none.
+  // Shows an advert without a reward, except to players who have bought the adverts off.
   void ShowInterstital();
   void LoadInterstitialAd();
   void DestroyInterstital() { interstitialLoaded_ = false; }
-  std::function<bool()> adsRemoved;  // the player's model answers
+  std::function<bool()> adsRemoved;  // set by the player's model
 
   void Init() override {}
   void frame() override;

@@ -1,11 +1,11 @@
-// Large numbers as the player's language groups them.
+// Writes large numbers in the groups of the player's language.
 #pragma once
 
 #include <string>
 
 #include "base/NumberText.h"
 
-// Damage, battle power: the two highest units.
+// For damage and battle power: only the two highest units.
 std::string ToDamageString(double value);
-// Currencies and amounts of things: all digits below a hundred million, units from there on.
+// For currencies and amounts of things: all digits below a hundred million, units above that.
 std::string amountText(double value);

@@ -1,4 +1,4 @@
-// The program around the game: what differs from one run to the next, what time it is, and how it ends.
+// The program around the game: its settings, the clock, and how it ends.
 #pragma once
 
 #include <filesystem>
@@ -9,25 +9,27 @@
 #include "base/Clock.h"
 #include "base/Files.h"
 
-// Where buttons lead out of the game: see assets/addresses.txt. A button without its address isn't shown.
+// The addresses that buttons open: see assets/addresses.txt. A button without an address is hidden.
 struct Addresses {
   std::string storePage, otherGames, homePage, community, koreanCommunity, terms, privacy, supportMail;
 
-  // "homePage=https://...". Throws std::invalid_argument when there is no address of that name.
+  // Sets an address from "homePage=https://...". Throws std::invalid_argument if there is no address of that
+  // name.
   void set(std::string_view line);
   void read(const std::filesystem::path& file);
 };
 
-// Command line switches write these.
+// Set by command line switches.
 struct Settings {
   std::filesystem::path assets = "assets";
   std::filesystem::path tables = builtFolder("tables");
   std::filesystem::path data;  // the player's own folder
-  // To play in, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
+  // The game's language, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
   std::string language;
-  bool leavesFilesAlone = false;  // the folder is another game's, or of no use
+  bool leavesFilesAlone = false;  // the folder is used by another game or can't be used
   bool testMode = false;
-  std::string refuse;  // platform services that say no: any of analytics, ads, signin, cloud
+  std::string refuse;  // services that refuse, with commas between: analytics, ads, signin, leaderboards,
+                       // cloud, notifications, sharing
   Addresses addresses;
 };
 
@@ -40,14 +42,14 @@ class Application : public SingletonObject<Application> {
   static const Addresses& addresses() { return settings().addresses; }
   static std::string deviceLanguage();  // such as "pt-BR"
   static Clock& clock() { return Instance->clock_; }
-  static void Quit() { Instance->quit_(); }  // after this frame
-  // In the browser or the mail program.
+  static void Quit() { Instance->quit_(); }  // ends the game after this frame
+  // Opens the address in the browser or the mail program.
   static void OpenURL(const std::string& address);
-  // Hands a text to other programs: it is in the clipboard.
+  // Makes a text available to other programs: copies it to the clipboard.
   static void Share(const std::string& title, const std::string& body);
   static bool refuses(std::string_view service);
 
-  // The game ends; everything is still there.
+  // Raised when the game is about to end, while everything still exists.
   inline static Event<> OnQuit;
 
  private:

@@ -1,5 +1,5 @@
-// Watches from a thread of its own whether frames keep coming. Frames restart its stopwatch every two
-// seconds; when they have not for five, the watcher does. It tells nobody.
+// Checks on its own thread whether frames keep coming. Frames restart its stopwatch every two seconds. If
+// they haven't done so for five seconds, the detector restarts it itself. It reports nothing.
 #pragma once
 
 #include <mutex>
@@ -13,7 +13,7 @@ class BlockDetector : public SingletonObject<BlockDetector> {
   explicit BlockDetector(const Clock& clock) : clock_(clock) {}
 
   double elapsed();  // seconds since the last restart
-  void check();      // what the watcher does each second
+  void check();      // called by the thread each second
 
   void Init() override;
   void Release() override { timer_ = {}; }
@@ -21,8 +21,8 @@ class BlockDetector : public SingletonObject<BlockDetector> {
 
  private:
   const Clock& clock_;
-  std::mutex mutex_;  // of the stopwatch
+  std::mutex mutex_;  // protects the stopwatch
   double restartedAt_ = 0;
-  double interval_ = 0;  // of frames, since they restarted it
+  double interval_ = 0;  // seconds between frames since the last restart
   std::jthread timer_;
 };

@@ -1,5 +1,5 @@
 // A panel with one text: a question, or the news that something has opened. Popup::Confirm and
-// Popup::Announce make it.
+// Popup::Announce create it.
 #pragma once
 
 #include <functional>
@@ -13,9 +13,9 @@ class ConfirmPanel : public StackPopup {
   PARTS((Label, descText), (Button, btnConfrim), (Button, btnCancel))
 
  public:
-  // Calls `onConfirm` once the panel has gone; nothing happens when it is closed otherwise.
+  // Calls `onConfirm` after the panel has closed by its OK button. Otherwise nothing happens.
   void ask(const std::string& text, std::function<void()> onConfirm);
-  // Calls `onClosed` whichever way it is closed.
+  // Calls `onClosed` however the panel is closed.
   void announce(const std::string& text, std::function<void()> onClosed);
   void Hide() override;
 

@@ -10,7 +10,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The account key may still be read from it by hand, so no earlier one makes way for it.
+// Renames the file, but never over an earlier damaged one: somebody may still read the account key from it by
+// hand.
 bool putAside(const fs::path& file) {
   for (const char* ending : {".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"}) {
     fs::path aside = file.string() + ending;
@@ -25,19 +26,19 @@ bool putAside(const fs::path& file) {
   return false;
 }
 
-// The key is the hero's only way back, so the record is kept twice.
+// The record is saved twice, because the account key is the only way to get the hero back.
 fs::path spareOf(const fs::path& file) { return fs::path(file).replace_extension(".spare"); }
 
 std::optional<ClientStoredData> readSaveFile(const fs::path& file) {
   return readSaveText(readFile(file).value_or(""));
 }
 
-// Settings come and go. This is what a spare must have.
+// The fields that must be the same in the spare copy. Other settings may differ.
 auto essenceOf(const ClientStoredData& record) {
   return std::tie(record.Guid, record.PropertyStorageVer, record.FirstOpen, record.Language);
 }
 
-// Whoever is asked for a class of items or a mask of abilities gets one that the screen can show.
+// Replaces invalid choices for the fate page by choices that the screen can show.
 void repairFateChoices(ClientStoredData& record) {
   constexpr int32 allAbilities = ClientStoredData::FIXED_FATE_MOTIFICATION_ABILITY;
   constexpr int32 usualClass = ClientStoredData::FIXED_FATE_MOTIFICATION_GRADE, highestClass = 1100000;
@@ -62,7 +63,7 @@ void DataGame::PreInit() {
   try {
     LoadTexts();  // for the first picture
   } catch (const TableError&) {
-    // Load tells the player.
+    // Load() shows the message.
   }
 }
 
@@ -72,7 +73,7 @@ void DataGame::LoadTexts() {
 }
 
 void DataGame::Load() {
-  LoadTexts();  // for the message, should the tables be broken
+  LoadTexts();  // for the message, if the tables are broken
   store_->load();
   applyLanguage();
 }
@@ -147,7 +148,7 @@ void DataGame::ClearPurchaseData() {
 
 std::string DataGame::SaveFileToString() const { return readFile(saveFile()).value_or(""); }
 
-// The key of another hero who has played here stays, in a file of its own.
+// If another hero has played here, that hero's key is kept in a file of its own.
 bool DataGame::StringToSaveFile(const std::string& text) {
   ClientStoredData restored = readSaveText(text).value_or(ClientStoredData());
   if (restored.Guid.empty()) return false;

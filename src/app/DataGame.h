@@ -13,29 +13,29 @@
 
 class DataGame : public SingletonObject<DataGame> {
  public:
-  // The tables as they were read last. Keep the pointer as long as you keep a row.
+  // The current tables. Keep this pointer as long as you keep a pointer to a row.
   const std::shared_ptr<const ::CommonData>& CommonData() const { return store_->tables(); }
   TableStore& store() { return *store_; }
-  // Null when the game's own texts can't be read.
+  // Null if the game's own texts can't be read.
   const DataText* texts() const { return texts_.get(); }
 
-  // Reads all tables anew, once newer ones have come. Throws a TableError when that can't be.
+  // Reads all tables again after newer ones have arrived. Throws a TableError if that fails.
   void Load();
 
   ClientStoredData clientStoredData;
   void LoadClientStoredData();
-  bool SaveClientStoredData();  // false when the disk refuses; the record stays as it is
+  bool SaveClientStoredData();  // returns false if writing fails; the record in memory is kept
   bool HasClientStoredData() const;
   void ClearPurchaseData();
   void SetLanguage(Language language);
-  void TryLanguage(Language language);  // for this run: the player's own choice stays saved
+  void TryLanguage(Language language);  // only for this run: the player's own choice stays saved
 
-  // The whole save file, as the cloud keeps it.
+  // Returns the whole save file, for the copy in the cloud.
   std::string SaveFileToString() const;
-  // Takes over a save file that has an account key; otherwise everything stays as it was.
+  // Loads a save file if it contains an account key. Otherwise nothing changes.
   bool StringToSaveFile(const std::string& text);
 
-  BattleFormula battleFormula;  // of the player: his hero and his reward bonuses fill it
+  BattleFormula battleFormula;  // filled when the player's hero and reward bonuses are calculated
   bool IsTestMode = false;
 
   void PreInit() override;
@@ -49,12 +49,12 @@ class DataGame : public SingletonObject<DataGame> {
     Language language, own;
   };
   std::optional<Tried> tried_;
-  bool saveFileInTheWay_ = false;  // it can neither be read nor put aside
+  bool saveFileInTheWay_ = false;  // it can neither be read nor renamed
   std::unique_ptr<TableStore> store_;
   std::unique_ptr<DataText> texts_;
 };
 
-// The text of that alias in the player's language, with the values in the places of @0, @1, ...
+// Returns the text with this alias in the player's language, with @0, @1, ... replaced by the values.
 template <class... Values>
 std::string GetText(std::string_view alias, const Values&... values) {
   const DataText* texts = DataGame::Instance->texts();

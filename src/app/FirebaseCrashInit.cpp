@@ -16,9 +16,9 @@ namespace {
 
 constexpr int crashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
 struct sigaction handlersBefore[NSIG];
-std::string crashFile;  // empty while nobody reports
+std::string crashFile;  // empty if crashes aren't reported
 
-// Writes where the game was, then lets the crash take its course.
+// Writes down where the game was, then lets the program crash as usual.
 void reportCrash(int signal, siginfo_t* info, void*) {
   sigaction(signal, &handlersBefore[signal], nullptr);
   int file = open(crashFile.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
@@ -27,13 +27,14 @@ void reportCrash(int signal, siginfo_t* info, void*) {
   void* calls[64];
   backtrace_symbols_fd(calls, backtrace(calls, std::size(calls)), file);
   close(file);
-  if (info->si_code <= 0) raise(signal);  // it was sent; a fault comes again by itself
+  // The signal was sent: raise it again, because only a fault repeats by itself.
+  if (info->si_code <= 0) raise(signal);
 }
 
 void reportCrashes() {
   crashFile = Application::settings().data / "crash.log";
   void* call;
-  backtrace(&call, 1);  // loads a library, which a crashed program can't
+  backtrace(&call, 1);  // loads a library in advance, because a crashed program can't do that
   struct sigaction handler {};
   handler.sa_sigaction = reportCrash;
   handler.sa_flags = SA_SIGINFO | SA_ONSTACK;
@@ -49,7 +50,7 @@ FirebaseCrashInit::~FirebaseCrashInit() {
 }
 
 void FirebaseCrashInit::Init() {
-  // The game goes on with or without it.
+  // The game continues with or without this service.
   if (Application::refuses("analytics"))
     logError("Could not resolve all Firebase dependencies: {}", "UnavailableDisabled");
   else

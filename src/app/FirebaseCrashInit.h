@@ -1,5 +1,5 @@
-// Reports crashes, counts what players do, and opens the gate for the other services. On this machine both go
-// into files of the player's folder, crash.log and events.log.
+// Reports crashes, counts what players do, and starts the other services. On this machine both are written
+// into the player's folder, as crash.log and events.log.
 #pragma once
 
 #include <string_view>
@@ -16,7 +16,7 @@ namespace FirebaseEvent {
 void FireBaseEventLog(std::string_view name);
 }
 
-// Ready once crash reports, ads and the sign-in are.
+// Initialized when crash reports, adverts and the sign-in are.
 class FaceBookInit : public SingletonObject<FaceBookInit> {
  public:
   void Init() override {}

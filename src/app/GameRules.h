@@ -8,12 +8,12 @@
 std::string GetLeagueName(int32 leagueId);  // empty when there is none
 
 constexpr bool IsHero(CreatureType type) { return type == CreatureType::KNIGHT; }
-// A mount that looks the same under every costume.
+// Whether the mount looks the same with every costume.
 constexpr bool CheckMountOnly(MountType type) {
   return type >= MountType::REINDEER && type <= MountType::DATE_MASAMUNE_HORSE;
 }
 
-// The letter of one of the four pages; empty for any other.
+// Returns the letter of one of the four pages, or an empty text.
 inline std::string GetBaugaPageName(BaguaType type, int page) {
   if (page < 0 || page > 3) return {};
   return {(type == BaguaType::ADVANCED ? "VORN" : "HERO")[page]};

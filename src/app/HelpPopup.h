@@ -1,4 +1,4 @@
-// The pages of help that belong to a screen: showHelp("duel").
+// The help pages for a screen: showHelp("duel").
 #pragma once
 
 #include "app/PopupManager.h"
@@ -12,7 +12,7 @@ class HelpPopup : public StackPopup {
   ROWS((ItemWiget, itemList))
 
  public:
-  // A key without pages leaves those that are there.
+  // Shows the pages with this key. If there are none, the current pages are kept.
   void SetData(std::string_view contents);
 };
 

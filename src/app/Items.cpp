@@ -8,7 +8,7 @@ namespace {
 
 struct ClassLook {
   uint32 color;
-  const char* name;  // of frames and slots
+  const char* name;  // for names of frames and slots
   const char* word;
 };
 constexpr ClassLook classLooks[] = {{0xABABAB, "Gray", "black"},    {0x49D443, "Green", "green"},
@@ -16,7 +16,7 @@ constexpr ClassLook classLooks[] = {{0xABABAB, "Gray", "black"},    {0x49D443, "
                                     {0x973AFB, "Purple", "purple"}, {0xF9DF00, "Yellow", "yellow"}};
 
 const ClassLook* lookOf(ItemClass itemClass) {
-  auto place = static_cast<std::size_t>(itemClass);  // below 0 is beyond the end, too
+  auto place = static_cast<std::size_t>(itemClass);  // a negative value becomes very large
   return place < std::size(classLooks) ? &classLooks[place] : nullptr;
 }
 std::string withClass(const char* prefix, ItemGrade grade) {
@@ -33,7 +33,7 @@ struct ItemLook {
 
 ItemLook lookOf(ItemType type, int32 id) {
   const auto& tables = DataGame::Instance->CommonData();
-  // What has no row shows what it should have been.
+  // An item without a table row gets its kind and id as its name, and no icon.
   auto from = [id](const auto* row, const char* kind, const char* atlas, auto icon) -> ItemLook {
     if (!row) return {formatText("{0}{1}", kind, id), "", atlas};
     ItemLook look{row->NameAlias, row->*icon, atlas};

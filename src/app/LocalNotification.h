@@ -1,4 +1,4 @@
-// Reminders of the system at a time of the day. On this machine they are seen while the game runs.
+// Reminders from the system at a time of day. On this machine they only appear while the game is running.
 #pragma once
 
 #include <string>
@@ -17,10 +17,11 @@ class LocalNotification : public SingletonObject<LocalNotification> {
     std::string title, content;
   };
 
-  // At 6, 12, 18 or 24 o'clock of the device, or at the given moment; what is past comes a day later.
+  // Shows a reminder at 6, 12, 18 or 24 o'clock of the device, or at the given time. If that is over, it
+  // appears a day later.
   static void SimpleNotification(std::string title, std::string content, TimeRange range,
                                  DateTime selected = {});
-  // False when the system lets the game show none.
+  // Returns false if the system doesn't let the game show reminders.
   static bool RequestPermission();
   static void ClearNotifications() { Instance->scheduled_.clear(); }
   static const std::vector<Scheduled>& scheduled() { return Instance->scheduled_; }

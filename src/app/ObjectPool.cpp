@@ -3,7 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 
-// What the pool knows of an object.
+// Marks an object that belongs to a pool.
 class ObjectPoolTag : public Component {
  public:
   ObjectPoolTag(std::string label, const Node& node)
@@ -25,8 +25,8 @@ class ObjectPoolTag : public Component {
     node().opacity = opacity_;
   }
 
-  const std::string label;  // of its pool
-  uint32 use = 0;           // counts how often it was handed out
+  const std::string label;  // the name of its pool
+  uint32 use = 0;           // how often it was handed out
   bool inUse = false;
   bool endsWhenHidden = false;
 
@@ -143,7 +143,7 @@ void ObjectPool::ReleaseObject(Node* object, double delay) {
 }
 
 void ObjectPool::frame() {
-  // By index: what goes home may give others back.
+  // Uses an index, because ending a lease may end others.
   for (std::size_t i = 0; i < due_.size(); ++i) {
     Due& due = due_[i];
     if (!due.lease || due.since == engine().time.realNow) continue;

@@ -6,8 +6,8 @@
 //     effect.endAfter(1.2).endWhenHidden();
 //   }
 //
-// An object goes home once for each time it was handed out: when its lease ends, or when a parent of it is
-// destroyed. It comes back from the pool where its template has put it.
+// An object returns to its pool exactly once for each use: when its lease ends, or when one of its parents
+// is destroyed. The next user gets it with the placement of its template.
 #pragma once
 
 #include <deque>
@@ -19,7 +19,7 @@
 
 class ObjectPoolTag;
 
-// A pooled object in use. Copies stand for the same use; once that is over, all of them are empty.
+// A pooled object in use. All copies belong to the same use, and become empty when it ends.
 class Lease {
  public:
   Lease() = default;
@@ -30,8 +30,8 @@ class Lease {
   explicit operator bool() const { return get() != nullptr; }
 
   void end();
-  Lease& endAfter(double seconds);  // of game time, at the earliest in the next frame
-  Lease& endWhenHidden();           // with whatever it hangs under
+  Lease& endAfter(double seconds);  // in game time, in the next frame at the earliest
+  Lease& endWhenHidden();           // when its parent is hidden
 
  private:
   friend class ObjectPool;
@@ -42,20 +42,21 @@ class Lease {
 
 class ObjectPool : public SingletonObject<ObjectPool> {
  public:
-  // Fills the pool of a template up to so many idle objects, a few in each frame, beside all other pools.
+  // Creates a pool with this number of objects, a few in each frame. Several pools are filled at the same
+  // time.
   void CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted = {},
                   int perFrame = 1);
   void DeletePool(std::string_view address);
 
-  // The object that has been idle for longest, as last child of the parent, shown. `autoSetZeroScale` turns a
-  // scale of 0 into 1 and a negative one around.
+  // Returns the object that has been idle for longest, shown as the parent's last child. `autoSetZeroScale`
+  // changes a scale of 0 to 1 and a negative one to positive.
   Lease GetObject(std::string_view address, Node& parent, bool autoSetZeroScale = false);
-  // For whoever has the object but not its lease; others than pooled objects in use are left alone.
+  // For code that has the object but not its lease. Ignores nodes that aren't pooled objects in use.
   void ReleaseObject(Node* object);
   void ReleaseObject(Node* object, double delay);
 
   bool ContainsPool(std::string_view address) const { return pools_.contains(address); }
-  int GetPoolCount(std::string_view address) const;  // idle ones
+  int GetPoolCount(std::string_view address) const;  // number of idle objects
 
   void Init() override;
   void Release() override;
@@ -66,12 +67,12 @@ class ObjectPool : public SingletonObject<ObjectPool> {
   using Pool = std::deque<Weak<ObjectPoolTag>>;
   struct Due {
     Lease lease;
-    double seconds;  // left, in the time that the object runs in
+    double seconds;  // seconds left, in game time or real time, as the object runs
     double since;
   };
   Routine fill(std::string address, int count, int perFrame, std::function<void()> completed);
 
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Due> due_;
-  Node* home_ = nullptr;  // never shown, so that idle objects cost nothing
+  Node* home_ = nullptr;  // never shown, so idle objects cost nothing
 };

@@ -1,4 +1,4 @@
-// Hands out pooled effects and remembers which of them are in use.
+// Provides pooled effects and remembers which of them are in use.
 #pragma once
 
 #include <vector>

@@ -28,8 +28,8 @@ std::string withoutNumbers(std::string words) {
   return words;
 }
 
-// Other toasts that are still to be read move down a row. But where one only counts on, its numbers seem to
-// change.
+// Moves the other toasts down a row. A toast that differs from an older one only in its numbers takes that
+// one's place, so that it seems to count on.
 void makeRoom(Node& shown, const std::string& words) {
   std::vector<Node*> others;
   for (Node* child : canvasTop().children()) {
@@ -40,13 +40,13 @@ void makeRoom(Node& shown, const std::string& words) {
   }
   for (Node* other : others) other->position.y -= other->size().y;
 }
-// Over a window, toasts stand at the upper edge of the screen, above the window's title.
+// If a window is open, toasts are at the upper edge of the screen, above the window's title.
 constexpr float usualPlace = -50;
 float placeAtTheEdge(const Node& shown) {
   return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;
 }
 
-// One that was there before the window would lie across its text.
+// Moves toasts that were shown before a window opened, because they would cover its text.
 void makeWayForWindows() {
   if (PopupManager::Instance->GetPopupCount() == 0) return;
   for (Node* child : canvasTop().children())
@@ -71,7 +71,7 @@ void Popup::Process() {
   if (interval > 0) interval -= Instance->engine().time.realDelta;
   if (queue.empty() || interval > 0) return;
   NotificationInfo next = std::move(queue.front());
-  // The more are waiting, the shorter each is seen.
+  // The more toasts are waiting, the shorter each one is shown.
   if (queue.size() >= 3)
     next.duration = std::max(next.duration / (static_cast<double>(queue.size()) * 0.5), 0.2);
   queue.pop_front();
@@ -94,14 +94,14 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
       .interval(std::max(duration - 2.5 * fade, 0.0))
       .append(fadeTo(*shown, 0, fade));
   if (Node* text = shown->find("Text")) {
-    // No wider than its words, so that it hides little.
+    // As wide as its text, so that it covers little.
     constexpr float margin = 40;
     text->get<Label>()->setText(content);
     shown->resize({text->get<Label>()->preferredSize().x + 2 * margin, shown->size().y});
   }
   if (showEffect)
     if (Lease light = ObjectPool::Instance->GetObject("UIEffect/MagicCircleBlastYellow", *shown, true)) {
-      light->setSibling(0);  // behind it, so that the words stay clear
+      light->setSibling(0);  // behind the toast, so that the text stays readable
       light->position.y = shown->box().center().y;
       light.endAfter(2.1);
     }
@@ -121,7 +121,6 @@ Node& Popup::canvasNearest() {
   return nearest ? *nearest : canvasTop();
 }
 
-// The common dialog.
 class UICommonPopup : public StackPopup {
   PARTS((Node, background, "BG"), (Label, title, "BG/Top/Text"), (Label, content, "BG/Content"),
         (Button, ok, "BG/OK"), (Label, okText, "BG/OK/Text"), (Button, cancel, "BG/Cancel"),

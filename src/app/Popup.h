@@ -1,4 +1,4 @@
-// Short messages over everything: toasts, the common dialog, and questions.
+// Short messages above everything else: toasts, dialogs and questions.
 //
 //   Popup::Notification(GetText("TEXT_COUPON_USED"));
 //   Popup::ShowOKCancel({.title = GetText("TEXT_APP_CLOSE_TITLE"), .content = GetText("TEXT_APP_CLOSE_DESC"),
@@ -12,15 +12,15 @@
 
 #include "app/PopupManager.h"
 
-// What the common dialog shows. The buttons are named by text aliases.
+// The content of a dialog. The buttons have aliases of texts.
 struct Dialog {
   std::string title, content;
   std::function<void()> onOK = {}, onCancel = {};
-  bool cancel = false;  // a cancel button even without an action
+  bool cancel = false;  // shows a cancel button even if it has no action
   Vec2 size{730, 540};
   std::string okAlias = "TEXT_OK", cancelAlias = "TEXT_CANCEL";
-  float align = 0.5f;   // of the content: 0 left, 1 right
-  bool onlyOK = false;  // however it is closed, `onOK` is called
+  float align = 0.5f;   // alignment of the content: 0 is left, 1 is right
+  bool onlyOK = false;  // `onOK` is called however the dialog is closed
 };
 
 class Popup : public SingletonObject<Popup> {
@@ -28,7 +28,8 @@ class Popup : public SingletonObject<Popup> {
   static constexpr Vec2 DefaultSize{730, 540};
   static constexpr Vec2 ExpandedSize{839.5f, 621};
 
-  // Queues a toast, with a burst of light if wanted. The main screen lets them out, frame by frame.
+  // Queues a toast, with a burst of light if wanted. The main screen shows the toasts one after the other
+  // with Process().
   static void Notification(std::string content, double duration = 0.85, bool showEffect = false);
   static void Process();
   // Shows a toast at once.
@@ -36,14 +37,15 @@ class Popup : public SingletonObject<Popup> {
   static void ClearNotifications();
 
   static StackPopup* ShowOKCancel(Dialog dialog);
-  // A question: only its OK button calls `onConfirm`.
+  // Asks a question. Only its OK button calls `onConfirm`.
   static void Confirm(const std::string& content, std::function<void()> onConfirm);
-  // Good news: however it is closed, `onClosed` is called. With a picture ("atlas/sprite") it tells of
-  // something that has opened.
+  // Announces good news. `onClosed` is called however it is closed. With a picture ("atlas/sprite"), it says
+  // that something has opened.
   static StackPopup* Announce(const std::string& content, std::function<void()> onClosed,
                               std::string_view picture = {});
 
-  // What floating texts and damage numbers hang under: the scene's own "Canvas Nearest", or the top canvas.
+  // Returns the parent of floating texts and damage numbers: the scene's own "Canvas Nearest", or the top
+  // canvas.
   static Node& canvasNearest();
 
  private:

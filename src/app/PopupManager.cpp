@@ -19,7 +19,7 @@ void StackPopup::hidden() {
 void PopupManager::PreInit() {
   canvases_[0] = &node().addLayer("Canvas Popup");
   canvases_[1] = &node().addLayer("Canvas Top");
-  canvases_[1]->runsInRealTime = true;  // messages go on while the game stands still
+  canvases_[1]->runsInRealTime = true;  // messages continue while game time stands still
 }
 
 Node* PopupManager::made(std::string_view name) const {
@@ -60,14 +60,14 @@ void PopupManager::ClosePopup() {
 }
 
 void PopupManager::HideAllPopups() {
-  // Each once, from the last to the first: closing one may open another.
+  // From the last to the first. Each popup is checked again, because closing one may open or close others.
   for (std::vector<StackPopup*> open = stack_; !open.empty(); open.pop_back())
     if (std::ranges::count(stack_, open.back())) open.back()->Hide();
   for (auto& [name, node] : popups_)
     if (auto* popup = node ? node->get<NonStackPopup>() : nullptr) popup->Hide();
 }
 
-// A button that closes the popup that it stands in.
+// Makes its button close the popup that contains it.
 class ClosePopup : public Component {
   void created() override {
     node().get<Button>()->clicked = [this] {
@@ -79,4 +79,4 @@ class ClosePopup : public Component {
   }
 };
 COMPONENT(ClosePopup)
-COMPONENT(StackPopup)  // for a window whose parts do all the work
+COMPONENT(StackPopup)  // for a window without code of its own

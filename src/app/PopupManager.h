@@ -1,4 +1,5 @@
-// Windows over the screen. A popup is a component on a template; it is made when it is first shown, and kept.
+// Windows above the screen. A popup is a component on a template. It is made when it is first shown, and
+// kept.
 //
 //   class MailPopup : public StackPopup {
 //     PARTS(...)
@@ -7,8 +8,8 @@
 //
 //   PopupManager::Instance->ShowPopup<MailPopup>("MailPopup")->SetData(mails);
 //
-// The open stack popups, in the order in which they were opened, are the popup stack: the back key closes the
-// last one. A button with the class ClosePopup closes the popup that it stands in.
+// The popup stack has all open stack popups in the order in which they were opened. The back key closes the
+// last one. A button with the class ClosePopup closes the popup that contains it.
 #pragma once
 
 #include <map>
@@ -21,19 +22,19 @@
 class StackPopup : public View {
  public:
   virtual void OnActivated() {}
-  // Closes the popup, whoever asks for it: its own buttons, the back key, other screens. Nothing happens when
-  // it isn't open.
+  // Closes the popup. Its own buttons, the back key and other screens all call this. Does nothing if the
+  // popup isn't open.
   virtual void Hide() { node().setActive(false); }
 
   void shown() final;
   void hidden() final;
 
  protected:
-  // It is no longer seen, for whatever reason.
+  // Called when the popup is no longer visible, whatever the reason.
   virtual void OnDeactivated() {}
 };
 
-// A window that the back key leaves alone.
+// A window that the back key doesn't close.
 class NonStackPopup : public View {
  public:
   void Show() { node().setActive(true); }
@@ -44,8 +45,8 @@ class PopupManager : public SingletonObject<PopupManager> {
  public:
   enum class CanvasType { Popup, Top };
 
-  // Opens the popup of that template, or makes it without opening it, and brings it to the front. Null when
-  // the template has no such component.
+  // Opens the popup with this template in front of the others. If `showing` is false, it is only made.
+  // Returns null if the template has no such component.
   template <class T>
   T* ShowPopup(const std::string& name, bool showing = true, CanvasType canvas = CanvasType::Popup) {
     Node* node = popup(name, canvas, [](const Node& made) -> Component* { return made.get<T>(); });
@@ -55,7 +56,7 @@ class PopupManager : public SingletonObject<PopupManager> {
     node->setActive(showing);
     return node->get<T>();
   }
-  // Null when it has not been made yet.
+  // Returns null if the popup hasn't been made yet.
   template <class T>
   T* GetPopup(std::string_view name) const {
     const Node* node = made(name);
@@ -64,11 +65,11 @@ class PopupManager : public SingletonObject<PopupManager> {
   bool IsPopupOpen(std::string_view name) const;
   void HidePopup(std::string_view name);
 
-  void ClosePopup();  // the one that was opened last
+  void ClosePopup();  // closes the one that was opened last
   void HideAllPopups();
   int GetPopupCount() const { return static_cast<int>(stack_.size()); }
 
-  // What popups hang under.
+  // Returns the node that all popups on this canvas are children of.
   Node& canvas(CanvasType type) const { return *canvases_[static_cast<int>(type)]; }
 
   void PreInit() override;

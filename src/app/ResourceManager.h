@@ -1,4 +1,4 @@
-// The groups in which the game's pictures are made ready. Templates, tables and sounds are there at once.
+// Loads the game's pictures in groups. Templates, tables and sounds need no loading.
 #pragma once
 
 #include <string>
@@ -11,10 +11,10 @@ class ResourceManager : public SingletonObject<ResourceManager> {
  public:
   void LoadGroup(std::string_view label);
   void LoadAll();
-  // Of everything that was asked for, 0 to 1.
+  // Returns the progress of everything that was requested, from 0 to 1.
   float GetLoadingProgressAll() const;
 
-  // Null when there is none.
+  // Returns null if there is no such sprite.
   const Sprite* GetSpriteFromAtlas(std::string_view atlas, std::string_view name) const;
 
  private:

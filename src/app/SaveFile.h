@@ -1,4 +1,4 @@
-// The text of the save file, which holds what this device remembers by a key.
+// Converts what this device remembers to the text of the save file, and back.
 #pragma once
 
 #include <optional>
@@ -7,4 +7,4 @@
 #include "app/ClientStoredData.h"
 
 std::string saveText(const ClientStoredData& record);
-std::optional<ClientStoredData> readSaveText(const std::string& text);  // nothing when it can't be read
+std::optional<ClientStoredData> readSaveText(const std::string& text);  // returns nothing if it can't be read

@@ -5,9 +5,9 @@
 #include "engine/Templates.h"
 
 namespace {
-// Without such a template the old scene stays.
+// Replaces the scene. If there is no such template, the old scene is kept.
 void load(Engine& engine, const std::string& name) {
-  // The old scene may be the one that asks: it goes, but its running code may end.
+  // The old scene may have called this. It is destroyed, but its running code can finish.
   if (auto blueprint = engine.templates->find(name)) build(engine.replaceScene(name), blueprint, false);
 }
 }  // namespace
@@ -39,7 +39,7 @@ Routine SceneFadeController::change(std::string name, double fadeTime) {
   isTransitioning_ = false;
 }
 
-// It takes all touches from its first step to the end of the change.
+// Blocks all touches from the start of the fade until the scene has changed.
 Routine SceneFadeController::fade(float from, float to, double seconds) {
   if (!layer_) co_return;
   layer_->setActive(true);

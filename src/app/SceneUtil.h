@@ -1,5 +1,5 @@
-// Changes of the scene. A scene is a template; the one before goes with all that hangs on it, while managers,
-// popups and pooled objects stay.
+// Changes the scene. A scene is a template. The old scene is destroyed with all its nodes, while managers,
+// popups and pooled objects are kept.
 #pragma once
 
 #include <string>
@@ -7,11 +7,11 @@
 #include "app/SingletonObject.h"
 
 namespace SceneUtil {
-// At once, or behind a fade. While a fade runs, other changes are ignored.
+// Changes the scene at once or with a fade. During a fade, other changes are ignored.
 void Loading(const std::string& name, bool useFadeEffect);
 }  // namespace SceneUtil
 
-// The dark layer over everything that scenes change behind.
+// The dark layer that covers everything while the scene changes.
 class SceneFadeController : public SingletonObject<SceneFadeController> {
  public:
   void LoadSceneWithFade(const std::string& name, double fadeTime = -1);

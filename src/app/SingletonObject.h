@@ -1,11 +1,11 @@
-// The managers: one of each, reached through its Instance as long as the game that made it lives.
+// The managers. There is one of each, and Instance points to it as long as the game exists.
 //
 //   class SoundManager : public SingletonObject<SoundManager> { ... };
 //   SoundManager::Instance->PlaySFX("SOUND_SFX_BUTTON");
 //
-// They hang on nodes that live through scene changes. PreInit runs when a manager is made, Init before its
-// first frame, when all the others are there, and Release at its end. IsInitialized says that it is ready:
-// start-up waits for that, however long it takes.
+// Managers are on nodes that survive scene changes. PreInit runs when a manager is made, Init before its
+// first frame, when all other managers exist, and Release at its end. Start-up waits until IsInitialized is
+// true, however long that takes.
 #pragma once
 
 #include <atomic>
@@ -14,7 +14,7 @@
 
 class Manager : public Component {
  public:
-  std::atomic<bool> IsInitialized = false;  // some become ready on another thread
+  std::atomic<bool> IsInitialized = false;  // atomic, because some managers are initialized on another thread
 
   virtual void PreInit() {}
   virtual void Init() { IsInitialized = true; }
@@ -23,7 +23,7 @@ class Manager : public Component {
   void started() override { Init(); }
 };
 
-// Makes a manager that lives as long as the engine. Those that are made later are drawn over it.
+// Makes a manager that exists as long as the engine. Later managers are drawn above earlier ones.
 template <class T, class... Args>
 T& addManager(Engine& engine, const char* name, Args&&... args) {
   return engine.lasting().addLayer(name).template add<T>(std::forward<Args>(args)...);

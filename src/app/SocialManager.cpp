@@ -30,7 +30,7 @@ std::string GooglePlayIds::TryGetAchievement(int32 title) {
 }
 
 void SocialManager::frame() {
-  constexpr double savePeriod = 5;  // seconds: in a fight the battle power changes all the time
+  constexpr double savePeriod = 5;  // seconds: during a fight, the battle power changes all the time
   if (IsInitialized) {
     if (engine().time.realNow - savedAt_ >= savePeriod) save();
   } else if (FirebaseCrashInit::Instance->IsInitialized && AdMobManager::Instance->IsInitialized) {
@@ -56,7 +56,7 @@ void SocialManager::load() {
   try {
     saved.get_to(results_);
   } catch (const nlohmann::json::exception&) {
-    results_.clear();  // the player's model reports all of them anew
+    results_.clear();  // the player's model reports all results again
   }
 }
 void SocialManager::save() {

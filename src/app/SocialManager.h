@@ -1,5 +1,5 @@
 // Sign-in, leaderboards, achievements and the copy of the save file in the cloud. On this machine the
-// platform is a folder beside the player's data.
+// platform is a folder next to the player's data.
 #pragma once
 
 #include <functional>
@@ -8,12 +8,12 @@
 
 #include "app/SingletonObject.h"
 
-// What the platform calls them.
+// The platform's names for leaderboards and achievements.
 namespace GooglePlayIds {
 inline constexpr const char* LB_MAX_STAGE = "max_stage";
 inline constexpr const char* LB_BATTLE_POWER = "battle_power";
 inline constexpr const char* LB_HERO_LEVEL = "hero_level";
-// The achievement that belongs to a title's; empty when it has none.
+// Returns the platform's achievement for a title, or an empty text.
 std::string TryGetAchievement(int32 title);
 }  // namespace GooglePlayIds
 
@@ -22,7 +22,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   using Answer = std::function<void(bool success)>;
   using Call = std::function<void()>;
 
-  // Whoever knows the player's results reports all of them now.
+  // Raised after signing in. The player's model then reports all results.
   inline static Event<> OnSignIn;
 
   bool IsSignIn() const { return signedIn_; }
@@ -34,7 +34,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   void ShowPlatformAchievement();
 
   void SaveDataIntoPlatformCloud(Call success, Call fail);
-  // The saved settings change only when the copy has an account key.
+  // Loads the copy. The saved settings only change if it contains an account key.
   void LoadDataFromPlatformCloud(Call success, Call fail);
   bool HasOtherHeroInCloud() const;
 
@@ -46,10 +46,11 @@ class SocialManager : public SingletonObject<SocialManager> {
   void report(const char* what, const std::string& id, double value, const Answer& after);
   void load();
   void save();
-  std::string cloudCopy() const;  // empty when there is none
+  std::string cloudCopy() const;  // returns an empty text if there is none
 
   bool signedIn_ = false;
-  std::map<std::string, std::map<std::string, double>> results_;  // the best, of boards and achievements
+  // The best results, by leaderboard or achievement.
+  std::map<std::string, std::map<std::string, double>> results_;
   bool hasNewResults_ = false;
   double savedAt_ = 0;
 };

@@ -5,7 +5,7 @@
 #include "engine/sound/Audio.h"
 
 namespace {
-// The asset of an alias; empty when there is none.
+// Returns the asset of an alias, or an empty text.
 std::string clip(std::string_view alias) { return DataGame::Instance->CommonData()->GetSoundPath(alias); }
 }  // namespace
 

@@ -1,4 +1,4 @@
-// Music and sounds, by the aliases of the sound table. What has no alias or no clip is silent.
+// Plays music and sounds by the aliases of the sound table. An unknown alias or a missing file is silent.
 #pragma once
 
 #include <map>
@@ -9,18 +9,18 @@
 
 class SoundManager : public SingletonObject<SoundManager> {
  public:
-  // Over and over, in place of any other music; what is playing already plays on.
+  // Plays the music in a loop, in place of any other. If it is already playing, it goes on.
   void PlayBGM(const std::string& alias);
   bool IsPlayBGM(std::string_view alias) const;
   void StopBGM();
   void SetBGMVolume(float volume);
-  // Silences music and sounds for a while; the volumes that the player has set stay as they are.
+  // Silences music and sounds for a while, without changing the player's volumes.
   void SetMuted(bool muted);
 
-  void LoadSFX();  // all sounds but music, so that none is read in a fight
-  // Once, after so many seconds of game time.
+  void LoadSFX();  // loads all sounds except music, so that none has to be read during a fight
+  // Plays a sound once, after `delay` seconds of game time.
   void PlaySFX(const std::string& alias, double delay = 0);
-  void StopSFX(std::string_view alias);  // the one that has played for longest
+  void StopSFX(std::string_view alias);  // stops the one that has played for longest
 
   void Init() override;
   void Release() override;

@@ -1,11 +1,11 @@
-// Music and sounds that templates bring along.
+// Plays music and sounds that are set in templates.
 #include <sstream>
 
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
 #include "engine/motion/Figure.h"
 
-// Begins when its node is first seen:  <group class="SoundBGM" alias="SOUND_BGM_TOWER"/>
+// Starts when its node is first shown:  <group class="SoundBGM" alias="SOUND_BGM_TOWER"/>
 class SoundBGM : public Component {
   void started() override { SoundManager::Instance->PlayBGM(alias_); }
   bool set(std::string_view attribute, std::string_view value) override {
@@ -17,7 +17,7 @@ class SoundBGM : public Component {
 };
 COMPONENT(SoundBGM)
 
-// A sound each time that its node is shown, or on a figure at the events of its clips:
+// Plays a sound each time its node is shown. On a figure, it plays sounds at the events of its clips:
 //   <image class="SoundSFX" alias="SOUND_SFX_FANFARE"/>
 //   <figure class="SoundSFX" alias="hit=SOUND_SFX_EQUIP land=SOUND_SFX_BUTTON"/>
 class SoundSFX : public Component {

@@ -1,4 +1,4 @@
-// Named timers for whoever wants to know how long something takes.
+// Named timers for measuring how long something takes.
 #pragma once
 
 #include <map>
@@ -8,10 +8,11 @@
 
 class StopWatch : public SingletonObject<StopWatch> {
  public:
-  static void Start(const std::string& label);  // one that is known already is left alone
-  // Milliseconds since the start; the label keeps them until it is removed. 0 for an unknown one.
+  static void Start(const std::string& label);  // does nothing if the label is already known
+  // Returns the milliseconds since the start, or 0 for an unknown label. The label keeps the time until it is
+  // removed.
   static int64 Stop(const std::string& label);
-  static int64 StopPrint(const std::string& label);  // and a line in the log
+  static int64 StopPrint(const std::string& label);  // also writes a line to the log
   static void Reset(const std::string& label);
   static void Remove(const std::string& label);
 

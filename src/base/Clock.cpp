@@ -5,7 +5,7 @@
 #include <ctime>
 
 int64 Clock::zone() const {
-  constexpr double minute = 60;  // no zone is finer, and the two readings are a moment apart
+  constexpr double minute = 60;  // rounded to minutes: no time zone is finer, and the clock is read twice
   const double minutes = std::round(localTime().secondsSince(utcTime()) / minute);
   return static_cast<int64>(minutes * minute) * DateTime::ticksPerSecond;
 }

@@ -9,10 +9,10 @@
 class Clock {
  public:
   virtual ~Clock() = default;
-  virtual double seconds() const = 0;  // steady, since some moment before the program's first question
+  virtual double seconds() const = 0;  // never jumps; counted from some moment before the program started
   virtual DateTime localTime() const = 0;
   virtual DateTime utcTime() const = 0;
-  int64 zone() const;  // ticks that the local time is ahead just now
+  int64 zone() const;  // ticks that local time is ahead of UTC now
 };
 
 class SystemClock : public Clock {
@@ -22,12 +22,12 @@ class SystemClock : public Clock {
   DateTime utcTime() const override;
 };
 
-// Stands still until it is stepped. Any thread may read it.
+// A clock that only moves when step() is called. Any thread may read it.
 class SteppedClock : public Clock {
  public:
   explicit SteppedClock(DateTime start = DateTime(2026, 3, 14, 12), int64 zone = 0)
       : start_(start), zone_(zone) {}
-  void step(double seconds) { seconds_ = seconds_ + seconds; }  // one thread steps
+  void step(double seconds) { seconds_ = seconds_ + seconds; }  // only one thread may call this
   double seconds() const override { return seconds_; }
   DateTime localTime() const override { return start_.addSeconds(seconds_); }
   DateTime utcTime() const override { return localTime().addTicks(-zone_); }

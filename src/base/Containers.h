@@ -1,5 +1,5 @@
-// Containers of records. An empty one can be absent or present; both read as empty. It is absent until it is
-// filled or made present, and one that was emptied stays present.
+// Containers for the fields of records. On the wire, "empty" and "absent" differ; in code, both read as
+// empty. A container is absent until it is filled or made present, and stays present when it is emptied.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 
 #include "base/Types.h"
 
-// A record that others refer to: collections hold it by reference, null included.
+// A record that several places may share. Collections hold records this way, and the pointer may be null.
 template <class T>
 using Ref = std::shared_ptr<T>;
 
@@ -32,7 +32,7 @@ class Sequence : public std::vector<T> {
   bool present_ = false;
 };
 
-// The two travel in different forms: a list grows, an array has a fixed number of places.
+// Lists and arrays are written differently on the wire: a list can grow, an array has a fixed length.
 template <class T>
 struct List : Sequence<T> {
   using Sequence<T>::Sequence;
@@ -42,8 +42,8 @@ struct Array : Sequence<T> {
   using Sequence<T>::Sequence;
 };
 
-// A map that keeps the order in which its keys came. Entries move when it changes: hold what a Ref points to,
-// not the place in the map.
+// A map that keeps the order in which its keys were added. Entries move in memory when the map changes, so
+// keep a Ref to a value, not its address in the map.
 template <class K, class V>
 class Map {
  public:
@@ -55,7 +55,7 @@ class Map {
   using const_iterator = typename std::vector<Entry>::const_iterator;
 
   Map() = default;
-  // New entries; the caller gives them their keys at once, no two alike.
+  // Makes `count` new entries. The caller must set their keys at once, each a different one.
   explicit Map(std::size_t count) : entries_(count) {}
 
   iterator begin() { return entries_.begin(); }
@@ -67,7 +67,8 @@ class Map {
 
   bool absent() const { return empty() && past_ == Past::None; }
   void makePresent() { past_ = std::max(past_, Past::Present); }
-  // Whether it held entries and holds none: that shows on the wire.
+  // Whether the map has lost all its entries. This is written differently on the wire than a map that never
+  // had any.
   bool emptied() const { return empty() && past_ == Past::Filled; }
   void makeEmptied() { clear(), past_ = Past::Filled; }
   void reserve(std::size_t count) { entries_.reserve(count); }
@@ -79,7 +80,7 @@ class Map {
   }
   bool contains(const K& key) const { return position(key) != none; }
 
-  // The value of the key, made when missing.
+  // Returns the value of the key, and adds the key if it is missing.
   V& operator[](const K& key) {
     std::size_t at = position(key);
     if (at != none) return entries_[at].value;
@@ -107,9 +108,9 @@ class Map {
   }
 
  private:
-  enum class Past : uint8 { None, Present, Filled };  // what it was before it was empty
+  enum class Past : uint8 { None, Present, Filled };  // the state before it became empty
   static constexpr std::size_t none = static_cast<std::size_t>(-1);
-  static constexpr std::size_t indexedFrom = 24;  // below this, looking through all entries is faster
+  static constexpr std::size_t indexedFrom = 24;  // with fewer entries, comparing all keys is faster
 
   std::size_t position(const K& key) const {
     if (entries_.size() < indexedFrom) {

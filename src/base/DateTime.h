@@ -1,5 +1,5 @@
-// A point in time as records carry it: 100-nanosecond ticks since 0001-01-01 00:00:00, and what clock they
-// belong to. Comparisons look at the ticks alone.
+// A point in time as records store it: 100-nanosecond ticks since 0001-01-01 00:00:00, and the clock they
+// belong to. Comparisons ignore the clock.
 #pragma once
 
 #include <compare>
@@ -35,7 +35,7 @@ class DateTime {
   constexpr Weekday weekday() const { return static_cast<Weekday>((ticks_ / ticksPerDay + 1) % 7); }
   constexpr DateTime date() const { return DateTime(ticks_ - ticks_ % ticksPerDay, kind_); }
 
-  // Beyond the first or last representable point the result stays there.
+  // A result outside the representable range becomes the first or the last point.
   DateTime addTicks(int64 ticks) const;
   DateTime addSeconds(double seconds) const;
   DateTime addMinutes(double minutes) const { return addSeconds(minutes * 60); }

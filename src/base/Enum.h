@@ -1,11 +1,12 @@
-// Enumerations whose member names are data: table columns, text aliases and log lines are made of them.
+// Enumerations whose member names are used as data: table columns, text aliases and log lines are made of
+// them.
 //
 //   ENUM(EquipmentType, int32, MAIN_WEAPON = 1, SHIELD, HELMET, ARMOR)
 //
 //   nameOf(EquipmentType::SHIELD) == "SHIELD"; valueOf<EquipmentType>("ARMOR") == EquipmentType::ARMOR
 //
-// Members are written as in any enumeration; a value is a plain number. When two names share a value, the
-// first one is its name.
+// Members are written as in any enumeration, but a value must be a plain number. If two names share a value,
+// nameOf() returns the first.
 #pragma once
 
 #include <optional>
@@ -64,7 +65,7 @@ const std::vector<EnumMember<E>>& members() {
   return all;
 }
 
-// The member's name; a value without a member gives its number.
+// Returns the member's name, or the number if no member has this value.
 template <NamedEnum E>
 std::string nameOf(E value) {
   auto* member = namesOf(&value).find(static_cast<int64>(value));

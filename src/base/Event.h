@@ -1,8 +1,9 @@
-// An event with its subscribers. They are called in the order of subscription, without those that left
-// meanwhile; who subscribes during a raise hears from the next one on.
+// An event with its subscribers. Raising it calls them in the order of subscription. A subscriber that ends
+// its subscription during the raise isn't called any more; one that subscribes during the raise is called
+// from the next time on.
 //
-// Some hundred events stand in headers that everybody includes, so all that doesn't depend on the arguments
-// is compiled once, in Event.cpp.
+// Widely included headers declare some hundred events. So everything that doesn't depend on the arguments is
+// compiled once, in Event.cpp.
 #pragma once
 
 #include <functional>
@@ -34,11 +35,11 @@ class Subscription {
 class AnyEvent {
  public:
   AnyEvent();
-  AnyEvent(const AnyEvent&);  // nobody listens to a copy
+  AnyEvent(const AnyEvent&);  // a copy has no subscribers
   AnyEvent& operator=(const AnyEvent&) { return *this; }
   ~AnyEvent();
 
-  void clear();  // from now on nobody listens
+  void clear();  // ends all subscriptions
   bool heard() const;
 
  protected:

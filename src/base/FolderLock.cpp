@@ -13,7 +13,8 @@ FolderLock::FolderLock(const std::filesystem::path& folder) {
     throw std::runtime_error("can't write into the folder " + folder.string());
   folder_ = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
 
-  // A program that is just ending gets a second. A file system without locks keeps nobody out.
+  // Waits up to a second for a program that is just ending. On file systems without locks the folder counts
+  // as free.
   constexpr int tries = 20;
   for (int tried = 1; flock(folder_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tried) {
     if (tried == tries) {

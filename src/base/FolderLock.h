@@ -1,4 +1,4 @@
-// Keeps a folder for one program at a time, until the lock or the program is gone.
+// Reserves a folder for one program, until the lock is destroyed or the program has ended.
 //
 //   FolderLock lock(folder);  // throws FolderLock::Taken while another one has it
 #pragma once
@@ -12,7 +12,8 @@ class FolderLock {
     using runtime_error::runtime_error;
   };
 
-  // Makes the folder, for its owner alone. Throws std::runtime_error when nothing can be written there.
+  // Makes the folder if needed, for its owner alone. Throws std::runtime_error if nothing can be written
+  // there.
   explicit FolderLock(const std::filesystem::path& folder);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A number as 0.DIGITS x 10^point. Places behind the digits are zeros.
+// A number written as 0.DIGITS x 10^point. The places after the digits are zeros.
 struct Decimal {
   std::string digits;
   int point = 0;
@@ -48,7 +48,7 @@ struct Decimal {
 };
 
 struct NumberFormat {
-  int whole = 1;  // digits before the point, at least
+  int whole = 1;  // at least this many digits before the point
   int decimals = 0, mostDecimals = 0;
   bool thousands = false;
 

@@ -1,11 +1,12 @@
-// Numbers and texts as the game writes them, on every device alike: "," between thousands, "." before the
-// fraction, 15 significant digits, halves rounded away from zero.
+// Writes numbers and texts in the same way on every device: "," between thousands, "." before the fraction,
+// 15 significant digits, halves rounded away from zero.
 //
 //   formatText("{0} has {1:N0} gold", "Kim", 1234567)   "Kim has 1,234,567 gold"
 //   numberText(0.125, "N2")                             "0.13"
 //
-// The format of a number is N2 (two decimals, with ","), F2 (without), D2 (two digits or more) or a pattern
-// of 0 # , and . such as "#,##0.#". Without one the number is as short as it can be.
+// The format of a number is N2 (two decimals, with ","), F2 (two decimals, without ","), D2 (at least two
+// digits) or a pattern of 0 # , and . such as "#,##0.#". Without a format, the number is as short as
+// possible.
 #pragma once
 
 #include <concepts>
@@ -17,7 +18,7 @@
 #include "base/Enum.h"
 #include "base/Types.h"
 
-// What stands in the place of a "{0}": a number, a text, or the name of an enumeration's member.
+// A value for a placeholder such as "{0}": a number, a text, or the name of an enumeration's member.
 class FormatValue {
  public:
   template <std::integral T>
@@ -39,12 +40,12 @@ inline std::string numberText(FormatValue number, std::string_view format = {}) 
   return number.text(format);
 }
 
-// A placeholder without a value stays as it is.
+// Replaces the placeholders by the values. A placeholder without a value is kept.
 std::string fillText(std::string_view format, std::initializer_list<FormatValue> values);
 template <class... Values>
 std::string formatText(std::string_view format, const Values&... values) {
   return fillText(format, {FormatValue(values)...});
 }
 
-// The length of a UTF-8 text in the units of UTF-16, in which peers count.
+// Returns the length of a UTF-8 text in UTF-16 units, in which the protocol counts.
 int64 utf16Length(std::string_view text);

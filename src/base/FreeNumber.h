@@ -1,10 +1,10 @@
-// For what makes way and must not be lost.
+// Finds a name for a file that has to be moved away and kept.
 #pragma once
 
 #include <filesystem>
 #include <string>
 
-// The path with the first number behind it that nothing else has: save.earlier1.
+// Returns the path with the first number after it that isn't taken: save.earlier1.
 inline std::filesystem::path withFreeNumber(const std::filesystem::path& path) {
   for (int number = 1;; ++number) {
     const std::filesystem::path numbered = path.string() + std::to_string(number);

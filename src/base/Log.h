@@ -29,10 +29,10 @@ void logError(fmt::format_string<Args...> format, Args&&... args) {
 // How many error lines were written since the program began.
 int loggedErrors();
 
-// Info lines are written only when asked for.
+// Info lines are written only after logVerbosely(true).
 void logVerbosely(bool verbose);
 
-// While it lives, lines go to `take` instead of the standard error stream.
+// While this object exists, log lines go to `take` instead of the standard error stream.
 class LogCapture {
  public:
   explicit LogCapture(std::function<void(LogLevel, std::string_view)> take);

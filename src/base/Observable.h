@@ -1,4 +1,4 @@
-// A value that tells when it is replaced: first those who want the old one, then those who want the new one.
+// A value that raises an event before and after it is replaced.
 #pragma once
 
 #include <utility>
@@ -20,8 +20,7 @@ class Observable {
 
   Event<const T&> OnChangedBefore, OnChangedAfter;
 
-  // Subscribes for as long as this value has its listeners, unless the owner has subscribed in this way
-  // already.
+  // Subscribes until ClearEvent() is called, unless this owner has already subscribed.
   void AddChangedBeforeEvent(const void* owner, Handler handler) {
     add(OnChangedBefore, before_, owner, handler);
   }
@@ -29,7 +28,7 @@ class Observable {
     add(OnChangedAfter, after_, owner, handler);
   }
 
-  // Tells of an equal value, too.
+  // Replaces the value and raises both events, even if the new value is equal.
   void Dirty(T value) {
     old_ = value_;
     OnChangedBefore(old_);

@@ -1,9 +1,9 @@
-// Work for all cores at once.
+// Spreads work over all cores.
 #pragma once
 
 #include <cstddef>
 #include <functional>
 
-// Calls work(0) to work(count - 1), several at a time, and returns when all are done. When calls throw, the
-// first exception goes on to the caller and the calls that haven't begun are left out.
+// Calls work(0) to work(count - 1), several at a time, and returns when all are done. If calls throw, the
+// calls that haven't begun are skipped, and the caller gets the first exception.
 void inParallel(std::size_t count, const std::function<void(std::size_t)>& work);

@@ -1,4 +1,4 @@
-// One of several things, each as likely as its weight says:
+// Picks one of several things at random. Its weight says how likely each one is:
 //
 //   const Habit* habit = pick(habits, &Habit::share, random);  // null when nothing has a weight
 #pragma once

@@ -1,4 +1,4 @@
-// What somebody has typed, made fit for the screens of others.
+// Cleans up what a player has typed, so that it can be shown to others.
 #pragma once
 
 #include <string>
@@ -6,9 +6,9 @@
 
 #include "base/Types.h"
 
-// One line of at most so many UTF-16 units. Breaks become blanks; signs that steer the text, bytes that are
-// no sign and towers of accents are left out, and so are the blanks at its ends.
+// Returns the text as one line of at most `longest` UTF-16 units. Line breaks become spaces. Control
+// characters, invalid bytes, stacked accents and spaces at the ends are removed.
 std::string plainText(std::string_view typed, int64 longest);
 
-// In capital letters, to find words in whatever way they are typed.
+// Returns the text in capital letters, for finding words however they are typed.
 std::u32string capitals(std::string_view typed);

@@ -1,5 +1,5 @@
-// A source of chance. The rules of the game and its show draw from two of them, so that what is only seen
-// never changes an outcome.
+// A source of random numbers. The game has two: one for its rules and one for what is only seen, so that a
+// setting never changes an outcome.
 #pragma once
 
 #include <algorithm>
@@ -15,17 +15,17 @@ class Random {
 
   // 0 <= result < 1
   double unit();
-  // low <= result < high; low when the range is empty
+  // low <= result < high; low if the range is empty
   int32 range(int32 low, int32 high);
   double range(double low, double high) { return low + (high - low) * unit(); }
   bool chance(double probability) { return unit() < probability; }
-  // One of a list's members, each as likely as any other. There has to be one.
+  // Returns one of the list's members, each equally likely. The list must not be empty.
   template <class List>
   auto& oneOf(List& list) {
     return list[static_cast<std::size_t>(range(0, static_cast<int32>(std::size(list))))];
   }
 
-  // For tests: the next calls of unit() give these values, in order.
+  // For tests: the next calls of unit() return these values, in order.
   void script(std::initializer_list<double> units) { scripted_.assign(units); }
 
  private:

@@ -1,8 +1,8 @@
-// A number that somebody has typed or sent.
+// Reads a number that somebody has typed or sent.
 //
 //   if (auto port = readNumber<int32>(text)) connect(*port);
 //
-// Nothing when the text holds more than the number, or one that its type can't.
+// Returns nothing if the text contains anything else, or a number that doesn't fit the type.
 #pragma once
 
 #include <charconv>

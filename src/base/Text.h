@@ -1,5 +1,5 @@
-// An immutable text that may be absent. Copies share one object, and two texts that are one object travel
-// as one object; all empty texts are one. An absent text reads as an empty one.
+// An immutable text that may be absent; an absent text reads as an empty one. Copies share one object, and
+// texts that share an object are also written as one on the wire. All empty texts share one object.
 #pragma once
 
 #include <memory>
@@ -22,7 +22,7 @@ class Text {
   operator const std::string&() const { return str(); }
   operator std::string_view() const { return str(); }
   const void* identity() const { return value_.get(); }
-  bool shared() const { return value_.use_count() > 1; }  // whether another text may be the same object
+  bool shared() const { return value_.use_count() > 1; }  // whether another text may use the same object
 
   friend bool operator==(const Text& a, const Text& b) {
     return a.absent() == b.absent() && a.str() == b.str();
@@ -41,7 +41,8 @@ class Text {
   std::shared_ptr<const std::string> value_;
 };
 
-// A text that opens something: account keys, resume tokens, purchase tickets. Dumps of records mask it.
+// A text that gives access to something: account keys, resume tokens, purchase tickets. Dumps of records mask
+// it.
 class Secret : public Text {
  public:
   using Text::Text;

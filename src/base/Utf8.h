@@ -1,9 +1,9 @@
-// Walking through UTF-8 text sign by sign.
+// Reads UTF-8 text character by character.
 #pragma once
 
 #include <string_view>
 
-// Takes the first sign off the text. A byte that belongs to no sign counts as U+FFFD.
+// Removes the first character from the text and returns it. An invalid byte counts as U+FFFD.
 inline char32_t takeSign(std::string_view& text) {
   constexpr char32_t unknown = 0xFFFD;
   auto lead = static_cast<unsigned char>(text.front());

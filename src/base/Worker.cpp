@@ -22,7 +22,7 @@ void Worker::work() {
   while (true) {
     changed_.wait(lock, [&] { return ending_ || !jobs_.empty(); });
     if (jobs_.empty()) return;
-    auto& job = jobs_.front();  // stays where it is while others come in
+    auto& job = jobs_.front();  // doesn't move when other jobs are added
     lock.unlock();
     try {
       job();

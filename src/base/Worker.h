@@ -1,5 +1,5 @@
-// A thread that does jobs one after the other, in the order in which they come: file work that no frame
-// should wait for. At its end it finishes them all.
+// A thread that runs jobs one after the other, in the order in which they were added: writing files, for
+// example, which no frame should wait for. The destructor waits until all jobs are done.
 #pragma once
 
 #include <condition_variable>

@@ -1,13 +1,13 @@
-// An effect from a pool that hangs on a bone of the figure above it while it is switched on. It turns by as
-// much as the bone has turned since then.
+// An effect from a pool that follows a bone of the figure above it while it is switched on. It turns with
+// the bone.
 //
 //   <attached name="Skill/eff_Dragon_FireBreath" bone="mouth" delay=".3" seconds="clip"/>
 //
-// name      what SetEffectActive calls it by, and its pool unless `effect` names another
-// offset    from the bone; angle: degrees; scales="no": it doesn't take the bone's size
-// delay     seconds until it is seen
-// seconds   from switching on to its end; "clip": as long as what the figure plays; none: until switched off
-// plays     the clip of an effect that is a figure; loop
+//   name      its name for SetEffectActive, and its pool unless `effect` names another one
+//   offset    from the bone; angle: in degrees; scales="no": it doesn't grow with the bone
+//   delay     seconds until it is visible
+//   seconds   how long it lasts; "clip": as long as the figure's clip; if missing: until it is switched off
+//   plays     the clip, if the effect is a figure; loop: repeat it
 #pragma once
 
 #include <optional>
@@ -18,7 +18,7 @@
 
 class AttachedEffect : public Component {
  public:
-  // Nothing happens when the unit has no effect of that name. One that runs begins anew.
+  // Does nothing if the unit has no effect with this name. An effect that is already running starts again.
   static void SetEffectActive(Node& unit, std::string_view name, bool active);
 
   void lateFrame() override;
@@ -30,7 +30,7 @@ class AttachedEffect : public Component {
   void Hide();
   Routine run();
   void replay();
-  std::optional<Placement> boneNow() const;  // within the figure's node
+  std::optional<Placement> boneNow() const;  // relative to the figure's node
 
   std::string pool_, bone_, clip_ = "skeleton";
   Vec2 offset_;
@@ -40,5 +40,5 @@ class AttachedEffect : public Component {
 
   bool waiting_ = false;
   Lease effect_;
-  float baseAngle_ = 0;  // of the effect, less that of the bone when it appeared
+  float baseAngle_ = 0;  // the effect's angle minus the bone's angle when the effect appeared
 };

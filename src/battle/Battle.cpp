@@ -47,7 +47,7 @@ void Battle::setUp() {
   player.CheckCharacterTitleAchievement(AchievementDataId::NONE, 0);
 }
 
-// Requests
+// Starting another fight
 
 void Battle::request(::BattleContentsType type) {
   reserved_ = type;
@@ -88,7 +88,7 @@ void Battle::GoLeagueBattle() {
 void Battle::frame() {
   if (!inBattle_) return;
   if (hero_->IsDied()) return endFight(mode().heroDied);
-  // On the open fields others come.
+  // On open fields, new enemies keep coming.
   if (mode().enemiesGone && GetAliveBattleUnitCount(BattleTag::Monster) < 1)
     return endFight(mode().enemiesGone);
   if (mode().countdown <= 0) return;

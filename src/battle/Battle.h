@@ -1,12 +1,12 @@
-// The director of the one fight that is always on: the hunting field, until the league or a challenge takes
-// its place.
+// Directs the current fight. There is always exactly one: hunting, unless the league or a challenge replaces
+// it.
 //
 //   Battle::Instance->ChallengeBoss(BattleContentsType::DUNGEON, dungeon->BattleStartId);
 //   redrawOn(Battle::OnBattleStarted);
 //   if (const BattleUnit* enemy = Battle::Instance->GetEnemyBattleUnit()) ...
 //
-// A request makes its mode the reserved one and runs the start sequence, which takes it over, builds the
-// field and lets them fight. BattleModes.h tells how each mode ends and what follows.
+// A request reserves a mode and runs the start sequence, which switches to the mode, builds the field and
+// starts the fight. BattleModes.h says how each mode ends and what follows.
 #pragma once
 
 #include <array>
@@ -30,10 +30,10 @@ struct BattleContentsData;
 struct HuntingData;
 struct LeagueData;
 
-// Numbers of the rule table that every blow and kill asks for.
+// Numbers from the rule table that are needed for each attack and kill.
 struct BattleRules {
   std::array<double, 20> upperCriticalDamage{};  // of each step
-  int32 eventExp = 0;                            // a factor, from 1 on
+  int32 eventExp = 0;                            // a factor, at least 1
   bool eventShop = false;
   int32 eventItemProb = 0, petItemProb = 0;  // per mille
   int32 eventItemId = 0, petItemId = 0;
@@ -43,8 +43,8 @@ class Battle : public SingletonObject<Battle> {
  public:
   static constexpr int LEAGUE_ENEMY_COUNT = 4;
 
-  // What the screens hear of. OnBattleChanged: a mode has taken over; Ready: everybody stands there; Started:
-  // they fight; End: somebody has won.
+  // Events for the screens. OnBattleChanged: another mode has begun. Ready: all fighters are in place.
+  // Started: they fight. End: one side has won.
   inline static Event<::BattleContentsType> OnBattleChanged;
   inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
       OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
@@ -60,50 +60,51 @@ class Battle : public SingletonObject<Battle> {
   inline static Event<int32 /*region*/, int64 /*diamonds*/> OnRelicPlunderSuccess;
   inline static Event<::BattleContentsType> OnGoBackLeague;
 
-  // Requests. They are ignored when that mode is reserved already.
+  // Requests. They are ignored if the mode is already reserved.
   void ChallengeBoss(::BattleContentsType type, int32 battleId);
   void GoHunting();
-  void GoLeagueBattle();  // goes on with a league fight that stands ready
-  // Any mode as its screen would start it, but free and unlocked, for whoever works on the game. Duels and
-  // the world boss are reserved when the server has answered. Throws when there is nobody left to fight.
+  void GoLeagueBattle();  // continues with a league fight that is ready to start
+  // For tools and tests: starts any mode as its screen would, but without locks and prices. Duels and the
+  // world boss start when the server has answered. Throws if there is no opponent left.
   void Try(::BattleContentsType type);
   void GoBackLeague(::BattleContentsType type) { OnGoBackLeague(type); }
   void ResetContinuousBattle(bool notification);
 
   // The fight
-  ::BattleContentsType BattleContentsType() const { return type_; }  // NONE before the first
+  ::BattleContentsType BattleContentsType() const { return type_; }  // NONE before the first fight
   ::BattleContentsType ReservedBattleContentsType() const { return reserved_; }
   ::BattleContentsType PrevBattleContentsType = ::BattleContentsType::NONE;
   const BattleMode& mode() const { return battleMode(type_); }
   bool InBattle() const { return inBattle_; }
-  int32 StageNo = 0;     // the row of the fight; a boss who climbs takes it along
-  float PassedTime = 0;  // seconds left; 0 without a countdown
+  int32 StageNo = 0;     // the row of the fight; changes when a boss comes back stronger
+  float PassedTime = 0;  // seconds left; 0 if there is no time limit
   const ::BattleContentsData& BattleContentsData() const { return *contents_; }
   const ::LeagueData* LeagueData() const { return league_; }
   int32 NumberOfMonsterKills() const { return kills_; }
   void KillMonster() { ++kills_; }
-  // The generation of tables that this fight goes by.
+  // The version of the tables that this fight uses.
   const CommonData& tables() const { return *tables_; }
   const std::shared_ptr<const CommonData>& sharedTables() const { return tables_; }
   const BattleRules& rules() const { return rules_; }
-  // Where the player hunts at a stage.
+  // Returns the hunting ground for a stage.
   const HuntingData* huntingRegion(int32 stageNo) const;
 
   // The league
-  // Whether a league fight climbs; otherwise it replays any stage of the current league.
+  // Whether a league fight is for the next stage. Otherwise it repeats a stage of the current league.
   bool RankerChallenge() const;
   void SetRankerChallenge(bool on);
   int32 NumberOfConsecutiveWins = 0;
   bool ContinuousBattleMode() const { return continuous_; }
   bool LeagueTimeout = false;
-  PropertyStorage* GetMonsterStorage(int index) const;  // of the opponents in line
+  PropertyStorage* GetMonsterStorage(int index) const;  // of the opponents that wait in line
 
   // Duels and guild battles
   PropertyStorage* DuelUserStorage() const { return duelUser_.get(); }
   ::ContentsType DuelBattleType() const { return duelType_; }
   bool isGuildBattle() const;
 
-  // Who is on the field: the player's hero is the first Character, the boss or opponent the first Monster.
+  // The fighters on the field. The player's hero is the first Character, the boss or opponent the first
+  // Monster.
   const std::vector<BattleUnit*>& units(BattleTag tag) const { return units_[int(tag)]; }
   void AddBattleUnit(BattleTag tag, BattleUnit& unit);
   void RemoveBattleUnit(BattleTag tag, const BattleUnit& unit);
@@ -123,30 +124,30 @@ class Battle : public SingletonObject<Battle> {
   float CharacterMoveSpeed = 0;
   void UpdateBattlePower();
 
-  // What falls. The icon flies out of the unit, or from where the last one fell.
+  // Rewards that drop. The icon flies out of the unit, or from where the last unit died.
   void AddDropInfo(ItemType type, int32 dataId, double value) { OnItemDropped(type, dataId, value); }
   void ItemDropEffect(const RewardData& reward, int64 instanceId);
 
-  // The field. Places are in world units; 100 canvas units are one, where the camera looks.
-  Node& Earth() const { return *earth_; }      // everybody stands here
-  Node& effects() const { return *effects_; }  // over them
+  // The field. Positions are in world units. At normal scale, one world unit is 100 canvas units.
+  Node& Earth() const { return *earth_; }      // the parent of all fighters
+  Node& effects() const { return *effects_; }  // above the fighters
   Rect walkArea() const { return walkArea_; }
   Node* GetHeroPartySpawnPos(HeroPartySpawnPosType type) const;
   Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
   Node* GetHeroPartyWorldBossSpawnPos(int slot) const;
   Vec2 onCanvas(Vec2 world) const;
-  float inSight(float x) const;            // the nearest place at which the camera still shows the hero
-  Vec2 camera() const { return camera_; }  // what the middle of the screen shows
+  float inSight(float x) const;            // the nearest position at which the hero is still on the screen
+  Vec2 camera() const { return camera_; }  // the world point in the middle of the screen
   MonsterSpawner& spawner() const { return *spawner_; }
 
-  // What happens many times a second is heard only now and then.
+  // Sounds of events that happen many times a second. Most of them are skipped.
   enum class Sound { Swing, Critical, Coin };
   void playSound(Sound sound);
 
   // Results
   void FinishWorldBoss(bool killed);
 
-  // The rules' chance; what is only seen draws from the engine's.
+  // Random numbers for rules. For what is only seen, use the engine's.
   Random& chance() const;
 
   void shown() override;
@@ -201,13 +202,13 @@ class Battle : public SingletonObject<Battle> {
   void leagueWon();
   void leagueLost();
 
-  // BattleResults.cpp: the steps that BattleModes names, and what the server answers
+  // BattleResults.cpp: the steps that are named in BattleModes, and the server's answers
   void listenToReplies();
   void Victory();
   void Defeat();
-  void drawn();     // time is over: the hero stands, then Defeat
-  void timedOut();  // time is over: the hero falls, then Defeat
-  void huntLost();  // hunting goes on after 1 s, as after the next two
+  void drawn();     // time is over: the hero keeps standing, then Defeat
+  void timedOut();  // time is over: the hero dies, then Defeat
+  void huntLost();  // hunting continues after 1 s, as after the next two
   void endAndHunt();
   void worldBossLost();
   void FinishDungeon();
@@ -225,7 +226,7 @@ class Battle : public SingletonObject<Battle> {
   void duelCalledOff();
   void duelAnsweredLost();
   void worldBossLeft() { FinishWorldBoss(false); }
-  void rest() {}  // the news that has felled the last enemy leads on
+  void rest() {}  // does nothing: the server's news of the boss's death ends the fight
   void leaveWorldBoss(float pause);
   bool awaitsResult(::BattleContentsType type) const;
   template <class Result>
@@ -253,11 +254,11 @@ class Battle : public SingletonObject<Battle> {
   bool inBattle_ = false, battleSetupComplete_ = false, isDeadInHunt_ = false, continuous_ = false;
   int32 kills_ = 0;
 
-  std::array<std::vector<BattleUnit*>, 3> units_;  // by BattleTag
-  Vec2 enemyPos_;                                  // where the last one left the field
+  std::array<std::vector<BattleUnit*>, 3> units_;  // indexed by BattleTag
+  Vec2 enemyPos_;                                  // where the last enemy left the field
   Soldier* hero_ = nullptr;
-  std::map<int32, Character*> territorySoldiers_;  // by creature
-  std::array<Pet*, 2> pets_{};                     // the hero's, the enemy's
+  std::map<int32, Character*> territorySoldiers_;  // by creature id
+  std::array<Pet*, 2> pets_{};                     // the hero's pet and the opponent's pet
 
   std::array<std::shared_ptr<PropertyStorage>, LEAGUE_ENEMY_COUNT> opponents_;
   int32 enemyPetId_ = 0;
@@ -266,15 +267,15 @@ class Battle : public SingletonObject<Battle> {
   int64 guildAssaultInstanceId_ = 0;
 
   RoutineHandle startRoutine_, endRoutine_;
-  Subscription trial_;  // to the answer that Try waits for
+  Subscription trial_;  // for the answer that Try() waits for
   MonsterSpawner* spawner_ = nullptr;
   Node *field_ = nullptr, *mapParent_ = nullptr, *earth_ = nullptr, *effects_ = nullptr, *map_ = nullptr;
   Rect walkArea_{-6, -8, 12, 16}, viewArea_;
   Vec2 camera_;
-  std::array<double, 3> silentUntil_{};  // by Sound
+  std::array<double, 3> silentUntil_{};  // indexed by Sound
   struct Layer {
     Node* node;
-    float lag;  // the part of the camera's way that it goes along
+    float lag;  // the share of the camera's movement that the layer follows
   };
   std::vector<Layer> farLayers_;
 };

@@ -1,4 +1,4 @@
-// Who stands by the fighters: a pet on each side, and the soldiers whom the player has sent out.
+// The companions of the fighters: a pet on each side, and the soldiers that the player has sent out.
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/PartOf.h"
@@ -71,7 +71,8 @@ void Battle::returnAllTerritorySoldier() {
 void Battle::ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 equipState) {
   if (type != CreatureType::SOLDIER || !soldiersHelp()) return;
   if (equipState == 0) return recallSoldier(creatureId);
-  // Who is sent out while the field is cleared comes with the next fight, if that has soldiers.
+  // If a soldier is sent out while the field is being cleared, he appears in the next fight that allows
+  // soldiers.
   if (equipState != 1 || reserved_ != BattleContentsType::NONE) return;
   const CreatureData* creature = tables_->GetCreature(creatureId);
   if (!creature || territorySoldiers_.contains(creatureId)) return;
@@ -86,7 +87,7 @@ void Battle::ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 e
   territorySoldiers_[creatureId] = soldier;
 }
 
-// Around the hero; in guild battles in ranks of five before him.
+// Returns a random place around the hero, or in guild battles a place in rows of five in front of him.
 Vec2 Battle::placeOfSoldier() const {
   Vec2 hero = hero_->getCenterPos();
   if (mode().openField) {

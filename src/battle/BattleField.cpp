@@ -1,4 +1,4 @@
-// The field: its ground, the places on it, what the camera shows, and what flies over it.
+// The field: the ground, the places on it, the camera, and effects above it.
 #include "app/Items.h"
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
@@ -17,7 +17,7 @@
 #include "widgets/RisingNumber.h"
 
 namespace {
-constexpr float canvasUnits = 100;  // in a unit of the world, unless the map brings the camera nearer
+constexpr float canvasUnits = 100;  // per world unit, unless the map zooms in
 constexpr float cameraFollowSpeed = 10, cameraFollowYOffset = 1.2f;
 constexpr float widestView = 1080;  // canvas units
 constexpr int32 devilsMapId = 104, duelMapId = 301, guildMapId = 302;
@@ -116,14 +116,14 @@ Node* Battle::placeOf(std::string_view list, int index) const {
   return places && place < places->children().size() ? places->children()[place] : nullptr;
 }
 
-// Who stands lower on the field stands before the others. Nothing hides the player's hero.
+// Draws units that are lower on the field in front of the others. Nothing covers the player's hero.
 void Battle::sortUnits() {
   constexpr float foremost = -100;
   for (const auto& side : units_)
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// What leads a place out of a circle on the ground, which is flatter when seen from the side.
+// Returns the way out of a circle on the ground. The circle looks flatter because it is seen from the side.
 Vec2 Battle::wayOff(Vec2 place, Vec2 from, float distance) {
   constexpr Vec2 ground{1, 0.7f};
   const Vec2 way = (place - from) * Vec2{1 / ground.x, 1 / ground.y};
@@ -132,12 +132,11 @@ Vec2 Battle::wayOff(Vec2 place, Vec2 from, float distance) {
   return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
 }
 
-// Monsters don't stand in one another, nor in the hero. He is still within their reach, and they in his. Of
-// two, the one who is farther from him gives way, so that those who come late don't press the others
-// together.
+// Moves monsters apart that overlap each other or the hero, but keeps them within attack range. Of two
+// monsters the one farther from the hero moves, so that latecomers don't push the others together.
 void Battle::spreadCrowd() {
   constexpr float fromHero = 1.2f;
-  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // those who wander don't throng
+  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // monsters that wander don't crowd together
   const Vec2 hero = hero_->getCenterPos();
   const Rect area = inset(walkArea_, fieldRim);
   for (BattleUnit* monster : units(BattleTag::Monster)) {
@@ -148,16 +147,17 @@ void Battle::spreadCrowd() {
       if (other != monster && !other->IsDied() &&
           (other->getCenterPos() - hero).length() <= (place - hero).length())
         by += wayOff(place, other->getCenterPos(), fromOthers) * 0.4f;
-    // Nobody is pushed out of the band in which they live.
+    // No monster is pushed out of its area.
     place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
              std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
   }
 }
 
-// Soldiers strike from where they are, but are seen at the hero's sides, where they cover neither him nor one
-// another.
+// Soldiers attack from their real position, but are shown at the hero's sides, where they don't cover him or
+// each other.
 void Battle::spreadSoldiers() {
-  constexpr Vec2 picture{1.8f, 2};  // the hero's, with room for a soldier beside and below it
+  // The size of the hero's picture, with space for a soldier beside and below it.
+  constexpr Vec2 picture{1.8f, 2};
   constexpr float apart = 1.2f, step = 0.5f, back = 0.08f;
   for (auto [id, soldier] : territorySoldiers_) {
     const Vec2 seen = soldier->SeenAt(), way = seen - hero_->getCenterPos();
@@ -171,13 +171,14 @@ void Battle::spreadSoldiers() {
   }
 }
 
-// Numbers keep between the side buttons, below the bars, above the quest, and off the hero. While a menu has
-// lifted the field, they keep between that menu and the top bar.
+// Sets the area for damage numbers: between the buttons at the sides, below the bars, above the quest, and
+// not on the hero. If a menu has moved the field up, the area is between the menu and the top bar.
 void Battle::placeNumberRoom() {
   constexpr float buttons = 135, lowest = -280;
-  const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;  // the best five hang lower
-  constexpr float belowTopBar = 282;  // from the upper edge, with room for a second of rising
-  constexpr float bodyWidth = 0.62f;  // of his box
+  // The list of the best five is lower on the screen.
+  const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;
+  constexpr float belowTopBar = 282;  // from the upper edge, with space for a number that rises for a second
+  constexpr float bodyWidth = 0.62f;  // as a share of his box
   auto* room = Popup::canvasNearest().get<NumberRoom>();
   if (!room) return;
   const Rect canvas = room->node().box();
@@ -219,18 +220,18 @@ void Battle::look(Vec2 at) {
 }
 
 void Battle::followHero() {
-  // In a wide window he stays between the buttons, though that shows what lies beyond the field.
+  // In a wide window, the hero also stays between the buttons, even if that shows what is beyond the field.
   const Vec2 screen{std::min(engine().canvasSize().x, widestView), engine().canvasSize().y};
   const Vec2 half = screen / field_->scale.x / 2;
   Vec2 target = hero_->getCenterPos() + Vec2{0, cameraFollowYOffset};
-  // Where the field is narrower than the screen, its lower edge counts.
+  // If the field is narrower than the screen, its lower edge is used.
   auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
   target = {within(target.x, viewArea_.x + half.x, viewArea_.x + viewArea_.w - half.x),
             within(target.y, viewArea_.y + half.y, viewArea_.y + viewArea_.h - half.y)};
   look(lerp(camera_, target, std::min(delta() * cameraFollowSpeed, 1.f)));
 }
 
-// What a fallen one leaves
+// Drops
 
 void Battle::ItemDropEffect(const RewardData& reward, int64 instanceId) {
   const BattleUnit* unit = GetBattleUnitByInstanceId(BattleTag::Monster, instanceId);

@@ -1,4 +1,4 @@
-// The ladder of the leagues: whom the hero meets on a stage, and how such a fight ends.
+// Fights in the leagues: the opponent for each stage, and the end of such a fight.
 #include "app/DataGame.h"
 #include "app/Items.h"
 #include "battle/Battle.h"
@@ -44,7 +44,7 @@ int32 Battle::chooseLeagueStage() const {
 
 namespace {
 
-// Where a stage finds its name and its looks in their lists.
+// The rows with the name and the looks of a stage's opponent.
 struct DummyRows {
   int32 name, info;
 };
@@ -74,7 +74,7 @@ void dress(PropertyStorage& opponent, const DummyInfoData& look) {
   opponent.UpdateCostume(CostumeType::COSTUME, look.CostumeId, 1);
 }
 
-// They know the skills of their deck as well as it is usual in the league.
+// Gives the opponent the skills of his deck, at the usual level for the league.
 void teach(PropertyStorage& opponent, const DummyInfoData& look, const LeagueData& league,
            const CommonData& tables) {
   opponent.ClearSkill();
@@ -119,7 +119,7 @@ void Battle::updateAIUserInfo() {
   }
 }
 
-// The ends
+// The end of a fight
 
 void Battle::leagueWon() {
   ++NumberOfConsecutiveWins;

@@ -130,7 +130,7 @@ struct BattleModeRows {
        .timeOver = &Battle::timedOut,
        .won = &Battle::FinishDimensionPlunder,
        .lost = &Battle::endAndHunt},
-      // WORLD_BOSS: the client never kills him
+      // WORLD_BOSS: the client can't kill the boss
       {.countdown = 120,
        .heroPlace = HeroPartySpawnPosType::WORLD_BOSS,
        .mapTemplate = &Battle::worldBossMap,

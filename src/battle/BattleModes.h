@@ -1,5 +1,4 @@
-// The battle modes, a row each: what a fight takes, how it ends and what follows. Nobody else asks which mode
-// it is to know such things.
+// The battle modes, with a row for each: what a fight needs, how it ends and what follows.
 #pragma once
 
 #include <string>
@@ -16,33 +15,34 @@ enum class MonsterPartySpawnPosType { LEAGUE, RAID, DUNGEON, DEVILS_WORLD, TOWER
 struct BattleMode {
   using Step = void (Battle::*)();
 
-  // Seconds. Without a countdown the fight goes on until somebody falls.
+  // In seconds. Without a countdown, the fight lasts until one side has lost.
   float countdown = 30, waitingTime = 2;
   HeroPartySpawnPosType heroPlace = HeroPartySpawnPosType::LEAGUE;
   std::string (Battle::*mapTemplate)() const = nullptr;
 
-  // Who comes. A single boss stands still at his place.
+  // The enemies. A single boss stands still in his place.
   void (MonsterSpawner::*summon)() = nullptr;
-  int32 (*boss)(const CommonData& tables, int32 battleId) = nullptr;  // his creature; 0: none
+  int32 (*boss)(const CommonData& tables, int32 battleId) = nullptr;  // returns the boss's creature; 0: none
   CreatureType bossType = CreatureType::FIELD_BOSS;
   MonsterPartySpawnPosType enemyPlace = MonsterPartySpawnPosType::DUNGEON;
 
-  // How it ends. Null: it goes on.
+  // Steps when a side or the time is at its end. Null: the fight goes on.
   Step heroDied = nullptr, enemiesGone = nullptr, timeOver = nullptr;
-  // What a victory and a defeat bring, after what all of them have in common. Either goes back to hunting by
-  // itself, or the screen that shows the result does.
+  // Steps after a victory and a defeat, in addition to the common ones. The hero goes back to hunting
+  // automatically, or the result window does that.
   Step won = nullptr, lost = nullptr;
 
-  bool openField = false;     // everybody walks up and down, too; numbers fly over their units; no pets
-  bool heroStands = false;    // he doesn't walk
-  bool soldiersHelp = false;  // those that the player has sent out
-  bool heroBar = false;       // his hit points are shown over him
+  // All units also move up and down, numbers are above their units, and there are no pets.
+  bool openField = false;
+  bool heroStands = false;    // the hero doesn't walk
+  bool soldiersHelp = false;  // the soldiers that the player has sent out
+  bool heroBar = false;       // the hero's hit points are shown above him
   bool opponentHasPet = false;
-  bool enemiesWander = false;  // rather than walk to the hero
+  bool enemiesWander = false;  // instead of walking to the hero
   bool enemiesFall = true;     // false: only the server knows when the boss is dead
   enum class Climb { None, Stages, Phases } climb = Climb::None;  // how a defeated boss comes back
   float heroScale = 0.85f, petScale = 1;
-  const char* powerUpAlias = nullptr;  // the news that a boss comes back stronger
+  const char* powerUpAlias = nullptr;  // shown when a boss comes back stronger
 };
 
 const BattleMode& battleMode(BattleContentsType type);

@@ -1,4 +1,4 @@
-// What a hero can do: the stats of his creature, and everything that a player's state adds to them.
+// Calculates a hero's stats: those of his creature, and everything that the player's state adds.
 #pragma once
 
 #include <string>
@@ -10,10 +10,10 @@ struct BattleFormula;
 struct HeroProperty;
 
 struct BattleParameterCalculator {
-  // Throws when the tables don't have the hero's creature. The formula gets the shares of some sources.
+  // Throws if the tables don't have the hero's creature. `formula` is filled with the shares of some sources.
   static BattleParameter Calculate(const HeroProperty& hero, const PropertyStorage& state,
                                    BattleFormula* formula = nullptr);
 
-  // The same for people: a line for each source that gives something.
+  // Returns the same as text for people, with a line for each source.
   static std::string Explain(const HeroProperty& hero, const PropertyStorage& state);
 };

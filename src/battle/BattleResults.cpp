@@ -1,4 +1,4 @@
-// How fights end: what each mode makes of a victory and a defeat, what the server is told, and what it
+// The ends of fights: what follows a victory and a defeat in each mode, reports to the server, and its
 // answers.
 #include "app/SoundManager.h"
 #include "base/Format.h"
@@ -24,12 +24,12 @@ using enum CreatureState;
 
 namespace {
 
-// A reward with what VIP levels add to it, without a fraction.
+// Returns the reward with the VIP bonus, without its fraction.
 int64 withVip(double reward, AbilityType benefit) {
   return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));
 }
 
-// An entry that the server grants: what it uses, and its audit line.
+// An entry that the server must allow, with its quota and its audit line.
 struct Entry {
   ContentsType type;
   Quota quota;
@@ -41,7 +41,7 @@ constexpr Entry entries[] = {
     {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
-// One for whom the server acts has never logged in.
+// Extras, whom the server plays, have never logged in.
 bool isStandIn(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
 
 void countDuel(RankingProperty& record, bool won, bool againstStandIn) {
@@ -64,13 +64,13 @@ bool enter(ContentsType type) {
 
 }  // namespace
 
-// An answer can come when the player has gone on to another fight.
+// An answer may arrive when the player has already started another fight.
 bool Battle::awaitsResult(::BattleContentsType type) const {
   return type_ == type && !inBattle_ && reserved_ == BattleContentsType::NONE;
 }
 
-// The result goes to the server, whose answer leads on. Without one the entry comes back, and the hero goes
-// hunting again.
+// Reports the result; the server's answer shows the result window. Without an answer the player gets the
+// entry back, and the hero goes hunting again.
 template <class Result>
 void Battle::report(const Result& result) {
   send(result, [battle = Weak<Battle>(this), mode = type_, giveEntryBack = Deposits::Instance->entryBack()] {
@@ -183,7 +183,7 @@ void Battle::promoted() {
 }
 
 void Battle::FinishWorldBoss(bool killed) {
-  // The news of his death reaches those who have left, too.
+  // Players who have left the fight also receive the news of the boss's death.
   if (type_ != BattleContentsType::WORLD_BOSS || reserved_ != BattleContentsType::NONE) return;
   hero_->ChangeState(IDLE);
   if (BattleUnit* boss = killed ? GetEnemyBattleUnit() : nullptr) boss->ChangeState(DEAD);
@@ -198,7 +198,7 @@ void Battle::leaveWorldBoss(float pause) {
   returnToHunting(pause);
 }
 
-// Duels. When time is over, more damage wins.
+// Duels. When time is over, the fighter who has dealt more damage wins.
 
 void Battle::duelTimedOut() {
   hero_->ChangeState(IDLE);
@@ -206,7 +206,7 @@ void Battle::duelTimedOut() {
   FinishDuel((opponent ? opponent->TotalAttackDamage : 0) < hero_->TotalAttackDamage);
 }
 
-// The server has sent an opponent whom nobody can fight.
+// The server has sent an opponent who can't fight.
 void Battle::duelCalledOff() {
   Deposits::Instance->entryBack()();
   toast("TEXT_NO_DUEL_TARGET");
@@ -227,13 +227,13 @@ void Battle::FinishDuel(bool won) {
     returnToHunting(1);
 }
 
-// What the server answers
+// Answers from the server
 
 void Battle::listenToReplies() {
   listen(WorldBossContext::EnteredEvent,
          [this](int32 battleId) { ChallengeBoss(BattleContentsType::WORLD_BOSS, battleId); });
   listen(reply<RequestDuelSuccessResPacket>(), [this](const RequestDuelSuccessResPacket& granted) {
-    // The opponent of a duel that goes on stays who he is.
+    // Ignore the answer if a duel is already on or about to begin: its opponent must not change.
     bool busy = type_ == BattleContentsType::DUEL || reserved_ == BattleContentsType::DUEL;
     if (busy || !granted.TargetPropertyStorage || !enter(granted.Type)) return;
     duelType_ = granted.Type;

@@ -1,4 +1,4 @@
-// How a fight is built, and how the field of the one before is cleared.
+// Builds a fight, and clears the field of the one before.
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "battle/Battle.h"
@@ -150,7 +150,7 @@ bool Battle::validateEnemySpawn() const {
 }
 
 void Battle::cleanupPreviousBattle() {
-  // Who is still falling leaves, too.
+  // Removes all enemies, also dead ones whose fall is still playing.
   for (const std::vector<BattleUnit*> enemies = units(BattleTag::Monster); BattleUnit * enemy : enemies) {
     enemy->IsDied() ? enemy->ReturnToObjectPool() : enemy->ForceKill();
     RemoveBattleUnit(BattleTag::Monster, *enemy);

@@ -1,4 +1,4 @@
-// Fights for whoever works on the game. They begin as those of the screens do, and cost no entry.
+// Fights for tools and tests. They start like those of the screens, but cost no entry.
 #include <stdexcept>
 
 #include "battle/Battle.h"
@@ -34,21 +34,21 @@ void Battle::tryPromotion() {
   throw std::runtime_error("the player has already won every promotion");
 }
 
-// Against the nearest of those whom the server offers.
+// Starts a duel against the nearest opponent that the server offers.
 void Battle::tryDuel() {
   trial_ = reply<SearchDuelTargetSuccessResPacket>().subscribe(
       [this](const SearchDuelTargetSuccessResPacket& offer) {
         trial_.end();
         if (offer.TargetList.empty()) return;
         constexpr auto entrance = ContentQuotaType::DUEL_FREE_ENTRANCE;
-        if (auto entries = store().GetContentQuota(entrance, 1))  // the one that the duel takes
+        if (auto entries = store().GetContentQuota(entrance, 1))  // the entry that the duel takes
           store().UpdateContentQuota(entrance, 1, entries->ChargingTime, entries->Value + 1);
         send(RequestDuelReqPacket{::ContentsType::DUEL, offer.TargetList.back()->UserNo, 0});
       });
   send(SearchDuelTargetReqPacket());
 }
 
-// Where the server lets nobody in, the hero fights him alone.
+// If the server refuses, the hero fights the boss alone.
 void Battle::tryWorldBoss() {
   send(WorldBossEnterReqPacket(), [battle = Weak<Battle>(this)] {
     if (!battle) return;

@@ -54,7 +54,7 @@ void BattleUnit::measure(const Node& figure) {
   box2DSize_ = figure.size() * Vec2{std::abs(scale.x), scale.y};
 }
 
-// However he leaves the scene, nothing of him stays.
+// Cleans up, however the unit has left the scene.
 void BattleUnit::hidden() {
   if (Battle::Instance) Battle::Instance->RemoveBattleUnit(myTag_, *this);
   if (hpSlider_) hpSlider_->giveBack();
@@ -76,7 +76,7 @@ void BattleUnit::ApplyWorldBossTimeScale(double damage, double critical, double 
   playBattleParam_.SkillPenetration *= 1 + skillPenetration;
 }
 
-// Blocks
+// Standing still
 
 void BattleUnit::SetBlock(float seconds, bool isStun) {
   blockTime_ = seconds;
@@ -113,7 +113,7 @@ Vec2 BattleUnit::stepTowards(Vec2 target, float speed) const {
   return to;
 }
 
-// Some steps away from where he is, as far as he gets in the map.
+// Chooses a random place at some distance within the map.
 void BattleUnit::SetRandomTargetPos() {
   Rect area = inset(battle().walkArea(), fieldRim);
   Vec2 center = getCenterPos(), best = center;
@@ -133,9 +133,10 @@ void BattleUnit::SetRandomTargetPos() {
   updateDirection();
 }
 
-// What the player sees
+// Shown to the player
 
-// Over the heads of the other side, and at the back of the player's, where they are out of the way.
+// Numbers of the enemies are above their heads. Those of the player's side are at their backs, where they
+// cover less.
 void BattleUnit::showNumber(double value, DamageType type, int32 upperCriticalNo) {
   constexpr float overCrowd = 0.9f;
   const bool own = myTag_ == BattleTag::Character;
@@ -158,8 +159,8 @@ void BattleUnit::showCriticalEffect() {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", battle().Earth());
   if (!flash) return;
-  // On the side that is struck, below the face, and never before the player's hero.
-  constexpr Vec2 whole{0.008f, 0.008f};  // world units for one of the picture
+  // On the side that was hit, below the face, and never in front of the player's hero.
+  constexpr Vec2 whole{0.008f, 0.008f};  // world units for one unit of the picture
   flash->position = getCenterPos() + Box2DSize() * Vec2{dir_ == Direction::LEFT ? -0.2f : 0.2f, 0.3f};
   flash->depth = getCenterPos().y - 0.03f;
   flash->scale = whole * 0.4f;

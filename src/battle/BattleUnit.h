@@ -1,7 +1,7 @@
-// A fighter: who he is and on whose side, his stats, his skills and what lies on him, whom he strikes and
-// where he walks. Enemies (Enemy.h) and heroes (Character.h) make their own of what they share here.
+// A fighter: its side, stats, skills, effects, targets and movement. Enemies (Enemy.h) and heroes
+// (Character.h) derive from it.
 //
-// He stands under the battle's ground, so his node's position is his place in the world, at his feet.
+// Its node is a child of the battle's ground. The node's position is the position in the world, at the feet.
 #pragma once
 
 #include <array>
@@ -22,10 +22,10 @@ class Random;
 ENUM(CreatureState, int32, NONE, IDLE, MOVE, ATTACK, DEAD, APPEAR, CAST, HAPPY, STUN, WAITING)
 ENUM(Direction, int32, RIGHT, LEFT)
 
-// The sides of a fight. Who is untagged is only looked at.
+// The sides of a fight. Untagged units are only shown.
 enum class BattleTag : uint8 { Untagged, Character, Monster };
 
-// A unit as long as it is the same one: pooled figures come back as others.
+// A reference to a unit. It becomes null when the pooled figure is used again for another unit.
 class UnitRef {
  public:
   UnitRef() = default;
@@ -40,48 +40,49 @@ class UnitRef {
   int64 id_ = 0;
 };
 
-// One blow, as it reaches its target.
+// An attack when it reaches its target.
 struct Hit {
   BattleUnit* attacker = nullptr;
   double damage = 0;
   DamageType type = DamageType::DAMAGE;
-  CreatureType ownerType = CreatureType::NONE;  // the attacker's
-  int32 upperCriticalNo = 0;                    // the step of an upper critical hit, for its number
+  CreatureType ownerType = CreatureType::NONE;  // the attacker's type
+  int32 upperCriticalNo = 0;                    // the step of an upper critical hit, shown with its number
   SkillEffectType effectType = SkillEffectType::NONE;
   bool skillCritical = false;
-  bool damageHide = false;  // no number
+  bool damageHide = false;  // show no number
 };
 
 class BattleUnit : public Component {
  public:
-  // Who
+  // Identity
   int64 InstanceId() const { return instanceId_; }
   CreatureType Type() const { return type_; }
   int32 CreatureId() const { return creatureId_; }
   BattleTag MyTag() const { return myTag_; }
   BattleTag GetTargetTag() const { return targetTag_; }
   BattleTag GetTargetTagForSkill(const SkillData& skill) const;
-  // The tag of its node counts: the dead are untagged before they leave their side.
+  // Also sets the tag of the node: dead units lose it before they leave their side.
   void SetTag(BattleTag tag);
   bool isUntagged() const { return untagged_; }
 
-  // Stats: as they are in full, as they are now (Hp: what is left), and what the battle's mode adds (shares).
+  // Stats: the full ones, the current ones (Hp is what is left), and the bonuses of the battle mode (as
+  // shares).
   const BattleParameter& BattleParam() const { return battleParam_; }
   const BattleParameter& PlayBattleParam() const { return playBattleParam_; }
   const BattleParameter& PlayContentsBattleParam() const { return playContentsBattleParam_; }
   double MaxHp() const { return mapHp_; }
   double TotalAttackDamage = 0, TotalDamageReceived = 0;  // in this battle
 
-  // What he does
+  // State
   CreatureState State() const { return state_; }
   bool IsDied() const { return state_ == CreatureState::DEAD; }
   Direction Dir() const { return dir_; }
   bool ManualMove() const { return manualMovement_; }
-  bool CostumeChanging = false;  // his bar waits
+  bool CostumeChanging = false;  // the bar with hit points is hidden meanwhile
   bool Immovable = false;
   bool IsTargetable = true;
 
-  // Where
+  // Position
   Vec2 TargetPos;
   Vec2 getCenterPos() const { return node().position; }
   Vec2 Box2DSize() const { return box2DSize_; }
@@ -90,62 +91,64 @@ class BattleUnit : public Component {
   void ResetPos(Vec2 position) { node().position = position; }
   void SetRandomTargetPos();
 
-  // What the kinds of units do in their own way
+  // Different for each kind of unit
   virtual void SetDamage(const Hit& hit) = 0;
   virtual void Heal(double heal);
   virtual void ForceKill() {}  // leaves the field at once
   virtual void ReturnToObjectPool() {}
-  // `forceState` also leaves DEAD, and begins the present state anew. Nobody immovable walks.
+  // With `forceState`, a unit can also leave DEAD, and start its current state again. Immovable units never
+  // walk.
   virtual void ChangeState(CreatureState state, bool forceState = false) = 0;
   virtual void PlayAttackAnim(int32 groupId, int32 skillId) = 0;
-  virtual void updateDirection() = 0;  // towards TargetPos
+  virtual void updateDirection() = 0;  // turns towards TargetPos
   virtual void UpdateScale() {}
   virtual void AddMonsterKillCount() {}
   void ApplyWorldBossTimeScale(double damage, double critical, double skillDamage, double penetration,
                                double skillPenetration);
 
-  // Whether a skill group is in the deck, its slot on, and it may go off by itself
+  // Whether a skill group is in the deck, its slot is switched on, and it may be cast automatically
   virtual bool isEquippedSkill(SkillType, int32 /*group*/) const { return false; }
   virtual bool isSkillSlotEnabled(SkillType, int32 /*group*/) const { return true; }
   virtual bool checkSkillAuto(bool /*manual*/) const { return true; }
-  virtual bool CheckSkillInvalidation() const { return false; }  // skills can't hurt him
+  virtual bool CheckSkillInvalidation() const { return false; }  // skills can't hurt this unit
   virtual int32 GetTotalSkillLevel() const { return 0; }
-  virtual float GetSkillIntegrationLevelAbility() const { return 0; }  // share of a cool-down
-  virtual double GetJewelAbility(AbilityType) const { return 0; }      // as a fraction
-  virtual double GetSkillDamageCard() const { return 0; }              // percent, while one is in force
+  // The share by which cool-downs are shorter.
+  virtual float GetSkillIntegrationLevelAbility() const { return 0; }
+  virtual double GetJewelAbility(AbilityType) const { return 0; }  // as a fraction
+  virtual double GetSkillDamageCard() const { return 0; }          // percent, while such a card is active
 
   // Skills
-  virtual void initSkill(int32 group);  // 0: all of his creature, ready at once
+  virtual void initSkill(int32 group);  // 0: all skills of its creature, ready at once
   const SkillInfo* GetSkillInfo(int32 group) const;
   SkillInfo* findSkill(int32 group);
-  const SkillData* findSkillRow(int32 group, int32 id) const;  // of those that he has
-  bool UseSkill(int32 group);  // by hand; false when it isn't ready or nobody is near
+  const SkillData* findSkillRow(int32 group, int32 id) const;  // among the skills that it has
+  bool UseSkill(int32 group);  // cast by hand; false if it isn't ready or no target is near
   void changeTotalSkillCooltime(float share);
   void changeAttackSkillCooltime(int32 group, float share);
 
-  // What lies on him: at most one of each kind
+  // Effects on this unit: at most one of each type
   void AttachSkillEffect(SkillEffectType type, double value, bool withText = false);
   void DetachSkillEffect(SkillEffectType type);
-  void expireSkillEffect(SkillEffectType type) { effects_ &= ~(uint64(1) << int(type)); }  // a stun goes on
+  void expireSkillEffect(SkillEffectType type) { effects_ &= ~(uint64(1) << int(type)); }  // a stun continues
   void ClearSkillEffect() { effects_ = 0; }
   bool hasSkillEffect(SkillEffectType type) const { return effects_ >> int(type) & 1; }
   double skillEffect(SkillEffectType type) const { return hasSkillEffect(type) ? values_[int(type)] : 0; }
   void setSkillEffect(SkillEffectType type, double value) { values_[int(type)] = value; }
-  // How many lie on him of the kinds between these two.
+  // Returns how many effects of the types between these two are active.
   int countSkillEffects(SkillEffectType start, SkillEffectType end) const;
 
-  // Held still for some time, and walking through everything
+  // Standing still for some time, and walking through other units
   void SetBlock(float seconds, bool isStun);
   void SetDash(float seconds);
 
-  // Seen by the player
+  // Shown to the player
   void showNumber(double value, DamageType type, int32 upperCriticalNo = 0);
   void ShowSkillEffectText(SkillEffectType type);
   void ShowPassiveSkillEffectText(PassiveSkillId passive);
   void showCriticalEffect();
 
   int32 PassiveSkillCriticalCount = 0;  // critical hits in a row
-  double WeaknessExposureValue = 0;     // penetration that waits for the next hit
+  double WeaknessExposureValue = 0;     // penetration for the next hit
 
   void fixedStep() override;
   void hidden() override;
@@ -153,19 +156,19 @@ class BattleUnit : public Component {
  protected:
   virtual void move() {}
 
-  void beginLife();                  // a new id; empty lists, timers and totals
-  void measure(const Node& figure);  // the box, from the figure's size and scale
+  void beginLife();                  // sets a new id and resets lists, timers and totals
+  void measure(const Node& figure);  // sets the box from the figure's size and scale
   void stepSkillClocks();
-  void addSkill(SkillInfo skill);                    // to its group
-  void behavior();                                   // looks for targets, casts what is ready, walks
+  void addSkill(SkillInfo skill);  // adds the skill to its group
+  void behavior();                 // looks for targets, casts skills that are ready, and walks
   Vec2 stepTowards(Vec2 target, float speed) const;  // one fixed step within the map
-  float speedFactor() const;                         // of his walk
+  float speedFactor() const;                         // for walking
   float attackSpeedFactor() const;
 
   Battle& battle() const;
-  Random& chance() const;  // the rules'
+  Random& chance() const;  // random numbers for rules
 
-  std::shared_ptr<const CommonData> tables_;  // whose rows he keeps
+  std::shared_ptr<const CommonData> tables_;  // keeps the rows that this unit uses
   CreatureType type_ = CreatureType::NONE;
   int32 creatureId_ = 0;
   BattleParameter battleParam_, playBattleParam_, playContentsBattleParam_;
@@ -173,7 +176,7 @@ class BattleUnit : public Component {
   CreatureState state_ = CreatureState::NONE;
   Direction dir_ = Direction::RIGHT;
   bool manualMovement_ = false;
-  bool skillUpdate_ = false;  // the list of skills is complete
+  bool skillUpdate_ = false;  // whether the list of skills is complete
   float blockTime_ = 0, idleWaitingTime_ = 0;
   std::vector<SkillGroup> skillList_;
   Weak<HpSlider> hpSlider_;
@@ -189,14 +192,14 @@ class BattleUnit : public Component {
   bool checkSkillActivation(const SkillInfo& skill, bool manual);
   bool isWorthCasting(const SkillInfo& skill);
   bool hasWaited(float& wait);
-  void createSkill(SkillInfo skill);  // on targetUnits_
+  void createSkill(SkillInfo skill);  // on all units in targetUnits_
   SkillInfo* findSkill(const SkillData& row);
 
   int64 instanceId_ = 0;
   BattleTag myTag_ = BattleTag::Untagged, targetTag_ = BattleTag::Untagged;
   bool untagged_ = true;
   Vec2 box2DSize_;
-  uint64 effects_ = 0;  // a bit for each SkillEffectType
+  uint64 effects_ = 0;  // one bit for each SkillEffectType
   std::array<double, 64> values_{};
   float buffRemovalWait_ = 0, debuffRemovalWait_ = 0;
 

@@ -10,7 +10,7 @@
 #include "tables/CommonData.h"
 
 PropertyStorage& Character::state() const {
-  // A login replaces the player's, so it is asked for each time.
+  // A login replaces the player's state, so don't keep it.
   return role_.isPlayer || role_.isTerritorySoldier ? Player::Instance->Storage() : *storage_;
 }
 
@@ -45,7 +45,7 @@ void Character::frame() {
   behavior();
 }
 
-// What he does, and how it looks
+// State and animation
 
 void Character::ChangeState(CreatureState state, bool forceState) {
   if (state == CreatureState::MOVE && Immovable) return;
@@ -94,7 +94,7 @@ void Character::move() {
 void Character::MoveByUser(bool touched, float axis) {
   axis_ = axis;
   touched = touched && battle().InBattle() && !IsDied() && !Immovable;
-  // A stun or a skill may have stopped his legs; a victory is his to celebrate.
+  // The joystick has no effect while a stun or a skill holds the hero still, nor after the fight.
   if (touched && blockTime_ <= 0) ChangeState(CreatureState::MOVE);
   if (!touched && manualMovement_ && State() == CreatureState::MOVE) ChangeState(CreatureState::IDLE);
   manualMovement_ = touched;
@@ -120,7 +120,7 @@ void Character::InitialDirectionSetting() {
   if (nearest < std::numeric_limits<float>::max()) updateDirection();
 }
 
-// Blows
+// Damage
 
 void Character::SetDamage(const Hit& hit) {
   if (IsDied()) return;
@@ -132,7 +132,7 @@ void Character::SetDamage(const Hit& hit) {
   }
   playBattleParam_.Hp -= std::trunc(damage);
   TotalDamageReceived += damage;
-  figure_->flinch(0.5f);  // he is hit all the time
+  figure_->flinch(0.5f);  // only a little, because the hero is hit all the time
   if (hpSlider_ && battle().mode().heroBar) hpSlider_->ShowFor(1);
   showNumber(damage, hit.type, hit.upperCriticalNo);
   if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();
@@ -159,7 +159,7 @@ void Character::ForceKill() {
   ReturnToObjectPool();
 }
 
-// The player's own hero belongs to the field.
+// The player's own hero always stays on the field.
 void Character::ReturnToObjectPool() {
   CleanupAfterDeath();
   if (role_.isTerritorySoldier) SeeAt(getCenterPos());

@@ -1,6 +1,5 @@
-// A fighter of the hero's kind: the player's own hero, opponents in duels and the league, hired soldiers, and
-// the figures of other players around the world boss. He wears one of 21 figures and takes his stats from a
-// player's state.
+// A fighter with a hero's figure: the player's hero, opponents in duels and the league, hired soldiers, and
+// other players at the world boss. It has one of 21 figures, and its stats come from a player's state.
 #pragma once
 
 #include <map>
@@ -20,16 +19,16 @@ struct WorldBossParticipantInfo;
 
 class Character : public BattleUnit {
  public:
-  // An opponent's state; its owner keeps it for as long as he fights. The player's own people have the
-  // player's.
+  // Sets the state of an opponent. Its owner must keep it during the fight. The player's own units use the
+  // player's state.
   void SetStorage(PropertyStorage* storage) { storage_ = storage; }
   PropertyStorage& state() const;
 
-  static constexpr float overHead = 1.27f;  // times his height: clear of plumes and horns
+  static constexpr float overHead = 1.27f;  // times the height: above plumes and horns
 
   struct Role {
     bool isPlayer = false, isTerritorySoldier = false;
-    bool dummy = false;  // stats come from tables
+    bool dummy = false;  // a copy of another hero whose stats come from tables
   };
   void Init(CreatureType type, int32 creatureId, Role role);
   void InitWorldBossParticipant(const WorldBossParticipantInfo& info);
@@ -41,19 +40,19 @@ class Character : public BattleUnit {
   int32 MonsterKillCount() const { return monsterKillCount_; }
   void AddMonsterKillCount() override { ++monsterKillCount_; }
 
-  // A hired soldier has been trained while he is in the field.
+  // Called when a soldier on the field has been levelled up.
   void updateSoldierBattleParameter() { initBattleParam(); }
 
-  void ResetBattleInfo();         // everything as new for the next fight
-  void RefreshCharacterVisual();  // figure and skins
+  void ResetBattleInfo();         // resets everything for the next fight
+  void RefreshCharacterVisual();  // sets figure and skins
   void RefreshScaleAndBox();
-  void InitialDirectionSetting();  // looks at the nearest opponent
+  void InitialDirectionSetting();  // turns towards the nearest opponent
   void SetDirection(Direction direction);
   void HideUserInfo();
-  // His figure may be seen beside the place where he stands.
+  // The figure may be shown beside the unit's real position.
   Vec2 SeenAt() const { return getCenterPos() + aside_; }
   void SeeAt(Vec2 place);
-  void MoveByUser(bool touched, float axis);  // the joystick: -1 to 1
+  void MoveByUser(bool touched, float axis);  // from the joystick: -1 to 1
 
   void SetDamage(const Hit& hit) override;
   void Heal(double heal) override;
@@ -78,7 +77,7 @@ class Character : public BattleUnit {
  protected:
   void move() override;
 
-  // CharacterStats.cpp. A refill brings the hit points back to the full.
+  // CharacterStats.cpp. `refill` restores all hit points.
   void initBattleParam();
   void updateBattleParameter(bool refill);
   void updatePlayContentsBattleParameter();
@@ -88,7 +87,7 @@ class Character : public BattleUnit {
   double battlePower_ = 0;
 
  private:
-  BattleFormula& battleFormula();  // the player's hero has that of the game
+  BattleFormula& battleFormula();  // the player's hero uses the game's own formula
   void takeTables();
   void rebuildSkills();
   void strengthenSoldier();
@@ -105,11 +104,11 @@ class Character : public BattleUnit {
   std::map<AbilityType, double> jewelAbilities_;
   int32 monsterKillCount_ = 0;
 
-  std::vector<Figure*> figures_;  // by MountType
+  std::vector<Figure*> figures_;  // indexed by MountType
   Figure* figure_ = nullptr;
   bool giant_ = false;
   Vec2 aside_;
-  float attackTime_ = 0;  // until the blow is over and he stands again
+  float attackTime_ = 0;  // seconds until the attack is over
   float axis_ = 0;
   Lease label_;
 };

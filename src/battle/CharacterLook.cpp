@@ -1,4 +1,4 @@
-// How heroes look: one of 21 figures, by what they ride, in the skins of their costume.
+// The appearance of heroes: one of 21 figures, depending on the mount, with the skins of the costume.
 #include "app/DataGame.h"
 #include "app/Popup.h"
 #include "battle/Battle.h"
@@ -28,7 +28,7 @@ void Character::RefreshCharacterVisual() {
   show(rides ? costume->MountType : MountType::NONE, skins);
 }
 
-// A figure that stays goes on with what it does.
+// If the figure stays the same, it continues with its clip.
 void Character::show(MountType mount, const HeroSkins& skins) {
   figure_ = figures_.at(static_cast<std::size_t>(mount));
   for (Figure* figure : figures_) figure->node().setActive(figure == figure_);
@@ -51,12 +51,12 @@ void Character::SeeAt(Vec2 place) {
 void Character::play(std::string_view animation, bool loop, float speed) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(animation, loop, speed);
-  // Without such a clip the blow is over with the next frame.
+  // If there is no such clip, the attack ends in the next frame.
   bool blow = State() == CreatureState::ATTACK || animation.starts_with("attack");
   attackTime_ = blow ? std::max(skeleton.seconds(animation) / speed, 0.001f) : 0;
 }
 
-// Other players around the world boss. They only look as if they fought.
+// Other players at the world boss. They are only shown, and don't really fight.
 
 void Character::InitWorldBossParticipant(const WorldBossParticipantInfo& info) {
   beginLife();

@@ -1,4 +1,4 @@
-// The skills of heroes: those that their player owns, as his decks say.
+// The skills of heroes: those that the player owns and has in the decks.
 #include "app/DataGame.h"
 #include "battle/Character.h"
 #include "player/Player.h"
@@ -12,11 +12,11 @@ void Character::initSkill(int32 group) {
   if (SkillInfo* known = findSkill(group))
     known->level = owned->Level;
   else if (const SkillData* row = tables_->GetSkillData(SkillType::ACTIVE, type_, group))
-    addSkill({.skillData = row, .level = owned->Level});  // he must wait for it first
+    addSkill({.skillData = row, .level = owned->Level});  // it starts with its full cool-down
 }
 
 void Character::rebuildSkills() {
-  // Cool-downs go on.
+  // Keeps the cool-downs.
   std::map<int32, float> waited;
   for (const SkillGroup& group : skillList_) waited[group.id] = group.skills.front().passedTime;
   skillList_.clear();

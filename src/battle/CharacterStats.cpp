@@ -1,5 +1,4 @@
-// What heroes can do in a fight: what their players have grown, and what counts in the mode of the fight
-// only.
+// The stats of heroes in a fight: the player's bonuses, and bonuses that only count in one mode.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/BattleParameterCalculator.h"
@@ -16,8 +15,8 @@ namespace {
 
 using enum AbilityType;
 
-// What helps in a mode: the ability that counts of guild buffs, of cards and of jewels, and whether the day
-// of the week, emblems and the soldiers' mastery do.
+// The bonuses for a mode: the abilities of guild buffs, cards and jewels that count, and whether the day of
+// the week, emblems and the soldiers' mastery count.
 struct ModeBonuses {
   BattleContentsType mode;
   AbilityType guildDamage = NONE, cardDamage = NONE;
@@ -58,7 +57,7 @@ constexpr ModeBonuses modeBonuses[] = {
      .daily = true},
 };
 
-// As shares. Guild and soldiers are the player's, whoever fights.
+// Returns shares. The bonuses of guild and soldiers are always those of the player.
 BattleParameter bonusesIn(BattleContentsType mode, const PropertyStorage& state, const CommonData& tables) {
   BattleParameter more;
   const ModeBonuses* counts = std::ranges::find(modeBonuses, mode, &ModeBonuses::mode);
@@ -106,7 +105,7 @@ BattleFormula& Character::battleFormula() {
   return role_.isPlayer ? DataGame::Instance->battleFormula : ownFormula_;
 }
 
-// The rows that he keeps are of the tables that the fight goes by.
+// Uses the same tables as the fight, so that its rows stay valid.
 void Character::takeTables() {
   tables_ = battle().sharedTables();
   creature_ = tables_->GetCreature(creatureId_);
@@ -147,7 +146,7 @@ void Character::updateBattleParameter(bool refill) {
 void Character::updatePlayContentsBattleParameter() {
   battleFormula().ResetPlayBattleContents();
   playContentsBattleParam_ = bonusesIn(battle().BattleContentsType(), state(), *tables_);
-  // Who is unhurt stays so.
+  // A fighter with full hit points keeps them full when the maximum changes.
   bool unhurt = playBattleParam_.Hp > 0 && std::abs(playBattleParam_.Hp - battleParam_.Hp) < 1;
   battleParam_.Hp = mapHp_ * (1 + std::max(playContentsBattleParam_.Hp, 0.));
   if (unhurt) playBattleParam_.Hp = battleParam_.Hp;
@@ -159,7 +158,7 @@ void Character::strengthenSoldier() {
   if (soldier && hired) playBattleParam_ = strengthOf(*soldier, *creature_, hired->Level);
 }
 
-// Opponents in the league are as strong as the stage says.
+// Opponents in the league have the stats of the stage.
 void Character::takeStageStats() {
   double moveSpeed = battleParam_.MoveSpeed;
   static_cast<BattleNumbers&>(battleParam_) = battle().BattleContentsData().BattleParam;
@@ -171,7 +170,7 @@ void Character::ResetBattleInfo() {
   monsterKillCount_ = 0;
   if (hpSlider_) hpSlider_->HideImmediate();
   takeTables();
-  skillList_.clear();  // no cool-down goes on
+  skillList_.clear();  // resets all cool-downs
   initSkill(0);
   ClearSkillEffect();
   blockTime_ = attackTime_ = 0;
@@ -184,7 +183,7 @@ double Character::GetJewelAbility(AbilityType type) const {
 }
 
 double Character::GetSkillDamageCard() const {
-  double percent = 0;  // of the first one
+  double percent = 0;  // of the first card
   forEachBonus(state(), BonusSource::RandomCards, [&](AbilityFormulaType, AbilityType ability, double value) {
     if (ability == AbilityType::SKILL_DAMAGE && percent == 0) percent = value;
   });

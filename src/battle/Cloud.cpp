@@ -1,4 +1,4 @@
-// Drifts through the sky, in world units, and comes in again on the left.
+// A cloud that moves across the sky and comes back on the left. Its position is in world units.
 //
 //   <image class="Cloud" seconds="60" .../>   for one whole pass
 #include "engine/Attributes.h"

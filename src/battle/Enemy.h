@@ -1,4 +1,4 @@
-// Monsters and bosses. They take their stats from the row of the stage and look to the left.
+// Monsters and bosses. Their stats come from the row of the stage, and they look to the left.
 #pragma once
 
 #include "battle/BattleUnit.h"
@@ -9,12 +9,12 @@ struct CreatureData;
 
 class Enemy : public BattleUnit {
  public:
-  // Builds him for a creature and a stage. The index is his kind among the monsters of a field.
+  // Sets the enemy up for a creature and a stage. `monsterIndex` is its kind among the monsters of a field.
   void Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss, int monsterIndex);
   bool IsBoss() const { return isBoss_; }
 
-  // A blow without a skill, on the player's hero. Field monsters burst with it. None of the present ones
-  // strikes like that.
+  // An attack on the player's hero without a skill. Field monsters burst with it. No current monster attacks
+  // like this.
   void Attacked();
   void SetDamage(const Hit& hit) override;
   bool CheckSkillInvalidation() const override;
@@ -37,7 +37,7 @@ class Enemy : public BattleUnit {
   virtual void GiveReward() {}
   virtual Direction artLooks() const { return Direction::LEFT; }
   virtual void changeAnimation(std::string_view name, float speed, bool loop);
-  virtual Routine fadeOut(float seconds);  // and then he is gone
+  virtual Routine fadeOut(float seconds);  // removes the enemy after that
   void SetAnimation(std::string_view name, bool loop);
   void face(Direction direction);
   bool mayChange(CreatureState state, bool forceState) const;
@@ -46,31 +46,31 @@ class Enemy : public BattleUnit {
 
   Figure* figure_ = nullptr;
   const CreatureData* creature_ = nullptr;
-  const BattleContentsData* contents_ = nullptr;  // the stage that he stands for
+  const BattleContentsData* contents_ = nullptr;  // the stage of its stats
   int monsterIndex_ = 0;
-  float attackTime_ = 0;  // until he stands again
+  float attackTime_ = 0;  // seconds until the attack is over
 
  private:
   void takeStage(int32 stageNo);
   void showDamage(const Hit& hit);
   void defeated(const Hit& hit);
   bool comeBack();
-  // A boss's next stage or phase, with full hit points. False when there is none.
+  // Starts a boss's next stage or phase, with full hit points. Returns false if there is none.
   bool changeBattleDetailData(int32 stageNo);
   bool updateRaidBossBattleParameter();
 
   bool isBoss_ = false;
-  int32 bossKillCount_ = 0;  // phases of the raid stage that are over
+  int32 bossKillCount_ = 0;  // completed phases of the raid stage
 };
 
-// Who lives on the hunting field and in the tower. He pays when he dies.
+// A monster on the hunting field or in the tower. Killing it gives a reward.
 class FieldMonster : public Enemy {
  protected:
   void afterAttack() override;
   void GiveReward() override;
 };
 
-// The bosses of the challenges. The world boss grows stronger as time goes by.
+// The bosses of the challenges. The world boss grows stronger over time.
 class RaidBoss : public Enemy {
  public:
   void StartWorldBossTimeScale();
@@ -81,7 +81,7 @@ class RaidBoss : public Enemy {
   RoutineHandle timeScale_;
 };
 
-// The boss of fights that have no mode of their own. He is a picture that looks to the right.
+// The boss of fights without a mode of their own. It is a picture that looks to the right.
 class FieldBoss : public Enemy {
  protected:
   void afterInit() override { face(Direction::LEFT); }
@@ -89,7 +89,7 @@ class FieldBoss : public Enemy {
   Direction artLooks() const override { return Direction::RIGHT; }
 };
 
-// A boss with the figure of a hero. He falls without a burst and pays nothing.
+// A boss with the figure of a hero. It dies without a burst and gives no reward.
 class RaidBossForCharacter : public Enemy {
  public:
   void ChangeState(CreatureState state, bool forceState = false) override;

@@ -1,5 +1,5 @@
-// Blows of enemies, and what blows do to them: field monsters fall, the bosses of the challenges come back
-// stronger.
+// The attacks of enemies, and the damage that they take: field monsters die, bosses of the challenges come
+// back stronger.
 #include "app/DataGame.h"
 #include "app/Popup.h"
 #include "battle/Battle.h"
@@ -59,7 +59,7 @@ void Enemy::defeated(const Hit& hit) {
   battle().KillMonster();
 }
 
-// A boss of the challenges goes on as his own next stage or phase. False when there is none.
+// Makes a boss of the challenges come back in its next stage or phase. Returns false if there is none.
 bool Enemy::comeBack() {
   Battle& fight = battle();
   switch (fight.mode().climb) {
@@ -89,8 +89,8 @@ bool Enemy::changeBattleDetailData(int32 stageNo) {
   return true;
 }
 
-// A raid stage has as many phases as its row has bosses, each stronger than the one before by the same
-// amount. Damage beyond a phase's hit points goes into the next one.
+// A raid stage has one phase for each boss in its row. Each phase is stronger by the same amount. Damage
+// beyond the hit points of a phase counts for the next one.
 bool Enemy::updateRaidBossBattleParameter() {
   Battle& fight = battle();
   double carried = std::max(-playBattleParam_.Hp, 0.);

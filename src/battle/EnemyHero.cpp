@@ -9,14 +9,15 @@ void EnemyHero::afterInit() {
   figure_->skeleton().wear({creature_->Armor.empty() ? "costume/01" : creature_->Armor,
                             creature_->RightHand.empty() ? "sword/01" : creature_->RightHand});
   dir_ = Direction::LEFT;
-  node().scale.x = -std::abs(node().scale.x);  // heroes are drawn looking to the right
+  node().scale.x = -std::abs(node().scale.x);  // figures of heroes are drawn looking to the right
   measure(figure_->node());
 }
 
 void EnemyHero::changeAnimation(std::string_view name, float speed, bool loop) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(name, loop, speed);
-  // The end of his blow frees him. A slow one has the same limit as those of monsters, which comes sooner.
+  // The boss can act again when its attack animation ends. Slow attacks end as early as those of other
+  // enemies.
   float limit = skeleton.seconds(name) * speed;
   if (name.starts_with("attack_")) limit = std::min(limit, skeleton.seconds(name) / speed);
   attackTime_ = State() == CreatureState::ATTACK ? std::max(limit, 0.001f) : 0;
@@ -36,7 +37,7 @@ void EnemyHero::ChangeState(CreatureState state, bool forceState) {
   }
 }
 
-// He lies there for a while before he fades.
+// The body stays for a while before it fades.
 Routine EnemyHero::fadeOut(float duration) {
   co_await seconds(0.7 * duration);
   while (node().opacity > 0) {

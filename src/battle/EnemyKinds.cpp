@@ -1,4 +1,4 @@
-// What monsters pay, how the world boss grows, and how a boss with the figure of a hero moves.
+// The rewards of monsters, the growth of the world boss, and the animation of bosses with a hero's figure.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/Enemy.h"

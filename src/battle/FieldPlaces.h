@@ -1,4 +1,4 @@
-// Places on the field.
+// Positions on the field.
 #pragma once
 
 #include <algorithm>
@@ -6,10 +6,10 @@
 #include "base/Random.h"
 #include "engine/Geometry.h"
 
-// Of an open field: nobody wanders or waits that near to its edge.
+// On an open field, no unit walks or waits this near to the edge.
 constexpr float fieldRim = 2;
 
-// The area without its rim; where nothing is left, the middle.
+// Returns the area without a margin, or its middle if nothing is left.
 inline Rect inset(Rect area, float rim) {
   Vec2 cut{std::min(rim, area.w / 2), std::min(rim, area.h / 2)};
   return {area.x + cut.x, area.y + cut.y, area.w - 2 * cut.x, area.h - 2 * cut.y};
@@ -30,7 +30,7 @@ inline Vec2 anyInCircle(Random& chance) {
   return Vec2{std::cos(angle), std::sin(angle)} * radius;
 }
 
-// In single precision both ends can come up.
+// In single precision, the result can be either end.
 inline float anyBetween(float low, float high, Random& chance) {
   return low + (high - low) * static_cast<float>(chance.unit());
 }

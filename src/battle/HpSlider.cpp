@@ -41,7 +41,7 @@ void HpSlider::UpdateUi(float height) {
   const Battle& battle = *Battle::Instance;
   const Vec2 place = battle.onCanvas(unit->getCenterPos() + Vec2{0, height * unit->UiHeight()});
   node().setCanvasPosition(place);
-  // As small as the field above a menu, and never before the hero's face.
+  // Scaled with the field when a menu is open, and never in front of the hero's face.
   node().scale = battle.node().scale;
   const Vec2 size = node().size() * node().scale;
   const auto* room = node().parent()->get<NumberRoom>();
@@ -58,7 +58,7 @@ void HpSlider::UpdateUi(float height) {
   auto part = static_cast<float>(unit->PlayBattleParam().Hp / std::max(full, totalHp_));
   slider->setValue(part);
   part = slider->value();
-  // What was just lost is seen for a moment.
+  // Shows the lost part for a moment.
   float behind = backSlider->value();
   behind += (part - behind) * std::min(delta() * 3.5f, 1.f);
   backSlider->setValue(behind <= part + 0.03f ? part : behind);

@@ -1,4 +1,4 @@
-// The hit points over a unit. They show themselves when he is hit.
+// Shows the hit points above a unit when it is hit.
 #pragma once
 
 #include "app/ObjectPool.h"
@@ -10,13 +10,13 @@ class HpSlider : public View {
   PARTS((Slider, slider), (Slider, backSlider))
 
  public:
-  // From a pool; null when it is empty.
+  // Takes a bar from a pool. Returns null if the pool is empty.
   static HpSlider* takeFor(BattleUnit& unit, const char* address);
   void giveBack();
 
   void ShowFor(float seconds);
   void HideImmediate();
-  // Once a frame by its unit, over whose head it stands at so many times his height.
+  // Called by the unit in each frame. `height` is the distance above the feet, in heights of the unit.
   void UpdateUi(float height);
 
   void created() override { HideImmediate(); }
@@ -24,6 +24,6 @@ class HpSlider : public View {
 
  private:
   UnitRef target_;
-  double totalHp_ = 0;  // the most that he has had; 0: not seen yet
+  double totalHp_ = 0;  // the highest value so far; 0: not known yet
   float visibleFor_ = 0;
 };

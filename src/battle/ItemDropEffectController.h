@@ -1,4 +1,4 @@
-// A reward that jumps out of a fallen enemy, lies there for a moment and is gone.
+// A reward that jumps out of a dead enemy, lies on the ground for a moment and disappears.
 #pragma once
 
 #include "engine/Node.h"
@@ -12,5 +12,5 @@ class ItemDropEffectController : public Component {
  private:
   Vec2 from_, to_;
   float height_ = 0, time_ = 0;
-  double diamonds_ = 0;  // to be told when it lands
+  double diamonds_ = 0;  // reported when it lands
 };

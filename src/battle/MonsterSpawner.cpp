@@ -32,7 +32,7 @@ bool wantsFieldBoss() {
   return type == ContentsType::GUILD_ASSAULT || type == ContentsType::GUILD_REVENGE;
 }
 
-// Those who storm the wall keep their height all the way, so each takes the lane that the fewest walk in.
+// In sieges, attackers keep their height on the whole way. So each gets the lane with the fewest others.
 Vec2 placeOfAttacker() {
   constexpr float lanes[] = {0, 0.55f, -0.55f, 1.1f, -1.1f};
   Vec2 gate = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE)->position;
@@ -162,7 +162,8 @@ void MonsterSpawner::addToCrowd(int count, bool first) {
   }
 }
 
-// Anywhere but next to where the hero begins. After too many tries it is just beyond that distance.
+// Returns a random place that isn't too near to the hero's starting place. After too many tries, it is just
+// outside that distance.
 Vec2 MonsterSpawner::placeInCrowd(int& draws, float distance) {
   if (crowd_.comes) return placeOfAttacker();
   Random& chance = battle().chance();
@@ -225,12 +226,12 @@ void MonsterSpawner::SummonPromotionMonster() {
   battle().AddBattleUnit(BattleTag::Monster, *boss);
 }
 
-// Heroes of others
+// Heroes of other players
 
 namespace {
 constexpr const char* heroTemplate = "Character/Hero_Classic";
 
-// False for a hero who can't be: his state comes from another player's game.
+// Returns false if the hero can't fight. The state comes from another player's game, so it must be checked.
 bool become(Character& character, PropertyStorage* storage, bool dummy) {
   auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
   if (!hero || !battle().tables().GetCreature(hero->DataId)) return false;
@@ -289,7 +290,7 @@ void MonsterSpawner::CleanupLeagueLineup() {
   for (Character* opponent : std::exchange(leagueLineup_, {})) opponent->ReturnToObjectPool();
 }
 
-// The world boss, and the others who fight him
+// The world boss, and the other players who fight it
 
 void MonsterSpawner::SummonWorldBoss() {
   SummonBoss();
@@ -323,7 +324,7 @@ Routine MonsterSpawner::attackForShow(Character* participant) {
   while (!participant->IsDied()) {
     participant->PlayWorldBossParticipantAttack();
     co_await seconds(showBlowSeconds);
-    // During the fight the end of the blow has done this.
+    // During the fight, the end of the attack has already done this.
     if (!battle().InBattle()) participant->ChangeState(CreatureState::IDLE, true);
     co_await seconds(show.range(1., 2.) - showBlowSeconds);
   }

@@ -1,4 +1,4 @@
-// Brings the other side onto the field, for each kind of fight in its way, and keeps the open fields full.
+// Places the enemies of each fight on the field, and replaces dead ones on open fields.
 #pragma once
 
 #include <vector>
@@ -7,19 +7,20 @@
 
 class MonsterSpawner : public Component {
  public:
-  // Fills the pools that a crowd is taken from.
+  // Fills the pools for the monsters of a crowd.
   Routine fillPools();
-  Routine PoolingMonster(int32 monsterPartyId, int count);  // for a party, which no present fight brings
+  // For a group of monsters, which no current fight uses.
+  Routine PoolingMonster(int32 monsterPartyId, int count);
   void SummonMonster();
-  void SummonFieldBoss(int32 stageNo);  // once his pool is filled
+  void SummonFieldBoss(int32 stageNo);  // when its pool has been filled
   static int32 getBossMonsterId(int32 stageNo);
 
-  // The opponents of the league stand in line; the first one fights.
+  // The opponents of the league stand in a line. The first one fights.
   void ShiftLeagueLineup();
   void CleanupLeagueLineup();
   void CleanupWorldBossParticipants();
 
-  // What the kind of a crowd's monster makes of his stats; 0: nothing.
+  // Returns the factor for the stats of this kind of monster; 0: none.
   double abilityOf(int kind) const;
 
   void frame() override;
@@ -27,7 +28,7 @@ class MonsterSpawner : public Component {
  private:
   friend struct BattleModeRows;
 
-  // The steps that BattleModes names
+  // The steps that are named in BattleModes
   void SummonCrowd();
   void SummonBoss();
   void SummonWorldBoss();
@@ -35,20 +36,21 @@ class MonsterSpawner : public Component {
   void SummonDuelUser();
   void SummonLeagueMonster();
 
-  // Who lives on a field, as long as the fight lasts.
+  // The monsters of a field, during one fight.
   struct Kind {
     int32 creature;
-    int32 weight;  // of all
+    int32 weight;  // the weight among all kinds
     float scale;
     double ability;
-    int pool;  // how many of them at most
+    int pool;  // the largest number of them
   };
   struct Crowd {
     std::vector<Kind> kinds;
     int size = 0;
-    float rim = 0;          // of the map, where nobody appears
-    bool drawsAnew = true;  // a place for each; else some thirty tries for all of them
-    bool comes = false;     // from the right, along the hero's way
+    float rim = 0;  // margin of the map in which no monster appears
+    // A new random place for each monster; otherwise about thirty tries for all of them.
+    bool drawsAnew = true;
+    bool comes = false;  // they come from the right, on the hero's way
   };
   Routine fillPool(int32 creatureId, int count);
   void chooseCrowd();

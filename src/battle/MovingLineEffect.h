@@ -1,4 +1,4 @@
-// Speed lines that cross the upper half of the screen from the right.
+// Lines that move quickly across the upper half of the screen from the right.
 #pragma once
 
 #include <vector>
@@ -8,7 +8,7 @@
 class MovingLineEffect : public Component {
  public:
   bool Scrolling = false;
-  void HideEffect();  // stops, and takes the lines away: until then they stay where their way ends
+  void HideEffect();  // stops and removes the lines; without this, they stay where they end
 
   void frame() override;
 

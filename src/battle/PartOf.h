@@ -1,4 +1,4 @@
-// The part that an object from a pool plays in the fight. It gets it when it is first taken.
+// Returns the component that a pooled object has in the fight. It is added when the object is first used.
 #pragma once
 
 #include "app/ObjectPool.h"

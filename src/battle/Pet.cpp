@@ -25,7 +25,7 @@ void Pet::ChangeState(CreatureState state) {
   }
 }
 
-// It stops cheering when its master fights again.
+// The pet stops cheering when its owner fights again.
 void Pet::frame() {
   if (sawAttack_ || !owner_ || owner_->State() != CreatureState::ATTACK) return;
   sawAttack_ = true;

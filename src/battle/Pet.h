@@ -1,4 +1,5 @@
-// Stands by a fighter, cheers when his side wins, and doesn't fight. Its art looks to the right.
+// A pet stands beside a fighter and cheers when its side wins. It doesn't fight. Its picture looks to the
+// right.
 #pragma once
 
 #include "battle/BattleUnit.h"
@@ -12,9 +13,9 @@ class Pet : public Component {
   void Init(PartyType party, int32 petId, BattleUnit* owner);
   int32 PetId() const { return petId_; }
 
-  void UpdatePos(Vec2 position) { basePos_ = position; }  // it goes there when it next stands idle
-  void UpdateScale(float scale);                          // looking where it looks
-  // ATTACK: it cheers; IDLE: back to its place. Others mean nothing to it.
+  void UpdatePos(Vec2 position) { basePos_ = position; }  // it walks there when it next stands idle
+  void UpdateScale(float scale);                          // keeps its direction
+  // ATTACK: it cheers. IDLE: it returns to its place. Other states have no effect.
   void ChangeState(CreatureState state);
   void RemovePet();
 

@@ -20,7 +20,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   affected_.clear();
   collided_.clear();
   object_ = std::move(object);
-  if (data_->TargetAttach) object_.endWhenHidden();  // his figure may come back as somebody else
+  if (data_->TargetAttach) object_.endWhenHidden();  // the figure may be used again for another unit
   boxSize_ = object_->size();
   mirror_ = cast.caster->Dir() == Direction::RIGHT ? -1.f : 1.f;
   place();
@@ -39,7 +39,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
     if (delay_ <= 0) delay_ = data_->Cooltime * 0.5f;
   } else if (data_->ActionType == SkillActionType::DOT ||
              data_->ActionType == SkillActionType::SUPER_ACCELERATION) {
-    // The first interval is over with the first step.
+    // The first interval ends with the first step.
     intervalTime_ = passedTime_ = delay_ =
         data_->Duration / static_cast<float>(std::max(data_->ExecCount, 1));
   }
@@ -87,7 +87,7 @@ void Skill::step(float seconds) {
       if (passedTime_ >= data_->Duration + (data_->CollisionCheck ? data_->HitTime : 0)) finish(delay_);
       return;
     case SkillActionType::PASSIVE:
-      return;  // until somebody removes it
+      return;  // until it is removed
   }
 }
 
@@ -132,7 +132,7 @@ void Skill::Remove() {
 
 void Skill::finish(float delay) {
   live_ = false;
-  // Who strikes waits for his blow to be seen before he strikes again.
+  // After a normal attack the attacker waits until the effect has been seen.
   lingers_ = firstEffect(*data_) == SkillEffectType::NORMAL_ATTACK ? 0.9f * delay : 0;
   object_.endAfter(delay);
 }

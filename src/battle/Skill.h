@@ -1,5 +1,5 @@
-// One live cast of a skill: it lands somewhere, moves, hits when its time has come, and is over. What is seen
-// of it is an object from a pool, whose loss changes nothing.
+// A skill that has been cast: it appears, moves, has its effect when the time has come, and ends. Its picture
+// is an object from a pool; if there is none left, the skill works without it.
 #pragma once
 
 #include <memory>
@@ -18,10 +18,10 @@ class Skill {
   struct Cast {
     const SkillData* data = nullptr;
     int level = 0;
-    int number = 0;  // of those that one cast makes
+    int number = 0;  // index among the parts of one cast
     BattleUnit *caster = nullptr, *target = nullptr;
-    BattleTag targetTag = BattleTag::Untagged;  // whom it affects
-    bool cancelled = false;                     // is there, shows nothing and does nothing
+    BattleTag targetTag = BattleTag::Untagged;  // the side that it affects
+    bool cancelled = false;                     // exists, but is invisible and has no effect
   };
 
   void Init(const Cast& cast, int64 instanceId, Lease object);
@@ -31,10 +31,10 @@ class Skill {
 
   void step(float seconds);
   bool isOver() const { return !live_ && lingers_ <= 0; }
-  void Remove();                                     // ends it; what it has put on units comes off
+  void Remove();                                     // ends it and removes its effects from units
   void runOut() { passedTime_ += data_->Duration; }  // a buff or debuff ends with its next step
 
-  // For tests: every draw of a passive skill, or every critical one, succeeds.
+  // For tests: passive skills, or critical hits, always succeed.
   inline static bool passiveTest = false, criticalTest = false;
 
  private:
@@ -80,7 +80,7 @@ class Skill {
   double boosted(double damage, PassiveSkillId passive, int percent, BattleUnit* hitOn);
   void showPassive(PassiveSkillId passive, BattleUnit& unit, BattleUnit* hitOn);
 
-  std::shared_ptr<const CommonData> tables_;  // whose row it keeps
+  std::shared_ptr<const CommonData> tables_;  // keeps the row of this skill
   const SkillData* data_ = nullptr;
   int64 instanceId_ = 0;
   int level_ = 0, number_ = 0;
@@ -89,27 +89,28 @@ class Skill {
   bool cancelled_ = false, live_ = false, applying_ = false, over_ = false;
 
   float passedTime_ = 0, intervalTime_ = 0, hitTime_ = 0;
-  float delay_ = 0;    // seconds that it is still seen after its end
-  float lingers_ = 0;  // that its caster waits for it then
+  float delay_ = 0;    // seconds that it stays visible after its end
+  float lingers_ = 0;  // seconds that its caster waits after its end
   int execCount_ = 0, targetCount_ = 0;
-  std::vector<BattleUnit*> targetUnits_;    // of the present application
-  std::vector<int64> affected_, collided_;  // everybody so far
+  std::vector<BattleUnit*> targetUnits_;    // of the current application
+  std::vector<int64> affected_, collided_;  // all units so far
 
   Lease object_;
   Vec2 basePos_, boxSize_;
-  float mirror_ = 1;  // -1: its offsets point to the other side
+  float mirror_ = 1;  // -1: its offsets are mirrored
   struct {
     Vec2 from, to;
     float after = 0, seconds = 0, passed = 0;
   } flight_;
 };
 
-// Of the player's own passive skill; 0 when he hasn't got it.
+// Returns the level of the player's own passive skill, or 0.
 int passiveLevel(PassiveSkillId passive);
 
-// What plays on an object from a pool, by the player's wish, for as long as it takes.
+// Plays the effect of a pooled object, unless the player has switched effects off, and returns how long it
+// takes.
 float playEffect(Lease& object, float atLeast);
-// Where a blow lands.
+// Shows an effect where an attack hits.
 void targetHitEffect(const BattleUnit& unit, const std::string& effect);
 void SpawnWorldHitEffectsAround(const BattleUnit& unit, const std::string& effect, int count, float radius,
                                 float yJitter);

@@ -1,4 +1,4 @@
-// The way of a blow: what the attacker brings, chance and passive skills, what lies on both, and the defence.
+// Calculates damage: the attacker's stats, chance and passive skills, effects on both units, and the defence.
 #include "battle/Battle.h"
 #include "battle/Skill.h"
 #include "player/Player.h"
@@ -24,8 +24,8 @@ void Skill::applyDamage(BattleUnit& target, bool isSkill, DamageType type, bool&
     SpawnWorldHitEffectsAround(caster, data_->HitWorldTemplateName, 3, 1.5f, 0.3f);
 }
 
-// Passive skills. Their strength is always that of the player's own; whether one acts is up to the fighter's
-// deck.
+// Passive skills. Their strength always comes from the player's own skill. Whether one has an effect depends
+// on the fighter's deck.
 
 int passiveLevel(PassiveSkillId passive) {
   auto owned = Player::Instance->Storage().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT,
@@ -46,7 +46,7 @@ void Skill::showPassive(PassiveSkillId passive, BattleUnit& unit, BattleUnit* hi
   if (row && hitOn) targetHitEffect(*hitOn, row->HitTemplateName);
 }
 
-// The damage with what the passive skill adds to it, if it acts.
+// Returns the damage with the bonus of the passive skill, if it succeeds.
 double Skill::boosted(double damage, PassiveSkillId passive, int percent, BattleUnit* hitOn) {
   double share = passiveValue(*caster_, passive, percent);
   if (share <= 0) return damage;
@@ -138,8 +138,8 @@ double Skill::ApplyDefense(double damage, BattleUnit& target, bool isSkill) {
   return ofMode > 0 ? std::max((1 - ofMode) * damage, 1.) : damage;
 }
 
-// A critical hit can bring others, each by its own chance. They deal their number itself. Only the last eight
-// steps that the attacker has are shown.
+// A critical hit can trigger further steps, each by its own chance. Each step deals its own damage. Only the
+// last eight steps that the attacker has are shown.
 void Skill::ApplySuperCritical(BattleUnit& target, DamageType type) {
   BattleUnit& caster = *caster_;
   const auto chances = caster.PlayBattleParam().UpperCriticalDamageList;

@@ -1,10 +1,10 @@
-// Whom a skill affects, and what it does to them.
+// Chooses the units that a skill affects, and applies its effects.
 #include "battle/Battle.h"
 #include "battle/SkillManager.h"
 #include "tables/CommonData.h"
 
 namespace {
-constexpr double hundredth = 0.01f;  // in single precision, as all shares of skills are reckoned
+constexpr double hundredth = 0.01f;  // in single precision, like all shares of skills
 
 enum class Kind { Other, Buff, Debuff };
 Kind kindOf(SkillEffectType effect) {
@@ -62,7 +62,7 @@ void Skill::applyEffect() {
   if (!battle.InBattle() || cancelled_ || !caster_ || battle.units(targetTag_).empty()) return;
   chooseTargets();
   applying_ = true;
-  int limit = data_->TargetCount;  // also for the effects that follow
+  int limit = data_->TargetCount;  // shared by all effects of the skill
   for (std::size_t effect = 0; effect < data_->EffectList.size(); ++effect) {
     targetCount_ = 0;
     for (std::size_t i = 0; i < targetUnits_.size() && targetCount_ < limit; ++i) {
@@ -76,7 +76,7 @@ void Skill::applyEffect() {
   applying_ = false;
 }
 
-// False when it passes the unit over.
+// Returns false if the unit isn't affected.
 bool Skill::applyTo(BattleUnit& unit, std::size_t index, int& limit) {
   BattleUnit& caster = *caster_;
   BattleUnit* main = target_.get();
@@ -183,14 +183,14 @@ void Skill::Immune() {
   Remove();
 }
 
-// What flies hits whom it touches, whatever their height.
+// A flying skill hits all units that it touches, at any height.
 void Skill::checkCollision() {
   Battle& battle = *Battle::Instance;
   if (cancelled_ || !caster_ || !object_ || targetCount_ >= data_->TargetCount) return;
   Vec2 place = data_->TargetAttach ? basePos() : object_->position;
   for (SkillEffectType effect : data_->EffectList) {
     if (effect != SkillEffectType::NORMAL_ATTACK && effect != SkillEffectType::DAMAGE) continue;
-    targetUnits_ = battle.units(targetTag_);  // who dies may leave his side
+    targetUnits_ = battle.units(targetTag_);  // a copy, because dead units leave their side
     for (BattleUnit* unit : targetUnits_) {
       if (unit->IsDied() || !unit->IsTargetable || !isInRange(place, *unit, 0) ||
           std::ranges::find(collided_, unit->InstanceId()) != collided_.end())
@@ -203,7 +203,7 @@ void Skill::checkCollision() {
   }
 }
 
-// Follow-ups: rows of nobody's, which others name by HitSkillId.
+// Follow-up skills: rows without a creature, which other skills name in HitSkillId.
 
 void Skill::attachTargetEffect(BattleUnit& unit) {
   const SkillData* row = tables_->GetSkillData(SkillType::ACTIVE, CreatureType::NONE, data_->HitSkillId);

@@ -1,4 +1,4 @@
-// A skill that a unit can cast, with its clock.
+// A skill that a unit can cast, with its cool-down.
 #pragma once
 
 #include <vector>
@@ -10,10 +10,10 @@ struct SkillData;
 struct SkillInfo {
   const SkillData* skillData = nullptr;
   int16 level = 0;
-  float passedTime = 0;      // the clock: ready when it reaches the cool-down
-  bool activated = false;    // its cast is alive
-  float activationTime = 0;  // seconds that the cast, or its hit skill, has lived
-  // What the clock waits for: the cast, and what it has left on a target. 0: none.
+  float passedTime = 0;      // ready when this reaches the cool-down
+  bool activated = false;    // its last cast is still active
+  float activationTime = 0;  // seconds that the cast, or its follow-up skill, has been active
+  // The cool-down stands still while these are active: the cast, and its effect on a target. 0: none.
   int64 skillInstanceId = 0, hitSkillInstanceId = 0;
 
   void restart() {
@@ -23,7 +23,7 @@ struct SkillInfo {
   }
 };
 
-// The rows of one group; group 0 is the normal attack. The first one carries the cool-down that is shown.
+// The rows of a group. Group 0 is the normal attack. The first row has the cool-down that is shown.
 struct SkillGroup {
   int32 id = 0;
   std::vector<SkillInfo> skills;

@@ -1,4 +1,4 @@
-// All live skills of the fight.
+// All active skills of the fight.
 #pragma once
 
 #include <memory>
@@ -9,17 +9,16 @@
 
 class SkillManager : public SingletonObject<SkillManager> {
  public:
-  // What a panel of buffs shows: skills that strengthen or weaken a side begin and end.
+  // For panels of buffs: raised when a skill that strengthens or weakens a side begins or ends.
   inline static Event<const SkillData&, BattleTag> OnBuffAdded, OnBuffRemoved;
   inline static Event<> OnBuffsCleared;
 
-  // Its id, or 0 when no object for it is idle: then nothing happens.
+  // Returns the id of the skill, or 0 if there is no free object for it. Then nothing happens.
   int64 CreateSkill(const Skill::Cast& cast);
   bool DoesSkillExist(int64 instanceId) const;
   void FinishSkill(int64 instanceId);
   void RemoveAll();
-  // Ends buffs and debuffs on that side with an effect between the two, each with a chance of so many
-  // percent.
+  // Ends buffs and debuffs on this side whose effect is between `start` and `end`, each with this chance.
   void RemoveBuff(BattleTag tag, float percent, SkillEffectType start, SkillEffectType end);
 
   void PreInit() override;

@@ -1,4 +1,4 @@
-// Where skills land, how they move, and how they look there.
+// The positions of skills, their movement, and how they look.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
@@ -28,7 +28,7 @@ float playEffect(Lease& object, float atLeast) {
   return longest;
 }
 
-// Places are relative to the target for what hangs on it, and the world's for everything else.
+// Skills that are attached to their target have positions relative to it. All others use world positions.
 void Skill::place() {
   const BattleUnit &caster = *caster_, &target = *target_;
   Random& chance = Battle::Instance->chance();
@@ -38,7 +38,7 @@ void Skill::place() {
     basePos_ = caster.getCenterPos();
   } else {
     basePos_ = target.getCenterPos();
-    // A point on the sphere around him, seen from above.
+    // A random point on a sphere around the target, seen from above.
     if (data_->Target == SkillTarget::RANDOM) {
       float height = anyBetween(-1, 1, chance), angle = anyBetween(0, 2 * std::numbers::pi_v<float>, chance);
       basePos_ +=
@@ -50,9 +50,9 @@ void Skill::place() {
   object_->position +=
       basePos_ + Vec2{mirror_ * (data_->SpawnOffsetX + data_->SpawnIntervalX * number),
                       data_->SpawnOffsetY + data_->SpawnIntervalY * number + lift * target.UiHeight()};
-  object_->depth = target.getCenterPos().y - 0.01f;  // before its target
+  object_->depth = target.getCenterPos().y - 0.01f;  // in front of its target
   if (data_->TargetAttach && data_->ActionType == SkillActionType::BUFF)
-    object_->setSibling(0);  // behind him
+    object_->setSibling(0);  // behind the unit
 }
 
 Vec2 Skill::basePos() const { return data_->TargetAttach && target_ ? target_->getCenterPos() : basePos_; }
@@ -72,7 +72,7 @@ void Skill::setOff() {
       float length = way.length();
       way = way * (data_->MoveDistance / (length > 0 ? length : 1));
       object_->rotation = std::atan2(way.y, way.x) * degrees;
-      // At the speed that takes it that far in its time, from wherever it starts.
+      // The speed is the one that covers the full distance in the skill's time, whatever the starting point.
       flight_.to = caster_->getCenterPos() + way + Vec2{0, data_->SpawnOffsetY};
       float distance = (flight_.to - from).length(), speed = data_->MoveDistance / data_->Duration;
       flight_.seconds = distance > 0 && speed > 0 ? distance / speed : 0.01f;
@@ -109,7 +109,7 @@ void Skill::move(float seconds) {
   object_->position = lerp(flight_.from, flight_.to, flight_.passed / flight_.seconds);
 }
 
-// The caster runs through his target, from one side to the other and back.
+// The caster runs through the target, from one side to the other and back.
 void Skill::dash() {
   BattleUnit& caster = *caster_;
   const BattleUnit& target = *target_;

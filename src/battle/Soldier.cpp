@@ -21,7 +21,7 @@ void Soldier::RegisterEvent() {
   Player::Instance->Fight.hero = &battleParam_;
   Player::Instance->Fight.heroNow = &playBattleParam_;
 
-  // Between fights he rests after each of these.
+  // Applies new bonuses at once. Between fights this also fills up the hero's hit points.
   auto grow = [this] { updateBattleParameter(!battle().InBattle()); };
   for (Event<>* event : {&Player::OnAbilityChanged,
                          &Player::OnTrainingCompleted,
@@ -61,7 +61,8 @@ void Soldier::RegisterEvent() {
   listen(Player::OnSkillLevelUp, &Soldier::initSkill);
   listen(Player::OnSkillChanged, [this](int32 group) {
     initSkill(group);
-    updateBattleParameter(false);  // levels count for his power, and sets of skills for more
+    // Levels raise his battle power, and the total level of all skills has effects of its own.
+    updateBattleParameter(false);
   });
   listen(Player::OnSkillSlotChanged, &Soldier::changeSkillSlot);
   listen(Player::OnSkillDeckChanged, &Soldier::resetSkillPassedTime);
@@ -74,8 +75,8 @@ void Soldier::RegisterEvent() {
   });
 }
 
-// Where he is small, or one of many like him, an arrow points at him. In a crowd a light behind him sets him
-// off.
+// If the hero is small, or looks like others on the field, an arrow points at him. In a crowd, there is also
+// a light behind him.
 void Soldier::UpdateScale() {
   constexpr float small = 0.5f, aboveBar = 0.5f;
   node().find("Light")->setActive(battle().mode().openField);
@@ -110,13 +111,13 @@ double Soldier::battlePower() const {
     for (const SkillData& group : tables_->GetSkillGroups(type, type_))
       if (auto owned = state().GetSkill(type, type_, group.GroupId)) levels += worth * owned->Level;
   double skills = (1 + std::max(own.SkillDamage, 0.)) * (levels > 0 ? levels : 1);
-  // Skills are worth more and more, up to two thousand million.
+  // The value of skills grows faster and faster, up to two thousand million.
   return power + 2e9 * (1 - std::pow(16, -skills * (1 + own.SkillPenetration) / 1e6));
 }
 
 std::string Soldier::Explain() const {
   const BattleParameter& more = playContentsBattleParam_;
-  const AbilityOption& rewards = Player::Instance->AbilityOpt();  // and with it their shares
+  const AbilityOption& rewards = Player::Instance->AbilityOpt();  // this also calculates the shares
   return BattleParameterCalculator::Explain(*state().GetEquippedHero(type_), state()) +
          formatText(
              "\nIn {0}: DAMAGE +{1:0.##}%  HP +{2:0.##}%  CRITICAL_DAMAGE +{3:0.##}%  DEFENSE +{4:0.##}%\n",
@@ -129,7 +130,7 @@ std::string Soldier::Explain() const {
 
 void Soldier::changeSkillSlot(int32 group) {
   initSkill(group);
-  // What a skill has put on him goes with it.
+  // Also removes the effects of a skill that was taken off.
   for (auto [effect, name] : members<SkillEffectType>()) {
     bool stays = std::ranges::any_of(skillList_, [&, effect = effect](const SkillGroup& known) {
       return firstEffect(*known.skills.front().skillData) == effect &&

@@ -1,12 +1,13 @@
-// The player's own hero: he follows the player's growth as it happens.
+// The player's own hero. (Hired soldiers are plain Characters.) He applies each new bonus of the player at
+// once.
 #pragma once
 
 #include "battle/Character.h"
 
 class Soldier : public Character {
  public:
-  void RegisterEvent();         // once, after Init
-  std::string Explain() const;  // his stats for people, source by source
+  void RegisterEvent();         // called once, after Init
+  std::string Explain() const;  // his stats as text for people, source by source
 
   void destroyed() override;
 

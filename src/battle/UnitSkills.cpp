@@ -1,4 +1,4 @@
-// How units cast their skills, and what skills leave on them.
+// How units cast skills, and the effects that skills have on them.
 #include <bit>
 
 #include "battle/Battle.h"
@@ -44,7 +44,7 @@ const SkillData* BattleUnit::findSkillRow(int32 group, int32 id) const {
   return nullptr;
 }
 
-// A clock stands still while the cast, or what it has left on somebody, is alive.
+// A cool-down stands still while the cast, or its effect on a target, is active.
 void BattleUnit::stepSkillClocks() {
   const SkillManager& manager = *SkillManager::Instance;
   float seconds = delta();
@@ -75,8 +75,8 @@ void BattleUnit::changeAttackSkillCooltime(int32 id, float share) {
         skill.passedTime += (1 - GetSkillIntegrationLevelAbility()) * skill.skillData->Cooltime * share;
 }
 
-// Casting. A cast can change the list of skills, by what a kill brings the player: nothing here holds on to
-// an entry of it.
+// Casting. A cast may change the list of skills, because a kill can give the player new ones. So nothing here
+// keeps a reference to an entry.
 
 void BattleUnit::checkAvailableSkill() {
   for (std::size_t i = 0; i < skillList_.size(); ++i) {
@@ -122,7 +122,8 @@ bool BattleUnit::checkSkillActivation(const SkillInfo& skill, bool manual) {
   return row.Prob + skillEffect(SkillEffectType::SKILL_PROB_UP) > anyBetween(0, 100, chance());
 }
 
-// Whether a hero should heal or cleanse now. What there is to take off must lie there for a moment.
+// Whether a hero should heal or cleanse now. An effect must have been active for a moment before it is
+// removed.
 bool BattleUnit::isWorthCasting(const SkillInfo& skill) {
   bool nothingToRemove = false;
   const SkillData& row = *skill.skillData;
@@ -159,7 +160,7 @@ bool BattleUnit::hasWaited(float& wait) {
 
 void BattleUnit::createSkill(SkillInfo skill) {
   const SkillData& row = *skill.skillData;
-  const std::shared_ptr<const CommonData> rows = tables_;  // a new list of skills can be of other tables
+  const std::shared_ptr<const CommonData> rows = tables_;  // a new list of skills may use other tables
   bool onHisOwn = row.Target == SkillTarget::ME || row.Target == SkillTarget::ALLY;
   const std::vector<BattleUnit*> targets = targetUnits_;
   std::vector<BattleUnit*> drawn;
@@ -203,7 +204,7 @@ void BattleUnit::createSkill(SkillInfo skill) {
     if (row.ConcurrentType == SkillConcurrentType::SINGLE) break;
   }
   if (!made) return;
-  float saved = 0;  // of the cool-down
+  float saved = 0;  // the share of the cool-down that is saved
   if (row.CreatureType == CreatureType::KNIGHT && row.GroupId != 0)
     saved = GetSkillIntegrationLevelAbility() +
             static_cast<float>(GetJewelAbility(AbilityType::SKILL_COOLTIME_REDUCTION));

@@ -1,4 +1,4 @@
-// Whom units strike, and whom they walk to.
+// Chooses the targets of units, and where they walk.
 #include <limits>
 
 #include "battle/Battle.h"
@@ -24,7 +24,7 @@ bool BattleUnit::getLivingTargets(BattleTag tag) {
   return !livingTargets_.empty();
 }
 
-// Fills targetUnits_ with everybody in range, the nearest first.
+// Fills targetUnits_ with all units in range, the nearest first.
 bool BattleUnit::getAttackTargets(const SkillData& skill, float wider) {
   bool bySight = skill.SightRange > 0 && skill.Target == SkillTarget::RANDOM_ENEMY;
   float attackRadius = skill.TargetRange + wider, sightRadius = skill.SightRange + wider;
@@ -49,7 +49,7 @@ bool BattleUnit::getAttackTargets(const SkillData& skill, float wider) {
   }
   closestEnemy_ = closest;
   if (!sightCandidates_.empty()) {
-    // Whom he has his eye on stays the one for a moment.
+    // Keeps the chosen target for a moment before choosing another one.
     BattleUnit* locked = lockedSightEnemy_.get();
     double now = engine().time.now;
     if (!locked || now >= lockedSightEnemyUntil_ ||

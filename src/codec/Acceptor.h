@@ -1,10 +1,10 @@
-// Takes connections from this machine, one after the other, until it is closed. Derive from it to say what
-// becomes of each. It belongs to the one thread that runs its sockets.
+// Accepts connections from this machine, one after the other, until it is closed. A derived class says what
+// to do with each. Only the thread that runs its sockets may use it.
 #pragma once
 
 #include <utility>  // which Asio forgets
 #ifdef __SANITIZE_THREAD__
-#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer knows no fences
+#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer doesn't support fences
 #endif
 #include <boost/asio.hpp>
 #include <boost/beast/core.hpp>
@@ -16,7 +16,7 @@ class Acceptor : public std::enable_shared_from_this<Acceptor> {
   explicit Acceptor(boost::asio::io_context& io) : acceptor_(io), pause_(io) {}
   virtual ~Acceptor() = default;
 
-  // Port 0 picks a free one. Gives the port, or 0 when it can't be had.
+  // Port 0 picks a free one. Returns the port, or 0 if it isn't available.
   int open(int port) {
     using boost::asio::ip::tcp;
     boost::system::error_code error;
@@ -34,7 +34,7 @@ class Acceptor : public std::enable_shared_from_this<Acceptor> {
         self->admit(std::move(socket));
         return self->next();
       }
-      // No more connections can be had just now.
+      // No more connections are available now: wait a moment.
       self->pause_.expires_after(std::chrono::milliseconds(100));
       self->pause_.async_wait([self](auto) { self->next(); });
     });

@@ -1,15 +1,15 @@
-// Raw DEFLATE, whole texts at a time.
+// Compresses and decompresses whole texts as raw DEFLATE.
 #pragma once
 
 #include <optional>
 #include <string>
 #include <string_view>
 
-// Nothing inflates to more than this: a few bytes can hold gigabytes.
+// The largest result of inflate(): a few bytes could otherwise become gigabytes.
 inline constexpr std::size_t mostInflated = 16 << 20;
 
 std::string deflate(std::string_view bytes);
 
-// What is inflated stays valid until the same thread inflates again. Nothing when the bytes are broken or
-// hold too much.
+// The result is valid until the same thread calls inflate() again. Returns nothing if the bytes are broken or
+// their content is too large.
 std::optional<std::string_view> inflate(std::string_view bytes);

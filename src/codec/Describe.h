@@ -1,5 +1,5 @@
-// Makes descriptions of types from the declarations of the records. What doesn't need the type itself is done
-// by plain functions: there are some thousand types.
+// Makes descriptions of types from the declarations of the records. There are some thousand types, so
+// everything that doesn't need the type itself is done by plain functions.
 #pragma once
 
 #include "codec/WireType.h"
@@ -7,21 +7,21 @@
 
 namespace describe {
 
-// New types live as long as the program.
+// A new type exists until the program ends.
 WireType& newType(WireKind kind, std::string_view name, bool platform, std::size_t size) noexcept;
 void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) noexcept;
 WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) noexcept;
-// How values are reached is set in the array, before a list or a map is made around it.
+// Functions that reach the values are set on the array, before a list or a map is made around it.
 WireType& array(const WireType& element, std::size_t size) noexcept;
 WireType& listAround(const WireType& items) noexcept;
 WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset,
                 std::size_t size) noexcept;
 WireType& mapAround(const WireType& entries) noexcept;
 
-// The records of all messages. Their descriptions lead to those of all other types.
+// Returns the records of all messages. Their descriptions lead to those of all other types.
 std::vector<const WireType*> messageRecords();
 
-// How values of the type are made on their own.
+// Sets how a single value of the type is made and destroyed.
 template <class T>
 void setLife(WireType& type) {
   type.construct = []() -> void* { return new T(); };
@@ -32,7 +32,7 @@ template <class T>
 struct Tag {};
 template <class T>
 inline const WireType* known = nullptr;
-// Only for use while all types are made, which one thread does.
+// Only called while all types are made, by one thread.
 template <class T>
 const WireType& typeOf() {
   if (!known<T>) known<T> = &typeFor(Tag<T>());
@@ -61,7 +61,7 @@ WireType& typeFor(Tag<E>) {
   return enumeration(enumName(none), typeOf<std::underlying_type_t<E>>(), namesOf(none));
 }
 
-// Room for a value that is never made, to see where its members lie.
+// Memory for a value that is never made, to find the offsets of its members.
 template <class T>
 union Outline {
   Outline() {}

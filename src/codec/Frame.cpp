@@ -95,7 +95,7 @@ const Packet* PacketReassembler::add(const Packet& fragment) {
 }
 
 bool FrameReader::read(std::string_view bytes, const std::function<void(const Packet&)>& take) {
-  // What is left of the last call is less than a frame: only that is copied together.
+  // The rest of the last call is less than a frame, so this copies little.
   rest_ += bytes;
   std::string_view unread = rest_;
   bool sound = true;

@@ -1,8 +1,9 @@
-// How messages lie on the wire: frames of at most 4096 bytes, each behind a header of 10 bytes.
+// The wire format of messages: frames of at most 4096 bytes, each with a header of 10 bytes.
 //
 //   int32 size of the frame   int32 sequence number   int16 protocol   payload
 //
-// A message that is longer goes out in fragments, frames of a protocol of their own. Behind their header lie
+// A longer message is sent in fragments, which are frames with a protocol number of their own. After the
+// header follow
 //
 //   int16 count   int16 index   int16 protocol   int32 size of the whole message   its bytes
 //
@@ -30,16 +31,16 @@ inline constexpr std::size_t fragmentData = largest - header - fragmentHeader;
 inline constexpr std::size_t fragments = 127;  // at most
 }  // namespace frame
 
-// Appends the message in as many frames as it takes. False, and nothing appended, when it is too large.
+// Appends the message in as many frames as needed. Returns false and appends nothing if it is too large.
 bool appendFrames(std::string& out, const Packet& packet);
 
-// Puts the fragments of one message together, in whatever order they come.
+// Puts the fragments of a message together, in whatever order they arrive.
 class PacketReassembler {
  public:
   explicit PacketReassembler(const Clock& clock) : clock_(clock) {}
 
-  // The message that the fragment completes, valid until the next call; null when there is none yet. What
-  // can't be a fragment, or has come before, is passed over.
+  // Returns the message that this fragment completes, or null if more are needed. It is valid until the next
+  // call. Invalid and repeated fragments are ignored.
   const Packet* add(const Packet& fragment);
 
  private:
@@ -47,20 +48,20 @@ class PacketReassembler {
 
   const Clock& clock_;
   double lastCame_ = 0;
-  std::size_t expected_ = 0, received_ = 0;  // 0 expected: no message has begun
-  std::size_t size_ = 0;                     // of the parts that are here
+  std::size_t expected_ = 0, received_ = 0;  // `expected_` is 0 if no message has begun
+  std::size_t size_ = 0;                     // of the parts received so far
   int32 announced_ = 0;
-  std::vector<std::string> parts_;  // only grows, so that its memory serves the next message
+  std::vector<std::string> parts_;  // never shrinks, so that its memory is used again
   std::string whole_;
   Packet packet_;
 };
 
-// Cuts what arrives into messages.
+// Splits the received bytes into messages.
 class FrameReader {
  public:
   explicit FrameReader(const Clock& clock) : reassembler_(clock) {}
 
-  // Calls `take` with every message that is complete. False when the stream is broken for good.
+  // Calls `take` with each complete message. Returns false if the stream is broken and can't go on.
   bool read(std::string_view bytes, const std::function<void(const Packet&)>& take);
 
  private:

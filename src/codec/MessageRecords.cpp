@@ -1,4 +1,4 @@
-// The one place that walks all records; it takes a while to compile.
+// Describes all records. This is the only file that needs them all, and it takes a while to compile.
 #include "codec/Describe.h"
 #include "records/messages/Account.h"
 #include "records/messages/Chat.h"

@@ -13,7 +13,7 @@ using Error = boost::system::error_code;
 
 namespace {
 
-// What the network's thread has to end before it can stop.
+// Something that the network's thread must close before it can stop.
 class Open {
  public:
   virtual ~Open() = default;
@@ -29,10 +29,10 @@ struct Network::Inside {
   asio::io_context io{1};
   asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
   tcp::resolver resolver{io};
-  std::list<std::weak_ptr<Open>> open;  // these two of the network's thread alone
+  std::list<std::weak_ptr<Open>> open;  // `open` and `ending`: only for the network's thread
   bool ending = false;
 
-  // Has the network's thread begin something.
+  // Starts something on the network's thread.
   template <class Thing>
   void begin(std::shared_ptr<Thing> thing, std::function<void()> call) {
     asio::post(io, [this, thing = std::move(thing), call = std::move(call)] {
@@ -41,7 +41,7 @@ struct Network::Inside {
       call();
     });
   }
-  // The same for what first needs a peer's address.
+  // Does the same, but first looks up the peer's address.
   template <class Thing>
   void begin(std::shared_ptr<Thing> thing, const std::string& host, int port) {
     begin(thing, [=, this] {
@@ -170,7 +170,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
 
   std::shared_ptr<Network::Inside> network_;
 
-  // Of the network's thread alone.
+  // Only for the network's thread.
   tcp::socket socket_;
   FrameReader reader_;
   LinkHandlers handlers_;
@@ -180,8 +180,8 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
   bool ended_ = false;
 
   std::mutex mutex_;
-  std::string waiting_;  // changes places with what is being sent, so that neither is made anew
-  bool called_ = false;  // the thread knows that something waits
+  std::string waiting_;  // swapped with the text that is being sent, so that both keep their memory
+  bool called_ = false;  // whether the thread knows that something is waiting
   bool closed_ = false;
 };
 
@@ -206,10 +206,10 @@ class Listener : public Open, public Acceptor {
   Accept accept_;
 };
 
-// One question to a WebSocket service.
+// A request to a WebSocket service.
 class Question : public Open, public std::enable_shared_from_this<Question> {
  private:
-  // The next step, unless the last one failed.
+  // Returns a handler that runs the next step, unless the last one failed.
   template <class Step>
   auto then(Step step) {
     return [self = shared_from_this(), step](Error error, auto... result) {
@@ -261,7 +261,7 @@ class Question : public Open, public std::enable_shared_from_this<Question> {
 
  private:
   static constexpr std::size_t longestAnswer = 64 << 10;
-  static constexpr std::chrono::seconds patience{60};  // then a silent service costs no socket any more
+  static constexpr std::chrono::seconds patience{60};  // after that, a silent service is closed
 
   std::shared_ptr<Network::Inside> network_;
   boost::beast::websocket::stream<tcp::socket> socket_;

@@ -1,5 +1,5 @@
-// Connections. One thread does the work of all of them and calls their handlers, one at a time. Everything
-// that stands here may be called from any thread, and nothing waits for a socket.
+// Connections. One thread does the work for all of them and calls their handlers, one at a time. Any thread
+// may call the functions below, and none of them waits for a socket.
 #pragma once
 
 #include <functional>
@@ -12,37 +12,38 @@
 
 class Clock;
 
-// One end of a connection, the client's or the server's.
+// One end of a connection, on the client or on the server.
 class Link {
  public:
   virtual ~Link() = default;
-  // False when the message is too large or the link has ended. A peer that doesn't read what piles up for it
-  // is left.
+  // Returns false if the message is too large or the link has ended. A peer that doesn't read what is sent to
+  // it is disconnected.
   virtual bool send(const Packet& packet) = 0;
-  // Bytes that the peer hasn't taken yet; 0 once the link has ended.
+  // Returns the number of bytes that the peer hasn't taken yet, or 0 if the link has ended.
   virtual std::size_t unsent() = 0;
-  // Ends it at once, whatever still waits to be sent.
+  // Ends the link at once. What hasn't been sent yet is lost.
   virtual void close() = 0;
 };
 
 struct LinkHandlers {
-  std::function<void()> opened;                 // of a link that was asked for
+  std::function<void()> opened;                 // only for links made by connect()
   std::function<void(const Packet&)> received;  // the packet is valid during the call
-  std::function<void()> closed;                 // once, last, also when it never opened
+  std::function<void()> closed;  // called once, as the last handler, even if the link never opened
 };
 
 class Network {
  public:
   explicit Network(const Clock& clock);
-  ~Network();  // ends everything; no handler is called any more
+  ~Network();  // closes everything; no handler is called after that
 
-  // The host is a name or an address. Closing the link before it has opened gives the attempt up.
+  // `host` is a name or an address. Closing the link before it has opened cancels the attempt.
   std::shared_ptr<Link> connect(const std::string& host, int port, LinkHandlers handlers);
 
-  // Takes connections from this machine; port 0 picks a free one. Gives the port, or 0 when it can't be had.
+  // Accepts connections from this machine. Port 0 picks a free one. Returns the port, or 0 if it isn't
+  // available.
   int listen(int port, std::function<LinkHandlers(std::shared_ptr<Link>)> accept);
 
-  // Sends a text to a WebSocket service and gives its first answer, or nothing.
+  // Sends a text to a WebSocket service and passes on its first answer, or nothing if that fails.
   void ask(const std::string& host, int port, std::string text,
            std::function<void(std::optional<std::string>)> answered);
 

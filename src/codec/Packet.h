@@ -1,4 +1,4 @@
-// A message as it travels: its number, and one record in packed form.
+// A message on the wire: its number, and one compressed record.
 #pragma once
 
 #include <string_view>
@@ -6,7 +6,7 @@
 #include "base/Types.h"
 
 struct Packet {
-  int32 protocol = 0;  // a PROTOCOL, unless the peer made it up
+  int32 protocol = 0;  // a PROTOCOL, unless the peer invented it
   int32 seqNo = 0;     // 0 in every request
   std::string_view payload;
 };

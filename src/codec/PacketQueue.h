@@ -1,4 +1,4 @@
-// Packets in a row, in one piece of memory that is used again.
+// A queue of packets in one block of memory, which is used again.
 #pragma once
 
 #include <string>
@@ -19,7 +19,7 @@ class PacketQueue {
     entries_.clear();
     bytes_.clear();
   }
-  // In their order; each packet is valid during its call.
+  // Calls `take` with each packet in order. A packet is only valid during its call.
   template <class Take>
   void each(Take take) const {
     std::size_t begin = 0;

@@ -1,4 +1,4 @@
-// Records as the payload of a packet: the length of the compressed bytes, then the compressed stream.
+// Records as payloads of packets: the length of the compressed bytes, then the compressed stream.
 #pragma once
 
 #include <optional>
@@ -7,8 +7,8 @@
 
 std::string packStream(std::string_view stream);
 
-// Takes a payload off the bytes, and nothing when even its length is missing. The stream stays valid until
-// the same thread unpacks another one; broken payloads have none.
+// Removes a payload from the bytes and returns its stream, which is empty if the payload is broken. Returns
+// nothing if even its length is missing. The stream is valid until the same thread unpacks another one.
 std::optional<std::string_view> unpackStream(std::string_view& bytes);
 
 template <class Record>
@@ -16,8 +16,8 @@ std::string writePayload(const Record& record) {
   return packStream(writeStream(wireTypeOf<Record>(), &record));
 }
 
-// Takes the payload off the bytes. When it can't be read or holds another record, this one is empty and the
-// result false.
+// Removes the payload from the bytes and reads it into the record. If it can't be read or contains another
+// record, this one becomes empty and the function returns false.
 template <class Record>
 bool readPayload(std::string_view& bytes, Record& record) {
   record = Record();

@@ -27,25 +27,25 @@ const EnumNames& namesOf(const PROTOCOL*);
 struct Message {
   enum Busy : uint8 { Keeps, Shows, Hides };
   enum Refusal : uint8 {
-    Silent,  // nothing happens by itself, as with all that is no refusal
-    Told,    // the player is told the reason
-    Heard    // and then the screens hear it by failed()
+    Silent,  // nothing happens by itself, as with messages that aren't refusals
+    Told,    // the player sees the reason
+    Heard    // the player sees the reason, and screens receive it by failed()
   };
 
   PROTOCOL id;
   std::string_view name;
-  std::string_view record;  // its name on the wire; empty when the message carries none
+  std::string_view record;  // its name on the wire; empty if the message has no record
   Busy busy;
   Refusal refusal = Silent;
 };
 
-// All messages by their number.
+// Returns all messages, sorted by their numbers.
 std::span<const Message> messages();
-// Null for a number that no message has.
+// Returns null if no message has this number.
 const Message* findMessage(int32 id);
 
-// The message that carries a record. The two records of the world boss ranking serve a second message as
-// well, the live ranking, which has to be named.
+// Returns the message that carries a record. The two records of the world boss ranking are also used by the
+// live ranking, which must be named explicitly.
 template <class T>
 constexpr PROTOCOL protocolOf() {
 #define MESSAGE(Id, Name, Record, ...)     \

@@ -1,15 +1,15 @@
-// Payloads and saved files as text for people, and back to the same bytes.
+// Turns payloads and saved files into text for people, and back into the same bytes.
 //
-// The values stand as RecordText.h has them. They don't settle what every writer chooses for itself: numbers
-// of objects, spare room in lists, how it compresses. Where another writer chose otherwise than ours, its
-// bytes follow the values, and count for as long as nobody changes one of these.
+// The text has the values as in RecordText.h. Some bytes don't follow from the values: object numbers, spare
+// room in lists, the compression. If another writer chose them differently than ours, they are listed below
+// the values, and are used again as long as nobody edits a value.
 #pragma once
 
 #include "codec/RecordText.h"
 
-// Throws a RecordTextError when the bytes hold no known record. A text in which a secret was masked has
-// values only, and can't be turned back.
+// Throws a RecordTextError if the bytes contain no known record. If secrets are masked, the text has only
+// values and can't be turned back.
 std::string dumpText(std::string_view bytes, Secrets secrets);
 
-// Throws a RecordTextError when the text can't be read.
+// Throws a RecordTextError if the text can't be read.
 std::string dumpedBytes(std::string_view text);

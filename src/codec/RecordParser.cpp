@@ -15,7 +15,7 @@
 
 namespace {
 
-// "Name: type = value" or "[index], 2 entries", and the lines that are indented below it.
+// A line such as "Name: type = value" or "[index], 2 entries", and the lines that are indented below it.
 struct Line {
   std::size_t number;
   std::string_view text;
@@ -38,7 +38,7 @@ class RecordParser {
   }
 
   static Line lines(std::string_view text) {
-    std::vector<Line> open;  // the last line of every depth
+    std::vector<Line> open;  // the last line of each depth
     auto close = [&](std::size_t depth) {
       for (; open.size() > depth; open.pop_back())
         if (open.size() > 1) open[open.size() - 2].below.push_back(std::move(open.back()));
@@ -81,7 +81,7 @@ class RecordParser {
     }
   }
 
-  // `text` is what follows the type or the index.
+  // `text` is the part after the type or the index.
   void content(const WireType& type, char* place, const Line& line, std::string_view text,
                const std::string& path) {
     bool given = take(text, " = ");
@@ -145,7 +145,7 @@ class RecordParser {
       fail(line, "this isn't a number of the right type");
     return value;
   }
-  // Whole numbers; of enumerations and date-times the one in brackets.
+  // Reads a whole number. Enumerations and date-times have it in brackets.
   static int64 wholeNumber(const Line& line, std::string_view text) {
     auto bracket = text.rfind('(');
     if (bracket != text.npos && text.ends_with(')')) {
@@ -180,7 +180,7 @@ class RecordParser {
     }
   }
 
-  // The count in the text is for people; what counts are the entries.
+  // Reads the entries. The count in the text is only for people.
   void container(const WireType& type, char* place, const Line& line, std::string_view text,
                  const std::string& path) {
     const WireType& element = *type.element;

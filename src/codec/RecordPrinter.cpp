@@ -50,7 +50,7 @@ class RecordPrinter {
   }
   void line(int depth, std::string_view start) { add("\n{:{}}{}", "", depth * 2, start); }
 
-  // The same object is told by the path to where it came first.
+  // If the object has been printed before, its first path is printed instead.
   bool metBefore(const void* identity, const std::string& path) {
     auto [at, added] = paths_.try_emplace(identity, path);
     if (!added) samePath_ = &at->second;

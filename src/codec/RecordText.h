@@ -1,4 +1,4 @@
-// Records as text for people: what a packet or a saved file holds, and back again.
+// Records as text for people: the content of a packet or of a saved file, which can be read back.
 //
 //   VersionReqPacket
 //     PacketVer: string = "0.55"
@@ -16,14 +16,14 @@ enum class Secrets { Masked, Shown };
 
 std::string recordText(const WireType& type, const void* value, Secrets secrets = Secrets::Masked);
 
-// Names the line that can't be read.
+// The message names the line that can't be read.
 struct RecordTextError : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// The type that the first line names; null for an unknown one.
+// Returns the type that the first line names, or null if it is unknown.
 const WireType* recordTextType(std::string_view text);
 
-// Reads a text into the value, which is new. The first line names the type and is passed over; members that
-// the text leaves out stay as they are in a new record. Masked secrets can't be read.
+// Reads a text into a new value. The first line, which names the type, is skipped. Members that aren't in the
+// text keep their first values. Masked secrets can't be read.
 void readRecordText(std::string_view text, const WireType& type, void* value);

@@ -1,4 +1,5 @@
-// The player's state has some sixty kinds of maps: a file of its own, to compile beside the messages.
+// Describes the player's state. It has some sixty kinds of maps, so this file is compiled in parallel with
+// the messages.
 #include "codec/Describe.h"
 #include "records/StateTable.h"
 

@@ -1,4 +1,4 @@
-// Values as streams: the content of packets and of saved files.
+// Values as streams: the content of packets and saved files.
 #pragma once
 
 #include <string>
@@ -6,17 +6,17 @@
 
 #include "codec/WireType.h"
 
-// Of an object the record itself is given, of any other type the value.
+// For an object, `value` is the record itself; for any other type it is the value.
 std::string writeStream(const WireType& type, const void* value);
 
-// False when the bytes are no stream of this type; the value is then of no use.
+// Returns false if the bytes aren't a stream of this type. The value must not be used then.
 bool readStream(std::string_view bytes, const WireType& type, void* value);
 
-// The type whose value the stream holds; null when it is none or an unknown one.
+// Returns the type of the value in the stream, or null if there is none or it is unknown.
 const WireType* streamType(std::string_view bytes);
 
-// One member of a record as a stream of its own, as saved states have it. An absent one gives no bytes, and
-// one that can't be read is absent.
+// Writes one member of a record as a stream of its own, as in saved states. An absent member gives no bytes,
+// and a member that can't be read becomes absent.
 std::string writeMember(const WireType& type, const void* record, std::string_view name);
 bool readMember(std::string_view bytes, const WireType& type, void* record, std::string_view name);
 

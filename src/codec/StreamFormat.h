@@ -1,11 +1,11 @@
-// The numbers of the stream format, [MS-NRBF].
+// The numbers used in the stream format, [MS-NRBF].
 #pragma once
 
 #include "codec/WireType.h"
 
 enum class RecordTag : uint8 {
   Header = 0,
-  ClassAgain = 1,     // names an earlier record of its class
+  ClassAgain = 1,     // refers to an earlier record of the same class
   PlatformClass = 4,  // describes its class
   LibraryClass = 5,
   String = 6,
@@ -29,7 +29,7 @@ enum class MemberTag : uint8 {
   PlainArray = 7,
 };
 
-// How numbers of a kind are called, and how many bytes they take.
+// The number that stands for a kind of number, and how many bytes such a number takes.
 struct PlainForm {
   uint8 tag;
   uint8 size;

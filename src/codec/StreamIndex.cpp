@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 namespace {
-// Both far beyond what the game's own streams have.
+// Both limits are far above what the game's own streams need.
 constexpr int deepest = 16;  // records within records
 constexpr std::size_t mostMembers = 256;
 
@@ -47,7 +47,8 @@ StreamIndex::Class& StreamIndex::classOf(const Object& object) {
   return classes_[object.count];
 }
 
-// A writer gives out numbers as it goes, at most one for five bytes.
+// Object numbers that are too high for this position show that the stream is broken: a writer counts up, and
+// needs at least five bytes for each object.
 void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
   auto at = static_cast<std::size_t>(std::abs(static_cast<int64>(id)));
   if (!at || at > std::min(cursor_.position() / 4, mostObjects)) throw BadStream();
@@ -59,7 +60,7 @@ void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
 std::size_t StreamIndex::describe(bool platform) {
   Class made{.name = cursor_.text()};
   std::size_t count = cursor_.count();
-  described_ += 4 + count;  // a class takes as much memory as some members
+  described_ += 4 + count;  // a class takes as much memory as a few members
   if (count > std::min(mostMembers, cursor_.left()) || described_ > mostObjects) throw BadStream();
   made.members.resize(count);
   for (auto& member : made.members) member.name = cursor_.text();
@@ -107,7 +108,7 @@ void StreamIndex::record(int depth) {
   switch (tag) {
     case RecordTag::Library:
       cursor_.text();
-      if (depth) record(depth);  // it only stands before the record
+      if (depth) record(depth);  // the library is only written before its first record
       return;
     case RecordTag::ClassAgain: {
       const Object& first = object(cursor_.get<int32>());
@@ -137,7 +138,7 @@ void StreamIndex::record(int depth) {
       return elements(count, depth);
     }
     case RecordTag::Array: {
-      if (cursor_.get<uint8>() != 0 || cursor_.get<int32>() != 1) throw BadStream();  // one dimension
+      if (cursor_.get<uint8>() != 0 || cursor_.get<int32>() != 1) throw BadStream();  // number of dimensions
       std::size_t count = cursor_.count();
       auto element = cursor_.get<MemberTag>();
       if (element != MemberTag::PlatformClass && element != MemberTag::LibraryClass) throw BadStream();

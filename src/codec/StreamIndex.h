@@ -1,5 +1,5 @@
-// The first walk through a stream: proves that it holds together and finds the objects in it, so that the
-// second one can read them by type in any order.
+// The first pass through a stream. It checks that the stream is valid and finds its objects, so that the
+// second pass can read them by type, in any order.
 #pragma once
 
 #include <cstring>
@@ -9,7 +9,7 @@
 
 #include "codec/StreamFormat.h"
 
-// Ends a walk through bytes that are no stream, or none of the wanted type.
+// Thrown if the bytes aren't a stream, or not one of the expected type.
 struct BadStream {};
 
 class StreamCursor {
@@ -48,26 +48,26 @@ class StreamIndex {
   struct Member {
     std::string_view name;
     MemberTag tag;
-    uint8 plain;  // what kind of number it is
+    uint8 plain;  // the kind of number
     uint8 size;   // of the number
   };
   struct Class {
     std::string_view name;
     std::vector<Member> members;
-    std::size_t plainSize = 0;       // of all members together, when they are numbers
-    const WireType* type = nullptr;  // the one that it was found to be
+    std::size_t plainSize = 0;       // of all members together, if all are numbers
+    const WireType* type = nullptr;  // set when the class has been recognised
   };
   struct Object {
-    RecordTag tag{};        // ClassAgain for the records of all classes
+    RecordTag tag{};        // ClassAgain for the records of any class
     uint32 position = 0;    // of its members, elements or text; 0: there is no object
-    uint32 count = 0;       // of the elements; which class it is
-    void* place = nullptr;  // of the reference or text that was read from it first
+    uint32 count = 0;       // number of elements; for a record, the index of its class
+    void* place = nullptr;  // the first reference or text that was read from it
   };
 
   explicit StreamIndex(std::string_view bytes);
 
   int32 root() const { return root_; }
-  // They throw when there is none.
+  // These throw if there is no such object.
   Object& object(int32 id);
   Class& classOf(const Object& object);
 
@@ -85,7 +85,7 @@ class StreamIndex {
   std::size_t nulls_ = 0, described_ = 0;
 };
 
-// Runs of nulls cost no bytes, so a stream may hold only so many of them.
+// A run of nulls takes no bytes, so the number of nulls in a stream is limited.
 inline constexpr std::size_t mostNulls = 1 << 16;
-// A hundred times what a player's whole state has.
+// A hundred times as many as in a player's whole state.
 inline constexpr std::size_t mostObjects = 1 << 20;

@@ -13,7 +13,7 @@ namespace {
 const int64 lastTick = DateTime().addTicks(std::numeric_limits<int64>::max()).ticks();
 
 bool sameClass(const WireType& type, const StreamIndex::Class& found) {
-  // A map without a table lacks its last member.
+  // A map that was never filled has no table: its last member is missing.
   std::size_t count = found.members.size();
   if (count != type.fields.size() && !(type.kind == WireKind::Map && count == 3)) return false;
   if (found.name != type.name) return false;
@@ -37,8 +37,8 @@ Text validText(std::string_view text) {
   return valid;
 }
 
-// The second walk: from the root along the references, by the types of the records. Records don't hold
-// themselves, so the depth has an end, and what several places share is read for each of them, but objects.
+// The second pass reads the values, from the root along its references. Records can't contain themselves, so
+// this ends. Values that several places share are read once for each place, except objects.
 class StreamReader {
  public:
   explicit StreamReader(std::string_view bytes)
@@ -174,7 +174,7 @@ class StreamReader {
       case WireKind::Map: {
         enter(type, object);
         cursor_.take(4);
-        reference();  // any comparer will do
+        reference();  // the comparer, which doesn't matter
         cursor_.take(4);
         bool table = index_.classOf(object).members.size() == type.fields.size();
         if (table)
@@ -193,7 +193,7 @@ class StreamReader {
     return index_.object(cursor_.get<int32>());
   }
 
-  // As many elements as wanted, or all: behind those of a list lies room for more.
+  // Reads the wanted number of elements, or all. Arrays in lists have spare room at their end.
   void array(const WireType& type, void* place, const Object& object, std::optional<std::size_t> wanted) {
     const WireType& element = *type.element;
     auto wantedTag = isPlain(element.kind)            ? RecordTag::PlainArray
@@ -242,8 +242,8 @@ class StreamReader {
     if (std::ranges::adjacent_find(keys) != keys.end()) throw BadStream();
   }
 
-  // Hostile streams refer to one list from everywhere, and to a list of such lists, or have a byte where a
-  // whole record should be.
+  // Limits the memory. A hostile stream may refer to one list from everywhere, and to a list of such lists,
+  // or have a single byte where a whole record should be.
   void spend(std::size_t memory) {
     if (memory > allowance_) throw BadStream();
     allowance_ -= memory;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The sizes through which the tables of maps grow, each a prime.
+// The sizes of a map's table as it grows. Each is a prime number.
 constexpr int32 tableSizes[] = {3,    7,     17,    37,    89,     197,    431,    919,     1931,    4049,
                                 8419, 17519, 36353, 75431, 156437, 324449, 672827, 1395263, 2893249, 5999471};
 
@@ -18,8 +18,8 @@ int32 tableSize(std::size_t entries) {
   return static_cast<int32>(entries);
 }
 
-// Values stand in their place. Objects are numbered when they are first referred to, and written in that
-// order behind the record that does.
+// Values are written in place. Objects get a number when they are first referred to, and are written in that
+// order after the record that refers to them.
 class StreamWriter {
  public:
   StreamWriter() : classes_(static_cast<std::size_t>(wireTypeCount())) { out_.reserve(4096); }
@@ -40,7 +40,7 @@ class StreamWriter {
     int32 id;
   };
   struct Class {
-    int32 first = 0;  // the record that describes it
+    int32 first = 0;  // number of the record that describes it
     std::size_t members = 0;
   };
 
@@ -58,7 +58,7 @@ class StreamWriter {
     out_.append(value);
   }
 
-  // The record library comes before the first record that names it.
+  // Writes the record library before the first record that names it.
   void library() {
     if (library_) return;
     library_ = number();
@@ -216,7 +216,7 @@ class StreamWriter {
         if (!element.platform) library();
         tag(RecordTag::Array);
         put(id);
-        tag(0);  // one dimension
+        tag(0);  // number of dimensions
         put(int32{1});
         put(length);
         tag(memberTag(element));

@@ -25,7 +25,7 @@ const Types& allTypes() {
   return types;
 }
 
-// Filled while allTypes() is made, and never changed afterwards.
+// Filled while allTypes() is made, and never changed after that.
 std::deque<WireType>& storage() {
   static std::deque<WireType> types;
   return types;
@@ -106,7 +106,7 @@ WireType& array(const WireType& element, std::size_t size) noexcept {
   return type;
 }
 
-// A list and a map are classes around an array, and have its ways to the elements.
+// Describes a list or a map: a class around an array, whose functions it uses to reach the elements.
 static WireType& around(const WireType& array, WireKind kind, std::string name) {
   WireType& type = newType(kind, "System.Collections.Generic." + name, true, array.size);
   type.element = array.element;
@@ -138,7 +138,7 @@ WireType& entry(const WireType& key, const WireType& value, std::size_t valueOff
   return type;
 }
 
-// All maps with one type of key share one comparer.
+// All maps with the same type of key share one comparer.
 static const WireType& comparer(const WireType& key) {
   std::string name = "System.Collections.Generic.";
   if (key.kind == WireKind::UInt8)

@@ -1,5 +1,5 @@
-// What the codec knows of a type: enough to write, read and print its values without naming the type. It is
-// made from the declarations of the records, once a program.
+// Describes a type for the codec, so that its values can be written, read and printed without naming the
+// type. Descriptions are made once, from the declarations of the records.
 #pragma once
 
 #include <memory>
@@ -21,10 +21,10 @@ enum class WireKind : uint8 {
   Double,
   DateTime,
   Text,
-  // Records that stand in their place
+  // Records that are written in place
   Enumeration,
   Value,
-  // What others refer to. A comparer is what a peer's map compares its keys with; we have none.
+  // Types that are referred to. A comparer compares a map's keys in other implementations; we don't need it.
   Object,
   Array,
   List,
@@ -38,47 +38,49 @@ struct WireType {
     const WireType* type;
     std::size_t offset;  // in the record
   };
-  // What an array, list or map holds: elements or entries, one `size` of their type behind the other.
+  // The elements or entries of an array, list or map. They lie one after the other, each `size` bytes of
+  // their type.
   enum class Empty : uint8 { Absent, Present, Emptied };
   struct Slots {
     char* first;
     std::size_t count;
-    Empty empty;  // which kind of empty it is; present when it isn't
+    Empty empty;  // the kind of emptiness; Present if it isn't empty
     bool absent() const { return empty == Empty::Absent; }
   };
   struct Target {
-    void* record;  // null when the reference is absent
-    bool shared;   // others may refer to it, too
+    void* record;  // null if the reference is absent
+    bool shared;   // whether other references may point to it, too
   };
 
   WireKind kind;
   std::string name;  // on the wire
-  bool platform;     // the platform's type, not one of the record library
-  std::size_t size;  // of one value in memory; of the reference to an object
-  int number = 0;    // every type has its own, from 0
+  bool platform;     // a type of the platform, not of the record library
+  std::size_t size;  // of one value in memory; for an object, of the reference to it
+  int number = 0;    // unique, from 0
 
-  // Members in the order of the wire. Those of lists and maps have no place in memory, but their elements do:
-  // the array among the members works on the list or map itself.
+  // The members in the order of the wire. The members of lists and maps don't exist in memory. Only their
+  // array has elements there, and works on the list or map itself.
   std::vector<Field> fields;
-  const WireType* element = nullptr;   // of arrays, lists and maps; a map's is an entry of key and value
+  const WireType* element = nullptr;   // of arrays, lists and maps; for a map, an entry of key and value
   const EnumNames* members = nullptr;  // of an enumeration
-  bool secret = false;                 // a text that dumps mask
+  bool secret = false;                 // a text that is masked in dumps
 
   void* (*construct)() = nullptr;
   void (*destroy)(void* value) = nullptr;
-  // Arrays, lists and maps. To fill is to replace what was there by new elements; a new map has all keys 0.
+  // For arrays, lists and maps. fill() replaces the elements by new ones; in a new map, all keys are 0.
   Slots (*slots)(const void* container) = nullptr;
   char* (*fill)(void* container, std::size_t count, Empty empty) = nullptr;
   // References to objects
   Target (*target)(const void* ref) = nullptr;
   void* (*create)(void* ref) = nullptr;
-  void (*share)(void* ref, const void* other) = nullptr;  // with no other one the reference becomes absent
+  void (*share)(void* ref, const void* other) = nullptr;  // with null, the reference becomes absent
 
-  // With the library, as other types name it among their arguments.
+  // Returns the name with its library, as other types name it among their arguments.
   std::string qualifiedName() const;
-  // Short, for people: "List<PetProperty>".
+  // Returns a short name for people: "List<PetProperty>".
   std::string label() const;
-  // A new value on its own, of an object the record itself. Null for types that are only parts of others.
+  // Returns a new value; for an object, the record itself. Returns null for types that only exist inside
+  // others.
   std::shared_ptr<void> make() const;
   // Makes a container or a reference absent.
   void clear(void* place) const;
@@ -89,12 +91,13 @@ inline constexpr std::string_view recordLibrary =
 inline constexpr std::string_view platformLibrary =
     "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 
-// The types that messages carry or reach, by their name on the wire or by their label. Null for any other.
+// These find types that messages use, by their name on the wire or by their label. They return null for any
+// other.
 const WireType* findWireType(std::string_view name);
 const WireType* findLabelledType(std::string_view label);
 int wireTypeCount();
 
-// Throws when no message reaches the record.
+// Throws if no message uses the record.
 const WireType& wireTypeOf(std::string_view recordName);
 template <class Record>
 const WireType& wireTypeOf() {

@@ -1,4 +1,4 @@
-// An XML file written by hand. What is wrong in it is logged with its place, and reading goes on.
+// Reads an XML file that was written by hand. Mistakes are logged with file and line, and reading goes on.
 #pragma once
 
 #include <filesystem>
@@ -9,13 +9,13 @@
 
 class AssetXml {
  public:
-  // An unreadable file is logged and reads as an empty one.
+  // An unreadable file is logged and counts as an empty one.
   explicit AssetXml(const std::filesystem::path& path);
 
   // The document's outermost element.
   pugi::xml_node root() const { return document_.document_element(); }
   const std::string& name() const { return name_; }
-  // All that stands in an element, as text.
+  // Returns everything inside the element, as text.
   static std::string inside(pugi::xml_node node);
 
   template <class... Args>

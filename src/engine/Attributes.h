@@ -1,4 +1,4 @@
-// Values of template attributes.
+// Reads the values of template attributes.
 #pragma once
 
 #include <charconv>
@@ -13,7 +13,7 @@ inline float numberOf(std::string_view text) {
   return value;
 }
 
-// "3,4"; one number stands for both.
+// "3,4"; a single number counts for both
 inline Vec2 pairOf(std::string_view text) {
   std::size_t comma = text.find(',');
   float first = numberOf(text.substr(0, comma));

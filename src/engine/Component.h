@@ -1,16 +1,16 @@
-// What a node does. A component overrides the hooks that it needs:
+// Gives a node its behaviour. A component overrides the hooks that it needs:
 //
-//   created   once, in the call that first makes the node active with all its parents, parents first;
-//             its widgets and rows are bound before
-//   shown     after that, and each time the node becomes active again
+//   created   once, in the call that first makes the node active with all its parents; parents come first,
+//             and widgets and rows are already bound
+//   shown     after created, and each time the node becomes active again
 //   started   once, before the first frame
 //   frame     each frame; fixedStep: each 1/30 s of game time; lateFrame: after all frames and tweens
-//   settle    before drawing, after everything else of the frame has changed what it will
-//   hidden    the node is no longer active with all its parents; its routines have ended
+//   settle    before drawing, after everything else in the frame
+//   hidden    when the node or one of its parents is no longer active; its routines have already ended
 //   destroyed at the end
 //
-// Hidden components get no frames, but events still reach them. Who overrides one of the hooks that run each
-// frame does not call the base's version: that one says that the hook isn't needed.
+// Hidden components get no frames, but still receive events. If you override frame(), fixedStep(),
+// lateFrame() or settle(), don't call the base's version: it marks the hook as unused.
 #pragma once
 
 #include <concepts>
@@ -40,24 +40,25 @@ class Component : public Living {
   virtual void destroyed() {}
 
   virtual void draw(Painter&, const Placement&, float /*opacity*/) {}
-  // Whether a touch on the node's rectangle ends here.
+  // Whether a touch on the node's rectangle stops here.
   virtual bool takesTouch() const { return false; }
-  // An attribute of the template. False when there is no such attribute.
+  // Sets an attribute from the template. Returns false if the component has no such attribute.
   virtual bool set(std::string_view /*attribute*/, std::string_view /*value*/) { return false; }
-  // The node and all its children are built from their template.
+  // Called when the node and all its children have been built from their template.
   virtual void bind() {}
 
   Node& node() const { return *node_; }
   Engine& engine() const;
   bool isShown() const { return shown_; }
-  float delta() const;  // seconds since the last frame, in the time that the node runs in
+  float delta() const;  // seconds since the last frame, in game time or in real time, as the node runs
 
   // Runs the routine's first step in this call and the rest in later frames, until the component is hidden.
   // On a hidden component nothing runs, and the handle is empty.
   RoutineHandle start(Routine routine);
   void stopRoutines();
 
-  // Hears the event for the rest of its life, hidden or not. A handler takes all arguments or none.
+  // Subscribes until the component is destroyed, also while it is hidden. A handler takes all arguments or
+  // none.
   template <class... Args, class Handler>
   void listen(Event<Args...>& event, Handler handler) {
     subscriptions_.push_back(event.subscribe([this, handler](Args... args) {
@@ -66,7 +67,7 @@ class Component : public Living {
   }
 
  protected:
-  bool appeared_ = false;  // became active; whoever looks for it sets it back
+  bool appeared_ = false;  // the node has become active; the code that checks this resets it
 
   template <class Handler, class... Args>
   void callWith(const Handler& handler, Args&... args) {
@@ -95,7 +96,7 @@ class Component : public Living {
   enum Hook : uint8 { Frame = 1, FixedStep = 2, LateFrame = 4, Settle = 8 };
   Node* node_ = nullptr;
   uint8 hooks_ = Frame | FixedStep | LateFrame | Settle;
-  uint8 listed_ = 0;  // the engine's lists that it stands in
+  uint8 listed_ = 0;  // the engine's lists that contain this component
   bool created_ = false;
   bool shown_ = false;
   bool started_ = false;

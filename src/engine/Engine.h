@@ -26,51 +26,52 @@ class Engine {
   ~Engine();
 
   Time time;
-  Random show;  // chance for what is only seen; the game's rules have their own
+  Random show;  // random numbers for what is only seen; the game's rules have their own
 
-  // What lives through scene changes, drawn over the scene.
+  // Nodes in lasting() survive scene changes and are drawn above the scene.
   Node& root() { return *root_; }
   Node& lasting() { return *lasting_; }
   Node& scene() { return *scene_; }
-  // The old scene goes with all that hangs on it, then an empty one of that name takes its place.
+  // Destroys the old scene with all its nodes, then makes an empty one with this name.
   Node& replaceScene(std::string name);
-  // By name, among all shown nodes.
+  // Returns the first shown node with this name, or null.
   Node* findShown(std::string_view name) const;
 
-  // Input, posted calls and `beforeSteps`, fixed steps, first frames, frames, routines, tweens, late frames.
+  // Runs a frame: input, posted calls, `beforeSteps`, fixed steps, started(), frames, routines, tweens, late
+  // frames.
   void update(double seconds);
-  // Late first frames, redraws, layout, drawing (without a painter none), end-of-frame waits, and the memory
-  // of what is gone.
+  // Ends the frame: started() of nodes that have appeared since, redraws, layout, drawing (if there is a
+  // painter), end-of-frame waits. Then it frees the memory of destroyed nodes.
   void finish(Painter* painter);
 
-  // The network's place in the frame: after posted calls, before the fixed step.
+  // Raised after posted calls and before the fixed step: the network works here.
   Event<> beforeSteps;
-  // Before drawing, once layouts are settled: what depends on where things are.
+  // Raised before drawing, when all sizes and positions of the frame are final.
   Event<> beforeDrawing;
 
-  // From any thread: runs the call in the next frame, unless the owner is gone by then. Make the reference
-  // on the engine's thread.
+  // Runs the call in the next frame, unless the owner has been destroyed by then. Any thread may call this,
+  // but the reference to the owner must be made on the engine's thread.
   void post(Weak<Living> owner, std::function<void()> call);
 
   Vec2 canvasSize() const { return root_->size(); }
   void setCanvasSize(Vec2 size) { root_->resize(size); }
 
-  // What the game has at hand; null or empty where there is none, as in a test.
+  // Services of the game. Each is null or empty if there is none, as in some tests.
   Art* art = nullptr;
   Rigs* rigs = nullptr;
   Effects* effects = nullptr;
   Templates* templates = nullptr;
   Audio* audio = nullptr;
-  std::string font = "Noto Sans";  // families for the chosen language
+  std::string font = "Noto Sans";  // font families for the chosen language
   std::function<std::string(std::string_view alias)> translate;
-  int translations = 0;  // counts up when `translate` has new answers
+  int translations = 0;  // changes when `translate` returns other texts
   std::function<void(std::string_view alias)> playSound;
 
   Input input{*this};
   Tweens tweens{time};
   Routines routines{time};
 
-  // Runs a piece of the game; an exception ends that piece alone and is logged.
+  // Calls a piece of the game. An exception ends only that piece, and is logged.
   static void guard(const char* what, const std::function<void()>& call);
 
  private:

@@ -1,5 +1,5 @@
-// Points, colours, rectangles and placements. x grows to the right, y up, angles are degrees against the
-// clock.
+// Points, colours, rectangles and placements. x grows to the right, y grows upwards, and angles are in
+// degrees, counterclockwise.
 #pragma once
 
 #include <cmath>
@@ -34,7 +34,7 @@ struct Color {
   friend constexpr Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
 };
 
-// Left bottom corner and size.
+// The bottom left corner and the size.
 struct Rect {
   float x = 0, y = 0, w = 0, h = 0;
   friend constexpr bool operator==(Rect, Rect) = default;
@@ -47,7 +47,7 @@ struct Rect {
   }
 };
 
-// Where something stands: maps its own points to those of its parent, or of the canvas.
+// Position, rotation and scale: converts a node's own points to those of its parent, or of the canvas.
 struct Placement {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // columns (a, b), (c, d) and the origin
 
@@ -63,7 +63,7 @@ struct Placement {
             o.b * i.c + o.d * i.d, o.a * i.x + o.c * i.y + o.x, o.b * i.x + o.d * i.y + o.y};
   }
   constexpr float determinant() const { return a * d - b * c; }
-  // The point that lands on `p`. Only for placements with room: determinant() is not 0.
+  // Returns the point that would be converted to `p`. determinant() must not be 0.
   constexpr Vec2 back(Vec2 p) const {
     float dx = p.x - x, dy = p.y - y, det = determinant();
     return {(d * dx - c * dy) / det, (a * dy - b * dx) / det};

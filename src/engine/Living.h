@@ -1,4 +1,4 @@
-// Things that others refer to weakly: a Weak reference to a thing that is gone reads as empty.
+// Objects that can be referred to weakly: a Weak reference to a destroyed object reads as empty.
 #pragma once
 
 #include <memory>
@@ -9,8 +9,7 @@ class Living {
   Living(const Living&) = delete;
   virtual ~Living() { endLife(); }
 
-  // From the moment it is destroyed on, a thing is gone for everyone, though its memory stays until the end
-  // of the frame.
+  // False as soon as the object is destroyed, even if its memory is kept until the end of the frame.
   bool alive() const { return *alive_; }
 
  protected:

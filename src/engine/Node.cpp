@@ -45,7 +45,7 @@ void Node::setParent(Node& parent, Keep keep) {
       float turned = along.x * across.y - along.y * across.x;
       scale = {along.length(), std::copysign(across.length(), turned)};
       rotation = std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>;
-      if (turned < 0 && std::abs(rotation) > 90) {  // rather mirrored to the side than turned over
+      if (turned < 0 && std::abs(rotation) > 90) {  // mirrored instead of upside down
         scale = scale * -1.f;
         rotation += rotation > 0 ? -180.f : 180.f;
       }
@@ -171,7 +171,7 @@ void Node::destroy() {
   if (!alive()) return;
   rescueKept();
   if (shown_) vanish();
-  if (!alive()) return;  // a hook was quicker
+  if (!alive()) return;  // a hook has already destroyed it
   std::vector<Weak<Node>> nodes;
   collect(nodes, false);
   for (std::size_t n = nodes.size(); n-- > 0;) {

@@ -1,4 +1,4 @@
-// An object of the scene: a name, a place, children and components.
+// An object of the scene: a name, a position, children and components.
 #pragma once
 
 #include <functional>
@@ -16,22 +16,24 @@ class Arranger;
 class Painter;
 struct Blueprint;
 
-enum class Keep { Local, World };  // what a change of the parent leaves as it was
+// What stays the same when the parent changes: the position in the parent, or that on the canvas.
+enum class Keep { Local, World };
 
 class Node final : public Living {
  public:
   std::string name;
   std::string tag;
 
-  // The place among its siblings. `position` runs from the parent's pivot to this node's own.
+  // The position in the parent, from the parent's pivot to this node's own.
   Vec2 position;
-  float depth = 0;  // smaller is nearer, where a parent draws its children by depth
+  float depth = 0;  // smaller is nearer, if the parent draws its children by depth
   float rotation = 0;
-  Vec2 scale{1, 1};            // negative mirrors, 0 hides
-  float opacity = 1;           // multiplies down the tree
-  float squeeze = 1, dim = 1;  // as scale and opacity, for the eye only: how a widget answers the finger
+  Vec2 scale{1, 1};   // negative mirrors, 0 hides
+  float opacity = 1;  // multiplies down the tree
+  // Like scale and opacity, but only for the eye: how a widget reacts to the finger.
+  float squeeze = 1, dim = 1;
 
-  bool clips = false;           // children are seen within this node's rectangle only
+  bool clips = false;           // children are only drawn within this node's rectangle
   bool drawsByDepth = false;    // children are drawn by depth, not in their order
   bool touchable = true;        // false: neither this node nor its children take touches
   bool runsInRealTime = false;  // this node and its children go on while game time stands still
@@ -45,9 +47,9 @@ class Node final : public Living {
   void toFront() { setSibling(-1); }
   void setSibling(int place);  // -1: last
   int sibling() const;
-  // By path "A/B/C" from here, inactive ones included; "" is the node itself.
+  // Returns the node at the path "A/B/C" from here, also an inactive one. "" is this node.
   Node* child(std::string_view path) const;
-  // The first one of that name below, at any depth, inactive ones included.
+  // Returns the first node with this name below, at any depth, also an inactive one.
   Node* find(std::string_view name) const;
   std::string path() const;
 
@@ -55,11 +57,12 @@ class Node final : public Living {
   bool active() const { return active_; }
   bool shown() const { return shown_; }  // active with all its parents
   void setActive(bool active);
-  // Runs `created` of this node's own components though it is not shown yet.
+  // Calls `created` of this node's own components, although the node isn't shown yet.
   void create();
 
-  // Size, for interface nodes. Children keep their distance to the part of the rectangle that they are
-  // anchored to (0 left or bottom, 1 right or top), and grow when they are anchored to two.
+  // The size, for interface nodes. A child keeps its distance to the part of the parent's rectangle that it
+  // is anchored to (0 is left or bottom, 1 right or top), and grows with the parent if it is anchored to two
+  // parts.
   Vec2 size() const { return size_; }
   void resize(Vec2 size);
   Vec2 pivot{0.5f, 0.5f};
@@ -90,20 +93,20 @@ class Node final : public Living {
   template <class T, class Call>
   void eachBelow(Call&& call) const;
 
-  // Gone for everyone at once; the memory goes at the end of the frame.
+  // Destroys the node at once for everybody; its memory is freed at the end of the frame.
   void destroy();
-  // Destroys all children; those that somebody keeps go back to him.
+  // Destroys all children, except those with a `keeper`, which gets them back.
   void clear();
-  // Builds the node anew from its template, as last sibling, where this one stands.
+  // Builds the node again from its template, as the last sibling, at this node's position.
   Node& clone() const;
 
-  // Who takes this node back when a parent of it is destroyed; others go with their parent.
+  // If set, gets this node back when one of its parents is destroyed. Without it the node is destroyed, too.
   std::function<void(Node&)> keeper;
 
   Engine& engine() const { return engine_; }
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
   std::shared_ptr<const Blueprint> blueprint;  // the template's element that this node was built from
-  Arranger* arranger = nullptr;                // what settles sizes and places in it
+  Arranger* arranger = nullptr;                // sets sizes and positions in this node
 
   void draw(Painter& painter, const Placement& parent, float opacity);
   bool runsOnRealTime() const;

@@ -19,7 +19,7 @@ void RoutineState::step() {
   stepping = true;
   coroutine.resume();
   stepping = false;
-  if (ended) return release();  // stopped from inside
+  if (ended) return release();  // stopped by its own step
   if (!coroutine.done()) return;
 
   ended = true;
@@ -56,7 +56,8 @@ std::shared_ptr<RoutineState> Routines::begin(Weak<Component> owner, Routine rou
   state->owner = owner;
   all_.push_back(state);
   state->step();
-  // Hooks run before routines are resumed: what they start has had its step of this frame.
+  // A routine that a hook has started has already run its first step in this frame, so it goes on in the next
+  // one.
   if (state->wait.kind == RoutineWait::Frame) state->wait.until = time_.realNow;
   return state;
 }
@@ -94,7 +95,7 @@ bool Routines::due(RoutineState& state) const {
   return false;
 }
 
-// Routines that start meanwhile have had their first step: they wait for the next frame.
+// Routines that start during this call have already run their first step and wait for the next frame.
 void Routines::resumeDue() {
   for (std::size_t i = 0, count = all_.size(); i < count; ++i)
     if (auto state = all_[i]; !state->ended && due(*state)) state->step();

@@ -1,4 +1,4 @@
-// Routines: functions that run on over several frames.
+// Routines: functions that go on over several frames.
 //
 //   Routine fadeOut(float duration) {
 //     co_await seconds(0.5);
@@ -11,8 +11,8 @@
 //   ...
 //   start(fadeOut(2));
 //
-// They are member functions of components that take their parameters by value; lambdas with captures are
-// not: the captures would die with the lambda.
+// A routine must be a member function of a component and take its parameters by value. A lambda with captures
+// doesn't work: its captures are destroyed with the lambda.
 #pragma once
 
 #include <coroutine>
@@ -51,7 +51,7 @@ class Routine {
   Coroutine coroutine_;
 };
 
-// A started routine. Stopping it stops the one that it waits for and the one that waits for it.
+// A started routine. Stopping it also stops the routine that it waits for and the one that waits for it.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
@@ -75,7 +75,7 @@ struct Until {
 
 inline NextFrame nextFrame() { return {}; }
 inline Seconds seconds(double seconds) { return {seconds}; }  // at least until the next frame
-// Costs no frame when it is true already.
+// Takes no frame if the condition is already true.
 template <class F>
 Until<F> until(F test) {
   static_assert(std::is_trivially_copyable_v<F>,

@@ -25,7 +25,7 @@ std::string_view Blueprint::attribute(std::string_view name) const {
 
 namespace {
 
-// Where a rectangle is held, as part of its parent: left 0, right 1.
+// Sets where the node is anchored in its parent: left is 0, right is 1.
 void anchor(Node& node, std::string_view value) {
   auto says = [value](std::string_view word) { return value.find(word) != value.npos; };
   if (says("left")) node.anchorLow.x = node.anchorHigh.x = 0;
@@ -73,7 +73,8 @@ void attachNamed(Node& node, const Blueprint& blueprint, std::string_view name,
   found->second(node);
 }
 
-// Steps in building a node, beside its children. No element can be called so.
+// Marks for two further building steps in a blueprint's list of children. No element can have these names,
+// because they contain spaces.
 constexpr std::string_view growsTo = "grows to", content = "into Content";
 
 Vec2 stretched(const Node& node, Vec2 size, Vec2 outer) {
@@ -97,7 +98,7 @@ void buildChildren(Node& node, const Blueprint& blueprint) {
   }
 }
 
-// While a template is built, its root hides the new nodes from all hooks.
+// Builds the node while it is inactive, so that no hook runs before the template is complete.
 Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprint) {
   Node& node = parent.addChild();
   node.setActive(false);
@@ -107,7 +108,7 @@ Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprin
     attachNamed(node, *blueprint, name, ComponentClasses::byClass());
 
   for (const auto& [name, value] : blueprint->attributes) {
-    bool known = false;  // by a widget first: what a figure calls its clip isn't the node's
+    bool known = false;  // widgets come first: a figure's `clip` isn't the node's
     for (const auto& component : node.components()) known = known || component->set(name, value);
     if (!known && !setPlace(node, name, value))
       logError("{}: <{}> has no attribute {}", blueprint->place, blueprint->tag, name);
@@ -188,7 +189,7 @@ bool Templates::isBase(std::string_view name) const {
 
 namespace {
 
-// "$name" becomes the parameter's value; a name ends before the first sign that can't stand in one.
+// Replaces "$name" by the parameter's value. A name ends at the first character that can't be part of one.
 std::string filled(std::string_view value, const std::vector<Blueprint::Attribute>& parameters) {
   std::string result;
   while (!value.empty()) {
@@ -220,7 +221,7 @@ void put(std::vector<Blueprint::Attribute>& attributes, const std::string& name,
 
 }  // namespace
 
-// Writes out all parameters and the templates that it uses, so that building a node reads ready values.
+// Replaces all parameters and templates in advance, so that building a node only reads finished values.
 std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, const Parameters& parameters,
                                                    int depth) {
   auto result = std::make_shared<Blueprint>();
@@ -243,7 +244,7 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
   for (const auto& child : base.children)
     if (child->tag == "default") inner = child->attributes;
   Blueprint root = base;
-  std::string size;  // other than the template's own
+  std::string size;  // if it differs from the template's own
   for (auto& [name, value] : result->attributes) {
     auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
     if (parameter != inner.end())

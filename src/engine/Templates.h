@@ -20,13 +20,13 @@
 // pool="30" makes 30 of them ready before the game begins, for whoever takes them from the ObjectPool. More
 // can't be shown at a time.
 //
-// Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left, right,
-// top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch,
-// clip, class (a component of the game). The rest go to the widget, then to the component.
+// Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left,
+// right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active,
+// touch, clip, class (a component of the game). The rest are passed to the widget, then to the component.
 //
-// A template used in another size than its own grows to it, and its nodes follow by their anchors. What grows
-// with its parent is as large as the parent when no size is given. A screen's root is written for
-// size="1080,1920" with anchor="fill" and takes the whole canvas, whatever the window's shape.
+// If a template is used in another size than its own, its nodes follow by their anchors. A node that grows
+// with its parent is as large as the parent if it has no size. A screen's root is written for
+// size="1080,1920" with anchor="fill" and covers the whole canvas, whatever the window's shape.
 #pragma once
 
 #include <filesystem>
@@ -51,18 +51,18 @@ struct Blueprint {
   std::string_view attribute(std::string_view name) const;
 };
 
-// File and line of the element that the node was built from, for messages.
+// Returns file and line of the element that the node was built from, for messages.
 inline std::string_view placeOf(const Node& node) {
   return node.blueprint ? std::string_view(node.blueprint->place) : "code";
 }
 
-// Builds the node under the parent, as last child, with everything bound. Inactive as long as `hidden`, or
-// when the template says so.
+// Builds the node as the parent's last child, with everything bound. It is inactive if `hidden` is true or
+// the template says so.
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);
 
 class Templates {
  public:
-  // Reads all files of the folder. What is broken is logged with file and line and left out.
+  // Reads all files of the folder. Broken templates are logged with file and line, and skipped.
   void load(const std::filesystem::path& folder);
   void read(const std::string& xml, const std::string& file);
 
@@ -83,8 +83,8 @@ class Templates {
   std::map<std::string, int> pools_;
 };
 
-// What templates name. In the .cpp file of a game component: COMPONENT(UIShopPanel); of a widget, with the
-// components that make it: TAG("button", Image, Button).
+// Registers what templates name. In the .cpp file of a component of the game, write COMPONENT(UIShopPanel);
+// for a widget, TAG("button", Image, Button) with the components that make it.
 class ComponentClasses {
  public:
   using Attach = void (*)(Node&);

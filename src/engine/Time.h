@@ -1,4 +1,4 @@
-// The time of a frame. Game time follows `scale` and stands still at 0; frames and real time go on.
+// The time of a frame. Game time runs at `scale` and stands still at 0, while frames and real time go on.
 #pragma once
 
 struct Time {

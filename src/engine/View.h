@@ -1,4 +1,5 @@
-// Components that show something: their widgets and rows are declared once and bound by name.
+// Views are components that show the game's state. Their widgets and rows are declared once and found by
+// name.
 //
 //   class UIGrowthArtifact : public View {
 //     PARTS((Button, summonBtn1), (Label, drawCost1, "summonBtn1/Text_Value"))
@@ -15,8 +16,8 @@
 //     }
 //   };
 //
-// A part is the first node of that name below the component's, or the one at the given path. One that is
-// missing is logged with template and path, and a widget that nobody sees stands in for it.
+// A part is the first node of that name below the component's node, or the node at the given path. If it is
+// missing, template and path are logged, and an invisible widget replaces it.
 #pragma once
 
 #include <deque>
@@ -29,7 +30,7 @@
 
 class PartBase;
 
-// Who has parts: a view or a row.
+// The base of everything with parts: views and rows.
 class PartHolder {
  public:
   void bindParts(Node& root);
@@ -50,13 +51,13 @@ class PartBase {
 
  private:
   friend class PartHolder;
-  virtual bool bindTo(Node& node) = 0;  // false when the node hasn't got what is asked for
+  virtual bool bindTo(Node& node) = 0;  // returns false if the node has no such widget
   virtual void bindToNothing(Node& unseen) = 0;
   const char* name_;
   const char* path_;
 };
 
-// A widget of the template, or the node itself: Part<Node>.
+// A widget of the template, or with Part<Node> the node itself.
 template <class T>
 class Part : public PartBase {
  public:
@@ -83,7 +84,7 @@ class Part : public PartBase {
   T* thing_ = nullptr;
 };
 
-// One line of a list. Rows are declared with ROW.
+// One row of a list. Declare it with ROW.
 class Row : public PartHolder {
  public:
   Node& node() const { return *node_; }
@@ -94,13 +95,13 @@ class Row : public PartHolder {
   Node* node_ = nullptr;
 };
 
-// The lines of a list. They are children of the list's node; missing ones are copies of the first.
+// The rows of a list: children of the list's node. Missing rows are copied from the first one.
 template <class RowType>
 class Rows : public PartBase {
  public:
   using PartBase::PartBase;
 
-  // Shows one row an element and hides the rest.
+  // Shows one row for each element and hides the rest.
   template <class List, class Fill>
   void fill(const List& elements, Fill fill) {
     std::size_t i = 0;
@@ -114,7 +115,7 @@ class Rows : public PartBase {
   }
 
   RowType& operator[](std::size_t i) { return row(i); }
-  std::size_t size() const { return rows_.size(); }  // rows that were made, shown or not
+  std::size_t size() const { return rows_.size(); }  // all rows that exist, also hidden ones
   auto begin() { return rows_.begin(); }
   auto end() { return rows_.end(); }
   Node& node() const { return *list_; }
@@ -162,7 +163,8 @@ class Rows : public PartBase {
 
 class View : public Component, public PartHolder {
  public:
-  // Says that what it shows has changed: it is redrawn once before drawing. When it appears it is, anyway.
+  // Call this when something that the view shows has changed. It is redrawn once, before the next frame is
+  // drawn. A view that appears is redrawn in any case.
   void dirty() { dirty_ = true; }
   // Marks all views. The game calls it after each change of the player's state and each message, and so at
   // least once a second while somebody plays. Whatever else a view shows, it calls dirty() for.

@@ -9,7 +9,7 @@
 #include "records/messages/Connection.h"
 
 namespace {
-constexpr double longestPause = 30;  // seconds between two frames; more is time away
+constexpr double longestPause = 30;  // seconds between two frames; a longer pause counts as time away
 }
 
 void BinaryLog::PreInit() {
@@ -50,9 +50,9 @@ void BinaryLog::SaveIfUrgent() {
 bool BinaryLog::Leave() {
   if (!connectSuccessReceived) return true;
   NetworkManager& network = *NetworkManager::Instance;
-  network.AwaitAnswers();  // they may bring what has been paid for
+  network.AwaitAnswers();  // they may deliver what has been paid for
   Application::OnQuit();
-  if (!std::exchange(connectSuccessReceived, false)) return true;  // an answer has ended the account
+  if (!std::exchange(connectSuccessReceived, false)) return true;  // the server has ended the account
   SaveNow();
   if (!resuming_) {
     sync_->Sync(*storage_);
@@ -76,7 +76,7 @@ void BinaryLog::frame() {
   if (!connectSuccessReceived) return;
   tellOfDisk();
   if (engine().time.delta <= 0 && ranUntil_ != DateTime()) return;
-  // Another device may have played meanwhile: nothing is paid or stamped before the server has been asked.
+  // Another device may have played meanwhile. So nothing is paid or saved until the server has been asked.
   if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
     if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
     return;

@@ -1,5 +1,6 @@
-// Keeps the state of the player who is logged in: on this device every few seconds, and with the server. Both
-// get it as it is at the end of a frame, when nothing is half done, and the server gets what the device has.
+// Keeps and uploads the player's state. (The name is older than its task: it isn't a log.) The state is
+// saved on this device every few seconds and sent to the server. Both get the state from the end of a frame,
+// when nothing is half done, and the server gets exactly what the device has saved.
 #pragma once
 
 #include <memory>
@@ -10,27 +11,29 @@
 
 class BinaryLog : public SingletonObject<BinaryLog> {
  public:
-  // The player's state, from the first login message on. Its SendAll has it uploaded at the end of the frame.
+  // The player's state, set by the first login message. Its SendAll() uploads it at the end of the frame.
   void SetStorage(Ref<PropertyStorage> storage);
   const Ref<PropertyStorage>& storage() const { return storage_; }
 
-  // Set when the game has been set up: from then on the state is saved.
+  // Set when the game is ready. Only then is the state saved.
   bool connectSuccessReceived = false;
 
   PropertySnapshots& snapshots() { return *snapshots_; }
 
-  // What has changed, without waiting for the next save; it is on the disk when the call ends.
+  // Saves all changes now. They are on the disk when the call returns.
   void SaveNow();
-  void Upload();  // saves, too
-  // Something has happened that the server must not hear of before the disk has it. It is saved before the
-  // next upload, or by SaveIfUrgent.
+  void Upload();  // also saves
+  // Marks a change that must be on the disk before the server learns of it. It is saved before the next
+  // upload, or by SaveIfUrgent().
   void MarkUrgent() { urgent_ = true; }
   void SaveIfUrgent();
-  // At the end of the game: saves all, and uploads it when the server is there. False when the disk refuses.
+  // Called at the end of the game: saves everything, and uploads it if the server can be reached. Returns
+  // false if writing fails.
   bool Leave();
 
   bool IsResuming() const { return resuming_; }
-  // The game has stood still since then, because the computer slept or the server was away, and goes on now.
+  // Raised when the game continues after a pause, because the computer slept or the server was away. The
+  // argument is the start of the pause.
   inline static Event<DateTime> OnTimeAway;
 
   void PreInit() override;
@@ -48,8 +51,8 @@ class BinaryLog : public SingletonObject<BinaryLog> {
   Ref<PropertyStorage> storage_;
   Subscription changes_;
 
-  DateTime ranUntil_;  // server time; saves bear this stamp, so that none covers up time that is still owed
-  bool resuming_ = false;  // the server has yet to say that this game may go on
+  DateTime ranUntil_;      // server time at which the game last ran: the stamp of the next save
+  bool resuming_ = false;  // the server hasn't allowed this game to continue yet
   bool urgent_ = false;
   bool uploadWanted_ = false;
   bool toldOfDisk_ = false;

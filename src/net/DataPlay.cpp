@@ -15,7 +15,7 @@ namespace {
 
 ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
 
-// "BR" of "pt-BR"
+// Returns "BR" for "pt-BR".
 std::string region(const std::string& language) {
   std::size_t dash = language.rfind('-');
   return dash != std::string::npos && language.size() - dash == 3 ? language.substr(dash + 1) : "";
@@ -48,8 +48,8 @@ void DataPlay::PreInit() {
          [] { Popup::Notification(GetText("TEXT_REPORT_CHAT_VIOLATION_OK")); });
 }
 
-// The login, in its order. The network manager begins it when the connection is there, with a request for the
-// versions of all tables, or goes on with an earlier one.
+// The steps of the login, in their order. When the connection is open, the network manager starts with a
+// request for the versions of all tables, or resumes an earlier login.
 
 void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
   for (const auto& [version, table] : answer.CommonDataVersions)
@@ -57,7 +57,7 @@ void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
   checkTables();
 }
 
-// Outdated tables come one at a time.
+// Outdated tables are downloaded one after the other.
 void DataPlay::checkTables() {
   auto outdated = DataGame::Instance->store().firstOutdated();
   NetworkManager::Instance->SetVisibleDownloadText(outdated.has_value());
@@ -75,7 +75,7 @@ void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
   const auto wanted = tables.firstOutdated();
   if (!wanted) return;
   tables.update(answer.Type, {reinterpret_cast<const char*>(answer.Data.data()), answer.Data.size()});
-  // Asking again would bring the same for ever.
+  // Requesting the table again would return the same one forever.
   if (tables.firstOutdated() == wanted)
     return NetworkManager::Instance->GiveUp(fmt::format("the table {} can't be had", nameOf(*wanted)));
   checkTables();
@@ -95,7 +95,7 @@ void DataPlay::ConnectToServer() {
 void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   if (answer.Guid.empty() || !stored().Guid.empty())
     return NetworkManager::Instance->GiveUp("the new account has no key, or wasn't asked for");
-  // Nothing of an earlier account may get into the new one.
+  // Nothing from an earlier account may get into the new one.
   BinaryLog::Instance->snapshots().PutAside();
   if (realmIsFull_) realmIsFull_->Hide();
   stored().Guid = answer.Guid;
@@ -128,7 +128,7 @@ void DataPlay::GameStart() {
   SceneUtil::Loading("Loading", false);
 }
 
-// Where the login ends
+// Failed logins
 
 void DataPlay::versionRefused(const VersionFailResPacket& answer) {
   if (answer.Result == PACKET_RESULT::QA_MODE) return NetworkManager::Instance->ConnectedStatePopup(false);
@@ -165,7 +165,7 @@ void DataPlay::VersionNotMatched() {
                        .onlyOK = true});
 }
 
-// The account itself
+// Messages about the account itself
 
 void DataPlay::accountDeleted() {
   BinaryLog::Instance->connectSuccessReceived = false;

@@ -1,5 +1,5 @@
-// The way from an open connection to the running game, and what the player is told when the server refuses
-// something.
+// The login: everything from the open connection to the running game. Also shows why the server has refused a
+// request.
 #pragma once
 
 #include <string>
@@ -9,17 +9,17 @@
 
 class DataPlay : public SingletonObject<DataPlay> {
  public:
-  // Logs the account in, or makes one when this device has none.
+  // Logs in, or creates an account if this device has none.
   void ConnectToServer();
   static CreateUserReqPacket newAccount(const std::string& name);
-  // Lets the player choose his language, unless he has, and then connects.
+  // Lets the player choose a language if none was chosen yet, and then connects.
   void CheckLanguageSelection();
-  // Brings an account back from the cloud and logs it in.
+  // Loads an account from the cloud and logs in.
   void LoadDataFromCloud();
-  // The account is there and set up: the game begins with the loading scene.
+  // Starts the game with the loading scene. The account's state is complete at this point.
   void GameStart();
 
-  // Fills the pools of the whole game, once a run.
+  // Fills all object pools, once in each run of the program.
   void CreateObjectPool();
   float CreatePoolProgress() const {
     return poolsWanted_ > 0 ? static_cast<float>(poolsMade_) / static_cast<float>(poolsWanted_) : 0;
@@ -27,7 +27,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
   void OnPacketFail(PACKET_RESULT result);
-  // Begins a mail about the player's account.
+  // Opens a mail to the support with the data of the player's account.
   static void WriteToSupport();
   void VersionNotMatched();
 
@@ -50,5 +50,5 @@ class DataPlay : public SingletonObject<DataPlay> {
   Weak<StackPopup> realmIsFull_;
 };
 
-// The text that tells of a refusal; empty when none does.
+// Returns the alias of the text for this refusal, or an empty text.
 std::string failureAlias(PACKET_RESULT result);

@@ -1,4 +1,4 @@
-// What the player is told when the server refuses something.
+// Chooses the texts that the player sees when the server refuses something.
 #include <sys/utsname.h>
 
 #include "app/Application.h"
@@ -15,7 +15,7 @@ namespace {
 
 constexpr double toastSeconds = 1.3;
 
-// Reasons that several requests are refused for, each with one text. The others are told by their own name.
+// Reasons that several requests share. Each has one text. All other reasons have a text with their own name.
 constexpr std::string_view sharedAliases[] = {
     "COMMON_GUILD_FAIL_GUILD_ALREADY_JOINED",   "COMMON_GUILD_FAIL_REJOINED_TIME_LIMIT",
     "COMMON_GUILD_FAIL_INVALID_NOTICE",         "COMMON_GUILD_FAIL_GUILD_MEMBER_FULL",

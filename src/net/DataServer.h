@@ -1,4 +1,4 @@
-// The server's clock, by which all rules of the game go. Between two logins it runs as the device's does.
+// The server's clock, which all rules of the game use. Between two logins it runs like the device's clock.
 #pragma once
 
 #include "app/SingletonObject.h"
@@ -7,9 +7,10 @@
 class DataServer : public SingletonObject<DataServer> {
  public:
   void SetServerTime(DateTime server);
-  // Before the first login, the device's time.
+  // Before the first login, this is the device's time.
   DateTime GetServerTime() const;
-  // The same, whatever time zone the device has gone to since the login: what absences are measured by.
+  // The server's time, not affected by a change of the device's time zone since the login. Used to measure
+  // how long the player was away.
   DateTime GetSteadyTime() const;
 
   void PreInit() override;

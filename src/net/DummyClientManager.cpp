@@ -56,7 +56,7 @@ void DummyClient::EnterWorldBoss() {
   send(WorldBossEnterReqPacket());
 }
 
-// The answer to the question behind it shows that the server has heard every blow.
+// The answer to the request that follows shows that the server has received all damage.
 void DummyClient::LeaveWorldBoss() {
   send(WorldBossDamageReqPacket{std::exchange(boss_, 0), 0});
   ask();
@@ -106,7 +106,8 @@ void DummyClient::read(PROTOCOL id, std::string_view payload) {
   const Message* message = findMessage(static_cast<int32>(id));
   if (!message) return;
   const bool refusal = message->name.ends_with("_FAIL");
-  tally_.errors += refusal && id != PROTOCOL::CHAT_FAIL;  // where its time runs fast, it talks too much
+  // With a fast clock, bots chat more often than the server allows.
+  tally_.errors += refusal && id != PROTOCOL::CHAT_FAIL;
   if ((refusal || message->name.ends_with("_RES")) && !diamondsAtRequests_.empty()) {
     diamondsHeard_ = diamondsAtRequests_.front();
     diamondsAtRequests_.pop_front();
@@ -136,7 +137,7 @@ void DummyClient::beginToPlay() {
   ++tally_.playing;
   tally_.lostUploads += static_cast<int>(std::max<int64>(0, diamondsHeard_ - state_.UserProp->Diamond));
   diamondsHeard_ = state_.UserProp->Diamond;
-  // Not all at the same moment, however many there are.
+  // Spreads the bots over time, however many there are.
   const double share = std::fmod((index_ + 1) * 0.618, 1);
   nextUpload_ = now_ + uploadPause * share;
   nextRequest_ = now_ + requestPause * share;
@@ -147,7 +148,7 @@ void DummyClient::upload() {
   nextRequest_ = now_;
   ++state_.UserProp->Diamond;
   ++tally_.uploads;
-  // Later ones hold what hunting changes.
+  // Later uploads contain what hunting changes.
   auto changed = [all = !std::exchange(uploaded_, true)](PropertySyncType kind) {
     using enum PropertySyncType;
     return all || kind == HERO || kind == ITEM || kind == ACHIEVEMENT || kind == EQUIPMENT;

@@ -1,6 +1,6 @@
-// Players without a game, to see what a server bears. They log in, each with an account of its own, upload a
-// changed state every 15 seconds, and chat or ask for a ranking in between. They can fight the world boss,
-// too.
+// Bots: players without a game, to test how many players a server can handle. Each logs in with its own
+// account, uploads a changed state every 15 seconds, and chats or requests a ranking in between. Bots can
+// also fight the world boss.
 #pragma once
 
 #include <deque>
@@ -17,12 +17,12 @@ struct NetworkSettings;
 
 struct DummyTally {
   int playing = 0;     // bots that are logged in
-  int unanswered = 0;  // requests
+  int unanswered = 0;  // requests without an answer so far
   int uploads = 0;
-  int lostUploads = 0;    // that the server had heard, and that a later login didn't bring back
-  int errors = 0;         // refusals, and what can't be read
-  double bossDamage = 0;  // that was reported
-  int64 bytes = 0;        // of messages, both ways
+  int lostUploads = 0;    // uploads that the server had received but that a later login didn't return
+  int errors = 0;         // refusals, and messages that can't be read
+  double bossDamage = 0;  // reported damage
+  int64 bytes = 0;        // of all messages, sent and received
 };
 
 class DummyClient {
@@ -30,15 +30,16 @@ class DummyClient {
   DummyClient(Network& network, int index, std::string userId, DummyTally& tally);
 
   void Connect(const NetworkSettings& settings);
-  void Disconnect();  // it comes back by itself
+  void Disconnect();  // the bot connects again by itself
   void Update(double now);
 
-  // In the fight it reports a blow each second, and asks for the best five in place of other rankings.
+  // During the fight, the bot reports damage each second, and requests the best five instead of other
+  // rankings.
   void EnterWorldBoss();
   void LeaveWorldBoss();
 
   bool IsPlaying() const { return playing_; }
-  // What the last login has brought. The first upload behind a login holds all of it.
+  // The state that the last login has brought. The first upload after a login has all of it.
   PropertyStorage& state() { return state_; }
 
   // The key of its new account.
@@ -66,14 +67,15 @@ class DummyClient {
 
   bool playing_ = false, uploaded_ = false;
   double now_ = 0, nextUpload_ = 0, nextRequest_ = 0;
-  int32 boss_ = 0;  // that it fights
+  int32 boss_ = 0;  // the boss that it fights
   double nextBlow_ = 0;
   int turn_ = 0;
-  // Each upload has a diamond more. An answer shows that the server has heard the uploads before its request.
+  // Each upload adds a diamond, and answers come in order. So an answer shows which uploads the server had
+  // received when it was asked.
   std::deque<int64> diamondsAtRequests_;
   int64 diamondsHeard_ = 0;
 
-  // Numbered messages are read in the order of their numbers.
+  // Numbered messages are handled in the order of their numbers.
   struct Early {
     PROTOCOL id;
     std::string payload;
@@ -84,7 +86,7 @@ class DummyClient {
 
 class DummyClientManager {
  public:
-  // Keeps the account keys in a file, for the next time.
+  // `keys` is a file in which the account keys are saved for the next run.
   DummyClientManager(Network& network, const NetworkSettings& settings, std::filesystem::path keys);
   void Update(double now);
   std::deque<DummyClient>& clients() { return clients_; }

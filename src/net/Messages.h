@@ -1,14 +1,15 @@
-// What the client says to the server, and what it hears. A message is named by its record.
+// Sends and receives messages. Each message is identified by its record.
 //
 //   send(GetRankerInfoReqPacket{.UserNo = user});
 //   listen(reply<GetRankerInfoResPacket>(), &RankingPopup::showProfile);  // takes the record
 //   listen(failed(), [this] { okBtn->setInteractable(true); });
 //
-// The models hear a message before the screens do: they listen to received<...>(). A message without a
-// record is named by its number, reply<PROTOCOL::CHAT_RES>(), and so is the second one that a record serves:
-// reply<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>().
+// The models subscribe to received<...>(), which is raised before reply<...>(), so that screens see the new
+// state. A message without a record is identified by its number, reply<PROTOCOL::CHAT_RES>(). So is the
+// second message that shares a record: reply<WorldBossRankingResPacket,
+// PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>().
 //
-// Why a request failed is shown to the player before anybody hears of it.
+// If a request fails, the player sees the reason before failed() is raised.
 #pragma once
 
 #include <functional>
@@ -18,40 +19,40 @@
 #include "codec/Protocol.h"
 #include "records/messages/PacketResult.h"
 
-// Puts back what a request has cost. It is called when the server refuses the request, or the connection is
-// lost before an answer has come.
+// Returns to the player what a request has cost. Called if the server refuses the request, or if the
+// connection breaks before the answer arrives.
 using GiveBack = std::function<void()>;
 
-// Whether requests can be sent now. Ask before taking anything for one.
+// Whether requests can be sent now. Check this before you take anything for a request.
 bool isConnected();
 
-// False when there is no connection, or the record is too large for a message: then nothing is sent, and what
-// it has cost is given back.
+// Returns false if there is no connection or the record is too large for a message. Then nothing is sent, and
+// the cost is given back.
 bool sendPayload(PROTOCOL id, std::string payload, GiveBack giveBack = {});
 template <class Request>
 bool send(const Request& request, GiveBack giveBack = {}, PROTOCOL id = protocolOf<Request>()) {
   return sendPayload(id, isConnected() ? writePayload(request) : "", std::move(giveBack));
 }
 
-// Whether the server has been asked and hasn't answered yet: isAsked<RequestDuelReqPacket>().
+// Whether this request was sent and has no answer yet: isAsked<RequestDuelReqPacket>().
 bool isAsked(PROTOCOL id);
 template <class Request>
 bool isAsked() {
   return isAsked(protocolOf<Request>());
 }
 
-// The refusals that Messages.inc marks as Heard.
+// Raised for refusals that are marked as Heard in Messages.inc.
 Event<PACKET_RESULT>& failed();
 
-// Where a kind of message arrives.
+// Receives the messages of one type.
 class Channel {
  public:
   explicit Channel(PROTOCOL id);
   virtual ~Channel() = default;
-  // False when the payload holds no such record. The models hear nothing of it then, and the screens get an
-  // empty one.
+  // Returns false if the payload can't be read. Then the models aren't notified, and the screens get an empty
+  // record.
   virtual bool receive(std::string_view payload) = 0;
-  static Channel* find(PROTOCOL id);  // null when nobody has asked for it
+  static Channel* find(PROTOCOL id);  // null if nothing has subscribed to the message
 };
 
 template <class Record>

@@ -67,7 +67,7 @@ void NetworkBridge::Update(double now) {
   if (mailbox_) {
     std::lock_guard lock(mailbox_->mutex);
     auto& events = mailbox_->events;
-    // What came before the end is heard before it.
+    // Packets that arrived before the connection ended are handled first.
     if (!events.empty() && (events.front() != NetworkEvent::Disconnected || mailbox_->packets.empty())) {
       event = events.front();
       events.pop_front();

@@ -31,13 +31,13 @@ bool hasAnswer(PROTOCOL request) {
   return next && next->name.ends_with("_RES");
 }
 
-// What they have cost, when nobody is going to answer them.
+// Gives back the cost of requests that won't be answered any more.
 void giveBack(const std::deque<NetworkManager::Request>& requests) {
   for (const auto& request : requests)
     if (request.giveBack) request.giveBack();
 }
 
-// Every refusal is a record of one result. What can't be read is an ERROR.
+// A refusal is a record with a single result. If it can't be read, it counts as ERROR.
 PACKET_RESULT readRefusal(const Message& message, std::string_view payload) {
   PACKET_RESULT result = PACKET_RESULT::ERROR;
   auto stream = unpackStream(payload);
@@ -99,7 +99,7 @@ Routine NetworkManager::waitForLookup() {
   isServerKnown() ? connect(settings_.host, settings_.gamePort) : ConnectedStatePopup(false);
 }
 
-// The answer is an address and a port with a colon between them; more may follow behind another one.
+// Reads the answer: an address and a port, separated by a colon. After another colon, more may follow.
 void NetworkManager::useServer(const std::string& address) {
   const std::size_t colon = address.find(':');
   const std::string behind = colon == address.npos ? "" : address.substr(colon + 1);
@@ -130,7 +130,7 @@ Routine NetworkManager::checkConnectSuccess() {
   if (noResponse_) ConnectedStatePopup(false);
 }
 
-// What becomes of the connection
+// Events of the connection
 
 void NetworkManager::onStatusChanged(NetworkEvent event) {
   logInfo("connection: {}", nameOf(event));
@@ -159,10 +159,10 @@ void NetworkManager::callLater() {
 }
 
 void NetworkManager::logIn() {
-  // Requests that have waited for the connection go out behind the login. Without an earlier login there is
-  // only what belonged to a login that has to begin again.
+  // Requests that have waited for the connection are sent after the login. Before the first login they all
+  // belong to a login that starts over, and are dropped.
   auto waiting = std::exchange(sendingQueue_, {});
-  // Damage doesn't: the login shows how much has arrived, and the rest is told anew.
+  // Damage reports are dropped: the login shows how much damage has arrived, and the rest is reported again.
   std::erase_if(waiting,
                 [](const Request& request) { return request.id == PROTOCOL::WORLD_BOSS_DAMAGE_REQ; });
   const Text guid = DataGame::Instance->clientStoredData.Guid;
@@ -199,7 +199,7 @@ void NetworkManager::KeepWaiting() {
   if (!unanswered_.empty()) unanswered_.back().sent = clock_.seconds();
 }
 
-// What the player sees of it
+// What the player sees of the connection
 
 void NetworkManager::Loading(bool on) {
   if (loadingScreen_) loadingScreen_->setActive(on);
@@ -260,7 +260,7 @@ void NetworkManager::goOn() {
 void NetworkManager::frameStep() {
   constexpr float turn = 360 * Time::fixedStep;
   if (spinner_) spinner_->rotation -= turn;
-  // The back key may have closed it, but there is nothing to go back to.
+  // The back key may have closed the window, but the game can't go on without a connection.
   if (state_ != State::Fine && !statePopup_) showState();
 
   if (bots_) bots_->Update(engine().time.realNow);
@@ -278,7 +278,7 @@ void NetworkManager::exchange() {
   if (HasLoggedIn() && !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent > longestCover)
     Loading(false);
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
-  if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // with what they have cost
+  if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // including what the requests have cost
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
     Request& next = sendingQueue_.front();
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
@@ -301,7 +301,8 @@ void NetworkManager::AwaitAnswers() {
   });
 }
 
-// Uploads have no answer. The server answers in order, so any question behind them tells that it has them.
+// Uploads have no answer. But the server answers in order, so the answer to any request sent after them shows
+// that they have arrived.
 void NetworkManager::AwaitDelivery() {
   send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT)});
   if (!IsConnected()) return;
@@ -326,7 +327,7 @@ void NetworkManager::Send(Request request) {
 void NetworkManager::onReceived(const Packet& packet) {
   const Message* message = findMessage(packet.protocol);
   if (!message || failed_) return;
-  goOn();  // the server is slow, but there
+  goOn();  // the server is slow, but can be reached
 
   if (message->name.ends_with("_RES")) {
     answered(offset(message->id, -1));
@@ -343,7 +344,7 @@ void NetworkManager::onReceived(const Packet& packet) {
 
   Channel* channel = Channel::find(message->id);
   if (channel && !channel->receive(packet.payload)) {
-    // An account with a gap must not be played: the gap would be uploaded.
+    // An account with a missing part must not be played, because the gap would be uploaded.
     if (resumeToken_.empty()) return GiveUp(fmt::format("{} can't be read", message->name));
     logError("{} can't be read", message->name);
   }
@@ -351,7 +352,8 @@ void NetworkManager::onReceived(const Packet& packet) {
   networkLoading(*message);
 }
 
-// Requests of one kind are answered in their order.
+// Returns how to give back the cost of the oldest request of this kind. Requests of one kind are answered in
+// order.
 GiveBack NetworkManager::answered(PROTOCOL request) {
   auto found = std::ranges::find(unanswered_, request, &Request::id);
   if (found == unanswered_.end()) return {};

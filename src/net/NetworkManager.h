@@ -1,5 +1,6 @@
-// The game's connection to its server: finds the server, stays connected, sends what is asked and hands on
-// what comes. It covers the screen while an answer is due, and tells the player when there is no connection.
+// The game's connection to its server: finds the server, keeps the connection open, sends requests and
+// distributes answers. It covers the screen while an answer is awaited, and informs the player if there is no
+// connection.
 #pragma once
 
 #include <deque>
@@ -12,13 +13,13 @@
 #include "net/Messages.h"
 #include "net/NetworkBridge.h"
 
-// Where the services are; a server program on this machine offers all of them.
+// The addresses of the services. A server program on this machine offers all of them.
 struct NetworkSettings {
   std::string host = "127.0.0.1";
-  int lookupPort = 32000;  // tells where the game server is
-  int gamePort = 26000;    // of the game server, should nobody tell; 0: then there is none
+  int lookupPort = 32000;  // returns the address of the game server
+  int gamePort = 26000;    // of the game server, used if the lookup fails; 0: then there is none
   int translationPort = 30000;
-  int bots = 0;  // so many players without a game, in place of the real one
+  int bots = 0;  // number of bots that play instead of the real player
 };
 
 class DummyClientManager;
@@ -28,22 +29,23 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   explicit NetworkManager(NetworkSettings settings = {});
   ~NetworkManager() override;
 
-  // Finds the server and begins the login. Only the first call counts.
+  // Finds the server and starts the login. Only the first call has an effect.
   void ConnectToServer();
   bool IsConnected() const { return bridge_ && bridge_->IsConnected(); }
   void Disconnect();
   bool ServerMaintenance() const { return serverMaintenance_; }
-  // Whether something is due from the server: a connection or an answer.
+  // Whether a connection or an answer is awaited.
   bool IsWaiting() const;
   bool AwaitsAnswerTo(PROTOCOL request) const;
-  // The server is known to be at work on them: answers stay due, however long that takes.
+  // Extends the wait for answers, because the server is known to be working on them.
   void KeepWaiting();
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
-  // For the end of the game, when no more frames come. Both give up on a server that is silent for long.
+  // For the end of the game, when there are no more frames. Both functions stop waiting if the server is
+  // silent for too long.
   void AwaitAnswers();
-  void AwaitDelivery();  // of all that has been sent
+  void AwaitDelivery();  // waits until everything that was sent has arrived
 
   struct Request {
     PROTOCOL id;
@@ -51,26 +53,28 @@ class NetworkManager : public SingletonObject<NetworkManager> {
     GiveBack giveBack;
     double sent = 0;
   };
-  // For send(...) in Messages.h. Requests go out once a frame.
+  // Used by send(...) in Messages.h. Requests are sent once per frame.
   void Send(Request request);
 
-  // The cover over the screen, and the line that says that tables are being fetched.
+  // Covers the screen, and shows the line that says that tables are being downloaded.
   void Loading(bool on);
   void SetVisibleDownloadText(bool visible);
-  // The game stands still, and all that the player can do is leave. Maintenance stays until the end; without
-  // it the server is called now and then, and the game goes on when it is back.
+  // Stops the game; the player can only leave it. Maintenance lasts until the game is closed. Otherwise the
+  // game tries to reach the server now and then, and continues when it can.
   void ConnectedStatePopup(bool serverMaintenance);
 
-  // What the server has sent can't be played with: nothing more is heard, and the player can only leave.
+  // Called if the server has sent data that can't be used. All later messages are ignored, and the player can
+  // only leave.
   void GiveUp(std::string_view why);
 
   const NetworkSettings& settings() const { return settings_; }
-  const DummyClientManager* bots() const { return bots_.get(); }  // null while a player plays
+  const DummyClientManager* bots() const { return bots_.get(); }  // null if a real player plays
   Network& network() { return network_; }
 
-  // The connection has broken: what was sent last may not have arrived.
+  // Raised when the connection has broken. The last messages may not have arrived.
   inline static Event<> ConnectionLostEvent;
-  // A request is about to go out; it has been done as it was asked, and whoever waits for it hears so next.
+  // SendingEvent: a request is about to be sent. AnsweredEvent: a request has succeeded; raised before the
+  // listeners of the answer itself are called.
   inline static Event<Request&> SendingEvent;
   inline static Event<PROTOCOL> AnsweredEvent;
 
@@ -106,18 +110,18 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   std::deque<Request> sendingQueue_, unanswered_;
 
   Text resumeToken_;           // empty before the first login
-  int reconnectingCount_ = 0;  // logins resumed without an answer
+  int reconnectingCount_ = 0;  // how often a login was resumed without an answer
   bool noResponse_ = true;
   bool lookingUp_ = false;
   bool inquiryConnected_ = false;
   bool serverMaintenance_ = false;
-  bool failed_ = false;  // has given up
-  double retryAt_ = -1;  // real time; below 0: not at all
+  bool failed_ = false;  // GiveUp() was called
+  double retryAt_ = -1;  // real time; below 0: never
 
   Node* loadingScreen_ = nullptr;
   Node* spinner_ = nullptr;
   Node* downloadText_ = nullptr;
   enum class State { Fine, NotConnected, Maintenance } state_ = State::Fine;
   Weak<StackPopup> statePopup_;
-  double timeScale_ = 1;  // before the game was stopped
+  double timeScale_ = 1;  // from before the game was stopped
 };

@@ -18,8 +18,8 @@ constexpr double saveInterval = 3;
 
 std::string fileName(PropertySyncType kind) { return fmt::format("d{}", static_cast<int>(kind)); }
 
-// The account row tells whose all the files are, and of when. Without it they would be of no use, so it is
-// kept twice.
+// The account row contains the owner and the time of all files. Without it they would be useless, so it is
+// saved twice.
 constexpr const char* spareName = "d1.spare";
 
 constexpr const char* latestName = "d.latest";
@@ -30,7 +30,7 @@ std::vector<std::string> allFileNames() {
   return names;
 }
 
-// An empty part needs no file, unless an older one would bring back what is gone.
+// An empty part needs no file, unless an older file would bring deleted records back.
 template <class T>
 bool needsFile(const Ref<T>& record, bool /*hasOne*/) {
   return record != nullptr;
@@ -40,7 +40,7 @@ bool needsFile(const Collection& collection, bool hasOne) {
   return hasOne || !collection.empty();
 }
 
-// Files as one: name, size, and content of each.
+// Several files in one: name, size and content of each.
 using Files = std::map<std::string, std::string>;
 std::string pack(const Files& files) {
   std::string bytes;
@@ -58,8 +58,8 @@ Files unpack(const std::string& bytes) {
 
 }  // namespace
 
-// A save is written as one file, so that whoever waits for it waits for the disk only once. Then its parts go
-// to their places, if need be at the next start.
+// A save is first written as a single file, so that waiting for it takes only one sync of the disk. Then its
+// parts are moved to their own files, if necessary at the next start.
 class PropertySnapshots::Disk {
  public:
   explicit Disk(fs::path folder) : folder_(std::move(folder)) {
@@ -69,15 +69,15 @@ class PropertySnapshots::Disk {
     placeAll();
   }
 
-  // Not while a save is on its way. On a full disk a file may have no place yet.
+  // Must not be called while a save is being written. On a full disk, a part may not have its own file yet.
   bool has(const std::string& name) const { return unplaced_.contains(name) || fs::exists(path(name)); }
   std::optional<std::string> read(const std::string& name) const {
     const auto found = unplaced_.find(name);
     return found != unplaced_.end() ? found->second : readFile(path(name));
   }
 
-  // A save joins the one that still waits for the disk, so that a slow disk doesn't let them pile up. Gives
-  // the files for a new job, or null when there is one already.
+  // Adds the files to the save that still waits for the disk, so that saves don't pile up on a slow disk.
+  // Returns the files if a new job is needed, otherwise null.
   std::shared_ptr<Files> enqueue(Files files) {
     std::lock_guard lock(mutex_);
     if (!waiting_) {
@@ -98,7 +98,8 @@ class PropertySnapshots::Disk {
     written_.wait(lock, [this] { return unwritten_ == 0; });
   }
 
-  // What isn't at its place yet, or can't be written on a full disk, goes along with the next save.
+  // Parts that don't have their own file yet, or can't be written on a full disk, are included in the next
+  // save.
   void save(Files files) {
     files.merge(unplaced_);
     unplaced_ = std::move(files);
@@ -127,7 +128,8 @@ class PropertySnapshots::Disk {
 
   void putAside() {
     placeAll();
-    if (!has(fileName(PropertySyncType::USER)) && !has(spareName)) return clear();  // they are nobody's
+    // Without an account row, the other files belong to nobody.
+    if (!has(fileName(PropertySyncType::USER)) && !has(spareName)) return clear();
     unplaced_.clear();
     const fs::path aside = withFreeNumber(path("d.earlier"));
     makePrivateFolder(aside);
@@ -140,8 +142,8 @@ class PropertySnapshots::Disk {
 
  private:
   fs::path path(const std::string& name) const { return folder_ / name; }
-  // Older versions write a save as a folder. When they end before its parts are at their places, these are
-  // the newest, unless the hero has been saved since.
+  // Older versions wrote a save as a folder. If such a version ended before it had moved the parts to their
+  // places, the folder has the newest parts, unless the state was saved again since.
   void placeFolder() {
     const fs::path save = path("d.saved"), user = path(fileName(PropertySyncType::USER));
     std::error_code error;
@@ -194,7 +196,7 @@ void PropertySnapshots::ForceSaving(PropertyStorage& store) {
 
 void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
   waited_ = 0;
-  store.SetAchievementDataChanged();  // counters grow without a mark
+  store.SetAchievementDataChanged();  // counters change without marking their part
   store.UpdateLastUpdateTime(serverTime);
   Saving(store);
   Files files;
@@ -203,7 +205,8 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
     files[fileName(part.kind)] = writeMember(store, part.name);
     saved_.insert(part.kind);
   });
-  files[spareName] = files[fileName(PropertySyncType::USER)];  // every save stamps its time into the row
+  // Each save writes its time into the account row.
+  files[spareName] = files[fileName(PropertySyncType::USER)];
   files.merge(std::exchange(enclosed_, {}));
   for (const auto& [kind, name] : members<PropertySyncType>()) {
     if (!store.DataChanged(kind)) continue;

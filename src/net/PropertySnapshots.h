@@ -1,5 +1,5 @@
-// The player's state on this device: a file for each part of it, d1 to d44. Every few seconds the changed
-// parts are saved together; a crash leaves all of a save or nothing of it.
+// Saves the player's state on this device, with a file for each part, d1 to d44. Every few seconds, all
+// changed parts are saved together: after a crash, a save exists completely or not at all.
 #pragma once
 
 #include <filesystem>
@@ -15,39 +15,39 @@
 
 class PropertySnapshots {
  public:
-  // Runs the file work, one job after the other, and may do so on another thread.
+  // Runs the file jobs one after the other, possibly on another thread.
   using Runner = std::function<void(std::function<void()>)>;
 
   explicit PropertySnapshots(
       std::filesystem::path folder, Runner run = [](auto job) { job(); });
 
-  // Once a frame, from the moment when the server has let the player in.
+  // Called once per frame after the server has accepted the login.
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
-  void Save(PropertyStorage& store, DateTime serverTime);  // the changed parts
-  Event<const PropertyStorage&> Saving;                    // as it will be on the disk
-  void AwaitDisk() const;                                  // until no crash can undo what has been saved
-  void AwaitPlaces() const;                                // until it lies in its own files
-  // The next step saves every part.
+  void Save(PropertyStorage& store, DateTime serverTime);  // saves the changed parts
+  Event<const PropertyStorage&> Saving;                    // raised with the state that is about to be saved
+  void AwaitDisk() const;                                  // waits until a crash can't undo the last save
+  void AwaitPlaces() const;                                // waits until all parts are in their own files
+  // Makes the next step save every part.
   void ForceSaving(PropertyStorage& store);
 
-  // What has to agree with the state, such as the mail that is on its way: its file goes along with the next
-  // save. It is of all who have played on this device, and stays when a hero's files go.
+  // Adds a file to the next save that has to match the state, such as the mail that hasn't been sent yet. It
+  // belongs to all players who have used this device, and is kept when a hero's files are deleted.
   void Enclose(const std::string& name, std::string bytes) { enclosed_[name] = std::move(bytes); }
   std::optional<std::string> LoadEnclosed(const std::string& name) const;
 
   // Whether a part has been saved since its last upload.
   bool DataChanged(PropertySyncType kind) const { return unsent_.contains(kind); }
   void ResetDataChanged(PropertySyncType kind) { unsent_.erase(kind); }
-  void SetDataChanged(PropertySyncType kind) { unsent_.insert(kind); }  // an upload was lost
+  void SetDataChanged(PropertySyncType kind) { unsent_.insert(kind); }  // because an upload was lost
 
   bool FileExists(PropertySyncType kind) const { return saved_.contains(kind); }
   void DeleteAllProperty();
-  // For a state that nobody has asked to delete: its files move into a folder of their own, d.earlier1 and so
-  // on.
+  // Keeps the files of a state that nobody has asked to delete: moves them into a new folder, d.earlier1 and
+  // so on.
   void PutAside();
-  bool IsDiskRefusing() const;  // the last save that was tried is still to be made
-  // Reads every part that has a file, before the first save of a run. Gives those whose file is damaged; they
-  // are empty.
+  bool IsDiskRefusing() const;  // whether the last attempt to save has failed
+  // Reads all parts that have a file, before the first save of a run. Returns the parts with a damaged file,
+  // which are empty then.
   std::vector<PropertySyncType> Load(PropertyStorage& store) const;
 
  private:

@@ -16,7 +16,8 @@ bool sendIfItFits(const PropertySyncReqPacket& request) {
 
 bool upload(const PropertyStorage& storage, const std::set<PropertySyncType>& kinds) {
   auto copy = makeUpload(storage, [&](PropertySyncType kind) { return kinds.contains(kind); });
-  // The device's copy is the newer one: at equal times the next login would ask which of them goes on.
+  // Makes the device's copy the newer one. If both had the same time, the next login would ask the player
+  // which one to continue.
   copy->UserProp = std::make_shared<UserProperty>(*storage.UserProp);
   copy->UserProp->LastUpdated = storage.UserProp->LastUpdated.addTicks(-1);
   return sendIfItFits({copy});
@@ -38,7 +39,8 @@ void PropertySync::Sync(const PropertyStorage& storage) {
     if (snapshots_.DataChanged(kind)) changed.insert(kind);
 
   if (!upload(storage, changed)) {
-    // Too large for one message. What goes ahead waits at the server for the next account row.
+    // The state is too large for one message. Parts that are sent in advance wait on the server for the next
+    // account row.
     for (PropertySyncType kind : changed)
       if (!uploadAhead(storage, kind)) logError("{} is too large to be uploaded", nameOf(kind));
     upload(storage, {});

@@ -1,4 +1,4 @@
-// Uploads the player's state: the account, and whatever has been saved since the last upload.
+// Uploads the account row and everything that was saved since the last upload.
 #pragma once
 
 #include <set>
@@ -9,10 +9,10 @@ class PropertySync {
  public:
   explicit PropertySync(PropertySnapshots& snapshots) : snapshots_(snapshots) {}
 
-  // Nothing happens without a connection.
+  // Does nothing without a connection.
   void Sync(const PropertyStorage& storage);
-  // No upload is answered, so any of a lost connection may be lost: what they held goes out with the next
-  // one.
+  // Called when the connection was lost. Uploads have no answer, so any of them may be lost. Their parts are
+  // sent again with the next upload.
   void SendAgain();
 
  private:

@@ -18,7 +18,7 @@ void Receipt::giveBack() const {
   }
 }
 
-// What waits, in the order in which it was asked for.
+// What waits for the end of the change, in the order in which it was added.
 struct Change::Waiting {
   struct Count {
     int32 id;
@@ -66,7 +66,7 @@ Change::Waiting& Change::waiting() {
 }
 
 void Change::commit() {
-  // These may lead to more of the same and to everything else, which joins this change.
+  // These can add more quests, titles and other consequences, which are handled in the same loop.
   Waiting& all = *waiting_;
   Waiting::Count next;
   for (bool more = true; more;) {
@@ -85,7 +85,7 @@ void Change::commit() {
     }
   }
 
-  // From here on all is settled, and whoever hears of it may begin changes of his own.
+  // Now the state is complete. The listeners of the events below may begin changes of their own.
   innermost_ = nullptr;
   if (all.recount) player().updateAbilityOption();
   View::allDirty();

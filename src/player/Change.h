@@ -1,8 +1,8 @@
-// One change of the player's state, from what it costs to what it leads to. A rule is plain code on a Change:
+// A change of the player's state, with its price and its consequences. A rule is plain code on a Change:
 //
 //   void PlayerTraining::CompleteTraining(int32 id, int64 cost) {
 //     Change change;
-//     if (!change.pay(diamonds(cost))) return;         // the player has been told what is missing
+//     if (!change.pay(diamonds(cost))) return;         // false: the player has seen what is missing
 //     store().UpdateTraining(id, ...);
 //     change.quest(AchievementDataId::PERMANENT_HERO_TRAINING)
 //         .tutorial(TutorialQuestType::TRAINING)
@@ -19,7 +19,7 @@
 // A rule that nothing follows from begins a Change as well: without one, the screens don't show what it has
 // done before the next second.
 //
-// A request to the server gives back what its Change has taken when the server refuses it:
+// If the server refuses a request, what its Change has taken is given back:
 //
 //   if (!isConnected()) return;
 //   Change change;
@@ -42,7 +42,7 @@ struct Receipt {
   struct Use {
     ContentQuotaType type;
     int32 subType;
-    DateTime chargingTime;  // counted anew since then, it is not given back
+    DateTime chargingTime;  // if the quota has been refilled since then, the use isn't given back
   };
   std::vector<Price> prices;
   std::vector<Use> uses;
@@ -54,21 +54,21 @@ struct Receipt {
 
 class Change {
  public:
-  inline static Event<const Price&> OnPaid;  // each price, as soon as it is taken
+  inline static Event<const Price&> OnPaid;  // raised for each price as soon as it is taken
 
   Change();
   ~Change();
   Change(const Change&) = delete;
 
-  // All of the price, or nothing and a toast that tells what is missing. A rule that refuses in silence asks
-  // `price.canPay()` before.
+  // Takes the whole price, or takes nothing and shows a toast that says what is missing. To refuse without a
+  // toast, check `price.canPay()` first.
   bool pay(const Price& price);
-  // Uses something once that may be done so many times. Nothing happens when no use is left.
+  // Takes one use of a quota. Does nothing if no use is left.
   bool use(ContentQuotaType type, int32 subType);
-  // What this rule has taken, with the rules that it called.
+  // Returns what this rule and the rules that it has called have taken.
   const Receipt& receipt() const { return receipt_; }
 
-  // What follows. Numbers of achievements are those of their table.
+  // Consequences. The numbers of achievements are those of their table.
   Change& quest(int32 achievement, int64 count = 1);
   Change& quest(AchievementDataId achievement, int64 count = 1) {
     return quest(static_cast<int32>(achievement), count);
@@ -82,7 +82,7 @@ class Change {
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {
     return add(std::make_unique<Raise<Args...>>(event, args...));
   }
-  // The same for results, of which each is told, equal or not.
+  // Like raise(), but for results: each one is reported, even if two are equal.
   template <class... Args>
   Change& report(Event<Args...>& event, std::type_identity_t<Args>... args) {
     return append(std::make_unique<Raise<Args...>>(event, args...));
@@ -94,7 +94,7 @@ class Change {
     virtual void run() = 0;
     virtual bool same(const Call& other) const = 0;
   };
-  // An event is raised once, or once for each set of plain values. Results with rewards are all told.
+  // An event is raised once for each set of plain values. Results with rewards are all reported.
   template <class... Args>
   struct Raise : Call {
     static constexpr bool plain = (std::is_scalar_v<std::remove_cvref_t<Args>> && ...);
@@ -113,16 +113,16 @@ class Change {
       return false;
     }
   };
-  // What waits for the end of the outermost Change.
+  // Everything that waits for the end of the outermost Change.
   struct Waiting;
 
-  Change& add(std::unique_ptr<Call> call);  // unless the same is waiting
+  Change& add(std::unique_ptr<Call> call);  // unless an equal call is already waiting
   Change& append(std::unique_ptr<Call> call);
   Waiting& waiting();
   void commit();
 
   inline static Change* innermost_ = nullptr;
   Change* outer_;
-  std::unique_ptr<Waiting> waiting_;  // of the outermost
+  std::unique_ptr<Waiting> waiting_;  // only for the outermost Change
   Receipt receipt_;
 };

@@ -22,16 +22,16 @@ using QuotaType = ContentQuotaType;
 
 namespace {
 
-// What the rules are made of
+// Helpers for the rules below
 
 bool left(QuotaType type, int32 subType = 1) { return player().GetQuotaLeft(type, subType) >= 1; }
 
 bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test); }
 
-// Advertisements
+// Adverts
 
 bool isBuffAdReady(const AdBuffData& buff) {
-  constexpr int32 levels = 11500;  // the achievements of the buffs' levels
+  constexpr int32 levels = 11500;  // the ids of the achievements that count the buffs' levels
   if (player().AdsRemoved()) return isReached(levels + buff.Id);
   auto running = store().GetItem(ItemType::ADS_BUFF, buff.Id);
   return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());
@@ -48,7 +48,7 @@ bool isAdReady() {
 
 // Achievements
 
-// The paid side of a pass counts for who has bought it.
+// The paid side of a pass only counts for players who have bought it.
 bool isPassHeld(const AchievementData& step) {
   bool pass = step.Type == AchievementType::ACHIEVEMENT_PASS;
   if (!pass && step.Type != AchievementType::ACHIEVEMENT_EVENT_PASS) return true;
@@ -114,7 +114,7 @@ bool canRaiseElixir(ElixirType type) {
              [](const ElixirInfoData& row) { return elixirStep(row).canTake(); });
 }
 
-// Artifacts and liandans are raised by copies of themselves.
+// Artifacts and pills (liandan) are enhanced with copies of themselves.
 bool canRaiseByCopies(const auto& rows, auto&& find) {
   return any(rows, [&](const auto& row) {
     auto record = find(row.AbilityType);
@@ -145,7 +145,7 @@ bool canRaiseHeroPassive() {
   return false;
 }
 
-// A star that is locked is to stay as it is.
+// A locked star isn't drawn again.
 bool canDrawAdvancedBagua() {
   for (int32 page = 0; page <= account().AdvancedBaguaPage; ++page) {
     const Price price = baguaDrawPrice(BaguaType::ADVANCED, page);
@@ -199,7 +199,7 @@ bool canEnhance() {
   return anyPiece(type, 24, ::canEnhance);
 }
 template <EquipmentType type>
-bool canSynthesise() {  // the best piece can't become a better one
+bool canSynthesise() {  // the best piece can't be merged
   return anyPiece(type, 23, [needed = copiesOfSynthesis()](auto& piece) { return piece.Count >= needed; });
 }
 
@@ -269,7 +269,7 @@ bool hasFollowerWork() {
 
 bool hasPlunderEntry() {
   if (!isOpen("CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER")) return false;
-  bool locked = false;  // some dimension can still be opened, which takes a fight
+  bool locked = false;  // another dimension can still be opened, which takes a fight
   for (const DimensionPlunderData& row : tables().GetDimensionPlunderDatas()) {
     if (account().MaxStageNo < row.OpenStageNo) continue;
     if (!store().GetDimensionPlunder(row.Id))
@@ -361,7 +361,7 @@ bool canPaySoldier() {
   });
 }
 
-// When each kind is on. Kinds without a rule are never on.
+// When each red dot is on. A kind without a rule is never on.
 struct Rule {
   NotificationType kind;
   bool (*isOn)();

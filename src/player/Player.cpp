@@ -39,8 +39,8 @@ void Player::useStorage(Ref<PropertyStorage> storage) {
   BinaryLog::Instance->SetStorage(storage_);
 }
 
-// The state is complete: everything that depends on it is made ready, then the game begins. Nobody plays with
-// a half of it.
+// Called when the state is complete: prepares everything that depends on it and starts the game. If that
+// fails, the game isn't started with an incomplete state.
 void Player::initGame() {
   try {
     setUpGame();
@@ -86,7 +86,7 @@ void Player::setUpGame() {
   DataPlay::Instance->GameStart();
   playing_ = true;
   BinaryLog::Instance->connectSuccessReceived = true;
-  if (isNewLanguage) storage_->SendAll();  // the server writes and speaks in it
+  if (isNewLanguage) storage_->SendAll();  // the server uses it for the texts that it sends
   reportResults();
 }
 
@@ -121,7 +121,7 @@ void Player::playTimeTick() {
                        AchievementDataId::EVENT_PLAY_TIME_3, AchievementDataId::PASS_EVENT_PLAYTIME_FREE,
                        AchievementDataId::PASS_EVENT_PLAYTIME_PAID})
       change.quest(quest);
-    // Each day of the special event has a quest of its own.
+    // Each day of the special event has its own quest.
     auto attendance =
         storage_->GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
     if (tables().ruleInt("ENABLE_EVENT_JACKPOT_OR_PLAYTIME") >= 2 && attendance)
@@ -134,7 +134,7 @@ void Player::playTimeTick() {
 
 // Every five seconds
 void Player::notificationTick() {
-  // The speed of hunting, by which the hero's hunting without the player is reckoned.
+  // The speed of hunting, from which the rewards for hunting while the game is closed are calculated.
   constexpr int32 enoughKills = 600;
   constexpr float enoughTime = 600;
   if (PlayInfo.WinningCount < enoughKills || PlayInfo.TotalTime < enoughTime) return;

@@ -1,10 +1,11 @@
-// The logged-in player: the whole state, and every rule that changes it. It is one class for its callers,
+// The player who is logged in: the whole state, and all rules that change it. For its callers it is one
+// class,
 //
 //   Player::Instance->GiveReward(reward);
 //   listen(Player::OnPetChanged, [this] { ... });
 //
-// and an area a file inside: PlayerMoney.h, PlayerPets.h and so on have the operations. Rules.h has what the
-// rules themselves work with.
+// but its operations are in one file for each subject: PlayerMoney.h, PlayerPets.h and so on. Rules.h has
+// what the rules themselves use.
 #pragma once
 
 #include "app/SingletonObject.h"
@@ -47,7 +48,7 @@
 class PropertyStorage;
 struct UserProperty;
 
-// What the player has gained since some moment.
+// What the player has gained since a certain moment.
 struct PlayInfoData {
   float TotalTime = 0;  // seconds
   int32 WinningCount = 0;
@@ -89,31 +90,32 @@ class Player : public SingletonObject<Player>,
                public PlayerTitles,
                public PlayerTutorial {
  public:
-  static constexpr const char* defaultName = "knight";  // of those who haven't chosen one
+  static constexpr const char* defaultName = "knight";  // for players who haven't chosen a name
 
   static constexpr float STORAGE_SYNC_INTERVAL = 15;
   static constexpr float PLAY_TIME_UPDATE_INTERVAL = 1;
   static constexpr float CHECK_NOTIFICATION_INTERVAL = 5;
 
-  // A login may replace the state: ask for it each time.
+  // A login may replace the state, so don't keep this reference.
   PropertyStorage& Storage() const { return *storage_; }
   const ::UserProperty& UserProperty() const;
   int64 UserNo() const;
   std::string UserName() const;
-  bool ConnectSuccessReceived() const { return playing_; }  // the game has been set up
+  bool ConnectSuccessReceived() const { return playing_; }  // true when the game has been set up
 
-  void ForceStorageSync() { propertySyncInterval_ += STORAGE_SYNC_INTERVAL; }  // uploads with the next frame
+  // Uploads the state in the next frame.
+  void ForceStorageSync() { propertySyncInterval_ += STORAGE_SYNC_INTERVAL; }
 
   PlayInfoData PlayInfo;            // since the battle began
   PlayInfoData PlayInfoForLowMode;  // since power saving began
   void ResetPlayInfo() { PlayInfo = {}; }
   void ResetPlayInfoForLowMode() { PlayInfoForLowMode = {}; }
 
-  // The buff that one player buys for the whole server.
+  // Whether the gold rush that a player buys for the whole server is running.
   bool premiumBuffOn = false;
   void UpdatePremiumBuff(DateTime expiredTime);
 
-  // What equipment screens do on their own; this device remembers it.
+  // Choices on the equipment screens. They are saved on this device.
   bool AutoEquipped() const;
   bool AutoSynthesis() const;
   bool AutoEnhancement() const;
@@ -128,7 +130,7 @@ class Player : public SingletonObject<Player>,
 
   ::Fight Fight;
 
-  Random chance;  // of all rules
+  Random chance;  // random numbers for all rules
 
   void PreInit() override;
   void frame() override;

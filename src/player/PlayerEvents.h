@@ -1,5 +1,5 @@
-// What the player's model announces. An event tells what has changed and carries no records: whoever hears it
-// reads the new state. Rules raise events through their Change, once all of it is done.
+// The events of the player's model. An event says what has changed but contains no records: its listeners
+// read the new state. Rules raise events through their Change, so that they come after the whole change.
 #pragma once
 
 #include <string>
@@ -50,7 +50,7 @@ struct PlayerEvents {
   inline static Event<double /*damage*/, const RewardData&, const RewardData&> OnDevilsWorldResult;
   inline static Event<double /*damage*/, const RewardData&> OnRelicWarResult;
   inline static Event<int32 /*kills*/, const RewardData&> OnDefensiveBattleResult;
-  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // by a league battle
+  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // won in a league battle
   inline static Event<const RewardData&, int64 /*the unit that has dropped it, or 0*/> OnRewardDropped;
   inline static Event<const std::string& /*what the player is told*/, NotificationType> OnSpecialReleased;
   inline static Event<NotificationType> OnContentsOpen;
@@ -60,8 +60,8 @@ struct PlayerEvents {
 
   // Economy and shop
   inline static Event<const std::vector<RewardData>&> OnItemAcquired;
-  inline static Event<const RewardData&> OnRewardTold,  // in a toast or a result
-      OnRewardTaken;                                    // it flies to the purse
+  inline static Event<const RewardData&> OnRewardTold,  // shown in a toast or a result
+      OnRewardTaken;                                    // flies to the display of gold and diamonds
   inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
   inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;
 

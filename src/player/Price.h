@@ -1,5 +1,5 @@
-// What something costs: gold, diamonds or groceries. One function gives the price that a screen shows and
-// that the rule takes; the rule pays it through its Change.
+// A price in gold, diamonds or materials. A single function returns the price that a screen shows and that
+// the rule takes. The rule pays it through its Change.
 //
 //   Price Player::GetPetLevelUpPrice(id) { return groceries("ITEM_WILD_ESSENCE", row.BaseCost + ...); }
 #pragma once
@@ -9,13 +9,13 @@
 #include "records/GameEnums.h"
 
 struct Price {
-  ItemType currency = ItemType::NONE;  // NONE is free
-  int32 itemId = 0;                    // of a grocery
+  ItemType currency = ItemType::NONE;  // NONE: free
+  int32 itemId = 0;                    // of the material
   double amount = 0;
 
   bool isFree() const { return currency == ItemType::NONE || amount <= 0; }
   bool canPay() const;
-  double owned() const;  // how much of the currency the player has
+  double owned() const;  // how much of the currency the player owns
 
   Price operator*(double times) const { return {currency, itemId, amount * times}; }
   friend bool operator==(const Price&, const Price&) = default;
@@ -26,4 +26,4 @@ inline Price diamonds(int64 amount) { return {ItemType::DIAMOND, 0, static_cast<
 inline Price groceries(int32 id, int64 amount) {
   return {ItemType::GROCERY, id, static_cast<double>(amount)};
 }
-Price groceries(std::string_view key, int64 amount);  // by the alias of its row, "ITEM_SOUL_STONE"
+Price groceries(std::string_view key, int64 amount);  // by the alias of the material's row, "ITEM_SOUL_STONE"

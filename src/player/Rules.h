@@ -1,4 +1,5 @@
-// What the rules of the player's model work with. They include this, and nobody else does.
+// Shortcuts for everything that works with the player's state: player(), store(), account(), tables(),
+// chance().
 #pragma once
 
 #include "app/DataGame.h"
@@ -9,39 +10,41 @@
 
 inline Player& player() { return *Player::Instance; }
 inline PropertyStorage& store() { return Player::Instance->Storage(); }
-inline UserProperty& account() { return *store().UserProp; }  // to read; the store's operations change it
+// Only for reading: the store has functions that change it.
+inline UserProperty& account() { return *store().UserProp; }
 inline const CommonData& tables() { return *DataGame::Instance->CommonData(); }
 inline Random& chance() { return Player::Instance->chance; }
 DateTime serverTime();
 
-// A short notice for the player.
+// Shows a toast.
 void notice(std::string text);
 template <class... Values>
 void toast(std::string_view alias, const Values&... values) {
   notice(GetText(alias, values...));
 }
 
-// Whether an event or a feature is switched on by the game's rules.
+// Whether the game's rules switch an event or a feature on.
 bool isSwitchedOn(std::string_view rule);
-// Whether the best stage has reached what the rule asks for.
+// Whether the player's best stage has reached the stage in this rule.
 bool isOpen(std::string_view stageRule);
-// An amount without its fraction.
+// Returns the amount without its fraction.
 int64 whole(double value);
 
 void auditLine(std::string line);
-// An audit line, once it has happened: a kind (AD and AG gained diamonds and groceries, CD and CG spent ones,
-// UQ a use), the rule, and values.
+// Writes an audit line after something has happened: the kind (AD and AG: gained diamonds and materials, CD
+// and CG: spent ones, UQ: a use), the rule, and values.
 template <class... Values>
 void audit(std::string_view format, const Values&... values) {
   auditLine(formatText(format, values...));
 }
-// The same of diamonds that were spent, and of a use: their numbers go with the line.
+// These do the same for spent diamonds and for uses, and add their numbers to the line.
 void auditSpent(int64 diamonds, std::string line,
                 ClientLoggingType type = ClientLoggingType::CD_Consume_Dia_Check);
 void auditUse(ContentQuotaType type, int32 subType, std::string line);
 
-// The line of a reward that was given, by its kind. {0} and {1} are the value of diamonds and the balance,
-// {0} to {2} the id, the value and the count of groceries; more values follow. Other kinds have no line.
+// Writes the line for a reward that was given, depending on its kind. For diamonds, {0} and {1} are the value
+// and the balance; for materials, {0} to {2} are the id, the value and the count. More values follow. Other
+// kinds have no line.
 template <class... Values>
 void auditReward(const RewardData& reward, std::string_view diamonds, std::string_view groceries,
                  const Values&... values) {

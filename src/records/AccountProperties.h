@@ -1,13 +1,13 @@
-// The records of an account, its belongings and its rankings. Names and order of the fields are those of the
-// wire and of the saved files.
+// The records of an account, its belongings and its rankings. The names and the order of the fields are used
+// on the wire and in saved files.
 #pragma once
 
 #include "records/GameEnums.h"
 #include "records/Record.h"
 
-// The account row. LastUpdated is the server time of the last local save: a login compares the two copies by
-// it. MasteryPoint1 to 3 belong to the mastery decks 0 to 2. Of tattoos and baguas all pages up to the opened
-// one count, of assist options only the chosen page.
+// The account row. LastUpdated is the server time of the last local save; a login compares it to find the
+// newer copy. MasteryPoint1 to 3 belong to the mastery decks 0 to 2. For tattoos and baguas, all pages up to
+// the opened one count; for assist options, only the chosen page.
 PROPERTY(UserProperty, (int64, UserNo), (Secret, UserId), (Text, UserName), (int16, ServerLevel),
          (int32, ServerNo), (double, Gold), (int64, Diamond), (int32, CurrentLeagueNo),
          (int32, CurrentStageNo), (int32, MaxStageNo), (int32, MasteryPoint1), (int32, MasteryPoint2),
@@ -30,12 +30,12 @@ PROPERTY(ServerProperty, (int16, ServerLevel), (int32, ServerNo), (int32, Merged
 PROPERTY(ServerMergerReservationProperty, (int16, NewServerLevel), (int32, NewServerNo),
          (int32, MergedServerNo1), (int32, MergedServerNo2), (DateTime, Created));
 
-// The duel ranking. A RewardRank below 1 is out of the ranking, here and in the raids.
+// The duel ranking. Here and in the raids, a RewardRank below 1 means: not ranked.
 PROPERTY(RankingProperty, (int64, UserNo), (int32, Rating), (int32, MaxRating), (int32, DailyWin),
          (int32, DailyLose), (int32, DailyMonsterWin), (int32, DailyMonsterLose), (int32, Win), (int32, Lose),
          (int32, MonsterWin), (int32, MonsterLose), (int32, Rank), (int32, RewardRank), (uint8, GetReward));
 
-// CurrentDamage and PrevDamage are both the last fight's: a sweep sends it again.
+// CurrentDamage and PrevDamage are both the damage of the last fight. A sweep reports it again.
 PROPERTY(RaidRankingProperty, (int64, UserNo), (int32, RaidId), (double, CurrentDamage), (double, PrevDamage),
          (double, MaxDamage), (double, TotalDamage), (int32, RewardRank), (uint8, GetReward),
          (int32, GuildRewardRank), (uint8, GetGuildReward));
@@ -47,15 +47,15 @@ PROPERTY(MailProperty, (int64, InstanceId), (int64, UserNo), (Text, Title), (Tex
 PROPERTY(ItemProperty, (int64, UserNo), (::ItemType, ItemType), (int32, ItemId), (int64, Count),
          (DateTime, Created), (DateTime, Expired));
 
-// How often something may still be done. ChargingTime is the last refill.
+// How often something may still be done. ChargingTime is the time of the last refill.
 PROPERTY(ContentQuotaProperty, (int64, UserNo), (uint8, Type), (uint8, SubType), (DateTime, ChargingTime),
          (int32, Value));
 
-// One line of an achievement or a quest: SubId is its step, Finished a REWARD_STATE.
+// The progress of an achievement or quest. SubId is its step, Finished is a REWARD_STATE.
 PROPERTY(AchievementProperty, (int64, UserNo), (int32, Id), (int32, SubId), (int64, RepeatCount),
          (uint8, Finished), (DateTime, ResetTime));
 
-// Numbers below 1 are no ticket.
+// A number below 1 means: no ticket.
 PROPERTY(LotteryTicketProperty, (int64, UserNo), (int32, LotteryNumbers), (uint8, Win));
 
 PROPERTY(WorldBossDamageProperty, (int64, UserNo), (double, BestDamage), (double, DailyDamage),
@@ -65,5 +65,5 @@ PROPERTY(WorldBossProperty, (int32, BossId), (double, CurrentHp), (double, MaxHp
          (DateTime, RespawnTime), (Text, LastKillerUserName, ""), (Text, LastKillerGuildName, ""),
          (Text, TopDamageUserName, ""));
 
-// The account in one line, for logs.
+// Returns the account in one line, for logs.
 std::string textOf(const UserProperty& user);

@@ -23,11 +23,11 @@ ENUM(TutorialQuestType, int32, NONE, LEVEL, REINFORCEMENT, TRAINING, DRAW_SKILL,
      DRAW_ACCESSORY_EARRING, ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING,
      TERRITORY_BUILD, TERRITORY_LEVELUP, SKILL_EQUIP, SKILL_TRANSCEND, AWAKENING_LIANDAN, AWAKENING_ELIXIR_2,
      HERO_PASSIVE, AWAKENING_BAGUA)
-ENUM(EventMasteryType, int32, NONE, MEDAL, PET, ARTIFACT)  // no masteries, but missions
+ENUM(EventMasteryType, int32, NONE, MEDAL, PET, ARTIFACT)  // these are missions, not masteries
 ENUM(FollowerQuestGrade, int32, LOW, NORMAL = 0, INTERMEDIATE, ADVANCED, SPECIAL, LEGEND)
 ENUM(FollowerQuestProgressState, int32, NOT_CONFIRM, ON_GOING, GET_REWARD, FINISHED)
 
-// Ids of the achievement tables. Of some families only the first and the last id have a name.
+// Ids of the achievement tables. In some groups, only the first and the last id have a name.
 ENUM(
     AchievementDataId, int32, NONE, DAILY_ALL_CLEAR, DAILY_PLAY_TIME, DAILY_DRAW_WEAPON, DAILY_DRAW_SHIELD,
     DAILY_DRAW_HELMET, DAILY_DRAW_ARMOR, DAILY_GOLD_ENHANCEMENT, DAILY_LEAGUE_MATCH_WIN, DAILY_SHOW_ADS,

@@ -3,7 +3,7 @@
 
 #include "base/Enum.h"
 
-// KNIGHT is the player's hero, SOLDIER a hired one.
+// KNIGHT is the player's hero, SOLDIER is a hired soldier.
 ENUM(CreatureType, int32, NONE, KNIGHT, MONSTER, FIELD_BOSS, RAID_BOSS, WARRIOR, ROGUE, LANCER, SOLDIER,
      CreatureType_End)
 ENUM(AttackRange, int32, NONE, MELEE, RANGE, AttackRange_End)
@@ -14,7 +14,7 @@ ENUM(BattleResult, int32, DRAW, WIN, LOSE)
 ENUM(BattleContentsType, int32, NONE, LEAGUE, HUNTING, DUNGEON, PROMOTION, DUEL, RAID, TOWER,
      DEFENSIVE_BATTLE, DEVILS_WORLD, RELIC_WAR, DIMENSION_PLUNDER, WORLD_BOSS)
 
-// The contents of stage rows; numbered apart from the battle modes.
+// The contents of stage rows. Their numbers differ from those of the battle modes.
 ENUM(ContentsType, int32, LEAGUE, HUNTING, DUNGEON, PROMOTION, DUEL, RAID, TOWER, DEFENSIVE_BATTLE,
      DEVILS_WORLD, GUILD_ASSAULT, GUILD_REVENGE, RELIC_WAR, DIMENSION_PLUNDER, WORLD_BOSS)
 ENUM(ContentsDifficulty, int32, NORMAL, HARD, NIGHTMARE, HELL, INFERNO)
@@ -31,7 +31,7 @@ ENUM(SkillPos, int32, TOP, CENTER, BOTTOM)
 ENUM(SkillTarget, int32, ME, ALLY, ENEMY, WORLD, RANDOM, RANDOM_ENEMY)
 ENUM(SkillConcurrentType, int32, SINGLE, MULTIPLE)
 
-// The _START and _END members bound the buffs and the debuffs; they are no effects.
+// Members with _START and _END mark the range of buffs and debuffs; they aren't effects.
 ENUM(SkillEffectType, int32, NONE, NORMAL_ATTACK, DAMAGE, BUFF_TYPE_START, DAMAGE_UP, ATTACK_SPEED_UP,
      MOVE_SPEED_UP, DEFENSE_UP, VAMPIRE, SKILL_DAMAGE_UP, SKILL_PROB_UP, BUFF_TYPE_END, DEBUFF_TYPE_START,
      DAMAGE_DOWN, ATTACK_SPEED_DOWN, CRITICAL_PROB_DOWN, DEFENSE_DOWN, MAGIC_HINDRANCE, MOVE_STOP,

@@ -23,7 +23,7 @@ void append(const std::filesystem::path& file, std::string_view text) {
   std::ofstream(file, std::ios::app) << text;
 }
 
-// "records/PropertyStorage.cpp UpdateItem 214"
+// Returns the place as "records/PropertyStorage.cpp UpdateItem 214".
 std::string text(const Debug::Place& place) {
   std::filesystem::path file = place.file;
   return fmt::format("{}/{} {} {}", file.parent_path().filename().string(), file.filename().string(),

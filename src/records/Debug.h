@@ -1,5 +1,5 @@
-// The diagnostic log of the data that server and client share. It is switched off: until logEnable is set,
-// nothing is printed or written. Files lie below the folder in which the program runs.
+// The diagnostic log of the data that server and client share. Nothing is printed or written unless logEnable
+// is set. Its files are in a folder below the one in which the program runs.
 #pragma once
 
 #include <atomic>
@@ -16,7 +16,7 @@ class Debug {
   static inline std::atomic<bool> logEnable = false;
   static inline std::atomic<bool> writeConsole = true;
 
-  // With `write` the line names its place in the code and goes to the console as well.
+  // If `write` is true, the line names its place in the code and is also printed.
   static void Log(std::string_view content, bool write, CALLER);
   static void LogError(std::string_view content, CALLER);
   static void Save();

@@ -1,5 +1,5 @@
-// Compares records all the way down: members, what they refer to, entries of collections and their order.
-// Absent and empty collections are equal.
+// Compares records completely: members, the objects they refer to, and the entries of collections with their
+// order. Absent and empty collections are equal.
 #pragma once
 
 #include <fmt/format.h>
@@ -9,8 +9,8 @@
 
 #include "records/Record.h"
 
-// Where two values differ first and how, such as ".HeroList[KNIGHT][1].Level: 5 and 6"; empty when they
-// don't.
+// Returns the first difference, such as ".HeroList[KNIGHT][1].Level: 5 and 6", or an empty text if there is
+// none.
 template <class T>
 std::string difference(const T& a, const T& b);
 
@@ -40,7 +40,7 @@ std::string compare(const T& a, const T& b) {
   std::string found;
   T::eachField(a, [&]<class Member>(std::string_view name, const Member& member) {
     if (!found.empty()) return;
-    // The same member of the other record lies at the same distance from its beginning.
+    // The same member has the same offset in the other record.
     auto offset = reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&a);
     auto& other = *reinterpret_cast<const Member*>(reinterpret_cast<const char*>(&b) + offset);
     found = difference(member, other);

@@ -1,5 +1,5 @@
-// The enumerations that tables, records and the whole game share. Names and numbers are data: tables, packets
-// and stored records use them as they stand, misspellings and gaps included.
+// The enumerations that tables, records and the whole game share. Tables, packets and saved records use their
+// names and numbers, so misspellings and gaps must stay.
 #pragma once
 
 #include "base/Enum.h"
@@ -23,7 +23,7 @@ ENUM(ItemGrade, int32, GRADE_None = -1, GRADE_1, GRADE_2, GRADE_3, GRADE_4, GRAD
      GRADE_18, GRADE_19, GRADE_20, GRADE_21, GRADE_22, GRADE_23, GRADE_24, GRADE_End, GRADE_Max = 23)
 ENUM(ItemClass, int32, CLASS_1, CLASS_2, CLASS_3, CLASS_4, CLASS_5, CLASS_6, ItemClass_End)
 
-// The design tables. ALL stands for every one of them.
+// The design tables. ALL means every table.
 ENUM(CommonDataType, int32, ALL, TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_REF_HELP, RULE_SERVER, INSULT,
      GROCERY, ATTENDANCE, RANDOM_BOX, RANDOM_REWARD, ACHIEVEMENT, CONTENT_QUOTA, IAP, SHOP, PACKAGE,
      LEVEL_EXP, LEVEL_STAT, LEVEL_ABILITY, PVP_REWARD, TRAINING_INFO, TRAINING_TIME, TRAINING_ABILITY,
@@ -46,7 +46,7 @@ ENUM(CommonDataType, int32, ALL, TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_R
      DIMENSION_PLUNDER, WORLD_BOSS, WORLD_BOSS_CHALLENGE_REWARD, WORLD_BOSS_RANKING_REWARD, LEVEL_EXP_4, MAX,
      COUNT = 127)
 
-// The parts of a player's state that are saved and uploaded on their own.
+// The parts of a player's state that are saved and uploaded separately.
 ENUM(PropertySyncType, int32, SEND_ALL, USER, HERO, HERO_STATUS, HERO_ABILITY, ITEM, CONTENT_QUOTA,
      ACHIEVEMENT, EQUIPMENT, TRAINING, SKILL, MEDAL, ARTIFACT, ELIXIR, TATTOO, ASSIST, ASSIST_OPTION,
      TREASURE_PLATE, SKILL_COLLECTION, ACTION_SKILL_DECK, DUNGEON, COSTUME, PET, RING, RING_COLLECTION, BAGUA,

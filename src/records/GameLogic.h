@@ -8,8 +8,8 @@ namespace GameLogic {
 
 std::string RemoveWhiteSpace(std::string_view name);
 
-// Two to eight letters, digits and a few signs of the languages that the game speaks. "<" and ">" are among
-// them: a name is never put into marked-up text as it stands.
+// Whether the name has two to eight letters, digits and some other characters of the game's languages. "<"
+// and ">" are allowed, so a name must pass through literal() before it is put into a text with tags.
 bool IsValidName(std::string_view name);
 
 }  // namespace GameLogic

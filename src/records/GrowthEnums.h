@@ -1,10 +1,10 @@
-// What makes a hero stronger: stats, abilities, gear and the growth systems.
+// Everything that makes a hero stronger: stats, abilities, gear and the growth systems.
 #pragma once
 
 #include "base/Enum.h"
 
-// The stats and effects that everything else raises. In lower case the names are table columns, and they
-// number containers and stored records.
+// The stats and effects that all bonuses change. In lower case, the names are also table columns. The numbers
+// are used in collections and saved records.
 ENUM(AbilityType, int32, NONE, DAMAGE, HP, CRITICAL_DAMAGE, CRITICAL_PROB, CRITICAL_RESIST, DEFENSE,
      PENETRATION, SKILL_DAMAGE, SKILL_DEFENSE, SKILL_PENETRATION, MOVE_SPEED, ATTACK_SPEED, GOLD, EXP,
      ITEM_DROP_ACQUISITION, EQUIPMENT_DROP_ACQUISITION, FIELD_REWARD_UP, DUNGEON_REWARD_UP,
@@ -27,7 +27,7 @@ ENUM(AbilityType, int32, NONE, DAMAGE, HP, CRITICAL_DAMAGE, CRITICAL_PROB, CRITI
      CRITICAL_DAMAGE_13, CRITICAL_DAMAGE_14, CRITICAL_DAMAGE_15, CRITICAL_DAMAGE_16, CRITICAL_DAMAGE_17,
      CRITICAL_DAMAGE_18, CRITICAL_DAMAGE_19, CRITICAL_DAMAGE_20, CRITICAL_DAMAGE_21, AbilityType_End)
 
-// How a bonus combines with the others of its stat.
+// How a bonus is combined with other bonuses of the same stat.
 ENUM(AbilityFormulaType, int32, NONE, SUM, MULTIPLY, AMPLIFIER, AMPLIFIER_2, AMPLIFIER_3, AMPLIFIER_4,
      AMPLIFIER_5)
 ENUM(StatType, int32, STR, HP, DEX, INT, STR2, HP2, DEX2, INT2, STR3, HP3, DEX3, INT3, STR4, HP4, DEX4, INT4)
@@ -35,7 +35,7 @@ ENUM(StatType, int32, STR, HP, DEX, INT, STR2, HP2, DEX2, INT2, STR3, HP3, DEX3,
 ENUM(EquipmentType, int32, MAIN_WEAPON = 1, SHIELD, HELMET, ARMOR, RING, NECKLACE, EARRING, EquipmentType_End)
 ENUM(CostumeType, int32, COSTUME = 1, COSTUME_FRAME, CostumeType_End)
 
-// From REINDEER on they belong to their figure, which is never shown on foot.
+// REINDEER and all later ones belong to a costume that is always mounted.
 ENUM(MountType, int32, NONE, HORSE, HELL_HOUND, ELEPHANT, REINDEER, BLACK_HORSE, NINE_TAILED_FOX, RED_HARE,
      EXCALIBUR_STEED, HOLY_MAIDEN_STEED, LIONHEART_STEED, IMMORTAL_STEED, FLYING_CLOUD, KINGS_WAR_HORSE,
      STORM_KHAN_HORSE, FROST_QUEEN_HORSE, SUN_PRINCE_HORSE, RAVEN_LORD_HORSE, IRON_DUCHESS_HORSE,

@@ -1,37 +1,37 @@
-// The records of the hero, the gear and all growth: one for each thing owned and each line of progress. Names
-// and order of the fields are those of the wire and of the saved files. EquipState, Locked, Mounted and
-// HelmetVisible are 0 or 1.
+// The records of the hero, the gear and all growth systems: one for each thing that is owned and each kind of
+// progress. The names and the order of the fields are used on the wire and in saved files. EquipState,
+// Locked, Mounted and HelmetVisible are 0 or 1.
 #pragma once
 
 #include "records/GameEnums.h"
 #include "records/Record.h"
 
-// DataId is a row of the creature table; the player's own hero is 1.
+// DataId is a row of the creature table; it is 1 for the player's own hero.
 PROPERTY(HeroProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int32, Level), (double, Exp),
          (int32, Count), (uint8, TranscendenceLevel), (uint8, AppearanceHead), (uint8, AppearanceHair),
          (uint8, HelmetVisible), (uint8, Mounted), (uint8, EquipState));
 
-// Spent stat points in four bands; Luck stands for the stat INT and Cri for DEX. DataId is a creature type.
+// Spent stat points in four bands. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
 PROPERTY(HeroStatusProperty, (int64, UserNo), (uint8, DataId), (int32, StatPoint), (int16, StatusStr),
          (int16, StatusHp), (int16, StatusLuck), (int16, StatusCri), (int16, StatusStr2), (int16, StatusHp2),
          (int16, StatusLuck2), (int16, StatusCri2), (int16, StatusStr3), (int16, StatusHp3),
          (int16, StatusLuck3), (int16, StatusCri3), (int16, StatusStr4), (int16, StatusHp4),
          (int16, StatusLuck4), (int16, StatusCri4));
 
-// DataId is always 1. AbilityValue is the level of the reinforcement.
+// DataId is always 1. AbilityValue is the level of the enhancement that is bought with gold.
 PROPERTY(HeroAbilityProperty, (int64, UserNo), (uint8, DataId), (uint8, AbilityType), (int32, AbilityValue));
 
 PROPERTY(EquipmentProperty, (int64, UserNo), (EquipmentType, Type), (::CreatureType, CreatureType),
          (int32, DataId), (int32, EnhancementStep), (int32, Count), (uint8, EquipState));
 
-// Progress is 1 while a step runs; Finished is its end, and the last end when nothing runs.
+// Progress is 1 while a training runs. Finished is its end, or the end of the last training.
 PROPERTY(TrainingProperty, (int64, UserNo), (int32, DataId), (int16, Level), (DateTime, Finished),
          (uint8, Progress));
 
 PROPERTY(SkillProperty, (int64, UserNo), (uint8, SkillType), (uint8, CreatureType), (int32, DataId),
          (int32, Count), (int16, Level), (uint8, TranscendenceLevel));
 
-// Skill groups by slot, below 1 when empty, and whether the slot is used in battle.
+// The skill group in each slot (below 1: empty), and whether the slot is used in battle.
 PROPERTY(ActionSkillDeckProperty, (int64, UserNo), (uint8, SkillType), (uint8, DeckIndex),
          (Array<int16>, SkillIdList, 0, 0, 0, 0, 0), (Array<uint8>, SkillEnabledList, 1, 1, 1, 1, 1));
 
@@ -39,7 +39,7 @@ PROPERTY(SkillCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId
 PROPERTY(EquipmentCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int16, Level));
 PROPERTY(MedalProperty, (int64, UserNo), (uint8, Type), (uint8, AbilityType), (int16, Level));
 
-// Count is what lies there beside the one in use, here and in the emblems.
+// Count is the number of spare copies, without the one in use. The same holds for emblems.
 PROPERTY(ArtifactProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
 
 PROPERTY(LiandanProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
@@ -47,7 +47,7 @@ PROPERTY(LiandanProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level),
 PROPERTY(ElixirProperty, (int64, UserNo), (uint8, CreatureType), (uint8, ElixirType), (uint8, AbilityType),
          (int16, Level));
 
-// DataId is the slot of the page, from 1, and the row of the table.
+// DataId is the slot in the page, from 1, and also the row of the table.
 PROPERTY(TattooProperty, (int64, UserNo), (uint8, Type), (uint8, PageIndex), (int32, DataId), (int16, Grade),
          (int32, AbilityValue), (uint8, Locked));
 
@@ -62,7 +62,8 @@ PROPERTY(AssistOptionProperty, (int64, UserNo), (uint8, Type), (uint8, PageIndex
 PROPERTY(DungeonProperty, (int64, UserNo), (int32, DataId), (int16, ClearStage));
 PROPERTY(CostumeProperty, (int64, UserNo), (uint8, Type), (int16, DataId), (uint8, EquipState));
 PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
-PROPERTY(RingProperty, (int64, UserNo), (int32, DataId), (int32, Count));  // an orb
+// These are called orbs in the game.
+PROPERTY(RingProperty, (int64, UserNo), (int32, DataId), (int32, Count));
 PROPERTY(RingCollectionProperty, (int64, UserNo), (int32, DataId), (int16, Level));
 PROPERTY(SpecialRingProperty, (int64, UserNo), (int32, DataId), (int16, Level));
 PROPERTY(DimensionPlunderProperty, (int64, UserNo), (int32, DataId), (int16, Level));
@@ -70,7 +71,7 @@ PROPERTY(DimensionPlunderProperty, (int64, UserNo), (int32, DataId), (int16, Lev
 PROPERTY(DevilChallengeProperty, (int64, UserNo), (int32, DataId), (double, CurrentDamage),
          (double, MaxDamage));
 
-// TodayKill comes from the server.
+// TodayKill is set by the server.
 PROPERTY(DimensionTowerProperty, (int64, UserNo), (int32, DataId), (int16, MaxKill), (int16, TodayKill));
 
 PROPERTY(DimensionSwordProperty, (int64, UserNo), (uint8, Type), (int16, DataId), (int16, Level));
@@ -80,7 +81,7 @@ PROPERTY(EmblemProperty, (int64, UserNo), (uint8, ClassType), (uint8, Type), (in
 
 PROPERTY(HeroPassiveProperty, (int64, UserNo), (int32, HeroId), (int32, PassiveId), (int16, Level));
 
-// Count are those at home, MaxCount all.
+// Count is the number of followers at home, MaxCount the number of all.
 PROPERTY(FollowerProperty, (int64, UserNo), (int32, Grade), (int32, Count), (int32, MaxCount));
 
 // Progress is a FollowerQuestProgressState.
@@ -90,7 +91,7 @@ PROPERTY(FollowerQuestProperty, (int64, UserNo), (int32, QuestIndex), (int32, Da
 PROPERTY(JewelProperty, (int64, UserNo), (int32, InstanceId), (JewelType, Type), (int16, Grade), (int32, Id),
          (double, OptionValue));
 
-// Three slots with instance ids, 0 when empty.
+// Three slots with instance ids; 0 means: empty.
 PROPERTY(JewelDeckProperty, (int64, UserNo), (::JewelType, JewelType), (uint8, PresetIndex),
          (Array<int32>, JewelInstanceIdList, 0, 0, 0));
 
@@ -102,7 +103,7 @@ PROPERTY(MasteryProperty, (int64, UserNo), (uint8, DeckIndex), (int16, GroupId),
 PROPERTY(RelicWarProperty, (int64, UserNo), (int32, DataId), (double, CurrentDamage), (double, MaxDamage),
          (double, TotalDamage));
 
-// What of the account row a preset keeps.
+// The fields of the account row that a preset remembers.
 PROPERTY(PresetConfigProperty, (int64, UserNo), (uint8, PresetIndex), (uint8, ActiveSkillDeck),
          (uint8, PassiveSkillDeck), (uint8, MasteryDeck), (uint8, AssistOptionPage),
          (uint8, AdvancedAssistOptionPage), (uint8, JewelRubyPreset), (uint8, JewelEmeraldPreset),

@@ -1,4 +1,4 @@
-// The records of a guild. Names and order of the fields are those of the wire.
+// The records of a guild. The names and the order of the fields are used on the wire.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -18,13 +18,13 @@ PROPERTY(GuildWaitingMemberProperty, (int64, UserNo), (int64, GuildNo), (uint8, 
 
 PROPERTY(GuildInvitationProperty, (int64, UserNo), (int64, GuildNo), (DateTime, InvitedDate));
 
-// A guild buff that somebody bought from the guild's funds.
+// A guild buff that a member has bought with the guild's points.
 PROPERTY(GuildAccountBookProperty, (int64, InstanceId), (int64, GuildNo), (Text, UserName), (int64, Expense),
          (uint8, BuffId), (DateTime, TransactionDate));
 
 PROPERTY(GuildBuffProperty, (int64, GuildNo), (int16, DataId), (DateTime, BuffExpiredTime));
 
-// A fight between two guilds. The defender won when the winner isn't the attacker.
+// A fight between two guilds. If the winner isn't the attacker, the defender has won.
 PROPERTY(GuildAssaultProperty, (int64, InstanceId), (int64, TargetGuildNo), (int64, TargetUserNo),
          (int32, TargetStageNo), (Text, TargetGuildName), (Text, TargetUserName), (int64, AttackerGuildNo),
          (int64, AttackerUserNo), (int32, AttackerStageNo), (Text, AttackerGuildName),

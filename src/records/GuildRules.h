@@ -1,4 +1,4 @@
-// What server and client agree on about guilds and chat. Lengths count UTF-16 units.
+// Rules about guilds and chat that server and client share. Lengths are in UTF-16 units.
 #pragma once
 
 #include "records/GuildProperties.h"
@@ -8,15 +8,15 @@ namespace GuildRules {
 constexpr int64 shortestName = 2, longestName = 15;
 constexpr int64 longestIntroduction = 80, longestNotice = 200;
 constexpr int64 longestChatLine = 59;
-// So many lines of one player within so many seconds; who says more has to be silent for a while.
+// A player may write this many lines in this many seconds. After more, they are blocked for a while.
 constexpr std::size_t TOO_MANY_CHAT_CHECK_COUNT = 3;
 constexpr double TOO_MANY_CHAT_CHECK_TIME = 10;
 constexpr double daysBetweenNames = 30;
-constexpr int32 firstShopEntry = 100;  // in the account book, goods have their id plus this
+constexpr int32 firstShopEntry = 100;  // goods have their id plus this number in the account book
 
-// What an application has led to.
+// The result of an application.
 enum Applied : uint8 { Waits = 1, Joins };
-// What a list of members tells.
+// The reason for sending a list of members.
 enum MemberNews : uint8 { WholeList = 1, Joined, Left, Changed };
 enum Revenge : uint8 { NotTaken, RevengeWon, RevengeLost };
 

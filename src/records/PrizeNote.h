@@ -1,5 +1,5 @@
-// A prize of the event's draw is put into the winner's mailbox before he hears of it, so that it waits for
-// him when the answer is lost. The mail's Content says which prize it is.
+// The server puts a prize of the event's draw into the winner's mailbox before it answers, so that the prize
+// isn't lost if the answer is. The mail's Content says which prize it is.
 #pragma once
 
 #include <fmt/format.h>

@@ -37,11 +37,11 @@ void fillGaps(Map<K, V>& map) {
 
 using UserByte = uint8 UserProperty::*;
 
-// By jewel type.
+// Indexed by jewel type.
 constexpr UserByte jewelPresets[] = {&UserProperty::JewelRubyPreset, &UserProperty::JewelEmeraldPreset,
                                      &UserProperty::JewelSapphirePreset, &UserProperty::JewelTopazPreset};
 
-// What a preset keeps and where the account row has it.
+// The fields of a preset, and the fields of the account row that they are copied from.
 constexpr std::pair<uint8 PresetConfigProperty::*, UserByte> presetFields[] = {
     {&PresetConfigProperty::ActiveSkillDeck, &UserProperty::ActionSkillDeckIndex},
     {&PresetConfigProperty::PassiveSkillDeck, &UserProperty::PassiveActionSkillDeckIndex},

@@ -1,9 +1,10 @@
-// A player's whole state: the account row, a few single records and the collections of everything owned and
-// reached. They stand in StateParts.inc.
+// A player's whole state: the account row, a few single records, and collections of everything that is owned
+// or reached. StateParts.inc lists them all.
 //
-// Common rules: an Add stores the given record itself and refuses one whose keys are taken; a Get gives null
-// when there is no such record; an Update of a missing one does nothing. Whatever changes a record marks its
-// part of the state as changed, which has it saved and uploaded. "Unmarked" operations don't.
+// Common rules: an Add function stores the given record itself, and returns false if its keys are already in
+// use. A Get function returns null if there is no such record; an Update function does nothing then. Every
+// change marks its part of the state as changed, so that it is saved and uploaded. Functions that don't do
+// this are called "unmarked".
 #pragma once
 
 #include <array>
@@ -16,7 +17,7 @@ class PropertyStorage {
  public:
   static constexpr std::string_view recordName = "GameStruct.PropertyStorage";
   static constexpr bool isObject = true;
-  static constexpr int32 STORAGE_VERSION = 54;  // goes up when saved files of older builds no longer fit
+  static constexpr int32 STORAGE_VERSION = 54;  // increased when older saved files can't be read any more
 
 #define STATE_TYPE(...) __VA_ARGS__
 #define STATE_PART(Name, Type, ...) STATE_TYPE Type Name;
@@ -25,15 +26,16 @@ class PropertyStorage {
 #undef STATE_TYPE
   Map<PropertySyncType, bool> dataChanged;
 
-  // Raised by SendAll: the state is to be uploaded now. A copy of the store has no listeners, and one that is
-  // given another state keeps its own.
+  // Raised by SendAll(): the state should be uploaded now. A copy of the store has no subscribers, and a
+  // store keeps its own when another one is assigned to it.
   Event<> PropertyChangedEvent;
 
-  PropertyStorage();  // every member absent
+  PropertyStorage();  // all members are absent
   explicit PropertyStorage(bool init);
-  // Every member empty and present; without `init` only those that an upload always carries.
+  // Makes every member empty and present; if `init` is false, only those that are in every upload.
   void Reset(bool init);
-  // After reading a store from outside: what is absent becomes empty, null records go, decks get their slots.
+  // Repairs a store that was read from outside: absent members become empty, null records are removed, and
+  // decks get their slots.
   void FillGaps();
   template <class Self, class Visitor>
   static void eachField(Self& self, Visitor&& visit);  // in StateTable.h
@@ -47,7 +49,7 @@ class PropertyStorage {
   int64 UserNo() const { return UserProp ? UserProp->UserNo : 0; }
   Text UserName() const { return UserProp ? UserProp->UserName : Text(); }
 
-  // Any record, by its own keys.
+  // Adds any record by its own keys.
   template <class Record>
   bool Add(Ref<Record> record);  // in StateRules.h
 
@@ -80,13 +82,13 @@ class PropertyStorage {
   void UpdateLanguageCode(uint8 languageCode) { account().LanguageCode = languageCode; }
   void SetUserAgreement() { account().UserAgreement = 1; }
 
-  // Presets: nine choices of the account row, kept together and changed together
+  // Presets: nine choices of the account row, saved and loaded together
   bool AddPresetConfig(Ref<PresetConfigProperty> preset);
   Ref<PresetConfigProperty> GetOrCreatePresetConfig(int32 presetIndex);  // unmarked
   void SaveCurrentPresetConfig();
   void LoadPreset(int32 presetIndex);
 
-  // Rankings and the lottery; all unmarked but the world boss
+  // Rankings and the lottery; all unmarked, except the world boss
   void SetRankingProperty(Ref<RankingProperty> ranking) { RankingProp = std::move(ranking); }
   Ref<RankingProperty> GetRankingProperty() const { return RankingProp; }
   void UpdateDuelRank(int32 rank);
@@ -105,12 +107,12 @@ class PropertyStorage {
   // Items
   bool AddItem(Ref<ItemProperty> item);
   Ref<ItemProperty> GetItem(ItemType type, int32 itemId) const;
-  // Adds to the count, or replaces it. An item of which none is left is removed.
+  // Adds to the count, or replaces it. An item is removed when its count reaches 0.
   bool UpdateItem(ItemType type, int32 itemId, int64 value, bool replace);
   bool UpdateItemExpiredTime(ItemType type, int32 itemId, DateTime expired);
   bool RemoveItem(ItemType type, int32 itemId);
 
-  // Mail; unmarked, for it belongs to the server
+  // Mail; unmarked, because the server owns it
   bool AddMail(Ref<MailProperty> mail);
   void RemoveMail(const MailProperty& mail);
   List<Ref<MailProperty>> GetAllMail() const;
@@ -142,7 +144,7 @@ class PropertyStorage {
   void UpdateHeroHelmetVisible(CreatureType type, int32 dataId, uint8 visible);
   void UpdateHeroMounted(CreatureType type, int32 dataId, uint8 mounted);
 
-  // Stat points. Each band of hero levels has counters of its own; mind the order of the arguments.
+  // Stat points. Each band of hero levels has its own counters. Note the order of the arguments.
   bool AddHeroStatus(Ref<HeroStatusProperty> status);
   Ref<HeroStatusProperty> GetHeroStatus(CreatureType type) const;
   void UpdateSP(CreatureType type, int32 addPoint);
@@ -158,7 +160,7 @@ class PropertyStorage {
   void UpgradeStat4(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
     upgradeStat(3, type, {str, hp, cri, luck});
   }
-  void ResetHeroStat(CreatureType type);  // the band of the hero's level
+  void ResetHeroStat(CreatureType type);  // only for the band of the hero's current level
   bool AddHeroAbility(Ref<HeroAbilityProperty> ability);
   Ref<HeroAbilityProperty> GetHeroAbility(uint8 dataId, uint8 abilityType) const;
   void UpdateHeroAbility(uint8 dataId, uint8 abilityType, int32 abilityValue);
@@ -227,7 +229,7 @@ class PropertyStorage {
   void UpdateMasteryLevel(int32 deckIndex, int32 groupId, int32 dataId, int32 level);
   void ResetMastery(int32 deckIndex);
 
-  // Drawn options
+  // Random options
   bool AddTattoo(TattooType type, int32 pageIndex, Ref<TattooProperty> tattoo);
   Ref<TattooProperty> GetTattoo(TattooType type, int32 pageIndex, int32 dataId) const;
   void UpdateTattoo(TattooType type, int32 pageIndex, int32 dataId, int16 grade, int32 abilityValue);
@@ -308,13 +310,13 @@ class PropertyStorage {
   void UpdateFollowerQuest(int32 index, int32 dataId, DateTime finished, uint8 progress);
 
  private:
-  UserProperty& account();  // to be changed
+  UserProperty& account();  // for changing it
   void upgradeStat(int32 band, CreatureType type, const std::array<int16, 4>& points);
   template <class Record, class... Keys>
   bool addAt(Ref<Record> record, Keys... keys);
   template <class Record, class... Keys>
   Ref<Record> get(Keys... keys) const;
-  // The record to be changed, its part marked; null when there is none.
+  // Returns the record and marks its part as changed, or returns null if there is none.
   template <class Record, class... Keys>
   Ref<Record> change(Keys... keys);
 };

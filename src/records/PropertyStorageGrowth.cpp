@@ -1,4 +1,4 @@
-// The growth systems: what is raised by levels, drawn options and jewels.
+// The growth systems: those with levels, random options and jewels.
 #include "records/StateRules.h"
 
 using namespace state;

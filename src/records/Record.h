@@ -1,17 +1,17 @@
-// How a record is declared: one list gives its members, their order on the wire and the walk over them.
+// Declares records. One list gives the members, their order on the wire and a function that visits them all.
 //
 //   RECORD(VersionReqPacket, (Text, PacketVer), (int32, CommonDataCount), (Secret, UserId));
 //   PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
 //
-// A RECORD is a value and stands in its place. A PROPERTY and an OBJECT_RECORD are objects: others hold them
-// as Ref<T>, which may be absent. A PROPERTY has a bare name on the wire, the others lie in the namespace of
-// the record library. A record that no other one uses can lie inside its user:
+// A RECORD is a value and is written in place. A PROPERTY and an OBJECT_RECORD are objects: other records
+// contain them as Ref<T>, which may be absent. A PROPERTY has a plain name on the wire; the others are in the
+// namespace of the record library. A record that only one other record uses can be declared inside it:
 //
 //   RECORD_WITH(TablesPacket, INNER_RECORD(TablesPacket, Table, (int32, Version)), (List<Table>, Tables));
 //
-// Names of records and members travel, so they keep their spelling. A member is written `(Type, Name)`, with
-// its first value behind them when that isn't zero or absent; a type with a comma needs an alias, and one
-// that is called like its member two colons before it.
+// The names of records and members are sent, so their spelling must not change. A member is written
+// `(Type, Name)`, followed by its first value if that isn't zero or absent. A type with a comma needs an
+// alias. If a type has the same name as its member, write two colons before it.
 #pragma once
 
 #include <string_view>

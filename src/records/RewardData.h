@@ -1,8 +1,8 @@
-// One reward: a kind of item, which one and how many. It stands in many table rows and travels in replies.
+// A reward: the kind of item, which one, and how many. Many table rows and answers contain it.
 #pragma once
 
 #include "records/GameEnums.h"
 #include "records/Record.h"
 
-// DataId names a row of the kind's own table; gold, diamonds and experience need none.
+// DataId is a row of the table of this kind. Gold, diamonds and experience don't need it.
 OBJECT_RECORD(RewardData, (::ItemType, ItemType), (int32, DataId), (double, Value));

@@ -1,4 +1,4 @@
-// Draws, shops, products and what is counted against a limit. SHOP_RUBY sells materials, no jewels.
+// Draws, shops, products and limits. SHOP_RUBY sells materials, not jewels.
 #pragma once
 
 #include "base/Enum.h"

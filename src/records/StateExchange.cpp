@@ -13,7 +13,7 @@ bool absent(const Collection& collection) {
   return collection.absent();
 }
 
-// Into a new record: the old one may belong to the other copy, too.
+// Copies the fields into a new record, because the old one may be shared with the other copy.
 template <class T, class... Fields>
 void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
   if (!to || !from) return;
@@ -21,7 +21,7 @@ void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
   ((to.get()->*fields = from.get()->*fields), ...);
 }
 
-// The server's fields in records that are the client's otherwise.
+// Copies the fields that the server decides in records that otherwise belong to the client.
 void takeServerFields(PropertyStorage& state, const PropertyStorage& server) {
   copyFields(state.UserProp, server.UserProp, &UserProperty::UserNo, &UserProperty::UserId,
              &UserProperty::UserName, &UserProperty::ServerLevel, &UserProperty::ServerNo,

@@ -1,26 +1,26 @@
-// How the two copies of a player's state, the client's and the server's, become one again. The state table
-// says whose copy of a part counts.
+// Merges the two copies of a player's state, the client's and the server's. For each part, the state table
+// says whose copy counts.
 #pragma once
 
 #include <functional>
 
 #include "records/PropertyStorage.h"
 
-// What a client uploads: always the account row and the mail, and the parts that have changed. All else is
-// absent, which stands for unchanged. The copy shares the records.
+// Returns an upload: the account row, the mail, and all parts that have changed. Everything else is absent,
+// which means unchanged. The copy shares its records with the state.
 Ref<PropertyStorage> makeUpload(const PropertyStorage& state,
                                 const std::function<bool(PropertySyncType)>& changed);
 
-// Puts the parts that are there into another upload.
+// Adds the parts that `more` contains to an upload.
 void takeParts(PropertyStorage& upload, const PropertyStorage& more);
 
-// Puts an upload into the server's copy, without what the server alone decides.
+// Applies an upload to the server's copy, except for what only the server decides.
 void takeUpload(PropertyStorage& state, const PropertyStorage& upload);
 
-// Puts what the server decides into a client's copy that is newer than the server's.
+// Applies what the server decides to a client's copy that is newer than the server's.
 void takeServerParts(PropertyStorage& state, const PropertyStorage& server);
 
-// Fills in from the server's copy the parts that a client's copy has lost. They may be older than the others,
-// so decks forget the skills and jewels that aren't there.
+// Replaces parts that the client has lost by the server's copy. That may be older than the other parts, so
+// skills and jewels that are missing now are removed from the decks.
 void takeLostParts(PropertyStorage& state, const PropertyStorage& server,
                    const std::function<bool(PropertySyncType)>& lost);

@@ -1,4 +1,4 @@
-// The rules that all collections of the state have in common, written for any row of the state table.
+// The rules that apply to all collections of the state, written for any row of the state table.
 #pragma once
 
 #include <fmt/format.h>
@@ -12,7 +12,7 @@
 
 namespace state {
 
-// The place of the row whose records are of the type.
+// Returns the index of the row that has records of this type.
 template <class Record, class... Parts>
 constexpr std::size_t rowOf(const std::tuple<Parts...>*) {
   std::size_t row = 0;
@@ -24,8 +24,8 @@ constexpr std::size_t rowOf(const std::tuple<Parts...>*) {
 template <class Record>
 constexpr const auto& partOf = std::get<rowOf<Record>(&table)>(table);
 
-// Puts a record in its place, outer levels made on the way. False when its keys are taken; a list refuses
-// only what it has a key for.
+// Puts a record in its place and makes the outer levels if needed. Returns false if its keys are already in
+// use. A list only compares the keys that it has.
 template <std::size_t Level, class Part, class Record, class Keys>
 bool place(const Part& part, List<Ref<Record>>& list, const Ref<Record>& record, const Keys& keys) {
   if constexpr (Level < std::tuple_size_v<Keys>)
@@ -64,7 +64,7 @@ std::string text(Key key) {
     return std::to_string(key);
 }
 
-// The first record in use, or null.
+// Returns the first record that is in use, or null.
 template <class Records>
 auto equipped(const Records* records) {
   using Record = typename RecordOf<Records>::Type;
@@ -81,7 +81,7 @@ void setSlot(Array<T>& slots, int32 index, std::type_identity_t<T> value) {
   if (index >= 0 && index < std::ssize(slots)) slots[index] = value;
 }
 
-// Adds without passing over the end of the type's range.
+// Adds, but stops at the limits of the type.
 template <class T>
 void raise(T& value, std::type_identity_t<T> by) {
   if (__builtin_add_overflow(value, by, &value))
@@ -128,7 +128,7 @@ Ref<Record> PropertyStorage::change(Keys... keys) {
   return record;
 }
 
-// Takes in what a login message brings. A missing list or record changes nothing.
+// Applies a login message. A missing list or record changes nothing.
 template <class Message>
 void takeLogin(PropertyStorage& store, const Message& message) {
   eachPart([&](const auto& part) {

@@ -1,5 +1,5 @@
-// The state table: a row for each part of a player's state, made from StateParts.inc. Whatever
-// goes through a whole state walks it: logins, snapshots, uploads, merging, the server.
+// The state table has a row for each part of a player's state, made from StateParts.inc. All code that
+// handles a whole state goes through it: logins, snapshots, uploads, merging, the server.
 //
 //   eachPart([&](const auto& part) { if (changed(part.kind)) copy.*part.member = live.*part.member; });
 #pragma once
@@ -10,11 +10,11 @@
 #include "records/PropertyStorage.h"
 #include "records/messages/LoginData.h"
 
-// Whose copy counts when server and client hold different ones.
+// Whose copy counts if server and client have different ones.
 enum class Owner {
-  Client,  // the newer one, but for some fields of the account row and the duel ranking (StateExchange.cpp)
-  Server,  // the server's; it ignores uploads of this part
-  Season,  // the newer one, while the season lasts in which it was played
+  Client,  // the newer one, except some fields of the account row and the duel ranking (StateExchange.cpp)
+  Server,  // the server's: uploads of this part are ignored
+  Season,  // the newer one, but only in the season in which it was played
 };
 
 template <class MemberType, class LoginMessage, class LoginField, class... Keys>
@@ -24,14 +24,14 @@ struct StatePart {
 
   std::string_view name;
   Member PropertyStorage::*member;
-  PropertySyncType kind;       // SEND_ALL: neither saved nor uploaded on its own
-  LoginField Message::*login;  // where its records come in at login
+  PropertySyncType kind;       // SEND_ALL: not saved or uploaded separately
+  LoginField Message::*login;  // the member of the login message with its records
   Owner owner;
-  std::string_view taken;    // what the log says of a taken key: {0} is the account, then come the keys
-  std::tuple<Keys...> keys;  // from the outside in, as they are read from a record
+  std::string_view taken;    // logged if a key is already in use; {0} is the account, then come the keys
+  std::tuple<Keys...> keys;  // from the outer to the inner level, as they are read from a record
 };
 
-// Every record of a part, however deep it lies.
+// Visits each record of a part, at any depth.
 template <class T, class Visitor>
 void eachRecord(const Ref<T>& record, Visitor&& visit) {
   if (record) visit(record);
@@ -47,7 +47,7 @@ void eachRecord(const Map<K, V>& map, Visitor&& visit) {
 
 namespace state {
 
-// A key with the bounds outside which a record is refused.
+// A key and its valid range. Records with other keys are refused.
 template <class Read>
 struct Key {
   Read read;

@@ -30,7 +30,7 @@ bool isPresent(const Collection& collection) {
 
 std::string cut(const Text& text, std::size_t most) { return text.str().substr(0, most); }
 
-// Others are sent it: it is a few letters, or none.
+// Other players receive the country code, so only a few letters are let through, or none.
 std::string countryCode(const Text& sent) {
   constexpr std::size_t longest = 8;
   const std::string& code = sent;
@@ -57,7 +57,7 @@ class AccountArea : public Area {
     requests.add(this, &AccountArea::upload);
     requests.add(this, &AccountArea::log);
     requests.add(this, &AccountArea::logAchievements);
-    // He may have got a new name, and not the answer.
+    // The player may have got a new name, but not the answer that says so.
     returning_ = world.returning.subscribe([](Account& player) {
       player.session->send(ChangeNickNameSuccessResPacket{player.user().UserName});
     });
@@ -94,7 +94,7 @@ class AccountArea : public Area {
     return reply;
   }
 
-  // A connection makes one account, and all together no more than the disk bears.
+  // One connection can create one account. All together can't create more than the disk can hold.
   CreateUserSuccessResPacket create(Session& session, const CreateUserReqPacket& request) {
     if (session.account || session.created) throw Refusal{INVALID_PARAMETER};
     const std::string name = request.Name.empty() ? World::nameless : world_.freeName(request.Name);
@@ -120,7 +120,7 @@ class AccountArea : public Area {
       if (session.heardAt - before->heardAt < longestSilence) throw Refusal{CONNECT_DUPLICATED};
       sendAway(*account);
     }
-    account->lastToken.clear();  // no other device goes on with a state from before this login
+    account->lastToken.clear();  // no other device continues from a state before this login
 
     enter(session, *account);
     UserProperty& user = account->user();
@@ -133,7 +133,7 @@ class AccountArea : public Area {
     ConnectSuccessResPacket reply;
     reply.ServerTime = world_.now();
     reply.ServerProp = std::make_shared<ServerProperty>(world_.server);
-    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // with its first player
+    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // its first player's
     reply.ServerProp->ActiveUserCount = static_cast<int32>(
         std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
     constexpr std::size_t shownWhileLoading = 3;
@@ -152,11 +152,11 @@ class AccountArea : public Area {
     if (token.empty() || (token != account->token && token != account->lastToken))
       throw Refusal{RECONNECT_EXPIRED};
     checkAllowed(*account);
-    // The player comes from a connection whose end hasn't been noticed.
+    // The player's connection broke, and the server hasn't noticed yet.
     if (account->session && account->session != &session) sendAway(*account);
     account->lastToken = token;
     enter(session, *account);
-    world_.returning(*account);  // what he has missed comes before the answer, as at a login
+    world_.returning(*account);  // sends missed news before the answer, as at a login
     return {world_.now(), Secret(account->token)};
   }
 
@@ -174,7 +174,7 @@ class AccountArea : public Area {
     world_.saveKeys(account);
   }
 
-  // A message for each part, and several when its records don't fit into one.
+  // Sends each part in a message of its own, and in several if its records don't fit into one.
   static void sendState(Session& session, const PropertyStorage& state) {
     eachPart([&](const auto& part) {
       using Part = std::decay_t<decltype(part)>;
@@ -238,10 +238,11 @@ class AccountArea : public Area {
     return player.bytes > largestState;
   }
 
-  // Nothing is asked twice and nothing answered: what is unsound is left out.
+  // Takes an upload. There is no answer and no second request: values that can't be right are left out.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage) throw Refusal{INVALID_PARAMETER};
-    // A large one comes in several messages, of which the last has the account row: it counts as a whole.
+    // A large upload comes in several messages. It counts as a whole once the last one has arrived, which has
+    // the account row.
     Ref<PropertyStorage>& begun = player.session->begunUpload;
     if (begun)
       takeParts(*begun, *request.Storage);
@@ -251,7 +252,7 @@ class AccountArea : public Area {
     const auto whole = std::exchange(begun, nullptr);
     const PropertyStorage& upload = *whole;
     if (!isPossible(*upload.UserProp)) throw Refusal{INVALID_PARAMETER};
-    // The server's copy was changed while the player played on: his own one has ended.
+    // The server's copy was changed during the game, and replaces the client's state at the next start.
     if (player.user().ForceSync == ForceAsked) return;
 
     const int32 stage = player.user().MaxStageNo;

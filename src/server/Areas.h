@@ -1,5 +1,6 @@
 // The areas of the game that need a server. An area registers handlers for its requests, listens to the
-// world, and keeps what nobody else needs. A new one is a file and a line here and in Areas.cpp.
+// world's events, and keeps the data that nobody else needs. To add an area, write its file, and add a line
+// here and in Areas.cpp.
 #pragma once
 
 #include <memory>
@@ -21,12 +22,12 @@ NewArea makeLotteryArea(World& world);    // tickets and the daily draw
 NewArea makeEventArea(World& world);      // the festival: its seasons, and the prize draw
 NewArea makeMailArea(World& world);       // the mailbox
 NewArea makeChatArea(World& world);       // chat and reports
-NewArea makeRankingArea(World& world);    // players by what they have reached
+NewArea makeRankingArea(World& world);    // rankings of players
 NewArea makeDuelArea(World& world);       // the ladder of duels
 NewArea makeChallengeArea(World& world);  // raids and the tower
-NewArea makeWorldBossArea(World& world);  // the one boss of all players
+NewArea makeWorldBossArea(World& world);  // the boss that all players share
 NewArea makeGuildArea(World& world);      // founding, joining and running a guild
 NewArea makeGuildListArea(World& world);  // finding guilds, and their rankings
 NewArea makeAssaultArea(World& world);    // duels between guilds
-NewArea makeRelicWarArea(World& world);   // who holds which relic
+NewArea makeRelicWarArea(World& world);   // the weekly fight of the guilds for relics
 NewArea makeExtrasArea(World& world);     // what the seeded players do in their guilds

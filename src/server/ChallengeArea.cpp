@@ -10,7 +10,7 @@
 
 using enum PACKET_RESULT;
 
-// Raids and the tower: games fight and report, the server pays and keeps the best.
+// Raids and the tower: clients fight and report, the server pays and keeps the best results.
 class ChallengeArea : public Area {
  public:
   explicit ChallengeArea(World& world) : world_(world) {
@@ -23,7 +23,7 @@ class ChallengeArea : public Area {
     world.requests.addUrgent(this, &ChallengeArea::towerResult);
     world.requests.add(this, &ChallengeArea::towerRanking);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
-    returning_ = world.returning.subscribe(tellRanks);  // a day may have begun while he was cut off
+    returning_ = world.returning.subscribe(tellRanks);  // a day may have begun meanwhile
     newWeek_ = world.weekBegan.subscribe([this] {
       payRaidGuilds();
       payTowerGuilds();
@@ -41,7 +41,7 @@ class ChallengeArea : public Area {
 
   RaidResultSuccessResPacket raidResult(Account& player, const RaidResultReqPacket& request) {
     auto record = recordOf(player, request.RaidId);
-    constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
+    constexpr double mostDamage = 1e200;  // keeps sums of damage finite
     const double damage = request.Damage;
     if (!(damage >= 0 && damage <= mostDamage) || (request.IsSweep && damage > record->PrevDamage))
       throw Refusal{INVALID_PARAMETER};
@@ -68,7 +68,7 @@ class ChallengeArea : public Area {
             rankIn(best, player)};
   }
 
-  // The ranks at midnight are the ones that are paid for during the day.
+  // Keeps the ranks at midnight: they are paid for during the day.
   void settle() {
     for (int32 raid = 1; raid <= raids; ++raid) {
       Measure damage = [=](const Account& account) { return raidDamage(account, raid); };
@@ -80,7 +80,7 @@ class ChallengeArea : public Area {
         record->RewardRank = rankIn(best, *account);
         record->GuildRewardRank = rankIn(guilds, account->user().GuildNo);
         record->GetReward = 0;
-        record->GetGuildReward = 1;  // there is nothing to claim: it comes by mail
+        record->GetGuildReward = 1;  // nothing to claim: the reward comes by mail
       }
     }
     for (auto& [no, account] : world_.accounts) {
@@ -115,7 +115,7 @@ class ChallengeArea : public Area {
     }
   }
 
-  // One mail for all the floors that a member has fought on himself.
+  // Sends each member one mail for all the floors on which they have fought.
   void payTowerGuilds() {
     std::map<int64, double> diamonds;
     for (const DimensionTowerData& floor : world_.tables().GetDimensionTowerDatas()) {

@@ -47,14 +47,15 @@ class ChatArea : public Area {
       case ChatType::GUILD_CHAT:
         if (guild < 1) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
         return tell(line, [=](const Account& other) { return other.user().GuildNo == guild; });
-      case ChatType::AI_CHAT:  // the client shows its own line by itself
+      case ChatType::AI_CHAT:  // the client shows the player's own message itself
         return tell(partnersAnswer(player, request),
                     [no = player.no()](const Account& other) { return other.no() == no; });
     }
     throw Refusal{INVALID_PARAMETER};
   }
 
-  // Each client makes its own text of it. The world boss speaks for itself.
+  // Each client writes the text of an announcement in its own language. Only the server announces the world
+  // boss.
   static void announce(Chat& line, const ChatReqPacket& request) {
     using enum SystemMsgType;
     SystemMsgType type = request.SystemMsgType;
@@ -99,7 +100,7 @@ class ChatArea : public Area {
     return line;
   }
 
-  // For small talk she has some lines, and doesn't say the same twice.
+  // Answers small talk with one of her greetings, and never with the same one twice in a row.
   Chat partnersAnswer(const Account& player, const ChatReqPacket& request) {
     constexpr int32 partner = 1;
     const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);
@@ -119,7 +120,7 @@ class ChatArea : public Area {
     return line;
   }
 
-  // Reports are for whoever runs the server: he blocks people from its console.
+  // Logs a report for the operator, who can block the player in the console.
   void report(Account& player, const ReportChatViolationReq& request) {
     int32 from = world_.tables().ruleInt("CONTENTS_LIMIT_FOR_CHAT_VIOLATION_REPORT");
     if (player.user().MaxStageNo < from) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT};
@@ -134,11 +135,11 @@ class ChatArea : public Area {
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
-  // How much of a player the others hear.
+  // How often a player may write to the others.
   struct Voice {
-    // A line may come a little sooner behind the one before than it was said.
+    // messages can arrive closer together than they were sent, so the server allows a second less
     Pace lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
-    Pace news{15, 10};  // no game keeps more of them
+    Pace news{15, 10};  // clients keep no more news than this
   };
 
   World& world_;

@@ -11,7 +11,8 @@
 
 namespace {
 
-// Both in capitals. Where there are no blanks between words, one may begin anywhere.
+// Whether a message contains the word; both are in capitals. Languages without spaces have it anywhere in the
+// text.
 bool hasWord(const std::u32string& said, const std::u32string& word) {
   constexpr char32_t accented = 0xC0, withoutBlanks = 0x3000;
   auto isLetter = [](char32_t sign) { return (sign >= 'A' && sign <= 'Z') || sign >= accented; };
@@ -20,7 +21,7 @@ bool hasWord(const std::u32string& said, const std::u32string& word) {
   return false;
 }
 
-// Of "hp:1,200, dmg:80, ...", as games write a hero's numbers.
+// Returns a number from a text like "hp:1,200, dmg:80, ...", in which clients send the hero's values.
 double numberOf(std::string_view numbers, std::string_view name) {
   std::string digits;
   const std::size_t at = numbers.find(name);

@@ -1,5 +1,5 @@
-// What the keeper of the castle knows. She explains what somebody speaks of, as the pages of help do, and to
-// any other question she compares his hero with the next rival.
+// The answers of the companion in the chat. She explains the thing that the player mentions, with the texts
+// of the help pages. Any other question she answers by comparing the hero with the next opponent.
 #pragma once
 
 #include <string>
@@ -8,5 +8,5 @@
 
 struct ChatReqPacket;
 
-// In the player's language; empty when there is nothing to explain.
+// Returns her answer in the player's language, or an empty text if she has nothing to explain.
 std::string companionsAnswer(World& world, const Account& player, const ChatReqPacket& said);

@@ -22,7 +22,7 @@ namespace {
 
 using std::string;
 
-using Mistake = std::runtime_error;  // says what is wrong to who has typed the command
+using Mistake = std::runtime_error;  // the message for the operator who typed the command
 
 class Words {
  public:
@@ -90,7 +90,7 @@ string give(World& world, Words& words) {
   return "It lies in the mailbox.";
 }
 
-// The client owns its state: it has to take this one, and what it has done meanwhile is lost.
+// The client owns the player's state. It has to load this one, and loses what it has done meanwhile.
 string changed(World& world, Account& account) {
   account.user().ForceSync = ForceAsked;
   world.save(account);
@@ -111,7 +111,7 @@ string stage(World& world, Words& words) {
   return changed(world, account);
 }
 
-// He has reached at least the stages that the quests before it ask for.
+// Sets the player's quest, and at least the stage that the quests before it need.
 string quest(World& world, Words& words) {
   constexpr auto first = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
   Account& account = words.account(world);
@@ -262,7 +262,7 @@ void runConsole(GameServer& server, double seconds) {
     fmt::print("{}\n", text);
     std::fflush(stdout);
   };
-  server.command("");  // comes back when the server is ready
+  server.command("");  // returns when the server is ready
   const ServerPorts& ports = server.ports();
   say(fmt::format("The server answers at {},{},{}; help lists its commands.", ports.lookup, ports.game,
                   ports.translation));
@@ -274,7 +274,7 @@ void runConsole(GameServer& server, double seconds) {
   for (string line; seconds <= 0 || clock.seconds() < end;) {
     if (poll(&input, 1, turn) < 1) continue;
     char sign = '\n';
-    if (read(input.fd, &sign, 1) < 1) input.fd = -1;  // the input has ended, and its last line with it
+    if (read(input.fd, &sign, 1) < 1) input.fd = -1;  // the input has ended, and with it the last line
     if (sign != '\n') {
       line += sign;
     } else if (line == "quit") {

@@ -1,4 +1,4 @@
-// What an operator does by typing: "help" lists it.
+// The commands that an operator types; "help" lists them.
 #pragma once
 
 #include <string>
@@ -6,9 +6,9 @@
 class GameServer;
 class World;
 
-// On the server's thread.
+// Call this on the server's thread.
 std::string runCommand(World& world, const std::string& line);
 
-// Lets people type commands for the server until somebody types "quit", or so many seconds are over; 0 are
-// never over. When the input ends the server runs on.
+// Reads commands for the server until "quit" is typed, or until `seconds` are over; 0: no limit. The server
+// continues when the input ends.
 void runConsole(GameServer& server, double seconds = 0);

@@ -13,11 +13,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double retryPause = 2;  // seconds between tries at a disk that refuses
+constexpr double retryPause = 2;  // seconds between tries while writing fails
 constexpr int promptCopies = 3;
 constexpr double copyInterval = 600;  // seconds
-constexpr double restPerWork =
-    50;  // copies and tries take no more of the server's time than one part in so many
+constexpr double restPerWork = 50;    // copies and retries take at most 1/50 of the server's time
 
 double steadySeconds() { return SystemClock().seconds(); }
 
@@ -28,7 +27,7 @@ bool exists(const fs::path& file, const std::string& ending) {
   return fs::exists(withEnding(file, ending), unknown);
 }
 
-// With its log, under a name that no earlier one has.
+// Renames the file and its log. Never overwrites an earlier damaged file.
 void putAside(const fs::path& file) {
   std::string ending = ".damaged";
   for (int number = 2; exists(file, ending); ++number) ending = fmt::format(".damaged{}", number);
@@ -39,7 +38,7 @@ void putAside(const fs::path& file) {
 
 // Whether these bytes are a database without a damaged page.
 bool isSound(unsigned char* bytes, sqlite3_int64 size) {
-  constexpr int journalKinds = 18;  // two bytes of the header; memory can't have a log
+  constexpr int journalKinds = 18;  // two bytes of the header; a database in memory can't have a log
   constexpr unsigned char plainJournal = 1;
   if (size < journalKinds + 2) return false;
   bytes[journalKinds] = bytes[journalKinds + 1] = plainJournal;
@@ -77,14 +76,14 @@ Database::~Database() {
 }
 
 void Database::open() {
-  if (!fs::exists(path_)) writeFile(path_, "");  // for its owner alone, as all that comes beside it
-  // With these settings a commit survives a killed process and a power cut.
-  // Nothing but a commit needs room on the disk.
+  if (!fs::exists(path_)) writeFile(path_, "");  // only its owner may read it, nor SQLite's files beside it
+  // With these settings a committed change is kept if the program crashes or the power fails. Disk space is
+  // needed only for commits.
   const char* settings =
       "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
       "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;"
       "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID";
-  constexpr int patience = 5000;  // milliseconds with somebody who reads the file just now, such as a backup
+  constexpr int patience = 5000;  // milliseconds to wait for another reader, such as a backup
   try {
     if (sqlite3_open(path_.c_str(), &file_) || sqlite3_busy_timeout(file_, patience) ||
         sqlite3_exec(file_, settings, nullptr, nullptr, nullptr))
@@ -164,7 +163,7 @@ void Database::write(Write write) {
   uncommitted_.push_back(std::move(write));
 }
 
-// Begins a transaction, with all that the last one has lost.
+// Begins a transaction, and repeats the changes that the last one has lost.
 void Database::writeAgain() {
   Use(*this, "BEGIN IMMEDIATE").next();
   for (const Write& write : uncommitted_)
@@ -186,7 +185,7 @@ bool Database::commit() {
     refusedUntil_ = 0;
     copyIsOld_ = true;
   }
-  // Only the first few wait for nothing: a crowd of newcomers mustn't keep the server copying.
+  // Only the first few copies are made at once. Otherwise many new players would keep the server copying.
   const double pause = restPerWork * copyingTook_;
   const double rest = !copyIsUrgent_ ? std::max(copyInterval, pause) : copies_ < promptCopies ? 0 : pause;
   if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();
@@ -243,7 +242,7 @@ bool Database::Use::next() {
 void Database::Use::bind(int place, int64 value) { sqlite3_bind_int64(statement_, place, value); }
 void Database::Use::bind(int place, double value) { sqlite3_bind_double(statement_, place, value); }
 void Database::Use::bind(int place, std::string_view value) {
-  // Not copied: the values outlive the statement's use.
+  // SQLITE_STATIC: the values outlive the statement's use, so SQLite needn't copy them.
   const char* bytes = value.data() ? value.data() : "";
   sqlite3_bind_text64(statement_, place, bytes, value.size(), SQLITE_STATIC, SQLITE_UTF8);
 }

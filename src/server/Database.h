@@ -1,11 +1,11 @@
-// The file that holds what the server knows. Statements are prepared once, and what was written since the
-// last commit lasts as a whole or not at all, whenever the program ends.
+// The file with everything that the server knows. Changes since the last commit are kept completely or not
+// at all, whenever the program ends.
 //
 //   database.run("INSERT INTO coupon_use VALUES (?, ?)", code, user);
 //   database.each("SELECT code, value FROM coupon", [&](std::string_view code, double value) { ... });
 //
-// A sound copy lies beside the file, and takes its place when it is damaged or gone. While the disk is full,
-// what is written waits in memory, and is read from there.
+// A good copy is kept beside the file. It is used if the file is damaged or missing. While the disk is full,
+// changes wait in memory, and are read from there.
 #pragma once
 
 #include <filesystem>
@@ -31,17 +31,17 @@ class Database {
     using runtime_error::runtime_error;
   };
 
-  // Throws when the file can't be used; FolderLock::Taken when another server has its folder.
+  // Throws if the file can't be used, and FolderLock::Taken if another server uses its folder.
   explicit Database(const std::filesystem::path& file);
   ~Database();
   Database(const Database&) = delete;
 
-  // Statements are literals: their address is their name. Values take the places of the question marks.
+  // Pass string literals: statements are cached by their address. The values replace the question marks.
   template <class... Values>
   void run(const char* sql, const Values&... values) {
     write({sql, {kept(values)...}});
   }
-  // Calls `take` with the columns of every row. It may use the database, but not with the same statement.
+  // Calls `take` with the columns of every row. `take` may use the database, but not with the same statement.
   template <class Take, class... Values>
   void each(const char* sql, Take take, const Values&... values) {
     Use use(*this, sql, values...);
@@ -52,17 +52,17 @@ class Database {
 
   std::size_t uncommitted() const { return uncommitted_.size(); }  // writes
 
-  // The copy is renewed now and then, and at the end. This change shouldn't wait so long.
+  // The copy is renewed now and then, and at the end. Call this after a change that shouldn't wait so long.
   void copySoon() { copyIsUrgent_ = true; }
   // Calls `read`, in which each() reads the copy in place of the file. Does nothing if there is no copy.
   void inCopy(const std::function<void()>& read);
   // Keeps the damaged file under another name. Without a copy, it begins empty.
   void goBackToCopy(std::string_view why);
 
-  // Single numbers by name, 0 at first.
+  // Single numbers by name; 0 if never set.
   int64 number(std::string_view name);
   void setNumber(std::string_view name, int64 value);
-  // 1, 2, 3, ...: none comes twice.
+  // Returns 1, 2, 3, ...: never the same number twice.
   int64 next(std::string_view name);
 
  private:
@@ -76,7 +76,7 @@ class Database {
   static Value kept(double value) { return value; }
   static Value kept(std::string_view value) { return std::string(value); }
 
-  // A statement while it runs.
+  // A prepared statement while it is used.
   class Use {
    public:
     template <class... Values>
@@ -127,8 +127,8 @@ class Database {
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
   std::vector<Write> uncommitted_;
 
-  // Seconds of the system's steady clock: they tell of real work.
-  double refusedUntil_ = 0;  // 0 while the disk takes what comes
+  // Seconds of the system's steady clock, because they measure real work.
+  double refusedUntil_ = 0;  // 0: the last write has succeeded
   double copiedAt_ = 0, copyingTook_ = 0;
   int copies_ = 0;
   bool copyIsOld_ = false, copyIsUrgent_ = false;

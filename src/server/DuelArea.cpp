@@ -16,7 +16,7 @@ using enum PACKET_RESULT;
 
 namespace {
 
-// The kinds of duels, and those of each that a player has begun and not ended.
+// A kind of duel, and the query that counts the duels of this kind that a player has begun and not ended.
 struct Kind {
   ContentsType type;
   ContentQuotaType entries;
@@ -44,8 +44,8 @@ void dropLargestPart(PropertyStorage& state) {
   drop();
 }
 
-// All that a fight can count, and nothing private. Whose state is too large for a message fights without its
-// largest parts.
+// Returns everything that matters in a fight, and nothing private. If the state is too large for a message,
+// its largest parts are left out.
 Ref<PropertyStorage> fighterOf(const Account& account) {
   auto state = std::make_shared<PropertyStorage>(account.state);
   state->MailList.clear();
@@ -60,11 +60,12 @@ Ref<PropertyStorage> fighterOf(const Account& account) {
 
 }  // namespace
 
-// Every player has a place on the ladder, from 1 on without a gap. Who beats somebody above takes his place.
+// Every player has a place on the ladder, from 1 on without gaps. A player who beats somebody above takes
+// their place.
 class DuelArea : public Area {
  public:
   explicit DuelArea(World& world) : world_(world) {
-    // Who fights whom: a fight may outlast the server.
+    // Remembers who fights whom, because a fight may outlast the server.
     world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
     world.requests.add(this, &DuelArea::search);
     world.requests.addUrgent(this, &DuelArea::begin);
@@ -72,18 +73,18 @@ class DuelArea : public Area {
     world.requests.add(this, &DuelArea::list);
     world.requests.add(this, &DuelArea::claim);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
-    returning_ = world.returning.subscribe(tellRank);  // a day may have begun while he was cut off
+    returning_ = world.returning.subscribe(tellRank);  // a day may have begun while the connection was broken
   }
 
  private:
   static constexpr std::size_t offered = 5;
 
-  // Whom a player may challenge, from the top of the ladder down.
+  // The players whom somebody may challenge, from the top of the ladder down.
   struct Rivals {
-    // Who has come further in the leagues than those beside him needn't climb to these a few places at a
-    // time.
+    // The highest places on the ladder that are held by players no stronger than this one. A strong player
+    // who starts late is offered them, and needn't climb a few places at a time.
     std::vector<Account*> equals;
-    std::vector<Account*> nearest;  // above him; the first of all look down
+    std::vector<Account*> nearest;  // above the player; the first player is offered those below
   };
   Rivals rivalsOf(const Account& player) const {
     constexpr std::ptrdiff_t near = 10, equals = 2;
@@ -98,7 +99,7 @@ class DuelArea : public Area {
     return rivals;
   }
 
-  // The next one above is always among them. The others change, so that it is worth to look again.
+  // The next player above is always offered. The other opponents change with each search.
   SearchDuelTargetSuccessResPacket search(Account& player, const SearchDuelTargetReqPacket&) {
     auto [targets, nearest] = rivalsOf(player);
     while (targets.size() + nearest.size() > offered)
@@ -146,13 +147,15 @@ class DuelArea : public Area {
     }
     if (isNew) world_.countUse(player, kind->entries);
     const Ref<PropertyStorage> fighter = fighterOf(*target);
-    if (isExtra(world_, *target)) fighter->UserProp->LastLogin = {};  // by which the game knows a stand-in
+    // Tells the client that this is an extra.
+    if (isExtra(world_, *target)) fighter->UserProp->LastLogin = {};
     return {request.Type, request.GuildAssaultInstanceId, fighter};
   }
 
-  // The game counts and spends his entries itself; others lose rank and points when one doesn't. A duel whose
-  // end was never told, for the connection broke, is begun anew with the same entry. When only the answer to
-  // its end gets lost, the entry comes back, too: so there are a few more here than in the game.
+  // Whether this duel uses up an entry. The client counts entries, too; the server does so because opponents
+  // lose rank and points to a client that cheats. A duel whose end was never reported begins again with the
+  // same entry. If only the answer to its end is lost, the client gives the entry back, so the server allows
+  // a few more.
   bool takesEntry(const Account& player, const Kind& kind) {
     int32 running = 0;
     world_.database.each(
@@ -195,7 +198,7 @@ class DuelArea : public Area {
     return static_cast<int64>(static_cast<double>(reward->RewardDiamond) * share);
   }
 
-  // The rank at midnight is the one that is paid for during the day.
+  // Keeps the ranks at midnight: they are paid for during the day.
   void settle() {
     for (auto& [no, account] : world_.accounts) {
       RankingProperty& record = *account->state.RankingProp;

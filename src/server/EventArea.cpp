@@ -1,5 +1,5 @@
-// The festival: its seasons, and a prize draw for all players. Each day has three prizes with a number each;
-// an entry draws a number, and the first who draws that of a prize has won it.
+// The festival: its seasons, and a prize draw for all players. Each day has three prizes, and each prize has
+// a number. An entry draws a number, and the first player to draw the number of a prize wins it.
 #include <algorithm>
 #include <array>
 
@@ -39,7 +39,8 @@ class EventArea : public Area {
   };
   using Prizes = std::array<Prize, prizesOfDay>;
 
-  // Days on which the server was off have no draw: the next prizes of the table follow the last ones.
+  // Offers the next prizes of the table. Days on which the server was off have no draw, and no prize is left
+  // out for them.
   void offerPrizes() {
     const auto next = static_cast<int32>(world_.database.number("prize day")) + 1;
     world_.database.setNumber("prize day", world_.tables().GetEventPrizeData(next, 1) ? next : 1);
@@ -81,14 +82,14 @@ class EventArea : public Area {
                  prize->Reward, PrizeNote{day(), no}.text());
   }
 
-  // What every entry brings.
+  // Sends the small reward that every entry gets.
   void mailConsolation(Account& player) {
     const ShopData* entry = world_.tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
     if (entry && entry->Reward.ItemType == ItemType::DIAMOND)
       mailAnswer(world_, player, PROTOCOL::PRIZE_ENTRY_REQ, entry->NameAlias, entry->Reward);
   }
 
-  // The ticket is the client's business.
+  // The client takes the ticket that an entry costs.
   PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
     if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
     countEntry(player);

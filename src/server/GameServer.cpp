@@ -25,7 +25,7 @@
 
 namespace {
 
-// How many connections of people who aren't logged in each port may keep, so that there are always some left.
+// Returns how many connections without a login each port may keep, so that there is always room for players.
 std::size_t roomForGuests() {
   constexpr rlim_t plenty = 1024, ports = 3;
   rlimit files{};
@@ -81,7 +81,7 @@ struct GameServer::Inside {
     if (!port) throw std::runtime_error(fmt::format("the {} port {} can't be used", what, wanted));
   }
 
-  // From any thread
+  // Callable from any thread
 
   void post(Job job) {
     std::lock_guard lock(mutex);
@@ -90,7 +90,8 @@ struct GameServer::Inside {
     came.notify_one();
   }
 
-  // Has the server's thread find something out; nothing when that fails or the server has ended.
+  // Runs `question` on the server's thread and returns its answer; nothing if it throws or the server has
+  // ended.
   std::optional<std::string> ask(std::function<std::string(World&)> question) {
     auto task = std::make_shared<std::packaged_task<std::string(World&)>>(std::move(question));
     auto answer = task->get_future();
@@ -119,7 +120,7 @@ struct GameServer::Inside {
             .closed = [=, this] { post([=](World&) { session->ended = true; }); }};
   }
 
-  // Small messages can be as much work as large ones.
+  // A small message can be as much work as a large one, so it counts as 4 KiB.
   static std::size_t weightOf(std::string_view payload) {
     return std::max<std::size_t>(payload.size(), 4 << 10);
   }
@@ -137,7 +138,7 @@ struct GameServer::Inside {
 
   // On the server's thread
 
-  // When guests are too many, the one who came first makes room.
+  // If there are too many connections without a login, closes the oldest one.
   void admit(const std::shared_ptr<Session>& session) {
     sessions.insert(session);
     std::erase_if(guests, [](const auto& guest) { return guest->ended || guest->account; });
@@ -160,7 +161,7 @@ struct GameServer::Inside {
       try {
         serve();
       } catch (const Database::Damaged& damage) {
-        if (!sessions.empty()) throw;  // they play in a world that is gone: the next start mends it
+        if (!sessions.empty()) throw;  // players are online: the next start uses the copy
         database.goBackToCopy(damage.what());
         serve();
       }
@@ -172,7 +173,7 @@ struct GameServer::Inside {
       ended = true;
       jobs.clear();
     }
-    network.reset();  // a port that takes calls and never answers would keep games waiting
+    network.reset();  // clients would wait at a port that never answers
   }
 
   void serve() {
@@ -183,11 +184,11 @@ struct GameServer::Inside {
     }
   }
 
-  // One turn; false when it was the last one.
+  // Does one round of work. Returns false if it was the last one.
   bool work(World& world) {
     using std::chrono::milliseconds;
     constexpr milliseconds idle(200), untilSomebodyReads(5);
-    // Sending costs by the piece: in a crowd, turns are fewer and take more at once.
+    // Each message sent costs time. With many players, rounds are fewer, and each sends more at once.
     constexpr int playersPerMillisecond = 16;
     const auto players =
         std::ranges::count_if(sessions, [](auto& session) { return session->account != nullptr; });
@@ -233,14 +234,14 @@ struct GameServer::Inside {
   std::atomic<bool> ended = false;
   std::atomic<int> due = 0;
 
-  // Of the server's thread alone.
+  // Used by the server's thread only.
   Database database;
   std::set<std::shared_ptr<Session>> sessions;
-  std::deque<std::shared_ptr<Session>> guests;  // in the order in which they came
+  std::deque<std::shared_ptr<Session>> guests;  // oldest first
   Turns turns;
   bool busy = false;
 
-  std::optional<Translator> translator;  // of the translation's thread
+  std::optional<Translator> translator;  // used by the translation's thread only
 
   std::thread thread;
   std::optional<Network> network;
@@ -264,7 +265,7 @@ int GameServer::due() const { return inside_->ended ? 0 : inside_->due.load(); }
 
 std::optional<std::string> GameServer::keyOf(const std::string& player) {
   auto key = inside_->ask([&](World& world) {
-    Account* account = world.findKey(seededKey(player));  // under whatever name
+    Account* account = world.findKey(seededKey(player));  // the player may have been renamed
     if (!account) account = world.findName(player);
     return account ? account->key : "";
   });

@@ -1,5 +1,5 @@
-// The game's server on this machine. It speaks with games over real connections, and with the program that it
-// runs in through what stands here.
+// The game's server on this machine. Clients reach it over real connections; the program that it runs in also
+// uses the functions below.
 #pragma once
 
 #include <filesystem>
@@ -13,7 +13,7 @@
 class Clock;
 
 struct ServerPorts {
-  int lookup = 32000;       // tells games where the server is
+  int lookup = 32000;       // tells clients where the server is
   int game = 26000;         // the server itself
   int translation = 30000;  // translates chat
 };
@@ -21,36 +21,39 @@ struct ServerPorts {
 class GameServer {
  public:
   struct Settings {
-    std::filesystem::path data;    // its folder; one server at a time has it
+    std::filesystem::path data;    // the server's folder; only one server at a time can use it
     std::filesystem::path tables;  // the design tables
     ServerPorts ports;             // 0 picks a free one
-    bool otherPorts = false;       // takes free ones when these are taken
-    uint64 seed = 1;               // of what is left to chance
+    bool otherPorts = false;       // uses free ports if these are taken
+    uint64 seed = 1;               // for everything that is random
   };
 
-  // Another server has the folder, and answers there.
+  // Thrown if another server uses the folder; `ports` are the other server's.
   struct Running : std::runtime_error {
     Running(const std::string& what, ServerPorts ports) : runtime_error(what), ports(ports) {}
     ServerPorts ports;
   };
 
-  // Throws when the folder or the ports can't be had.
+  // Throws if the folder or the ports can't be used.
   GameServer(Settings settings, const Clock& clock);
   ~GameServer();
 
   const ServerPorts& ports() const;
 
-  // Messages that have come and aren't answered yet: a game that runs faster than time waits for them.
+  // Returns the number of received messages without an answer. A game that runs faster than real time waits
+  // for them.
   int due() const;
 
-  // The key of a player's account; nothing when there is no such player.
+  // Returns the key of a player's account, or nothing if there is no such player.
   std::optional<std::string> keyOf(const std::string& player);
-  // The players "new", "mid" and "max" are there to be looked at: their keys are the same on every server.
+  // The seeded players "new", "mid" and "max" show the game at three points. Their keys are the same on every
+  // server.
   static std::string seededKey(const std::string& player) { return "seeded-" + player; }
 
-  // What an operator can do, such as "help"; gives what there is to say about it. Any thread may ask.
+  // Runs an operator's command, such as "help", and returns the text to show. Any thread may call it.
   std::string command(const std::string& line);
-  // An account's state as a stream; empty when there is none. Any thread may ask.
+  // Returns an account's state as a stream, or an empty text if there is no such account. Any thread may call
+  // it.
   std::string stateOf(int64 userNo);
 
  private:

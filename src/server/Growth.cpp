@@ -11,8 +11,8 @@ namespace {
 
 constexpr CreatureType knight = CreatureType::KNIGHT;
 
-// The first leagues are won with far less than their share of all growth. Seeded players who are there have
-// that much less, too: they are whom a beginner meets in his first duels.
+// Returns which share of the usual growth a seeded player has. The first leagues need far less than their
+// part of all growth, so players there have much less: beginners meet them in their first duels.
 double ripeness(double way) {
   constexpr double ripeFrom = 0.38, steepness = 2.3, least = 0.03;
   return std::clamp(std::pow(way / ripeFrom, steepness), least, 1.);
@@ -47,8 +47,8 @@ class Growth {
   }
 
  private:
-  // A level between 0 and the highest, for something that opens at a stage. At the end of the way everything
-  // is at its highest.
+  // Returns a level between 0 and `highest` for a system that opens at the stage `opens`. At the end of the
+  // leagues every level is the highest.
   template <class Level = int16>
   Level level(int32 highest, int32 opens = 0) {
     if (stage_ < opens) return 0;
@@ -59,10 +59,10 @@ class Growth {
   int32 opening(std::string_view content) const {
     return tables_.ruleInt("CONTENTS_LIMIT_FOR_" + std::string(content));
   }
-  // How many of so many things that come one after the other.
+  // Returns how many of `all` things a player has who gets them one after the other.
   int32 part(std::size_t all, int32 opens = 0) { return level<int32>(static_cast<int32>(all), opens); }
 
-  // Tables in which a kind is missing altogether have no rows of it.
+  // If a table lacks a kind completely, its getter throws. Returns no rows then.
   static auto rowsOf(auto find) -> decltype(find()) {
     try {
       return find();
@@ -85,12 +85,12 @@ class Growth {
     user_.Gold = std::floor(fight.Gold * 500);
     user_.Diamond = stage_ * 100;
     user_.MasteryPoint1 = user_.MasteryPoint2 = user_.MasteryPoint3 = stage_ / 20;
-    // Until his game works it out, a player counts as strong as his last enemy.
+    // Until the client calculates the player's power, it is that of the last enemy they have beaten.
     user_.BattlePower = std::max(1.0, fight.BattleParam.Hp * 0.1 + fight.BattleParam.Damage);
     user_.UserAgreement = 1;
   }
 
-  // His quest is the next stage that one asks for; at the end of the way, the last of them.
+  // Sets the quest to the next one that needs a higher stage. At the end of the leagues it is the last quest.
   void quests() {
     const AchievementData* next = nullptr;
     for (auto chain :
@@ -115,7 +115,7 @@ class Growth {
     auto hero = state_.GetEquippedHero(knight);
     for (hero->Level = std::max(1, level<int32>(highest)); hero->Level > 1 && !exists(hero->Level);)
       hero->Level /= 2;
-    if (exists(hero->Level)) hero->Exp = tables_.GetLevelTotalEXP(hero->Level);  // all that he has ever got
+    if (exists(hero->Level)) hero->Exp = tables_.GetLevelTotalEXP(hero->Level);  // the total of all levels
     if (hero->Level < highest && exists(hero->Level + 1))
       hero->Exp += std::floor(tables_.GetLevelRequireEXP(hero->Level + 1) * random_.range(0.2, 0.8));
     spendPoints(hero->Level - 1);
@@ -128,15 +128,16 @@ class Growth {
       }
   }
 
-  // Each further critical hit is dearer than the one before, and deals more: the last ones would fell anybody
-  // who is half-way.
+  // Each further critical hit costs more than the one before, and deals more. A player in the middle of the
+  // leagues with the last ones would kill every opponent.
   bool isPaidFor(AbilityType ability) const {
     constexpr int32 furtherHits = 20;
     const int32 hit = static_cast<int32>(ability) - static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
     return hit < 0 || hit >= furtherHits || hit < furtherHits * way_;
   }
 
-  // In equal parts on the four stats of each band of levels; the last few levels' points are still there.
+  // Spends the points in equal parts on the four stats of each band of levels. The points of the last few
+  // levels stay unspent.
   void spendPoints(int32 levels) {
     constexpr int32 band = 10'000, unspent = 10;
     const int32 points = std::max(0, tables_.ruleInt("LEVEL_UP_STATUS_POINT"));
@@ -154,7 +155,7 @@ class Growth {
     state_.GetHeroStatus(knight)->StatPoint = left;
   }
 
-  // The newest piece is worn and on its way; the one before was passed over, and the old ones are done with.
+  // The newest piece is worn and half enhanced, the one before is not enhanced, all older ones are finished.
   int32 stepOf(int32 newerPieces) const {
     constexpr int32 lastStep = 100;
     if (way_ >= 1 || newerPieces > 1) return lastStep;
@@ -180,7 +181,7 @@ class Growth {
   void skills() {
     for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE}) {
       auto skills = tables_.GetSkillGroups(type, knight);
-      // Draws yield skills some grades ahead of the way, and many copies of those behind.
+      // Players have drawn skills a few grades above their progress, and many copies of lower ones.
       constexpr int32 ahead = 4, stepsOfGrade = 3;
       const int32 all = static_cast<int32>(skills.size());
       const int32 owned = type == SkillType::PASSIVE
@@ -219,22 +220,23 @@ class Growth {
       int16 reached = std::max<int16>(1, level(pets[i].MaxLevel, pets[i].OpenStageNo));
       add(PetProperty{.DataId = pets[i].Id, .Level = reached, .EquipState = !std::exchange(equipped, true)});
     }
-    for (const RingData& ring : tables_.GetRingDatas())  // what has raised a collection is known
+    for (const RingData& ring : tables_.GetRingDatas())  // rings that have raised a collection have a record
       if (stage_ >= opening("RING")) add(RingProperty{.DataId = ring.DataId, .Count = spare()});
     for (const RingCollectionData& rings : tables_.GetRingCollections())
       if (int16 reached = level(rings.MaxLevel, opening("RING")))
         add(RingCollectionProperty{.DataId = rings.Id, .Level = reached});
   }
 
-  // Everything that only has a level.
+  // Sets everything that only has a level.
   void levels() {
     for (int32 id = 1; id <= tables_.GetTrainingInfoDataCount(); ++id) {
       const TrainingInfoData& line = tables_.GetTrainingInfoData(id);
       if (int16 reached = level(line.MaxLevel, line.OpenStageNo))
-        add(TrainingProperty{.DataId = id,
-                             .Level = reached,
-                             .Finished = user_.Created.addHours(1),
-                             .Progress = id == 1 && reached < line.MaxLevel});  // one runs
+        add(TrainingProperty{
+            .DataId = id,
+            .Level = reached,
+            .Finished = user_.Created.addHours(1),
+            .Progress = id == 1 && reached < line.MaxLevel});  // the first training is running
     }
     for (const ArtifactInfoData& info : tables_.GetArtifactInfoDatas())
       if (int16 reached = level(info.MaxLevel, opening("ARTIFACT")))
@@ -269,7 +271,7 @@ class Growth {
                                .Count = spare()});
   }
 
-  // Pages of drawn options. Later ones open when the one before is full.
+  // Fills the pages of random options. A page opens when the page before it is full.
   void options() {
     constexpr uint8 lastTattooPage = 4, lastBaguaPage = 3, lastAssistPage = 2;
     constexpr int16 luckyGrade = 20;  // everybody has been lucky once
@@ -365,7 +367,7 @@ class Growth {
     }
   }
 
-  // Points go into the tree from its root on.
+  // Spends the points on the tree from its root on.
   void masteries() {
     int32 points = way_ >= 1 ? tables_.TotalMasteryLevel() : user_.MasteryPoint1;
     for (int32 group = 1; group <= tables_.GetMasteryCount(); ++group)
@@ -404,10 +406,10 @@ class Growth {
     user_.TerritoryTaxUpdated = user_.Created.addHours(-hoursOfTax);
   }
 
-  // The newest one is still to be hired, and the best of the others are out. They are trained as far as a
-  // level is small change.
+  // Hires all soldiers but the newest, and sends the best ones out. Trains them until a level costs more than
+  // 1% of the player's gold.
   void soldiers() {
-    constexpr double smallChange = 0.01;  // of his gold
+    constexpr double smallChange = 0.01;  // of the player's gold
     std::vector<const TerritorySoldierData*> hired;
     for (const TerritorySoldierData& row : tables_.GetTerritorySoldierDatas())
       if (row.OpenStageNo <= stage_) hired.push_back(&row);
@@ -428,8 +430,8 @@ class Growth {
     }
   }
 
-  // Enough of each grade for all errands that his league knows. Of the first ones, one party is back and one
-  // is out; his game draws the others.
+  // Hires enough followers of each grade for all errands of the player's league. One party has finished its
+  // errand and one is still out; the client draws the other errands.
   void followers() {
     using enum FollowerQuestProgressState;
     const LeagueData* league = tables_.GetLeague(stage_);
@@ -458,7 +460,7 @@ class Growth {
     for (const DungeonData& dungeon : tables_.GetDungeonDatas())
       if (int16 stage = level(dungeon.BattleEndId - dungeon.BattleStartId + 1, dungeon.OpenStageNo))
         add(DungeonProperty{.DataId = dungeon.RegionId, .ClearStage = stage});
-    // The lower a floor, the more of its monsters fall in a run.
+    // On lower floors a run kills more monsters.
     auto floors = tables_.GetDimensionTowerDatas();
     const bool open = stage_ >= opening("TOWER") && !floors.empty();
     const int32 climbed = open ? 1 + part(floors.size() - 1, opening("TOWER")) : 0;
@@ -468,7 +470,7 @@ class Growth {
     }
     for (int32 group = 1; group <= 3; ++group) {
       auto ranks = tables_.GetMilitaryRanks(group);
-      // Even the best have a champion left to fight.
+      // Even the best players have an opponent left.
       for (int32 i = 0; i < part(ranks.size() - (group == 3 ? 1 : 0), opening("PROMOTION")); ++i)
         claim(ranks[i].AchievementId);
     }
@@ -484,7 +486,8 @@ class Growth {
     }
   }
 
-  // Of the complete collections the last is left for the game to find: its reward waits.
+  // Completes the collections that the player has all pieces for. The last one is left for the client to
+  // find, so that a reward waits.
   void collections() {
     auto hasPiece = [&](int32 id, int32 step) {
       const EquipmentData* data = tables_.GetEquipmentData(id);
@@ -526,7 +529,7 @@ class Growth {
     if (const AchievementData* step = tables_.GetFirstAchievementData(achievement))
       hold(*step, step->RepeatCount, REWARD_STATE::FINISHED);
   }
-  // The steps that the count has reached are claimed, and the next one is under way.
+  // Claims the steps that the count has reached, and starts the next one.
   void climb(TableRows<AchievementData> steps, int64 count) {
     const AchievementData* next = steps.first([=](auto& step) { return step.RepeatCount > count; });
     hold(next ? *next : steps[steps.size() - 1], count,
@@ -547,7 +550,7 @@ class Growth {
     return static_cast<int16>(way_ >= 1 ? grades - 1
                                         : random_.range(0, 1 + static_cast<int32>(way_ * grades)));
   }
-  // The lists have a value for each item class, which is four grades.
+  // Returns the value for a grade. The lists have one value for each item class, which is four grades.
   template <class Value>
   static Value valueOf(const std::vector<Value>& values, int16 grade) {
     auto place = static_cast<std::size_t>(grade / 4);

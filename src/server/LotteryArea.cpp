@@ -1,5 +1,5 @@
-// One number a player and day. At midnight one is drawn; who has it shares the pot, which comes by mail. A
-// pot that nobody wins grows.
+// Each player can choose one number a day. At midnight a number is drawn, and the players who chose it share
+// the pot, which comes by mail. If nobody wins, the pot grows.
 #include <algorithm>
 
 #include "records/messages/LoginData.h"
@@ -14,10 +14,10 @@ using enum PACKET_RESULT;
 class LotteryArea : public Area {
  public:
   explicit LotteryArea(World& world) : world_(world), database_(world.database) {
-    database_.run("CREATE TABLE IF NOT EXISTS lottery_winner (name TEXT)");  // of the last draw
+    database_.run("CREATE TABLE IF NOT EXISTS lottery_winner (name TEXT)");  // winners of the last draw
     world.requests.add(this, &LotteryArea::buy);
     entering_ = world.entering.subscribe([this](Account& player) { player.session->send(info()); });
-    returning_ = world.returning.subscribe([this](Account& player) {  // he may have missed a draw
+    returning_ = world.returning.subscribe([this](Account& player) {  // the player may have missed a draw
       player.session->send(ConnectLotteryTicketNotifyPacket{player.state.LotteryTicketProp});
       player.session->send(info());
     });
@@ -55,8 +55,8 @@ class LotteryArea : public Area {
     world_.save(player, {"LotteryTicketProp"});
   }
 
-  // One for each midnight since the last one, and none twice when the clock is set back over one. A new world
-  // begins with a draw, so that there is a last one to show.
+  // Holds one draw for each midnight since the last draw. Setting the clock back over a midnight doesn't
+  // repeat its draw. A new server starts with a draw, so that there is a result to show.
   void holdDueDraws() {
     const int64 today = world_.now().ticks() / DateTime::ticksPerDay, drawn = database_.number("lottery day");
     if (drawn > today + 1) database_.setNumber("lottery day", today);  // the clock was far ahead once
@@ -86,7 +86,7 @@ class LotteryArea : public Area {
     world_.tellAll(result, [](const Account&) { return true; });
   }
 
-  // Takes all tickets in, and gives those who had the number.
+  // Takes back all tickets, and returns the players who had the lucky number.
   std::vector<Account*> collectTickets(int32 lucky) {
     std::vector<Account*> winners;
     for (auto& [no, account] : world_.accounts) {

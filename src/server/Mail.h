@@ -1,17 +1,17 @@
-// Mails that the server writes itself.
+// Functions for mails that the server writes itself.
 #pragma once
 
 #include "records/RewardData.h"
 #include "server/World.h"
 
-// Puts a mail with a number of its own into somebody's mailbox.
+// Puts a copy of `letter` with a new number into a player's mailbox.
 Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& letter);
-// The same, and the player sees it come if he is there.
+// Puts the mail into the mailbox, and notifies the player if they are online.
 void sendMail(World& world, Account& account, const MailProperty& letter);
-// A prize that waits for a month.
+// Sends a reward that can be claimed for a month.
 void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward,
                 const std::string& content = "");
-// What an answer brings, so that it waits for the player when the answer is lost. His game takes it out of
-// the letter as soon as it gets the answer.
+// Sends the reward of a request as a mail, so that it isn't lost if the answer is. The client opens the mail
+// as soon as the answer arrives.
 void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_view title,
                 const RewardData& reward);

@@ -46,7 +46,8 @@ void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_vi
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {
-    // Games ask again when an answer hasn't reached them: by these the server knows what it has done before.
+    // Clients repeat a request if its answer was lost. These tables show whether the server has already
+    // carried it out.
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_posted"
         " (account INTEGER, stamp INTEGER, mail INTEGER, PRIMARY KEY (account, stamp)) WITHOUT ROWID");
@@ -58,9 +59,9 @@ class MailArea : public Area {
         " (mail INTEGER PRIMARY KEY, account INTEGER, expired INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
-    returning_ = world.returning.subscribe([](Account& player) {  // with what has come while he was cut off
-      player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()});
-    });
+    // Sends mails that arrived while the connection was broken.
+    returning_ = world.returning.subscribe(
+        [](Account& player) { player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()}); });
     entering_ = world.entering.subscribe([this](Account& player) { onTheirWay_.erase(player.no()); });
     uploaded_ = world.uploaded.subscribe(
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
@@ -112,8 +113,8 @@ class MailArea : public Area {
     });
   }
 
-  // Games put rewards into their player's own mailbox. A letter is known by its ReceiveTime, and goes in
-  // once.
+  // Puts a reward that the client has written into the player's own mailbox. Letters are identified by their
+  // ReceiveTime, and each is put in only once.
   InsertMailSuccessRes insert(Account& player, const InsertMailReq& request) {
     constexpr int64 longestText = 300;
     const MailProperty* mail = request.MailProp.get();
@@ -124,7 +125,7 @@ class MailArea : public Area {
     constexpr double hour = 3600;
     Pace& letters = letters_.try_emplace(player.no(), mostMails, hour).first->second;
     if (player.state.GetMailCount() >= mostMails || !letters.admits(world_.now()))
-      throw Refusal{ERROR};  // the game tries again later
+      throw Refusal{ERROR};  // the client tries again later
 
     Ref<MailProperty> put = putMail(world_, player, *mail);
     if (mail->ReceiveTime != DateTime())
@@ -133,7 +134,8 @@ class MailArea : public Area {
     return {put};
   }
 
-  // The mail that the letter has become. If that has left the mailbox since, the player hears that, too.
+  // Returns the mail that was made from this letter earlier; null if the letter is new. If that mail has left
+  // the mailbox, the client is notified to delete it, too.
   Ref<MailProperty> postedBefore(Account& player, const MailProperty& letter) {
     int64 number = 0;
     world_.database.each(
@@ -152,8 +154,8 @@ class MailArea : public Area {
     return gone;
   }
 
-  // Gives out what lies in the mailbox, whatever the player says that his mails hold. One that is gone or
-  // too old is taken away from the player, too.
+  // Pays the mails as the server has stored them, not as the client lists them. If a mail is gone or too old,
+  // the client is notified to delete it, too.
   ReceiveMailItemSuccessRes receive(Account& player, const ReceiveMailItemReq& request) {
     if (std::ssize(request.MailPropList) > mostMails) throw Refusal{INVALID_PARAMETER};
     for (const auto& wanted : request.MailPropList)
@@ -172,8 +174,9 @@ class MailArea : public Area {
     return reply;
   }
 
-  // A mail goes out once over a connection. Who asks for it again over another one has never got the answer,
-  // unless it has been receipted.
+  // Takes a mail out of the mailbox. The same connection gets it only once. If the player asks again over a
+  // new connection, the answer was lost, and the mail is sent again, unless an upload has shown that its
+  // contents arrived.
   Ref<MailProperty> release(Account& player, int64 number) {
     Ref<MailProperty> mail;
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
@@ -195,8 +198,8 @@ class MailArea : public Area {
     return mail;
   }
 
-  // A game that has asked for a mail lists it in its uploads until it has the contents. From then on they are
-  // part of the hero, whichever device or copy goes on with him.
+  // A client lists a claimed mail in its uploads until it has the contents. After that the contents are part
+  // of the uploaded state, and another device must not get them again.
   void takeReceipt(const Account& player, const PropertyStorage& upload) {
     const auto mails = onTheirWay_.find(player.no());
     if (mails == onTheirWay_.end() || upload.MailList.absent()) return;

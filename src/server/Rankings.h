@@ -1,4 +1,4 @@
-// Players by what they have reached, and what others see of them.
+// Rankings of players, and the data that others see of them.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 
 inline constexpr std::size_t longestRanking = 100;
 
-// What a ranking goes by; 0 and less is out of it.
+// The value that a ranking sorts by. Players with 0 or less aren't in it.
 using Measure = std::function<double(const Account&)>;
 inline double byStage(const Account& account) { return account.user().MaxStageNo; }
 inline double byBattlePower(const Account& account) { return account.user().BattlePower; }
@@ -16,17 +16,17 @@ inline double byDuelRank(const Account& account) {
   int32 rank = account.state.RankingProp->Rank;
   return rank > 0 ? 1.0 / rank : 0;
 }
-// The best damage in a raid, or in both.
+// Returns the best damage in a raid; 0: in both raids together.
 double raidDamage(const Account& account, int32 raid = 0);
-// All monsters killed on a floor of the tower, or on every one.
+// Returns the monsters killed on a floor of the tower; 0: on all floors.
 Measure towerKills(World& world, int32 floor = 0);
 
-// Best first; of equals the older account.
+// Returns the best first. If two are equal, the older account is first.
 std::vector<Account*> ranking(const World& world, const Measure& measure);
-// From 1; 0 when the player isn't in it.
+// Returns the rank from 1 on; 0 if the player isn't in the ranking.
 int32 rankIn(const std::vector<Account*>& ranking, const Account& account);
 
-// Guilds by what their members have reached together.
+// The sum of what a guild's members have reached.
 struct GuildScore {
   const Guild* guild;
   double score;
@@ -34,17 +34,17 @@ struct GuildScore {
 std::vector<GuildScore> guildRanking(const World& world, const Measure& measure);
 int32 rankIn(const std::vector<GuildScore>& ranking, int64 guildNo);
 
-// The row of a table of rewards that pays for a rank; null when none does.
+// Returns the row of a reward table that pays for this rank, or null if none does.
 template <class Bands>
 auto* bandOf(const Bands& bands, int32 rank) {
   return bands.first([rank](auto& band) { return rank >= 1 && rank <= band.Rank; });
 }
 
-// What somebody wears; 0: nothing.
+// Returns the id of the equipment that the player wears; 0: nothing.
 int32 worn(const Account& account, EquipmentType type);
 Ref<HeroProperty> heroOf(const Account& account);
 
-// Fills in the fields that ranked players have in common.
+// Returns a record with the fields that all ranked players have.
 template <class User>
 Ref<User> rankedUser(World& world, const Account& account) {
   auto user = std::make_shared<User>();
@@ -70,7 +70,7 @@ Ref<User> rankedUser(World& world, const Account& account) {
   return user;
 }
 
-// The best of a ranking as its records, with their score.
+// Returns the records of the best players in a ranking, with their scores.
 template <class User, class Score>
 List<Ref<User>> rankedUsers(World& world, const std::vector<Account*>& ranking, Score User::*score,
                             const Measure& measure, std::size_t most = longestRanking) {

@@ -10,16 +10,18 @@
 namespace {
 
 constexpr int mostFaults = 50;
-// Inflated: several times the whole state of a player who has everything. Everybody waits while one is read.
+// Decompressed size: several times the state of a player who has everything. All players wait while a request
+// is read.
 constexpr std::size_t largestRequest = 2 << 20;
 
-// The message so many numbers behind the request, if it is one of its answers.
+// Returns the message whose number is `offset` above the request's, or null if it isn't an answer of this
+// `kind`.
 const Message* answerTo(PROTOCOL request, int32 offset, std::string_view kind) {
   const Message* message = findMessage(static_cast<int32>(request) + offset);
   return message && message->name.ends_with(kind) ? message : nullptr;
 }
 
-// All failures are records of one result.
+// Every kind of failure is a record with one result.
 std::string failure(const Message& message, PACKET_RESULT result) {
   return message.record.empty() ? "" : packStream(writeStream(*findWireType(message.record), &result));
 }
@@ -65,7 +67,7 @@ void Requests::handle(Session& session, int32 protocol, std::string_view payload
 
   int64 who = session.account ? session.account->no() : 0;
   std::string what = request ? std::string(request->name) : "message " + std::to_string(protocol);
-  // What no client of ours sends is worth a line, and after a while the connection.
+  // Our client never sends such requests. Log them, and close the connection after too many.
   bool fault = result == PACKET_RESULT::INVALID_PARAMETER || result == PACKET_RESULT::INVALID_USER;
   if (!fault) return logInfo("{} of account {}: {}", what, who, nameOf(result));
   logWarning("{} of account {}: {}", what, who, nameOf(result));

@@ -1,5 +1,5 @@
-// Which request is answered by whom. A handler takes the player, or the session when it serves people before
-// their login, and the request's record:
+// Calls the handler of each request. A handler takes the player and the request's record. A handler for
+// clients before their login takes the session instead of the player:
 //
 //   StageRankingSuccessResPacket stages(Account& player, const StageRankingReqPacket&);
 //   requests.add(this, &Rankings::stages);
@@ -25,7 +25,7 @@
 #include "records/messages/PacketResult.h"
 #include "server/Session.h"
 
-// Ends the handling of a request, which is then answered with the reason.
+// Throw this in a handler: it ends the request, and `result` is the reason in the answer.
 struct Refusal {
   PACKET_RESULT result;
 };
@@ -57,7 +57,7 @@ class Requests {
   // Answers every request that has answers.
   void handle(Session& session, int32 protocol, std::string_view payload) const;
 
-  // For seeing what players see then: such requests are always refused.
+  // Requests that are always refused with this result, to test what players see then.
   std::unordered_map<PROTOCOL, PACKET_RESULT> refused;
 
  private:

@@ -10,12 +10,13 @@ namespace {
 
 constexpr auto table = CommonDataType::RULE_SERVER;
 
-// The rows of rules in a document.
+// The rows of the rules in an XML document.
 class RuleSheet {
  public:
   explicit RuleSheet(const std::string& document) { xml_.load_string(document.c_str()); }
 
-  // Of two rows with one name the last counts. Empty when there is none.
+  // Returns the value of a rule, or an empty one if there is none. If a name is there twice, the last row
+  // counts.
   pugi::xml_text valueOf(std::string_view name) const {
     pugi::xml_text value;
     for (pugi::xml_node row : rows())
@@ -24,7 +25,8 @@ class RuleSheet {
   }
   pugi::xml_node rows() const { return xml_.child("root"); }
 
-  // Documents that differ have different versions, or games would keep what they have.
+  // Returns the document with a version made from its content. Clients download a table only if its version
+  // has changed.
   std::string document() const {
     constexpr std::size_t positive = 0x7fffffff;
     pugi::xml_text version = rows().child("item").child("version").text();
@@ -45,8 +47,8 @@ class RuleSheet {
 
 int32 asRule(DateTime day) { return day.year() % 100 * 10000 + day.month() * 100 + day.day(); }
 
-// Seasons are counted from the server's first day on. The sheets say what is special in each of the first
-// ones; behind the last of them they come round.
+// Applies the season's rules. Seasons are counted from the server's first day. The sheets describe the first
+// seasons; after the last of them, the first comes again.
 void laySeason(const World& world, const RuleSheet& rules) {
   const int32 days = rules.valueOf("EVENT_SEASON_DAYS").as_int();
   if (days < 1) return;

@@ -1,5 +1,5 @@
-// The rules that count: those of the sheet, over them what the festival's season says, and over both what an
-// operator has changed. Games fetch changed ones at their next login.
+// The rules that apply: the table's own, then the changes of the festival's season, then the operator's
+// changes. Clients download changed rules at their next login.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 
 class World;
 
-// When the server starts, and with each day.
+// Call this when the server starts and when a day begins.
 void layRules(World& world);
-// Without a value, sheet and season count again. False when there is no such rule.
+// Changes a rule. Without a value, table and season apply again. Returns false if there is no such rule.
 bool changeRule(World& world, std::string_view name, std::optional<double> value);

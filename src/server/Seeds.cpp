@@ -54,7 +54,8 @@ void openOffers(World& world, Account& account) {
                        world.now().addMinutes(package->PopUpDuration)}));
 }
 
-// A few gifts that wait to be fetched. Nobody knows yet in which language, so their titles are aliases.
+// Adds a few gifts that wait to be claimed. The player's language isn't known yet, so the titles are aliases
+// of texts.
 void fillMailbox(World& world, Account& account) {
   auto gift = [&](const char* title, ItemType type, double value, double days) {
     putMail(world, account,
@@ -100,7 +101,7 @@ void seedWorld(World& world) {
   for (Account* account : players) world.save(*account);
   world.database.setNumber("last seeded account", players.back()->no());
 
-  // One that pays, one that is over and one that is for later.
+  // One coupon is valid, one has expired, and one begins later.
   const DateTime now = world.now();
   auto coupon = [&](const char* code, double fromDay, double untilDay) {
     world.database.run("REPLACE INTO coupon VALUES (?, ?, 0, 1000, ?, ?)", code,

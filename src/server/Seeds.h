@@ -1,4 +1,4 @@
-// Who is there before the first player comes.
+// The players, guilds and coupons that a new server starts with.
 #pragma once
 
 #include <vector>
@@ -10,13 +10,13 @@ class CommonData;
 class World;
 struct Account;
 
-// Some hundred players in ten guilds, the coupons of the season, and the accounts "new", "mid" and "max",
-// which show the game at its beginning, in its middle and at its end.
+// Creates about a hundred players in ten guilds, the season's coupons, and the accounts "new", "mid" and
+// "max", which show the game at its beginning, in its middle and at its end.
 void seedWorld(World& world);
 void seedGuilds(World& world, const std::vector<Account*>& players);  // the best player first
-// One of those hundred whom nobody plays: the server acts for him.
+// Whether the account is an extra: a seeded player whom the server plays.
 bool isExtra(World& world, const Account& account);
 
-// Gives a new player what one has who has come so far, from 0 to 1, on the way through the leagues: of every
-// system that is open by then a fitting part of what the tables hold.
+// Gives a new player a fitting part of everything in the tables that is open by then. `way` is their progress
+// through the leagues, from 0 to 1.
 void grow(PropertyStorage& state, const CommonData& tables, double way, Random& random);

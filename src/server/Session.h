@@ -19,12 +19,12 @@ class Session {
   explicit Session(std::shared_ptr<Link> link) : link_(std::move(link)) {}
 
   Account* account = nullptr;  // null before the login
-  bool created = false;        // one: a connection makes one account
-  int faults = 0;              // messages that no client of ours sends
+  bool created = false;        // a connection can create one account
+  int faults = 0;              // messages that our client never sends
   std::set<int64> releasedMails;
-  Ref<PropertyStorage> begunUpload;  // parts that have come ahead of their account row
+  Ref<PropertyStorage> begunUpload;  // parts of an upload whose account row hasn't arrived yet
 
-  // Set by a handler: what it has to say behind its reply.
+  // A handler sets this for messages that must follow its reply.
   std::function<void()> afterReply;
 
   template <class Record>
@@ -38,15 +38,15 @@ class Session {
   void waitForDisk(std::size_t count);
   void flush(bool isStored);
   void close() { link_->close(); }
-  bool isBehind() const;  // with reading what he has been sent
+  bool isBehind() const;  // the client doesn't read its answers fast enough
 
   double heardAt = 0;  // seconds of the server's steady clock
-  double share = 0;    // of the server's time: see Turns
-  bool ended = false;  // what he has sent before is still handled
+  double share = 0;    // used server time: see Turns
+  bool ended = false;  // requests that arrived before the end are still handled
 
-  // Bytes that have come and still wait to be handled; the network's thread counts them up.
+  // Bytes that have arrived and aren't handled yet. The network's thread adds to them.
   std::atomic<std::size_t> waiting = 0;
-  std::atomic<bool> loggedIn = false;  // for that thread to know
+  std::atomic<bool> loggedIn = false;  // for the network's thread
 
  private:
   std::shared_ptr<Link> link_;

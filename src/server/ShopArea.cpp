@@ -43,7 +43,7 @@ class ShopArea : public Area {
     return {reward};
   }
 
-  // A ticket is good for one purchase of one product by one player. The price is the client's business.
+  // A ticket is valid for one purchase of one product by one player. The client takes the price.
   GetDeveloperPayloadSuccessResPacket sellTicket(Account& player,
                                                  const GetDeveloperPayloadReqPacket& request) {
     bool known =

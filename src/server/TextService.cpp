@@ -19,9 +19,9 @@ struct TextService::Inside {
 
 namespace {
 
-constexpr std::size_t longestQuestion = 512;  // a line of chat and what it comes with
+constexpr std::size_t longestQuestion = 512;  // bytes: a chat message with number and language
 
-// One who asks, as often as he likes.
+// A connected client, which may send any number of texts.
 class Caller : public std::enable_shared_from_this<Caller> {
  public:
   Caller(tcp::socket socket, const TextService::Answer& answer)

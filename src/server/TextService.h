@@ -1,4 +1,4 @@
-// A WebSocket service that answers texts with texts, for people on this machine.
+// A WebSocket service that answers texts with texts, for programs on this machine.
 #pragma once
 
 #include <functional>
@@ -10,13 +10,13 @@
 
 class TextService {
  public:
-  // Called on a thread of the service's own. No answer leaves the question open.
+  // Called on the service's own thread. Without a value, the question gets no answer.
   using Answer = std::function<std::optional<std::string>(std::string_view question)>;
 
-  // When more callers come, the first ones are sent away.
+  // If there are more callers than this, the oldest are disconnected.
   explicit TextService(std::size_t mostCallers);
   ~TextService();
-  // Port 0 picks a free one. Gives the port, or 0 when it can't be had.
+  // Port 0 picks a free one. Returns the port, or 0 if it can't be used.
   int listen(int port, Answer answer);
 
  private:

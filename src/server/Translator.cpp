@@ -25,8 +25,8 @@ std::size_t languageOf(std::string_view code) {
 
 bool hasSeveralWords(std::string_view line) { return line.find(' ') != line.npos; }
 
-// Chinese and Japanese set no blanks between words: there the English tells, and the length, since two signs
-// are often a word that it takes two for.
+// Whether the text is a whole sentence. Chinese and Japanese have no spaces between words, so there the
+// English text decides, and the length, because two characters are often a single word.
 bool isWholeLine(const TextData& text, std::size_t language) {
   constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
                                         Language::CHINESE_TRADITIONAL};
@@ -51,13 +51,14 @@ Translator::Translator(const TableStore& tables) {
       if (isWholeLine(text, language)) lines_.try_emplace(small(line), &text);
     }
   };
-  // A line that two languages share is taken for English, which readers of most languages get.
+  // If two languages have the same text, it counts as English, the language that most texts are translated
+  // from.
   know(static_cast<std::size_t>(Language::ENGLISH));
   for (std::size_t language = 0; language < std::size(TextData().Texts); ++language) know(language);
 }
 
 std::string Translator::answer(std::string_view question) const {
-  // The text may hold the sign between the parts itself.
+  // The text may contain "&" itself.
   std::size_t first = question.find('&'), last = question.rfind('&');
   if (first == last) return std::string(question);
   std::string_view text = question.substr(first + 1, last - first - 1);

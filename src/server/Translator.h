@@ -1,5 +1,6 @@
-// Translates chat for people without the internet: the lines that the game itself has in nine languages. What
-// else players type stays as it is, and so does a single word: "Great" may be a rank of errands in the game.
+// Translates chat without the internet, if a message is a sentence that the game itself has in nine
+// languages. All other messages stay as they are, and so do single words: "Great" may be a rank of errands in
+// the game.
 #pragma once
 
 #include <string>
@@ -14,13 +15,13 @@ class Translator {
  public:
   explicit Translator(const TableStore& tables);
 
-  // A question has a number, the text and a language, and the answer the number and the translation, with "&"
-  // between them.
+  // A question is a number, the text and a language, separated by "&". The answer is the number and the
+  // translation.
   std::string answer(std::string_view question) const;
 
  private:
   std::string translate(std::string_view line, std::string_view language) const;
 
   TextBook texts_;
-  std::unordered_map<std::string, const TextData*> lines_;  // by every language's words, in small letters
+  std::unordered_map<std::string, const TextData*> lines_;  // by the texts of all languages, in lower case
 };

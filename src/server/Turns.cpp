@@ -7,13 +7,13 @@
 #include "server/Session.h"
 
 namespace {
-constexpr double longestTurn = 0.02;     // seconds of work before what has been said goes out
-constexpr double secondsPerByte = 1e-6;  // what a request is expected to cost, so that small ones go first
+constexpr double longestTurn = 0.02;     // seconds of work before answers are sent
+constexpr double secondsPerByte = 1e-6;  // the expected cost of a request, so that small ones go first
 }  // namespace
 
 void Turns::add(Session& session, Request request) {
   std::deque<Request>& line = lines_[&session];
-  if (line.empty()) session.share = std::max(session.share, round_);  // being idle saves nothing up
+  if (line.empty()) session.share = std::max(session.share, round_);  // an idle client saves up no time
   line.push_back(std::move(request));
 }
 

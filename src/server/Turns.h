@@ -1,5 +1,5 @@
-// Whose request is handled next. Each session's come in their order, and the server's time is shared: who has
-// had much of it lately waits for those who have had little, however many requests he has piled up.
+// Decides whose request is handled next. Each client's requests keep their order. A client that has used much
+// server time lately waits for the others, however many requests it has sent.
 //
 //   turns.add(session, request);
 //   turns.serve([&](Session& session, const Turns::Request& request) { ... });
@@ -22,8 +22,8 @@ class Turns {
   };
 
   void add(Session& session, Request request);
-  // Handles requests for some milliseconds. Who doesn't read his answers gets no more until he does. True
-  // when more could be handled at once.
+  // Handles requests for some milliseconds. Skips clients that don't read their answers. Returns true if more
+  // requests could be handled at once.
   bool serve(const std::function<void(Session&, const Request&)>& handle);
   bool waits(const Session& session) const { return lines_.contains(const_cast<Session*>(&session)); }
 
@@ -31,5 +31,5 @@ class Turns {
   Session* next() const;
 
   std::map<Session*, std::deque<Request>> lines_;  // none is empty
-  double round_ = 0;                               // the share of him who was served last
+  double round_ = 0;                               // the share of the client that was served last
 };

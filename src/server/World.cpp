@@ -188,7 +188,7 @@ Account& World::create(std::string_view name) {
   state.RankingProp->UserNo = state.LotteryTicketProp->UserNo = state.WorldBossDamageProp->UserNo = no;
   state.RankingProp->Rank = static_cast<int32>(accounts.size()) + 1;
 
-  // The client never makes these records, only changes them.
+  // The client only changes these records, and never creates them.
   auto add = [&](auto record) {
     record.UserNo = no;
     state.Add(std::make_shared<decltype(record)>(std::move(record)));
@@ -212,7 +212,7 @@ Account& World::create(std::string_view name) {
 
   Account& created = *(accounts[no] = std::move(account));
   saveKeys(created);
-  database.copySoon();  // a copy that lacks his key would be of no use to him
+  database.copySoon();  // without the new key, the copy is useless to this player
   return created;
 }
 
@@ -302,7 +302,7 @@ void World::startPremiumBuff(DateTime until) {
 void World::passTime() {
   int64 today = now().ticks() / DateTime::ticksPerDay;
   if (today != database.number("day")) {
-    constexpr int64 saturdayToMonday = 2;  // days are counted from a Monday on
+    constexpr int64 saturdayToMonday = 2;  // day 0 was a Monday
     const int64 week = (today + saturdayToMonday) / 7, lastWeek = database.number("week");
     if (lastWeek > 0 && week > lastWeek) weekBegan();
     database.setNumber("week", week);

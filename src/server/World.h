@@ -1,5 +1,5 @@
-// What all players share: their accounts with everything they own, the guilds, and the rules. The areas of
-// the game work on it (Areas.h), on the server's thread alone.
+// Everything that players share: their accounts, the guilds and the rules. The areas of the game (Areas.h)
+// use it, only on the server's thread.
 #pragma once
 
 #include <functional>
@@ -17,13 +17,13 @@
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
 
-// Whether the client has to take the server's copy of the state at its next login: asked for, or sent to it
-// and not yet confirmed by an upload.
+// Whether the client has to take the server's copy of the state at its next login. ForceSent: it has got the
+// copy, but no upload has confirmed it yet.
 enum ForceSync : uint8 { NotForced, ForceAsked, ForceSent };
 
 struct Account {
-  // Both open the account. The token goes with a login; the one before stays good, for its successor may have
-  // got lost on the way.
+  // `key` or `token` identifies the account. The token goes with a login. The previous token stays valid,
+  // because the answer with the new one may have been lost.
   std::string key, token, lastToken;
   PropertyStorage state;
   std::size_t bytes = 0;       // of the state, written out, at most: see AccountArea::upload
@@ -34,7 +34,7 @@ struct Account {
   const std::string& name() const { return user().UserName; }
 };
 
-// The game has a Guild of its own, and both end up in one program: this one's functions need other symbols.
+// The client has a class Guild, too, and the tests link both. The inline namespace keeps their symbols apart.
 inline namespace onServer {
 struct Guild {
   Ref<GuildProperty> record;
@@ -46,7 +46,7 @@ class World {
  public:
   static constexpr int32 serverNo = 1;
   static constexpr int16 serverLevel = 1;
-  static constexpr const char* nameless = "knight";  // who hasn't chosen a name yet
+  static constexpr const char* nameless = "knight";  // the name of players who haven't chosen one yet
 
   World(Database& database, TableStore tables, const Clock& clock, uint64 seed);
 
@@ -54,30 +54,31 @@ class World {
   Requests requests;
   TableStore tableStore;
   Random random;
-  // Read when they are first needed: a player who comes back can log in without them.
+  // The tables are read when they are first needed, because a returning player can log in without them.
   const CommonData& tables();
-  // Takes a table's XML text in place of the game's own; games fetch it at their next login. False when it
-  // can't be read: then the game's own one counts.
+  // Replaces a table of the game by this XML text; clients download it at their next login. Returns false if
+  // it can't be read, and keeps the game's own.
   bool changeTable(CommonDataType table, const std::string& document);
-  // Changes the text of the table that counts, for as long as the server runs.
+  // Changes the text of the current table, as long as the server runs.
   void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);
-  // As games fetch it; empty when there is no such table.
+  // Returns the table as clients download it, or an empty text if there is no such table.
   const std::string& packedTable(CommonDataType table);
-  // It keeps the time zone in which the server first ran: summer time and journeys don't move it.
+  // The time in the zone in which the server first ran: summer time and journeys don't change it.
   DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
-  // The game's texts in the language of that player, until somebody else's are asked for.
+  // Returns the game's texts in this player's language. The reference is valid until the next call.
   const DataText& textsFor(const Account& reader);
 
   std::map<int64, std::unique_ptr<Account>> accounts;
   Account* find(int64 no) const;
   Account* findKey(std::string_view key) const;
   Account* findName(std::string_view name) const;
-  // With what every player begins with, still to be saved. Names are taken as they come: see freeName.
+  // Creates an account with everything that a player begins with. The caller saves it, and checks the name:
+  // see freeName().
   Account& create(std::string_view name);
   void remove(Account& account);
-  // His connection may stay, as that of somebody who hasn't logged in.
+  // The connection may stay open, as that of a client that hasn't logged in.
   void logOut(Account& account);
-  // The name as it is stored. Refuses one that is no name, or somebody else's.
+  // Returns the name as it is stored. Refuses a name that isn't allowed or is somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 
   // Stores parts of an account's state, by their names in the state table, or all of it. Returns how many
@@ -86,9 +87,10 @@ class World {
   void save(const Account& account);
   void saveKeys(const Account& account);
 
-  // Uses of today. A game counts its own; the server counts those by which others lose.
+  // Returns how often the player may still do something today. Clients count, too; the server counts what
+  // other players lose by.
   int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
-  void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1: it was none
+  void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1 takes one back
 
   std::map<int64, Guild> guilds;
   Guild* guildOf(const Account& account);
@@ -96,7 +98,7 @@ class World {
   void save(const Guild& guild);  // its own record
   void save(const GuildMemberProperty& member);
 
-  // To everybody who is logged in and for whom it is.
+  // Sends a record to everybody who is online and for whom `isFor` returns true.
   template <class Record, class For>
   void tellAll(const Record& record, For isFor) {
     std::string payload;
@@ -107,15 +109,15 @@ class World {
     }
   }
 
-  // A player has got his state and is about to be let in.
+  // The player has received their state and is about to enter.
   Event<Account&> entering;
-  Event<Account&> returning;                         // on a new connection, with the state that he had
-  Event<Account&, const PropertyStorage&> uploaded;  // and the server has taken it
-  Event<Account&> looksNew;                          // others see another name or stage of his
-  Event<Account&> vanishing;                         // his account is about to be deleted
-  // Also raised when the server was off at midnight.
+  Event<Account&> returning;  // on a new connection, with the state that the client has
+  Event<Account&, const PropertyStorage&> uploaded;  // the server has taken an upload
+  Event<Account&> looksNew;                          // the player has a new name or stage
+  Event<Account&> vanishing;                         // the account is about to be deleted
+  // Also raised at the start if the server was off at midnight.
   Event<> dayBegan;
-  Event<> weekBegan;   // on Saturday, before the day does; not for the server's very first week
+  Event<> weekBegan;   // on Saturday, before dayBegan; not in the server's first week
   Event<> timePassed;  // before each turn of the server, several times a second
   void passTime();
 
@@ -134,5 +136,5 @@ class World {
   std::optional<DataText> texts_;
 };
 
-// A text that nobody can guess.
+// Returns a text that nobody can guess.
 std::string makeSecret();

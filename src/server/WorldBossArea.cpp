@@ -1,9 +1,9 @@
-// The world boss, one for all. Games fight their own copy of him and report their damage; here he loses his
-// hit points, falls and comes back.
+// The world boss, whom all players fight together. Clients fight a copy and report their damage. The server
+// counts it, and knows when the boss dies and comes back.
 //
-// Heroes' blows differ by ten orders of magnitude, and most servers have one player. So his hit points fit
-// those who are there, and the seeded players nearest to them in strength are their company: they join every
-// fight, and wear him down slowly in between.
+// Heroes' attacks differ by ten orders of magnitude, and most servers have one player. So the boss's hit
+// points are set to fit the players who are online. The seeded players nearest to them in strength join
+// every fight as company, and damage the boss slowly in between.
 #include <algorithm>
 #include <cmath>
 
@@ -23,13 +23,13 @@ namespace {
 
 // Seconds
 constexpr double fightLength = 120, longestStay = fightLength + 30;
-constexpr double stageFight = 8;     // what a hero needs for the opponent of his best stage
-constexpr double lifetime = 2000;    // of the players' own blows: with their company some three fights
-constexpr double idlePause = 10;     // between the company's blows while no player fights
-constexpr double longestIdle = 600;  // that is made up for when a player comes
+constexpr double stageFight = 8;     // what a hero needs for the opponent of their best stage
+constexpr double lifetime = 2000;    // of the players' own attacks: with company about three fights
+constexpr double idlePause = 10;     // between the company's attacks while no player fights
+constexpr double longestIdle = 600;  // that is made up for when a player logs in
 
 constexpr double idleFighters = 0.5;
-constexpr std::size_t companySize = 20, companions = 6;  // of the company, in a fight
+constexpr std::size_t companySize = 20, companions = 6;  // of the company, in one fight
 constexpr std::size_t shownParticipants = 10, shownFighters = 5;
 constexpr double mostHitPoints = 1e100;
 
@@ -42,9 +42,10 @@ class WorldBossArea : public Area {
   explicit WorldBossArea(World& world) : world_(world) {
     for (const char* table : {
              "CREATE TABLE IF NOT EXISTS world_boss (no INTEGER PRIMARY KEY, content BLOB)",
-             // Since he has come.
+             // Damage since the boss appeared.
              "CREATE TABLE IF NOT EXISTS world_boss_damage (account INTEGER PRIMARY KEY, damage REAL)",
-             // Who is in the fight: it may outlast the server, and a game may sleep through half of it.
+             // The fighters are stored, because a fight may outlast the server, and a phone may sleep during
+             // it.
              "CREATE TABLE IF NOT EXISTS world_boss_fighter"
              " (account INTEGER PRIMARY KEY, spawned INTEGER, damage REAL, entry INTEGER)",
          })
@@ -71,15 +72,16 @@ class WorldBossArea : public Area {
   struct Fighter {
     DateTime entered;
     double damage = 0;
-    double pace = 0;  // of a companion: it stays what it was when he was called
-    ContentQuotaType entry = ContentQuotaType::NONE;  // that his first blow takes
+    double pace = 0;  // damage per second of a companion, fixed for the whole fight
+    ContentQuotaType entry = ContentQuotaType::NONE;  // taken by the first attack
   };
 
   bool lives() const { return boss_->CurrentHp > 0; }
 
   // Requests
 
-  // An entry counts from the first blow on. If the connection breaks before the answer, the game keeps it.
+  // An entry counts from the first attack on. If the connection breaks before the answer, the client keeps
+  // it.
   WorldBossEnterResPacket enter(Account& player, const WorldBossEnterReqPacket& request) {
     using enum ContentQuotaType;
     const ContentQuotaType quota = request.IsAdsEntry ? WORLD_BOSS_ADS : WORLD_BOSS_CHALLENGE;
@@ -113,7 +115,7 @@ class WorldBossArea : public Area {
     return world_.usesLeft(player, quota, 0);
   }
 
-  // Players before their company.
+  // Lists players before their company.
   List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
     List<Ref<WorldBossParticipantInfo>> others;
     others.makePresent();
@@ -125,7 +127,7 @@ class WorldBossArea : public Area {
     return others;
   }
 
-  // Reports that were on their way when he fell come from somebody who is no longer in the fight.
+  // Reports that arrive after the boss has died are ignored: their sender is no longer in the fight.
   void report(Account& player, const WorldBossDamageReqPacket& request) {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
     if (request.Damage == 0) return leave(player);
@@ -138,7 +140,8 @@ class WorldBossArea : public Area {
     strike(player, blow, *fighter);
   }
 
-  // Null when he isn't in this fight. He may have been away from it.
+  // Returns the player's fighter, or null if the player isn't in this fight. A player who was disconnected
+  // gets the fighter back from the database.
   Fighter* fighterFor(const Account& player) {
     if (!lives()) return nullptr;
     if (!fighters_.contains(player.no()))
@@ -162,8 +165,8 @@ class WorldBossArea : public Area {
     world_.database.run("DELETE FROM world_boss_fighter WHERE account = ?", player.no());
   }
 
-  // Who logs in anew has lost his game in the middle of a fight. It gives him his entry back, and so does the
-  // server.
+  // Ends the fight of a player who logs in again, because their game has crashed or was closed. The client
+  // gives the entry back, and so does the server.
   void breakOff(const Account& player) {
     world_.database.each(
         "SELECT entry FROM world_boss_fighter WHERE account = ? AND damage > 0",
@@ -219,9 +222,9 @@ class WorldBossArea : public Area {
     return reply;
   }
 
-  // His life
+  // The boss's hit points
 
-  // The fighter is gone afterwards when the blow has felled him.
+  // Don't use `fighter` after this call: it is deleted if the attack kills the boss.
   void strike(Account& account, double blow, Fighter& fighter) {
     const double damage = std::min(blow, boss_->CurrentHp);
     boss_->CurrentHp -= damage;
@@ -276,7 +279,8 @@ class WorldBossArea : public Area {
     announce(SystemMsgType::WORLD_BOSS_SPAWN);
   }
 
-  // Nor does he wait for a time that a clock has given which was far ahead.
+  // Whether the boss is due to come back. A respawn time that is farther away than the boss's delay was set
+  // by a wrong clock, and doesn't count.
   bool isDue() {
     const double wait = boss_->RespawnTime.secondsSince(world_.now());
     const WorldBossData* row = world_.tables().GetWorldBossData(boss_->BossId);
@@ -311,12 +315,12 @@ class WorldBossArea : public Area {
     const int32 fought = std::min(std::max(stage, openingStage()), tables.MaxStageNo());
     return std::max(1., tables.GetBattleContentsData(fought).BattleParam.Hp / stageFight);
   }
-  // Damage in a second.
+  // Returns damage per second.
   double paceOf(const Account& player) {
     return std::max(paceAt(player.user().MaxStageNo), recordOf(player).BestDamage / fightLength);
   }
 
-  // Null when nobody is there.
+  // Returns null if no player is online.
   const Account* strongestPlayer() const {
     const std::vector<Account*> players = ranking(
         world_, [](const Account& account) { return account.session ? account.user().MaxStageNo + 1. : 0.; });
@@ -332,7 +336,8 @@ class WorldBossArea : public Area {
     return std::round(exact / step) * step;
   }
 
-  // Between fights he follows those who have come and gone. The share that he has left stays.
+  // Between fights, adjusts the hit points to the players who are online now. The boss keeps the same share
+  // of them.
   void fit() {
     constexpr double tolerated = 2;
     const double fitting = fittingHitPoints();
@@ -368,7 +373,7 @@ class WorldBossArea : public Area {
     }
   }
 
-  // Those who are further than the player strike harder than he, the others less hard.
+  // Stronger companions deal more damage than the player, weaker ones less.
   double paceBeside(const Account& player, const Account& companion) {
     constexpr double leastShare = 0.4, mostShare = 1.4;
     const double share = paceAt(companion.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
@@ -376,7 +381,8 @@ class WorldBossArea : public Area {
   }
   double roughly(double damage) { return std::ceil(damage * random_.range(0.7, 1.3)); }
 
-  // They wait for the players' first blows: nobody pays an entry to find him dead.
+  // The companions wait until all players have attacked, so that nobody pays an entry and finds the boss
+  // dead.
   void fightAlong(double seconds) {
     if (std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; })) return;
     for (auto& [no, fighter] : companions_) {
@@ -385,7 +391,7 @@ class WorldBossArea : public Area {
     }
   }
 
-  // What they would have done while nobody was there is made up for, but never fells him.
+  // Makes up for the company's attacks while nobody was online. These never kill the boss.
   void idle() {
     constexpr double spared = 0.3;
     const Account* player = strongestPlayer();
@@ -431,7 +437,7 @@ class WorldBossArea : public Area {
     }
   }
 
-  // Telling and keeping
+  // Sending and storing
 
   template <class Record>
   void tellAll(const Record& news) {
@@ -448,7 +454,7 @@ class WorldBossArea : public Area {
     line.ChatTime = world_.now();
     line.Type = ChatType::SYSTEM_BROADCAST;
     line.SystemMsgType = type;
-    line.ItemGrade = ItemGrade::GRADE_24;  // news for players of every league
+    line.ItemGrade = ItemGrade::GRADE_24;  // so that players of every league see it
     line.DataId = boss_->BossId;
     line.Value = static_cast<int64>(std::min(value, largest));
     tellAll(ChatNotifyPacket{{line}});
@@ -470,9 +476,9 @@ class WorldBossArea : public Area {
   World& world_;
   Ref<WorldBossProperty> boss_ = std::make_shared<WorldBossProperty>();
   std::map<int64, Fighter> fighters_, companions_;  // by account
-  bool hurt_ = false;                               // since the players were last told
+  bool hurt_ = false;                               // since the players were last notified
   DateTime lastSecond_, lastIdle_;
-  Random random_;  // its own: how often it is asked depends on the clock
+  Random random_;  // of its own, because the number of calls depends on the clock
   std::vector<Subscription> subscriptions_;
 };
 

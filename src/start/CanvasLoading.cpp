@@ -49,7 +49,7 @@ Routine CanvasLoading::ProcLoad() {
   } else {
     co_await seconds(0.1);
   }
-  // The prologue comes once, even if the player leaves during it.
+  // The prologue is shown once, even if the player leaves during it.
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   bool seen = std::exchange(stored.FirstOpen, true);
   if (!seen) DataGame::Instance->SaveClientStoredData();

@@ -1,4 +1,4 @@
-// The scene between the login and the game: it makes everything ready, and presents the best players.
+// The scene between the login and the game. It loads everything, and presents the best players.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The story before the game, once for each player.
+// Tells the story before the game, once for each player.
 #include "app/DataGame.h"
 #include "app/SceneUtil.h"
 #include "app/SoundManager.h"
@@ -25,7 +25,7 @@ class CanvasPrologue : public View {
     SoundManager::Instance->PlayBGM("SOUND_BGM_PROLOGUE");
   }
 
-  // The story says when a line is read, and what comes into view or leaves it.
+  // The events of the clip set the caption and fade things in or out.
   void tell(const SkeletonEvent& event) {
     if (event.name == "line") caption->setAlias(event.text);
     Node* thing = event.name == "show" || event.name == "hide" ? node().find(event.text) : nullptr;

@@ -33,8 +33,8 @@
 #include "workshop/Showcase.h"
 #include "workshop/Watchers.h"
 
-// The server lives in the player's folder. A game as another player of that folder plays on the server of the
-// first.
+// Starts a server in the player's folder, unless one is already running there. A second game with --account
+// uses the server of the first.
 void Game::findServer(Options& options) {
   if (options.ownServer) {
     try {
@@ -50,7 +50,7 @@ void Game::findServer(Options& options) {
     }
     options.network.lookupPort = options.ports.lookup;
   }
-  // A player who has named a server wants no other one.
+  // If the player has named a server, no other one is used.
   options.network.gamePort = options.ownServer ? options.ports.game : 0;
   options.network.translationPort = options.ports.translation;
 }
@@ -60,7 +60,7 @@ void Game::playAs(const std::string& account) {
   if (!key) throw std::runtime_error("there is no player " + account);
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Guid = *key;
-  // Who has come far knows the story.
+  // A player who has come far already knows the story.
   if (account != "new") {
     stored.FirstOpen = true;
     for (auto talk : {Reserved::PrologueTalkOver, Reserved::HuntingGroundTalkOver})
@@ -68,7 +68,7 @@ void Game::playAs(const std::string& account) {
   }
 }
 
-// A fast run ends ahead of the real time. The next one with its files goes on from there.
+// A fast run ends later than the real time. The next run with the same files continues from there.
 void Game::continueFastClock(const std::filesystem::path& data, double hoursLater) {
   auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
   if (!clock) return;
@@ -78,8 +78,8 @@ void Game::continueFastClock(const std::filesystem::path& data, double hoursLate
   clock->step(hoursLater * 3600);
 }
 
-// One game a folder. Who plays as one of the server's own players has a folder for that: his own account
-// stays what it is.
+// Locks the data folder, so that one game at a time uses it. With --account the game uses the subfolder
+// as-NAME, and the player's own account stays untouched.
 void Game::takeFolder(Options& options) {
   const auto own =
       options.account.empty() ? options.settings.data : options.settings.data / ("as-" + options.account);
@@ -89,7 +89,7 @@ void Game::takeFolder(Options& options) {
   options.settings.data = own;
 }
 
-// No more of the game is made than it takes to tell the player.
+// Creates only what is needed to show the player this message.
 void Game::refuseToStart(const char* alias, const std::string& why, Settings settings) {
   logError("the game can't start: {}", why);
   settings.leavesFilesAlone = true;
@@ -103,11 +103,11 @@ void Game::refuseToStart(const char* alias, const std::string& why, Settings set
                        .onOK = &Application::Quit,
                        .size = Popup::ExpandedSize});
   if (options_.shell.screen != Window::Screen::Shown && options_.steps.empty())
-    shell_.quit();  // nobody reads it
+    shell_.quit();  // nobody can read the message
 }
 
-// For fast runs. Uploads and audit lines have no answer, and are waited for between two frames: whether a
-// frame passes mustn't depend on how quick the server is, or no seed would repeat a run.
+// For fast runs: waits for uploads and audit lines, which have no answer, between two frames. Otherwise the
+// number of frames would depend on the server's speed, and a seed wouldn't repeat a run.
 bool Game::isServerWorking() {
   constexpr int mostNaps = 5000;
   constexpr std::chrono::microseconds nap(200);
@@ -124,7 +124,7 @@ bool Game::isServerWorking() {
 }
 
 void Game::addManagers(const Options& options) {
-  // Managers may use those above them from the first moment, and all others from their Init on.
+  // Managers may use earlier ones from the start, and later ones only from their Init on.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
   add<StopWatch>("StopWatch");
@@ -146,7 +146,7 @@ void Game::addManagers(const Options& options) {
   add<Player>("Player");
   add<IAPManager>("IAPManager");
   add<PostOffice>("PostOffice");
-  // What is seen, from below to above.
+  // Managers with visible nodes, from the lowest to the highest layer.
   add<PopupManager>("PopupManager");
   add<Popup>("Popup");
   add<NetworkManager>("NetworkManager", options.network);

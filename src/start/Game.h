@@ -1,4 +1,4 @@
-// The whole game. It is made and torn down as one: the managers hang on it, and everything else on them.
+// The whole game. It owns the engine and all managers, and is created and destroyed as a whole.
 #pragma once
 
 #include <memory>
@@ -16,10 +16,12 @@ class Game {
   ~Game();
   Game(const Game&) = delete;
 
-  // Until the player leaves, or the time is over. False when it couldn't start, or a tour has found faults.
+  // Runs until the player leaves or the time is over. Returns false if the game couldn't start or a tour has
+  // found faults.
   bool run();
-  bool wasLeft() const { return shell_.quitting(); }  // and not just over
-  // Saves everything; the destructor does so, too. False when the disk refuses.
+  // The player has left, so the game didn't just run out of time.
+  bool wasLeft() const { return shell_.quitting(); }
+  // Saves everything. The destructor does this, too. Returns false if writing fails.
   bool leave();
   std::string report();  // a line of JSON
   Script script() {
@@ -47,5 +49,5 @@ class Game {
   std::unique_ptr<GameServer> server_;
   bool running_ = false;
   Options options_;
-  std::filesystem::path fastClock_;  // the file; empty when the time is real
+  std::filesystem::path fastClock_;  // empty if the game runs in real time
 };

@@ -1,4 +1,4 @@
-// The game's name in the script of the player's language.
+// Shows the game's name in the script of the player's language.
 #include "app/DataGame.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

@@ -31,7 +31,7 @@ Routine InitScene::ProcPreload() {
                                NetworkManager::Instance};
   for (const Manager* manager : managers) co_await until([manager] { return manager->IsInitialized.load(); });
 
-  co_await nextFrame();  // the window shows something first
+  co_await nextFrame();  // shows a picture first
   // Pictures are made on other threads while the tables are read.
   ResourceManager::Instance->LoadGroup("start");
   std::string failure;

@@ -1,4 +1,4 @@
-// The first scene: the game gathers what it needs until it can talk to a server.
+// The first scene. It loads what the game needs to connect to a server.
 #pragma once
 
 #include <string>

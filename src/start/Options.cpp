@@ -18,7 +18,7 @@ namespace {
 
 struct Switch {
   std::string name;
-  std::string value;  // what stands behind it; empty: nothing does
+  std::string value;  // the name of its value in the help text; empty if it has none
   std::string help;
   std::function<void(Options&, const std::string&)> set;
 };
@@ -43,8 +43,8 @@ Vec2 sizeIn(const std::string& text) {
 
 void withoutWindow(Options& options) {
   options.shell.screen = Window::Screen::None;
-  setenv("SDL_AUDIODRIVER", "dummy", 0);               // nobody hears it either
-  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // and it has no business with a desktop
+  setenv("SDL_AUDIODRIVER", "dummy", 0);               // sounds aren't needed either
+  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // and no desktop services are used
 }
 
 using std::string;
@@ -215,8 +215,8 @@ Options Options::read(int count, char** words) {
     std::exit(2);
   }
   makePrivateFolder(options.shell.cache);
-  // Without a window, frames are drawn only for a picture or to measure them. A scripted player's hours would
-  // take days then.
+  // Without a window, frames are only drawn for pictures or measurements. Otherwise, hours of play by the
+  // scripted player would take days.
   const bool measures = options.report && !options.autoplay;
   bool takesPictures = !options.shell.shot.empty() || !options.tour.pictures.empty() ||
                        options.steps.find("shot ") != std::string::npos || options.fuzzActions > 0;

@@ -31,7 +31,7 @@ void copyFolder(const std::filesystem::path& from, const std::filesystem::path& 
     std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
 }
 
-// Leaves the game and starts it once more. False when that was an event.
+// Restarts the game and logs an error if that has changed anything for the player. Returns false then.
 bool restart(std::optional<Game>& game, Options options) {
   const Reached before = Reached::now();
   options.steps.clear();
@@ -43,8 +43,8 @@ bool restart(std::optional<Game>& game, Options options) {
   return news.empty();
 }
 
-// The scripted player's days, with a line for each. The game is closed between his sittings, and what he had
-// before the last one is kept when something is wrong with it.
+// Plays the scripted player's days and prints a line for each. The game is closed between the sessions. If a
+// fault is found, the data from before the last session is kept.
 bool live(Options options) {
   constexpr double minutesOfSitting = 40;
   constexpr double hoursToNextSitting[] = {5, 7, 12};
@@ -61,14 +61,14 @@ bool live(Options options) {
       if (game->wasLeft()) return true;
       if (!restart(game, options)) return false;
       options.hoursClosed = hours - minutesOfSitting / 60;
-      if (options.seed) ++*options.seed;  // or each sitting would have the luck of the last
+      if (options.seed) ++*options.seed;  // or each session would have the same luck
     }
   std::filesystem::remove_all(finds);
   if (const auto& pacemaker = options.diary->pacemaker) fmt::print("{}", pacemaker->lists());
   return true;
 }
 
-// The number of faults, each a line.
+// Prints a line for each fault and returns their number.
 int checkAll(const Options& options) {
   Art art(options.settings.assets / "art", {}, nullptr, 1);
   Templates templates;
@@ -87,13 +87,13 @@ int checkAll(const Options& options) {
 
 }  // namespace
 
-// For the sanitizers: what the font library keeps until the end is nobody's leak.
+// For the sanitizers: memory that the font library keeps until the end isn't a leak.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 
 int main(int count, char** words) {
   Options options = Options::read(count, words);
   logVerbosely(options.verbose);
-  std::signal(SIGXFSZ, SIG_IGN);  // a limit on files is a full disk, and no reason to die
+  std::signal(SIGXFSZ, SIG_IGN);  // a limit on file sizes counts as a full disk, and must not end the program
   try {
     if (!std::filesystem::exists(options.settings.assets))
       throw std::runtime_error("the folder assets is missing: start the game with ./run");

@@ -6,7 +6,7 @@ using enum CommonDataType;
 
 namespace {
 
-// A step without a name has that of the row before, whether that one counts or not.
+// If a step has no name, it uses the name of the row before, even if that row isn't used itself.
 bool inheritsName(AchievementType type) {
   return type == AchievementType::ACHIEVEMENT_REPEAT || type == AchievementType::ACHIEVEMENT_PERMANENT;
 }

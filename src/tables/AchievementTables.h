@@ -3,15 +3,15 @@
 
 #include "tables/Table.h"
 
-// One step of an achievement. Missions, quests, passes, titles, draw levels: all that counts is one.
+// One step of an achievement. Missions, quests, passes, titles and summon levels are all achievements.
 TABLE_ROW(AchievementData, (int32, Id), (int32, SubId),
-          // It counts only after this one; 0 or less: at once.
+          // It only counts after this quest; 0 or less: at once.
           (int32, PrecedingQuest, "preceding_id"), (AchievementType, Type, "repeat_type"),
-          // That completes the step.
+          // The number that completes the step.
           (int64, RepeatCount),
-          // A stage, a level or the like that some achievements ask for.
+          // The stage, level or similar that some achievements require.
           (int64, TargetCount),
-          // Where a quest of the tutorial leads to.
+          // The kind of quest for the guide, which shows the way.
           (TutorialQuestType, QuestType), (std::string, Icon), (std::string, NameAlias),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
@@ -23,7 +23,7 @@ class AchievementTables {
  public:
   void read(TableReader& read);
 
-  // All steps, those of an achievement together.
+  // All steps. The steps of one achievement are together.
   TableRows<AchievementData> GetAchievementDatas() const { return achievements_.rows(); }
   TableRows<AchievementData> GetAchievementDatas(int32 id) const { return achievements_.rowsAt(id); }
   const AchievementData* GetFirstAchievementData(int32 id) const { return achievements_.rows(id).row(0); }

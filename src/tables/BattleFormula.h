@@ -1,8 +1,8 @@
-// What each growth system adds to a hero's stats and to the player's rewards. Whoever fills a group clears it
-// first.
+// What each growth system adds to a hero's stats and to the player's rewards. Clear a group before you fill
+// it.
 #pragma once
 
-// By the calculation of a hero's stats.
+// Filled when a hero's stats are calculated.
 struct HeroShares {
   double AbilityDamage, AbilityHp, AbilityCriticalProb;
   double StatStr, StatHp;
@@ -36,7 +36,7 @@ struct HeroShares {
       DimensionSwordCriticalDamage3;
 };
 
-// By the bonuses that count in one battle mode only.
+// Filled by bonuses that only count in one battle mode.
 struct ContentsShares {
   double ArtifactFieldBossDamage, ArtifactFieldBossCriticalDamage, ArtifactFieldBossDefense,
       ArtifactFieldMonsterDamage, ArtifactFieldMonsterCriticalDamage, ArtifactLeagueDamage,
@@ -48,7 +48,7 @@ struct ContentsShares {
   double RingFieldBossDamage, RingFieldBossDefense;
 };
 
-// By the sum of the player's reward bonuses.
+// Filled when the player's reward bonuses are added up.
 struct RewardShares {
   double TattooGold, TattooExp;
   double AdvancedTattooGold, AdvancedTattooExp;
@@ -79,7 +79,7 @@ struct BattleFormula : HeroShares, ContentsShares, RewardShares, LastingShares {
   void ResetAbilityOption() { static_cast<RewardShares&>(*this) = {}; }
 };
 
-// The factors on the player's rewards; one counts when it is above 1.
+// The factors for the player's rewards. A factor only counts if it is above 1.
 struct AbilityOption {
   double GoldRewardUp = 0, ExpRewardUp = 0, ItemRewardUp = 0, EquipmentRewardUp = 0, DungeonRewardUp = 0,
          RaidChallengeRewardUp = 0, TowerRewardUp = 0, DefensiveBattleRewardUp = 0, DevilsRewardUp = 0;

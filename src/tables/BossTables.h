@@ -1,4 +1,4 @@
-// The world boss, the devils and the regions to plunder.
+// The world boss, the devils and the regions for plundering.
 #pragma once
 
 #include "tables/Table.h"
@@ -7,29 +7,30 @@ TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId)
           (std::string, NameAlias),
           // A stage of the leagues, counted from 0.
           (int32, OpenStageNo), (int32, RespawnDelay),
-          // Shares by which the boss grows every so many seconds; below 1 second: never.
+          // The shares by which the boss grows after each interval, in seconds. If the interval is below 1,
+          // it never grows.
           (int32, TimeScaleInterval), (double, TimeScaleDamage), (double, TimeScaleCritical),
           (double, TimeScaleSkillDamage), (double, TimeScalePenetration),
           (double, TimeScaleSkillPenetration));
 TABLE_ROW(WorldBossChallengeRewardData, (double, Damage), (ItemType, RewardType), (double, RewardValue),
           (ItemType, RewardType2), (int32, RewardDataId2), (double, RewardValue2));
-// Up to this rank.
+// For players up to this rank.
 TABLE_ROW(WorldBossRankingRewardData, (RaidType, Type), (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
-// A step of a devil: the player's best damage earns the ability.
+// A level of a devil. The player's best damage earns the ability.
 TABLE_ROW(DevilAbilityData, (int32, DataId), (int32, BossId), (int32, BattleStartId), (int32, BattleEndId),
           (int32, OpenStageNo), (double, Damage), (::AbilityType, AbilityType),
           (AbilityFormulaType, FormulaType), (double, AilityValue, "ability_value", whole),
-          // SKILL_DAMAGE: skills don't hurt the devil.
+          // SKILL_DAMAGE means that skills don't hurt this devil.
           (::AbilityType, Constraints), (std::string, NameAlias), (std::string, BossImg),
           (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId));
 TABLE_ROW(DevilChallengeRewardData, (int32, DataId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
 
-// A region is developed by diamonds and gives a reward that grows with its level, up to RandomRewardRatio
-// more by chance.
+// A region is developed with diamonds. Its reward grows with its level, and is up to RandomRewardRatio higher
+// by chance.
 TABLE_ROW(DimensionPlunderData, (int32, Id, "region_id"), (int32, BossId), (int32, OpenStageNo),
           (std::string, BossImg), (int32, BattleId), (int32, MapId), (int32, MaxLevel), (int32, BaseCost),
           (int32, LevelUpCost), (int32, BaseReward), (int32, LevelUpReward), (double, RandomRewardRatio),
@@ -44,11 +45,11 @@ class BossTables {
     return byBattleId(worldBosses_.rows(), battleId);
   }
   const WorldBossData* GetFirstWorldBossData() const { return worldBosses_.rows().row(0); }
-  // By rising damage.
+  // Sorted by damage.
   TableRows<WorldBossChallengeRewardData> GetWorldBossChallengeRewards() const {
     return worldBossRewards_.rows();
   }
-  // The last tier that the damage reaches; null when it reaches none.
+  // Returns the highest tier that the damage reaches, or null.
   const WorldBossChallengeRewardData* GetWorldBossChallengeReward(double damage) const {
     return worldBossRewards_.rows().last([&](auto& tier) { return tier.Damage <= damage; });
   }
@@ -56,13 +57,13 @@ class BossTables {
     return worldBossRankingRewards_.rows(type);
   }
 
-  // Devils are numbered from 1 on.
+  // Devils are numbered from 1.
   int32 GetDevilBossCount() const { return static_cast<int32>(devils_.groups()); }
   TableRows<DevilAbilityData> GetDevilAbilityData(int32 id) const { return devils_.rows(id); }
   const DevilAbilityData* GetDevilAbilitydDataByBattleId(int32 battleId) const {
     return byBattleId(devils_.rows(), battleId);
   }
-  // The last tier that the damage exceeds; null when it exceeds none.
+  // Returns the highest tier that the damage exceeds, or null.
   const DevilChallengeRewardData* GetDevilChallengeReward(int32 id, double damage) const {
     return devilRewards_.rows(id).last([&](auto& tier) { return tier.Damage < damage; });
   }

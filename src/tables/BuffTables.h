@@ -1,32 +1,32 @@
-// Bonuses for a time, and the rewards of the bonus games.
+// Temporary bonuses, and the rewards of the games that give them.
 #pragma once
 
 #include "tables/Table.h"
 
-// For watching an advert.
+// Buffs for watching an advert.
 TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
-          // Minutes.
+          // In minutes.
           (int32, Duration), (double, BaseValue), (double, LevelUpValue),
-          // Counts how often, by the buff's id.
+          // Counts the adverts watched; the sub type is the buff's id.
           (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
           (std::string, DescAlias));
 inline double adBuffValue(const AdBuffData& buff, int32 level) {
   return buff.BaseValue + buff.LevelUpValue * level;
 }
 
-// With a product.
+// Buffs that come with a product.
 TABLE_ROW(PremiumBuffData, (int32, IapDataId), (std::string, NameAlias), (std::string, DescAlias),
           (int32, Duration),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2));
 
-// By mail.
+// Buffs that come by mail.
 TABLE_ROW(PrivateBuffData, (int32, DataId),
-          // Minutes.
+          // In minutes.
           (int32, Duration), (::AbilityInfo, AbilityInfo, "ability_type", "formula_type", "ability_value"),
-          // With places for the value and the duration.
+          // The text has placeholders for the value and the duration.
           (std::string, NameAlias));
 
-// On a day of the week, from Sunday, which is 0. The values are percentages.
+// Buffs for a day of the week; Sunday is 0. The values are percentages.
 TABLE_ROW(DailyBuffData, (int32, DayOfWeek),
           (std::vector<ContentsType>, ContentsTypeList, "contents_type_{}", 5), (double, DamageValue),
           (double, HpValue), (std::string, NameAlias), (std::string, DescAlias));

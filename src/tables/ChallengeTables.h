@@ -8,11 +8,11 @@ TABLE_ROW(DungeonData, (int32, RegionId),
           (int32, OpenStageNo), (std::string, NameAlias), (std::string, ConstraintsDesc),
           (std::string, BossImg), (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId),
           (int32, BattleStartId), (int32, BattleEndId), (int32, BossId),
-          // What one entry with tickets takes.
+          // The price of one entry with tickets.
           (ItemType, TicketItemType), (int32, TicketItemId), (int32, TicketValue),
-          // Who can't hurt the boss.
+          // Heroes of this type can't hurt the boss.
           (CreatureType, HeroRestriction));
-// One a stage, from the first on.
+// One row for each step of the dungeon, from the first.
 TABLE_ROW(DungeonRewadData, (int32, RegionId),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
@@ -23,18 +23,19 @@ TABLE_ROW(RaidData, (int32, RaidId), (std::string, NameAlias), (int32, MapId), (
 TABLE_ROW(RaidChallengeRewardData, (int32, RaidId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
-// Up to this rank.
+// For players or guilds up to this rank.
 TABLE_ROW(RaidRankingRewardData, (int32, RaidId), (RaidType, Type), (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
-// A floor of the tower. It opens when the best run on another one, if there is one, has killed so many.
+// A floor of the tower. It opens when the best run on another floor, if one is given, has killed this many
+// monsters.
 TABLE_ROW(DimensionTowerData, (int32, RegionId), (int32, CreatureId), (std::string, BossImg),
           (std::string, MapTemplate, "map_prefab"), (int32, UnlockConditionId), (int32, UnlockConditionValue),
           (std::string, NameAlias),
           (RewardData, ChallengeReward, "reward_type", "reward_data_id", "reward_value"),
           (std::vector<double>, RankRewardValueList, "rank_{}_value", 3));
 
-// The lists have an entry for each kind of monster.
+// The lists have one entry for each kind of monster.
 TABLE_ROW(DefensiveBattleData, (int32, RegionId), (std::string, NameAlias), (int32, MapId), (int32, BattleId),
           (std::vector<int32>, MonsterIdList, "monster_id_{}", 3),
           (std::vector<float>, MonsterAbilityScaleList, "monster_ability_scale_{}", 3),
@@ -60,7 +61,7 @@ class ChallengeTables {
   const RaidData* GetRaidData(int32 raidId) const { return raids_.find(raidId); }
   TableRows<RaidData> GetRaidDatas() const { return raids_.rows(); }
   const RaidData* GetRaidDataByBattleId(int32 battleId) const { return byBattleId(raids_.rows(), battleId); }
-  // The last tier that the damage exceeds; null when it exceeds none.
+  // Returns the highest tier that the damage exceeds, or null.
   const RaidChallengeRewardData* GetRaidChallengeReward(int32 raidId, double damage) const {
     return raidRewards_.rows(raidId).last([&](auto& tier) { return tier.Damage < damage; });
   }

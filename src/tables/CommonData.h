@@ -1,5 +1,5 @@
-// One generation of all design tables. It never changes: a reload makes a new one, and the old one lives as
-// long as somebody holds it. Each domain has its rows and look-ups in a header of its own.
+// One version of all design tables. It never changes: a reload makes a new one, and the old one exists as
+// long as somebody refers to it. The rows and look-ups of each subject are in a header of their own.
 #pragma once
 
 #include "tables/AchievementTables.h"
@@ -43,7 +43,7 @@ using AllTables =
 
 class CommonData : public AllTables {
  public:
-  // Throws a TableError when a document can't be read.
+  // Throws a TableError if a document can't be read.
   explicit CommonData(const TableDocuments& documents, const UnreadColumn& unread = {});
   CommonData(const CommonData&) = delete;
 };

@@ -17,12 +17,12 @@ using std::string, std::string_view, std::vector;
 
 namespace {
 
-// Columns are written as table.column, with # for a number and * for every table.
+// Columns are written as table.column; # is any number, and * any table.
 struct Rule {
   string_view columns, target;
 };
 
-// A value that is neither empty nor 0 stands in one of the target's columns, too.
+// Every value in `columns` that isn't empty or 0 must also be in one of the target's columns.
 constexpr Rule links[] = {
     {"*.map_id", "map.data_id"},
     {"*.battle_id *.battle_start_id *.battle_end_id", "battle_contents.data_id"},
@@ -50,10 +50,10 @@ constexpr Rule links[] = {
     {"event_season.id_alias", "rule_server.id_alias"},
 };
 
-// The columns that the readers of single tables ask for.
+// Columns that the readers of single tables use.
 constexpr Rule readAlone[] = {{"season id_alias value", "event_season"}, {"hours", "pace"}};
 
-// Where the things are that a pair of columns names, such as reward_type and reward_data_id.
+// The tables of the things that a pair of columns names, such as reward_type and reward_data_id.
 constexpr Rule kinds[] = {
     {"GROCERY", "grocery.id"},          {"RANDOM_BOX", "random_box.data_id"},
     {"COSTUME", "costume.data_id"},     {"PET", "pet.data_id"},
@@ -62,7 +62,7 @@ constexpr Rule kinds[] = {
     {"SKILL", "skill.group_id"},        {"ARTIFACT", "artifact_info.data_id"},
 };
 
-// Pictures and the atlas where they are; a second atlas is for what is ADVANCED.
+// The atlas in which the pictures of these columns are. A second atlas is for ADVANCED equipment.
 constexpr Rule sprites[] = {
     {"equipment.icon_img", "UI_Equipment"},
     {"skill.icon_img skill_collection.icon_img", "UI_SkillIcon"},
@@ -100,7 +100,7 @@ constexpr string_view templates =
 constexpr string_view pooled =
     "pet.prefab pet.ui_prefab skill.prefab_name skill.hit_prefab_name skill.hit_world_prefab_name";
 
-// Found by position: 1, 2, 3 ... in their order.
+// Columns whose rows are found by position, so they must count 1, 2, 3, ...
 constexpr string_view numbered =
     "league.data_id hunting.region_id training_info.data_id pet.data_id guild_buff.data_id "
     "guild_shop.data_id "
@@ -112,7 +112,7 @@ constexpr string_view numbered =
 constexpr string_view weights = "*.prob *.prop *.creature_#_prob *.monster_spawn_prob_#";
 constexpr string_view stages = "*.open_stage_no *.guardian_stage_limit achievement_battle.target_count";
 
-// What is reached through a tab or a window, by the rules with which they open.
+// Systems that are behind a tab or a window: they must not open before it.
 constexpr Rule doors[] = {
     {"DEVILS_WORLD RAID_2 EMBLEM_2 JEWEL_OPEN DIMENSION_PLUNDER ELIXIR_2 BAGUA_2", "DUNGEON_3"},  // awakening
     {"DUNGEON_3", "AWAKENING_SHOW"},
@@ -120,7 +120,7 @@ constexpr Rule doors[] = {
     {"RELIC_WAR", "GUILD_ADMISSION"},
 };
 
-// Kinds of quests of the guide, and the rule with which their system opens.
+// Kinds of the guide's quests, and the system that must be open for each.
 constexpr Rule lessons[] = {
     {"TRAINING", "TRAINING"},
     {"MASTERY", "MASTERY"},
@@ -149,7 +149,7 @@ constexpr Rule lessons[] = {
     {"RANDOM_CARD", "RANDOMCARD"},
 };
 
-// Achievements that the game counts by their numbers.
+// Achievements whose numbers are in the code.
 constexpr std::pair<int32, int32> achievements[] = {
     {1, 9},         {101, 118},     {201, 217},     {1301, 1304},   {1311, 1311},   {1321, 1323},
     {1401, 1430},   {2001, 2572},   {2999, 2999},   {3210, 3620},   {4001, 4017},   {6001, 6003},
@@ -172,7 +172,7 @@ constexpr string_view quotas =
     "WORLD_BOSS_CHALLENGE_{0} "
     "WORLD_BOSS_ADS_{0}";
 
-// "A_{B C}_D E" names A_B_D, A_C_D and E.
+// Returns all names that a pattern stands for: "A_{B C}_D E" is A_B_D, A_C_D and E.
 vector<string> namesIn(string_view text) {
   vector<string> names;
   while (!text.empty()) {
@@ -195,7 +195,7 @@ vector<string> namesIn(string_view text) {
   return names;
 }
 
-// "creature_2_prob" becomes "creature_#_prob".
+// Returns "creature_#_prob" for "creature_2_prob".
 string withoutNumbers(string_view column) {
   string result;
   for (char sign : column)
@@ -206,7 +206,7 @@ string withoutNumbers(string_view column) {
   return result;
 }
 
-// "@1 of @0" has 0 and 1.
+// Returns the numbers of a text's placeholders: 0 and 1 for "@1 of @0".
 std::multiset<char> placesIn(string_view text) {
   std::multiset<char> places;
   for (std::size_t i = 1; i < text.size(); ++i)
@@ -218,8 +218,8 @@ bool hasLatinLetters(string_view language) {
   return string_view("de fr es pt").find(language) != string_view::npos;
 }
 
-// "VIP" and "OK" are understood everywhere. Languages in Latin letters also share single words with English,
-// such as "Level", and what is named after the game.
+// Whether the language needs a text of its own. "VIP" and "OK" are understood everywhere. Languages with
+// Latin letters also share single words with English, such as "Level", and the game's names.
 bool needsTranslation(string_view english, string_view language) {
   constexpr int shortestWord = 4;
   if (language == "en") return false;
@@ -234,7 +234,7 @@ bool needsTranslation(string_view english, string_view language) {
   return words - english.starts_with("Vorn") > 1;
 }
 
-// "Hong Kong" is that in many languages with Latin letters.
+// Whether the text is a country's name, such as "Hong Kong", which many languages with Latin letters share.
 bool isCountry(string_view alias, string_view language) {
   return alias.starts_with("NAME_COUNTRY_") && hasLatinLetters(language);
 }
@@ -267,7 +267,7 @@ class ContentCheck {
       checkDraws(tables);
       checkRanges(tables);
       checkOpenings(tables);
-    } catch (const std::exception& error) {  // nothing else can be said before this is mended
+    } catch (const std::exception& error) {  // the other checks need sound tables
       faults_.push_back(error.what());
     }
     return std::move(faults_);
@@ -277,7 +277,7 @@ class ContentCheck {
   struct Cell {
     int row;
     bool advanced;
-    string value, kind;  // kind: what stands in the column that tells the kind of thing
+    string value, kind;  // kind: the value of the column with the kind of thing
   };
 
   template <class... Values>
@@ -308,7 +308,7 @@ class ContentCheck {
   vector<string> faults_;
 };
 
-// Those that aren't among CommonData, for their columns.
+// Reads the columns of tables that CommonData doesn't have.
 void ContentCheck::readOthers(TableReader read) {
   TextBook().read(read, {"text_preload", "text_client"});
   for (const Rule& table : readAlone)
@@ -372,7 +372,7 @@ std::set<string> ContentCheck::valuesOf(string_view column) const {
   return values;
 }
 
-// Every text stands once, in all languages that don't fall back on English, with the same places for values.
+// Checks that every text exists once, in all nine languages, with the same placeholders in each.
 void ContentCheck::checkTexts() {
   using enum CommonDataType;
   for (const TableName& name :
@@ -475,7 +475,7 @@ void ContentCheck::checkNumbers(const CommonData& tables) {
   if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
 }
 
-// Every stage has an enemy with a name and an outfit, and every challenge an unbroken run of fights.
+// Checks that every stage has an enemy with a name and an outfit, and that no challenge lacks a fight.
 void ContentCheck::checkFights(const CommonData& tables) {
   for (int32 stage = 1; stage <= tables.MaxStageNo(); ++stage) {
     const BattleContentsData& row = tables.GetBattleContentsData(stage);
@@ -502,7 +502,7 @@ void ContentCheck::checkFights(const CommonData& tables) {
   });
 }
 
-// Each level of a draw has its row in the shop, with a box in which there are only pieces that exist.
+// Checks that each level of a draw has a row in the shop, with a box whose pieces all exist.
 void ContentCheck::checkDraws(const CommonData& tables) {
   for (const auto& [type, name] : members<SummonType>())
     for (const SummonData& summon : tables.GetSummonData(type))
@@ -526,7 +526,8 @@ void ContentCheck::checkRanges(const CommonData& tables) {
   });
 }
 
-// Nothing opens behind a door that is still shut, and the guide asks for nothing that is.
+// Checks that nothing opens earlier than the window that it is in, and that the guide asks only for open
+// systems.
 void ContentCheck::checkOpenings(const CommonData& tables) {
   auto stageOf = [&](string_view rule) { return tables.ruleInt(fmt::format("CONTENTS_LIMIT_FOR_{}", rule)); };
   for (const Rule& door : doors)
@@ -534,7 +535,7 @@ void ContentCheck::checkOpenings(const CommonData& tables) {
       if (stageOf(behind) < stageOf(door.target))
         fault("rule_server: {} opens before {}, which contains it", behind, door.target);
 
-  int64 stage = 0;  // that the quests so far have asked for
+  int64 stage = 0;  // that the earlier quests have asked for
   for (const AchievementData& quest :
        tables.GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST)) {
     stage = std::max<int64>(stage, quest.TargetCount);

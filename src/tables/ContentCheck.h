@@ -8,7 +8,7 @@
 
 class TableStore;
 
-// What stands outside the tables.
+// Everything that the tables name, but that isn't in tables.
 struct ContentAssets {
   std::function<bool(const std::string& atlas, const std::string& sprite)> hasSprite;
   std::function<bool(const std::string& name)> hasTemplate;

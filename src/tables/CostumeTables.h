@@ -1,4 +1,4 @@
-// Costumes, frames of portraits, and titles. Each gives a bonus to who has it.
+// Costumes, portrait frames and titles. Each gives a bonus to the player who owns it.
 #pragma once
 
 #include "tables/Table.h"
@@ -7,19 +7,19 @@ TABLE_ROW(CostumeData, (CostumeType, Type), (int32, Id, "data_id"), (std::string
           (std::string, IconImg),
           // The player's portrait.
           (std::string, FaceIconImg, "face_icon"), (::MountType, MountType),
-          // Drawn larger.
+          // Whether the figure is drawn larger.
           (bool, GiantMode),
-          // Skins of the rig: the body and what the left and the right hand hold.
+          // Skins of the rig: the body, and the things in the left and the right hand.
           (std::string, Body), (std::string, Shield), (std::string, OneHandWeapon),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "formula_type_{}", "ability_value_{}",
            2));
 
-// Comes with an achievement or from the shop.
+// A frame is earned by an achievement or bought in the shop.
 TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int32, ShopId),
           (ItemGrade, Grade), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (std::string, IconImg), (std::string, NameAlias), (std::string, DescAlias));
 
-// Comes with an achievement; the first value is its bonus.
+// A title is earned by an achievement. The first value is its bonus.
 TABLE_ROW(CharacterTitleData, (CharacterTitleType, TitleType), (int32, OpenStageNo), (int32, AchievementId),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (ItemGrade, Grade),
           (std::string, NameAlias), (std::string, DescAlias),
@@ -31,7 +31,7 @@ class CostumeTables {
 
   TableRows<CostumeData> GetCostumeDatas(CostumeType type) const { return costumes_.rows(type); }
   const CostumeData* GetCostumeData(CostumeType type, int32 id) const { return costumes_.find(type, id); }
-  // Of any type.
+  // Searches the costumes of all types.
   const CostumeData* GetCostumeData(int32 id) const;
   const CostumeData* GetCostumeDataByIndex(CostumeType type, int32 index) const {
     return costumes_.rows(type).row(index);

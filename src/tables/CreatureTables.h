@@ -1,4 +1,4 @@
-// Everybody who can stand on a battlefield, the monsters of the league and the people who greet the player.
+// All fighters, the monsters of the league, and the people who greet the player.
 #pragma once
 
 #include "tables/BattleParameter.h"
@@ -7,7 +7,7 @@
 TABLE_ROW(CreatureData, (int32, Id), (CreatureType, Type), (ItemGrade, Grade),
           (std::string, Template, "prefab"), (std::string, NameAlias), (std::string, DescAlias),
           (std::string, OrganizationAlias), (std::string, IconImg),
-          // Skin parts of the figure.
+          // Skins of the figure.
           (std::string, Armor), (std::string, RightHand), (std::string, LeftHand), (::MountType, MountType),
           (::AttackRange, AttackRange),
           // A skill group of its type; below 1: none.

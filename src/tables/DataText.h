@@ -1,4 +1,4 @@
-// The texts that the player sees, by alias: the game's own ones and, behind them, those of the design tables.
+// The texts that the player sees, by alias: first the game's own texts, then those of the design tables.
 #pragma once
 
 #include <string>
@@ -11,16 +11,16 @@ class TableStore;
 
 class DataText {
  public:
-  // Throws a TableError when the game's own texts can't be read.
+  // Throws a TableError if the game's own texts can't be read.
   explicit DataText(const TableStore& tables);
 
   Language language = Language::NONE;
 
-  // The alias itself when it has no text.
+  // Returns the alias itself if it has no text.
   std::string GetText(std::string_view alias) const;
 
-  // Puts values in the places of @0, @1, ... Names and words of other players come as literal(...). The alias
-  // itself when there are fewer values than places.
+  // Replaces @0, @1, ... by the values. Names and words of other players must pass through literal(). Returns
+  // the alias itself if there are fewer values than placeholders.
   template <class... Values>
   std::string GetTextValue(std::string_view alias, const Values&... values) const {
     return fill(alias, {FormatValue(values)...});

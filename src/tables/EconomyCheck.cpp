@@ -1,4 +1,5 @@
-// Only groceries are followed: gold and diamonds are there from the first monster on. Amounts aren't weighed.
+// Only groceries are checked: gold and diamonds are available from the first monster on. Amounts aren't
+// compared.
 #include "tables/EconomyCheck.h"
 
 #include <fmt/format.h>
@@ -13,8 +14,8 @@ using std::string, std::string_view, std::vector;
 
 namespace {
 
-// Prices whose item the rules name in code. A system is named by the end of its CONTENTS_LIMIT_FOR_; without
-// one it is open from the start.
+// Prices whose item is named in code. `system` is the end of a CONTENTS_LIMIT_FOR_ rule; if it is empty, the
+// system is open from the start.
 struct CodedTrade {
   string_view where, system, takes, gives;
 };
@@ -26,17 +27,18 @@ constexpr CodedTrade codedTrades[] = {
     {"the advanced elixirs", "ELIXIR_2", "ITEM_FLAME_ORB", ""},
 };
 
-// No rule takes these, so nothing may hand them out.
+// Nothing in the game takes these items, so nothing may give them.
 constexpr string_view onlyShown[] = {
-    "ITEM_GUILD_CONTRIBUTION",       // lends its picture to a number that the guild keeps
-    "ITEM_EXP_SCROLL",               // has a window, but using one changes nothing
-    "ITEM_ADVANCED_GRINDING_STONE",  // is counted and explained, but is the price of nothing
+    "ITEM_GUILD_CONTRIBUTION",       // only its icon is used, for a number that the guild keeps
+    "ITEM_EXP_SCROLL",               // has a window, but using one has no effect
+    "ITEM_ADVANCED_GRINDING_STONE",  // is counted and explained, but nothing costs it
 };
 
-// Is paid back to be changed for diamonds, so its counter may stand there before anybody has one.
+// Players get it as a refund and exchange it for diamonds, so the shop may sell it before anybody can have
+// one.
 constexpr string_view refund = "ITEM_KARMA_STONE";
 
-// The rule that opens the rows of a shop from an id on; the last line that fits holds.
+// The rule that opens the rows of a shop, from an id on. The last matching line counts.
 struct ShopDoor {
   ShopType shop;
   int32 firstId;
@@ -87,7 +89,7 @@ class EconomyCheck {
 
  private:
   struct Source {
-    int32 item, stage, price;  // the price is an item, too
+    int32 item, stage, price;  // the price is also an item
   };
   struct Use {
     int32 item, stage;
@@ -98,7 +100,7 @@ class EconomyCheck {
   void gives(const vector<RewardData>& rewards, int32 stage, int32 price = noItem) {
     for (const RewardData& reward : rewards) gives(reward, stage, price);
   }
-  // Only the first tier is within reach of whoever has just been let in.
+  // A player who has just unlocked something can only reach the first tier.
   template <class Tier>
   void givesByTiers(TableRows<Tier> tiers, int32 stage, auto rewardOf) {
     for (const Tier& tier : tiers)
@@ -134,10 +136,10 @@ class EconomyCheck {
   void checkUses(const std::set<string>& groceries);
 
   const CommonData& tables_;
-  const int32 someDay_;  // the stage of what is given, but can't be counted on
+  const int32 someDay_;  // the stage for gifts that players can't count on
   vector<Source> sources_;
   vector<Use> uses_;
-  std::set<int32> openBoxes_;  // a box may hold itself
+  std::set<int32> openBoxes_;  // a box may contain itself
   vector<string> faults_;
 };
 
@@ -165,7 +167,7 @@ void EconomyCheck::listCodedTrades() {
     takes(idOf(trade.takes), opens(trade.system), trade.where);
     gives(one(idOf(trade.gives)), opens(trade.system), idOf(trade.takes));
   }
-  gives(one(idOf("ITEM_BLOOD_SOTNE")), someDay_);  // of pieces of the best grade, taken apart
+  gives(one(idOf("ITEM_BLOOD_SOTNE")), someDay_);  // from taking apart spare pieces of the highest grade
 }
 
 void EconomyCheck::listHunting() {
@@ -198,7 +200,7 @@ void EconomyCheck::listChallenges() {
   for (const DimensionPlunderData& region : tables_.GetDimensionPlunderDatas())
     if (region.BaseReward > 0)
       gives(one(idOf("ITEM_DIMENSION_STONE")), opens("DIMENSION_PLUNDER", region.OpenStageNo));
-  // The world boss keeps his second reward back until the advanced elixirs are open.
+  // The second reward of the world boss is only paid when the advanced elixirs are open.
   givesByTiers(tables_.GetWorldBossChallengeRewards(), opens("WORLD_BOSS", opens("ELIXIR_2")),
                [](auto& tier) {
                  return RewardData{tier.RewardType2, tier.RewardDataId2, tier.RewardValue2};
@@ -266,7 +268,7 @@ void EconomyCheck::listProducts() {
 bool EconomyCheck::delivers(const IapData& product) const {
   using enum IapType;
   const PackageData* package = tables_.GetPackageData(product.DataId);
-  // Delivery ends at the first reward that is none.
+  // Delivery stops at the first empty reward.
   const bool hasGoods = package && !package->RewardList.empty() && isSomething(package->RewardList.front());
   switch (product.IapType) {
     case IAP_DIAMOND:
@@ -311,7 +313,7 @@ void EconomyCheck::listGrowth() {
       takes(collection.LevelUpItemId, opens(system), "skill_collection");
 }
 
-// From which stage on each item can be had. What is bought can be had no sooner than its price.
+// Returns the first stage at which each item can be had. A bought item can't be had before its price.
 std::map<int32, int32> EconomyCheck::firstStages() const {
   std::map<int32, int32> first{{noItem, 0}};
   for (bool changed = true; std::exchange(changed, false);)
@@ -325,7 +327,7 @@ std::map<int32, int32> EconomyCheck::firstStages() const {
   return first;
 }
 
-// An item is named once, with the first that asks for it.
+// Reports each item once, at the first price that needs it.
 void EconomyCheck::checkPrices() {
   const std::map<int32, int32> first = firstStages();
   std::ranges::stable_sort(uses_, {}, &Use::stage);

@@ -1,4 +1,5 @@
-// The part of the content check that follows the goods: who gives them, who takes them, and from which stage.
+// The part of the content check that follows materials: where they come from, what takes them, and from which
+// stage on.
 #pragma once
 
 #include <set>
@@ -7,6 +8,6 @@
 
 class CommonData;
 
-// One line for a price that nobody can pay yet, an item that nothing takes, a product that delivers nothing.
-// The groceries are the aliases of all that there are.
+// Returns one line for each price that nobody can pay yet, each item that nothing takes, and each product
+// that delivers nothing. `groceries` are the aliases of all materials.
 std::vector<std::string> checkEconomy(const CommonData& tables, const std::set<std::string>& groceries);

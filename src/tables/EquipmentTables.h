@@ -1,9 +1,9 @@
-// What heroes wear, how it is enhanced, and its collections.
+// What heroes wear, how it is enhanced, and the equipment collections.
 #pragma once
 
 #include "tables/Table.h"
 
-// One ability is raised by wearing a piece, the other by owning it.
+// Wearing a piece raises one ability, and owning it raises another.
 TABLE_ROW(EquipmentData, (::EquipmentType, EquipmentType), (int32, Id, "data_id"),
           (::CreatureType, CreatureType), (ItemGrade, Grade), (bool, OneHand),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
@@ -14,10 +14,10 @@ struct EquipmentValues {
   double Equip = 0, Holding = 0;
 };
 
-// The chance in 1/1000 of reaching a step.
+// The chance of reaching a step, in 1/1000.
 TABLE_ROW(EquipmentEnhancementProbData, (int32, Step), (int32, Prob, "enhancement_prob"));
 
-// What the pieces with this UpgradeId give at the steps from 1 on.
+// The values at each step from 1 on, for pieces with this UpgradeId.
 TABLE_ROW(EquipmentUpgradeAbilityData, (int32, Id, "data_id"),
           (std::vector<double>, EquipValueList, "e_{}", 100));
 TABLE_ROW(EquipmentUpgradeHoldingAbilityData, (int32, Id, "data_id"),
@@ -25,9 +25,9 @@ TABLE_ROW(EquipmentUpgradeHoldingAbilityData, (int32, Id, "data_id"),
 
 TABLE_ROW(EquipmentCollectionData, (CollectionType, Type), (int32, Id, "data_id"), (ItemGrade, Grade),
           (int32, AchievementId), (std::vector<int32>, EquipmentIdList, "piece_{}", 5),
-          // That a piece must have reached to count.
+          // The step that a piece must have reached to count.
           (int32, EnhancementStep), (::AbilityType, AbilityType),
-          // For one piece that counts, for two, ...
+          // For one piece that counts, for two, and so on.
           (std::vector<double>, AbilityValueList, "value_{}", 5), (int32, LevelUpItemId, "levelup_item_id"),
           (double, BaseCost), (double, LevelUpCost), (int32, CostumeId));
 TABLE_ROW(EquipmentCollectionUpgradeAbilityData, (CollectionType, Type), (int32, Id, "data_id"),
@@ -44,7 +44,7 @@ class EquipmentTables {
   const EquipmentData* GetEquipmentData(EquipmentType type, CreatureType creature, int32 id) const {
     return equipment_.find(type, creature, id);
   }
-  const EquipmentData* GetEquipmentData(int32 id) const;  // of the player's hero
+  const EquipmentData* GetEquipmentData(int32 id) const;  // for the player's hero
 
   const EquipmentEnhancementProbData& GetEquipmentEnhancementProbData(int32 step) const {
     return probs_.at(step);
@@ -55,7 +55,7 @@ class EquipmentTables {
   const EquipmentUpgradeHoldingAbilityData* GetEquipmentUpgradeHoldingAbility(int32 upgradeId) const {
     return holdingUpgrades_.find(upgradeId);
   }
-  // What a piece gives at its step; nothing at all when one of its lists ends before.
+  // Returns the values of a piece at this step. All are 0 if one of its lists is too short.
   EquipmentValues GetEquipmentValues(const EquipmentData& equipment, int32 step) const;
 
   TableRows<EquipmentCollectionData> GetEquipmentCollections(CollectionType type) const {
@@ -68,7 +68,7 @@ class EquipmentTables {
                                                                                     int32 id) const {
     return collectionUpgrades_.find(type, id);
   }
-  // What a collection gives at its level with so many pieces that count.
+  // Returns the value of a collection at this level if this many pieces count.
   double GetEquipmentCollectionValue(const EquipmentCollectionData& collection, int32 pieces,
                                      int32 level) const;
 

@@ -1,31 +1,31 @@
-// Events and small games: prizes, jackpot, cards, followers' quests and the monster race.
+// Events and small games: prizes, jackpot, cards, quests for followers and the monster race.
 #pragma once
 
 #include "tables/Table.h"
 
-// AlternativeReward is paid in diamonds to who has the prize already.
+// A player who already owns the prize gets AlternativeReward in diamonds.
 TABLE_ROW(EventPrizeData, (int32, Day), (int32, RewardNo), (int64, AlternativeReward),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole));
-// The chance of 100 to win so many times the stake.
+// The chance, in percent, of winning this multiple of the stake.
 TABLE_ROW(EventJackpotData, (int32, Ratio), (double, Prob));
 TABLE_ROW(EventMasteryData, (int32, DataId), (EventMasteryType, MastertyType, "mastery_type"),
           (std::string, MissionAlias), (int32, AchievementId));
 
-// A bonus for so many minutes; a card without an ability pays diamonds.
+// A bonus for this many minutes. A card without an ability pays diamonds.
 TABLE_ROW(RandomCardData, (int32, Id, "data_id"), (::AbilityType, AbilityType),
           (double, Value, "ability_value", whole), (int32, Duration), (std::string, NameAlias),
           (std::string, DescAlias), (std::string, IconImg));
 
-// Takes so many followers of a grade for so many minutes.
+// Needs this many followers of a grade for this many minutes.
 TABLE_ROW(FollowerQuestData, (int32, Id, "data_id"), (int32, Level), (FollowerQuestGrade, QuestGrade),
           (ItemGrade, FellowerGrade), (int32, RequiredFellower, "required_follower"), (int32, RequiredTime),
-          // From which on the quest is offered, with the weight Prob.
+          // The quest is offered from this league on, with the weight Prob.
           (int32, LeagueId), (int32, Prob),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole),
           (std::string, NameAlias));
 
 TABLE_ROW(MonsterRaceData, (int32, MonsterId),
-          // Rigs.
+          // Names of rigs.
           (std::string, SkeletonHorse), (std::string, SkeletonHorseMan, "skeleton_horseman"), (float, Speed),
           (int32, Mental));
 
@@ -36,7 +36,7 @@ class EventTables {
   const EventPrizeData* GetEventPrizeData(int32 day, int32 rewardNo) const {
     return prizes_.find(day, rewardNo);
   }
-  // The chance of such a win; 0 when there is none.
+  // Returns the chance of winning this multiple, or 0 if there is none.
   double GetEventJackpotRatio(int32 ratio) const { return jackpot_.get(ratio).Prob; }
   const EventMasteryData* GetEventMastery(int32 id) const { return masteries_.find(id); }
 

@@ -1,9 +1,9 @@
-// The items of the growth systems, and what they give at each of their levels.
+// The items of the growth systems, and their values at each level.
 #pragma once
 
 #include "tables/Table.h"
 
-// Artifacts and liandan pills, one for each ability.
+// Artifacts and pills (liandan), one for each ability.
 TABLE_ROW(ArtifactInfoData, (int32, DataId), (::AbilityType, AbilityType), (int32, MaxLevel),
           (std::string, NameAlias), (std::string, IconImg));
 using LiandanInfoData = ArtifactInfoData;
@@ -14,17 +14,17 @@ TABLE_ROW(ElixirInfoData, (::ElixirType, ElixirType), (::CreatureType, CreatureT
 
 TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (AbilityFormulaType, FormulaType),
           (int32, BaseCost), (int32, LevelUpCost), (int32, MaxLevel),
-          // From which on a medal is silver or gold.
+          // The level from which the medal is silver, and gold.
           (int32, SilverLevel), (int32, GoldLevel), (std::string, BronzeIcon), (std::string, SilverIcon),
           (std::string, GoldIcon), (std::string, NameAlias));
 
-// An emblem gives the value of its ability and level times AbilityRatio, in the fights of its contents.
+// An emblem gives the value for its ability and level, times AbilityRatio, in fights of its type.
 TABLE_ROW(EmblemInfoData, (EmblemClassType, ClassType), (EmblemType, Type), (int32, Id, "data_id"),
           (int32, ShopId), (int32, MaxLevel), (int32, OpenStageNo), (::ContentsType, ContentsType),
           (double, AbilityRatio), (::AbilityType, AbilityType), (std::string, NameAlias),
           (std::string, DescAlias), (std::string, IconImg));
 
-// A sword gives the value of its id and level times AbilityRatio.
+// A sword gives the value for its id and level, times AbilityRatio.
 TABLE_ROW(DimensionSwordInfoData, (DimensionSwordType, Type), (int32, Id, "data_id"), (int32, MaxLevel),
           (int32, OpenStageNo), (::AbilityType, AbilityType), (double, AbilityRatio),
           (ItemType, LevelUpItemType, "levelup_item_type"), (int32, LevelUpItemId, "levelup_item_id"),
@@ -32,7 +32,7 @@ TABLE_ROW(DimensionSwordInfoData, (DimensionSwordType, Type), (int32, Id, "data_
           (std::string, IconImg));
 struct DimensionSwordAbilityData {
   int32 DataId = 0;
-  std::vector<double> LevelValues;  // of level 1, 2, ...
+  std::vector<double> LevelValues;  // for level 1, 2, ...
 };
 
 class GrowthTables {

@@ -1,9 +1,9 @@
-// Help pages, hints on where a stat grows, and the addresses of sounds and fonts.
+// Help pages, hints that show where a stat grows, and the addresses of sounds and fonts.
 #pragma once
 
 #include "tables/Table.h"
 
-// The systems that add to a hero's stats.
+// The systems that raise a hero's stats.
 ENUM(AbilitySourceType, int32, NONE, GROWTH_LEVEL, GROWTH_REINFORCEMENT, GROWTH_TRAINING, GROWTH_MASTERY,
      GROWTH_MEDAL, GROWTH_PET, GROWTH_FATE_MODIFICATION, GROWTH_ARTIFACT, GROWTH_TATTOO, GROWTH_ELIXIR,
      GROWTH_BAUGA, GROWTH_RING, GROWTH_DIMENSION_SWORD, GROWTH_EMBLEM, GROWTH_HERO_PASSIVE,
@@ -20,7 +20,7 @@ ENUM(AbilitySourceType, int32, NONE, GROWTH_LEVEL, GROWTH_REINFORCEMENT, GROWTH_
 TABLE_ROW(HelpData, (std::string, Contents), (std::string, NameAlias), (std::string, DescAlias),
           (ItemType, IconImgType, "item_type"), (int32, IconImgDataId, "item_data_id"));
 
-// An ability, and a system that raises it.
+// An ability and a system that raises it.
 struct StatEnhanceContent {
   AbilityType Ability{};
   AbilitySourceType Source{};
@@ -38,7 +38,7 @@ class GuideTables {
     return enhancement_.rows(ability);
   }
   TableRows<SoundData> GetSounds() const { return sounds_.rows(); }
-  // Asset addresses; empty when there is none.
+  // Returns the address of the asset, or an empty text.
   const std::string& GetSoundPath(std::string_view alias) const { return sounds_.get(alias).Path; }
   const std::string& GetFontAlias(Language language) const { return fonts_.get(language).Alias; }
 

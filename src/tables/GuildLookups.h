@@ -1,4 +1,4 @@
-// What server and screens both look up about guilds, across several tables.
+// Look-ups about guilds that need several tables and that both the server and the screens use.
 #pragma once
 
 #include <functional>
@@ -6,7 +6,7 @@
 
 #include "tables/CommonData.h"
 
-// In the order of their places on the map.
+// Returns all relics in the order of their places on the map.
 inline std::vector<std::reference_wrapper<const RelicWarData>> allRelics(const CommonData& tables) {
   std::vector<std::reference_wrapper<const RelicWarData>> relics;
   while (const RelicWarData* relic = tables.GetRelicWarDataByIndex(static_cast<int32>(relics.size())))
@@ -14,7 +14,7 @@ inline std::vector<std::reference_wrapper<const RelicWarData>> allRelics(const C
   return relics;
 }
 
-// What it brings to beat somebody at that stage, of a guild of that level.
+// Returns the points for beating a player at this stage whose guild has this level.
 inline int32 assaultPointsFor(const CommonData& tables, int32 guildLevel, int32 stage) {
   const GuildAssaultData* row = tables.GetGuildAssaultData(guildLevel);
   const LeagueData* league = tables.GetLeague(std::min(stage, tables.MaxStageNo()));

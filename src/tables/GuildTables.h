@@ -1,18 +1,18 @@
-// Guilds: their levels, buffs, shop and emblems, and the relics they fight for.
+// Guilds: their levels, buffs, shop and emblems, and the relics that they fight for.
 #pragma once
 
 #include "tables/Table.h"
 
-// Exp leads to the next level. The list has the seats of each member grade.
+// Exp is needed for the next level. The list has the number of seats for each member grade.
 TABLE_ROW(GuildLevelData, (int32, Level), (int32, MaxMember), (int32, Exp),
           (std::vector<int32>, MemberGradeList, "grade_{}", 6));
 
 TABLE_ROW(GuildBuffData, (int32, Id, "data_id"), (AbilityType, BuffAbility),
-          // For each member grade; LevelUpValue comes with each guild level above the first.
+          // One value for each member grade. LevelUpValue is added for each guild level above the first.
           (std::vector<double>, BuffValueList, "buff_value_{}", 6, whole), (double, LevelUpValue),
           (int32, BuffTime), (int64, GuildPointCost), (int64, DiamondCost));
 
-// What an assault contributes, by the league of who was attacked.
+// The points for an assault, by the league of the attacked player.
 TABLE_ROW(GuildAssaultData, (int32, Level, "guild_level"),
           (std::vector<int32>, LeagueRewardList, "league_{}", 20));
 
@@ -23,14 +23,14 @@ TABLE_ROW(GuildShopData, (int32, Id, "data_id"), (int32, GuildLevel),
 
 TABLE_ROW(GuildEmblemData, (int32, DataId), (std::string, IconName, "icon_img"));
 
-// A region of the world map with its relic. Those of a group exclude each other.
+// A region of the world map and its relic. A player may only fight for one region of each group.
 TABLE_ROW(RelicWarData, (int32, GroupId), (int32, RegionId), (int32, MapIndex), (ItemGrade, Grade),
           (std::string, NameAlias), (std::string, RelicImg), (int32, BossId), (std::string, BossImg),
           (double, ChallengeReward), (int32, BattleStartId), (int32, BattleEndId), (int32, MapId),
           (std::vector<AbilityType>, BuffTypeList, "buff_type_{}", 2),
-          // Who may attack: the guild's level, hours in the guild, and a stage of the leagues.
+          // Needed to attack: the guild's level, hours in the guild, and a stage of the leagues.
           (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit));
-// For guilds up to this rank; a percentage.
+// In percent, for guilds up to this rank.
 TABLE_ROW(RelicBuffData, (ItemGrade, Grade), (int32, Rank), (double, BuffValue));
 
 class GuildTables {
@@ -39,7 +39,7 @@ class GuildTables {
 
   const GuildLevelData* GetGuildLevelData(int32 level) const { return levels_.find(level); }
   TableRows<GuildLevelData> GetGuildLevelDatas() const { return levels_.rows(); }
-  // What a guild has contributed since it reached its level, and what that level takes.
+  // Returns what a guild has contributed since it reached its level, and what the level needs.
   int64 GetCurrentGuildExp(int64 guildContribution) const { return progress(guildContribution).current; }
   int32 GetNextGuildExp(int64 guildContribution) const { return progress(guildContribution).next; }
 

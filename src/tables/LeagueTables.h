@@ -4,34 +4,34 @@
 #include "tables/Table.h"
 
 TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
-          // Packages that open when the player reaches the league; 0: none.
+          // Packages that are offered when the player reaches the league; 0: none.
           (int32, PackageId1), (int32, PackageId2),
-          // Ranks count down from StartingRank, one a stage: it is also the number of stages.
+          // Ranks count down from StartingRank, one for each stage, so it is also the number of stages.
           (int32, StartingRank), (int32, LastRank), (int32, MapId), (std::string, NameAlias),
           (std::string, IconImg),
-          // Of the opponents' skills, by the item class of the skill.
+          // The transcendence of the opponents' skills, by item class.
           (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6));
 
-// What a duel pays to players of a league.
+// The reward for a duel, by the player's league.
 TABLE_ROW(PVPRewardData, (int32, LeagueId), (int64, RewardDiamond));
 
 TABLE_ROW(DuelRankingRewardData, (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
 TABLE_ROW(MilitaryRankData, (int32, GroupId), (int32, DataId), (int32, BattleId),
-          // That the player has once the promotion is won.
+          // The achievement that the player gets for winning the promotion.
           (int32, AchievementId), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (int32, MapId),
-          // Creatures; the first one fights.
+          // Creatures; only the first one fights.
           (std::vector<int32>, BossList, "boss_id_{}", 8));
 
 class LeagueTables {
  public:
   void read(TableReader& read);
 
-  // The highest stage of all leagues, counted from 0.
+  // Returns the highest stage of all leagues, counted from 0.
   int32 MaxStageNo() const { return maxStageNo_; }
-  // The league of a stage, counted from 0; null past the last league.
+  // Returns the league of a stage, counted from 0, or null beyond the last league.
   const LeagueData* GetLeague(int32 totalRank) const;
   const LeagueData* GetLeagueByDataId(int32 id) const {
     return leagues_.rows().first([&](auto& league) { return league.DataId == id; });

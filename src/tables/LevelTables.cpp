@@ -16,7 +16,8 @@ std::vector<LevelExpData> readLevels(TableReader& read) {
   double total = 0;
   std::size_t first = 1;
   for (CommonDataType table : {LEVEL_EXP, LEVEL_EXP_2, LEVEL_EXP_3, LEVEL_EXP_4}) {
-    bool hidden = levels.size() > first;  // by the table before, which is too long
+    // True if the table before was too long and already has this table's levels.
+    bool hidden = levels.size() > first;
     if (!hidden) levels.resize(first);
     read.each(table, 0, [&](const TableCells& cells) {
       double exp = cells.number("require_exp");
@@ -70,7 +71,7 @@ double LevelTables::GetLevelAbilityValue(CreatureType creature, AbilityType type
   if (steps.empty()) return value;
   if (type == AbilityType::CRITICAL_PROB) return value + double{steps[0]} * level;
 
-  // The parts are of equal length. What is left over at the end grows like the last one.
+  // The parts have equal lengths. Levels that are left over at the end grow like the last part.
   level = std::min(level, ability->MaxLevel);
   int32 length = ability->MaxLevel / static_cast<int32>(steps.size());
   std::size_t part = 0;
@@ -88,7 +89,7 @@ double LevelTables::GetLevelAbilityCost(AbilityType type, int32 level) {
   if (type == AbilityType::EXP)
     return level >= 100'000 ? 1e66 * std::pow(1.0007341, level - 99'999) : rising(0.0001, 3) * 10;
 
-  // CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21.
+  // For CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21.
   constexpr double exponents[] = {3.21, 3.46, 3.74, 4.05, 4.39,  4.76,  5.16,  5.59,  6.05,  6.54,
                                   7.06, 7.61, 8.31, 9.16, 10.16, 11.31, 12.61, 14.06, 15.66, 17.41};
   int step = static_cast<int>(type) - static_cast<int>(AbilityType::CRITICAL_DAMAGE_2);

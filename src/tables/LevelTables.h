@@ -1,27 +1,27 @@
-// Experience by level, stats and the abilities that gold buys.
+// Experience by level, stats, and the abilities that are bought with gold.
 #pragma once
 
 #include "tables/Table.h"
 
 struct LevelExpData {
   int32 Level = 0;
-  double RequireEXP = 0;  // to pass the level
-  double TotalExp = 0;    // from the first level on
+  double RequireEXP = 0;  // needed to pass this level
+  double TotalExp = 0;    // since the first level
 };
 
 TABLE_ROW(LevelStatRow, (StatType, Type, "stat_type"), (int32, MaxLevel), (double, BaesValue, "base_value"),
           (float, Lv100BonusRatio, "lv100_bouns_ratio"),
-          // For each level of the first hundred, of the second, ...
+          // For each level of the first hundred, of the second, and so on.
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 50));
 struct LevelStatData : LevelStatRow {
-  std::vector<double> Values;  // of level 0, 1, ...
+  std::vector<double> Values;  // for level 0, 1, ...
 };
 
-// An ability that gold buys, perhaps once another one has reached its level.
+// An ability that is bought with gold. Some only open when another ability has reached a level.
 TABLE_ROW(LevelAbilityData, (::CreatureType, CreatureType), (AbilityType, Type, "ability_type"),
           (int32, MaxLevel), (AbilityType, PreConditionType, "pre_cond_type"),
           (int32, PreConditionLevel, "pre_cond_level"), (double, BaseValue),
-          // For each level of the first part of MaxLevel, of the second, ...
+          // For each level of the first part of MaxLevel, of the second, and so on.
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 100));
 
 class LevelTables {
@@ -42,15 +42,15 @@ class LevelTables {
   int32 GetLevelAbilityMaxLevel(CreatureType creature, AbilityType type) const {
     return abilities_.get(creature, type).MaxLevel;
   }
-  // 0 when there is no such ability.
+  // Returns 0 if there is no such ability.
   double GetLevelAbilityValue(CreatureType creature, AbilityType type, int32 level) const;
-  // The gold for the step up from a level.
+  // Returns the gold that the next level costs.
   static double GetLevelAbilityCost(AbilityType type, int32 level);
 
  private:
   const LevelExpData& experience(int32 level) const;
 
-  // Tens of thousands, found by position, from level 0 on. A missing one has the number 0.
+  // Some ten thousand levels, starting with level 0. A missing one has the number 0.
   std::vector<LevelExpData> levels_;
   Table<LevelStatData, &LevelStatData::Type> stats_;
   Table<LevelAbilityData, &LevelAbilityData::CreatureType, &LevelAbilityData::Type> abilities_;

@@ -3,24 +3,24 @@
 
 #include "tables/Table.h"
 
-// A node opens when the levels of the preceding group, if there is one, add up to PrecedingGroupLevel.
+// A mastery opens when the levels of the preceding group, if there is one, add up to PrecedingGroupLevel.
 TABLE_ROW(MasteryData, (int32, GroupId), (int32, Id, "data_id"), (AbilityFormulaType, FormulaType),
           (::AbilityType, AbilityType), (int32, MaxLevel), (int32, PrecedingGroupId, "preceding_group"),
           (int32, PrecedingGroupLevel), (std::string, IconImg), (std::string, NameAlias),
           (std::vector<double>, LevelValueList, "level_{}", 30));
 
-// How far a hero and his skills can go at a transcendence level.
+// The limits for a hero and his skills at each transcendence level.
 TABLE_ROW(HeroTranscendenceData, (int32, HeroId), (int32, TranscendenceLevel, "level"),
           (int32, RequiredHeroCount), (int32, MaxLevel, "m_l"), (int32, MaxPassiveSkillLevel, "m_ps_l"),
           (int32, MaxActiveSkillLevel, "m_as_l"));
 
 TABLE_ROW(HeroPassiveData, (int32, CreatureId), (int32, PassiveId), (::CreatureType, CreatureType, "type"),
-          // Helps all heroes of the class.
+          // Whether all heroes of the class get the bonus.
           (bool, WholeClass), (::AbilityType, AbilityType), (double, AbilityValue), (int32, BaseCost),
           (int32, LevelUpCost), (int32, MaxLevel),
-          // Of the hero.
+          // A level of the hero.
           (int32, OpenLevel), (std::string, NameAlias));
-// By which a passive's AbilityValue is multiplied at its levels.
+// The factors for a passive's AbilityValue, by its level.
 TABLE_ROW(HeroPassiveAbilityData, (bool, WholeClass, "whole"), (::AbilityType, AbilityType),
           (std::vector<double>, ValueList, "v_{}", 100));
 
@@ -28,9 +28,9 @@ class MasteryTables {
  public:
   void read(TableReader& read);
 
-  // Of all nodes together.
+  // Returns the sum of the levels of all masteries.
   int32 TotalMasteryLevel() const { return totalMasteryLevel_; }
-  // Groups are numbered from 1 on.
+  // Groups are numbered from 1.
   int32 GetMasteryCount() const { return static_cast<int32>(masteries_.groups()); }
   TableRows<MasteryData> GetMasteryDatas(int32 groupId) const { return masteries_.rows(groupId); }
   const MasteryData* GetMasteryData(int32 groupId, int32 id) const {
@@ -40,13 +40,13 @@ class MasteryTables {
   const HeroTranscendenceData* GetHeroTranscendenceData(int32 heroId, int32 level) const {
     return transcendence_.find(heroId, level);
   }
-  // How far passives can go at a level of the hero, and the level from which on they go further. 0: there is
-  // no such hero or level.
+  // Returns the limit of passive skills at this hero level, and the hero level that raises the limit. Both
+  // are 0 if there is no such hero or level.
   int32 GetCurrentMaxPassiveSkill(int32 heroId, int32 heroLevel) const;
   int32 GetNextHeroLevelToExpandPassiveSkillMaxLevel(int32 heroId, int32 heroLevel) const;
 
   TableRows<HeroPassiveData> GetHeroPassiveDatas(int32 heroId) const { return passives_.rows(heroId); }
-  // The passive at this position in the hero's list, from 1 on.
+  // Returns the passive at this position in the hero's list, counted from 1.
   const HeroPassiveData* GetHeroPassiveData(int32 heroId, int32 passiveId) const {
     return passives_.rows(heroId).row(int64{passiveId} - 1);
   }

@@ -1,10 +1,10 @@
-// Options that are drawn: tattoos, bagua, assist options and jewels. Their lists have a value for each item
-// class, from CLASS_1 on.
+// Random options: tattoos, bagua, assist options and jewels. Their lists have a value for each item class,
+// from CLASS_1 on.
 #pragma once
 
 #include "tables/Table.h"
 
-// A slot on every page of its type.
+// A slot that is on every page of its type.
 TABLE_ROW(TattooData, (TattooType, Type), (int32, Id, "data_id"), (::AbilityType, AbilityType, "ability"),
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6), (std::string, IconImg));
@@ -14,7 +14,7 @@ TABLE_ROW(BaguaData, (BaguaType, Type), (int32, Page), (int32, Id, "data_id"), (
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6));
 
-// The highest values; the class below has the lowest.
+// The highest values. The lowest value of a class is the highest of the class below.
 TABLE_ROW(AssistOptionData, (AssistOptType, Type), (int32, Id, "data_id"),
           (::AbilityType, AbilityType, "ability"), (std::vector<double>, GradeValueList, "grade_{}", 6));
 
@@ -23,7 +23,7 @@ TABLE_ROW(JewelAbilityData, (JewelType, Type), (int32, Id), (AbilityFormulaType,
           (std::vector<double>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<double>, GradeMaxValueList, "grade_{}_max", 6));
 
-// The first price is paid in diamonds, the second in a grocery item.
+// The first price is in diamonds, the second in a material.
 TABLE_ROW(JewelCraftData, (JewelType, Type), (ItemType, PriceType1), (int32, PriceDataId1),
           (int32, PriceValue1), (ItemType, PriceType2), (int32, PriceDataId2), (int32, PriceValue2),
           (int32, RandomBoxId, "random_box"), (std::string, Icon));
@@ -40,7 +40,7 @@ class OptionTables {
   }
   TableRows<BaguaData> GetBaguaDatas(BaguaType type, int32 page) const { return bagua_.rows(type, page); }
 
-  // Options and jewels are numbered from 1 on, each type by itself.
+  // Options and jewels are numbered from 1 in each type.
   const AssistOptionData* GetAssistOptionData(AssistOptType type, int32 id) const {
     return assistOptions_.find(type, id);
   }

@@ -1,9 +1,9 @@
-// People besides the player: the league's opponents, flags, faces, and what may be said in chat.
+// People other than the player: the opponents in the league, flags, faces, and rules for the chat.
 #pragma once
 
 #include "tables/Table.h"
 
-// The league's opponents take their name and their outfit from the rows with the same position.
+// An opponent in the league has the name and the outfit from the rows with the same position.
 TABLE_ROW(DummyNameData, (std::string, DummyName, "name"), (std::string, CountryCode, "code"));
 TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w"), (int32, ShieldId, "e_s"),
           (int32, HelmetId, "e_s_w"), (int32, ArmorId, "e_a"),
@@ -12,10 +12,11 @@ TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w")
 TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, IconImg),
           (std::string, Name, "en"));
 
-// From which grade on a message about an item goes to everybody, by the league of its owner.
+// The lowest grade of an item that is announced to everybody, by the owner's league.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
 
-// What the keeper of the castle explains, and the beginnings of words that make her do it. Both are texts.
+// What the keeper of the castle explains in the chat, and the beginnings of words that she answers to. Both
+// are aliases of texts.
 TABLE_ROW(NpcTalkData, (std::string, Words), (std::string, Answer));
 
 class PeopleTables {
@@ -31,10 +32,10 @@ class PeopleTables {
   const std::vector<std::string>& GetAppearanceHeadIconList() const { return headIcons_; }
   const std::vector<std::string>& GetAppearanceHairList() const { return hair_; }
 
-  // GRADE_None when such messages never go to everybody.
+  // Returns GRADE_None if such messages are never announced.
   ItemGrade GetSystemMsgItemGrade(SystemMsgType type, LeagueType league) const;
   TableRows<NpcTalkData> GetNpcTalks() const { return talks_.rows(); }
-  // Whether a forbidden word stands anywhere in the text, in large or small letters.
+  // Whether the text contains a forbidden word, in capital or small letters.
   bool IsInsultText(std::string_view text) const;
 
  private:
@@ -44,5 +45,5 @@ class PeopleTables {
   Table<SystemChatData, &SystemChatData::MsgType> systemChats_;
   Table<NpcTalkData> talks_;
   std::vector<std::string> headIcons_, hair_;
-  std::vector<std::u32string> insults_;  // in capitals
+  std::vector<std::u32string> insults_;  // in capital letters
 };

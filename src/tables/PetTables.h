@@ -1,4 +1,4 @@
-// Rings, their collections, and pets.
+// Orbs (called rings in code), their collections, and pets.
 #pragma once
 
 #include "tables/Table.h"
@@ -6,11 +6,11 @@
 TABLE_ROW(RingData, (int32, DataId), (std::string, IconImg), (std::string, NameAlias));
 TABLE_ROW(RingCollectionData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
           (std::string, NameAlias));
-// A level takes RequiredCount of each ring and gives AbilityValue in place of the one before.
+// A level costs RequiredCount of each ring. AbilityValue replaces the value of the level before.
 TABLE_ROW(RingCollectionAbilityData, (int32, CollectionId), (int32, Level),
           (std::vector<int32>, RingIdList, "ring_id_{}", 4), (int32, RequiredCount), (double, AbilityValue));
 
-// One bonus is for the equipped pet, the other for every pet that the player has. LevelUpValue comes with
+// One bonus is for the equipped pet, the other for every pet that the player owns. LevelUpValue is added with
 // each level.
 TABLE_ROW(PetData, (int32, Id, "data_id"), (std::string, NameAlias), (int32, OpenStageNo),
           (AbilityInfo, EquipAbilityInfo, "equip_ability_type", "equip_formula_type", "equip_ability_value"),
@@ -35,7 +35,7 @@ class PetTables {
 
   TableRows<PetData> GetPetDatas() const { return pets_.rows(); }
   const PetData& GetPetData(int32 id) const { return pets_.at(id); }
-  // For what other players send: null when there is no such pet.
+  // Use this for pets that other players send: returns null if there is no such pet.
   const PetData* findPet(int32 id) const { return pets_.find(id); }
 
  private:

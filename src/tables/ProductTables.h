@@ -1,36 +1,36 @@
-// The products that are sold for cash, what is in them, passes and the VIP tiers.
+// The products that are sold for cash, their contents, passes and VIP tiers.
 #pragma once
 
 #include "tables/Table.h"
 
 TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "inapp_type"), (int32, DataId),
-          // That names the product to the server and the store.
+          // The product's id on the server and in the store.
           (std::string, ProductId), (std::string, NameAlias), (std::string, DescAlias),
           (std::string, PromotionText),
-          // The league from which on it can be had for free; 0 or less: from the first.
+          // The league from which the product is free; 0 or less: from the first.
           (int32, FreeLeagueId),
-          // In the game's cash item, dollars, won, Taiwan dollars and yen.
+          // In Vorn Cash, dollars, won, Taiwan dollars and yen.
           (int32, CashPrice), (float, BasePrice), (float, PriceKR), (float, PriceTWD), (float, PriceJPY),
-          // Diamonds or cash.
+          // The number of diamonds or cash.
           (int32, Value),
           // VIP points.
           (int32, ExtraRuby),
-          // Days.
+          // In days.
           (int32, Duration), (std::string, IconImg), (bool, IsNew, "new", anyCase),
           (bool, IsBest, "best", anyCase),
           // Gives everything twice.
           (bool, IsOnePlus, "one_plus", anyCase));
 
-// What is in a product, and how often it can be bought before the limit starts again.
+// The contents of a product, and how often it can be bought in each interval.
 TABLE_ROW(PackageData, (int32, IapDataId),
           (::ChargingIntervalType, ChargingIntervalType, "purchase_interval"),
           (std::string, BackgroundTemplate, "bg_prefab"), (int16, PurchaseLimit),
-          // Minutes that it is offered.
+          // How long it is offered, in minutes.
           (int16, PopUpDuration, "popup_duration"),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 4));
 
-// A pass has two achievements: one with rewards for everybody, one for who bought the product.
+// A pass has two achievements: one with rewards for everybody, and one for players who have bought the pass.
 TABLE_ROW(PassData, (PassType, Type, "pass_type"), (int32, IapId), (int32, FreePassAchievementId, "free_id"),
           (int32, PaidPassAchievementId, "paid_id"), (int32, PrecedingAchievementId),
           (std::string, NameAlias), (std::string, DescAlias), (std::string, CurrentAlias));
@@ -38,7 +38,7 @@ TABLE_ROW(PassData, (PassType, Type, "pass_type"), (int32, IapId), (int32, FreeP
 TABLE_ROW(VipRow, (int32, DataId), (int32, VipPoint),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 3));
 struct VipData : VipRow {
-  std::vector<AbilityInfo> AbilityList;  // the same abilities in every tier, those with the value 0 too
+  std::vector<AbilityInfo> AbilityList;  // the same abilities in each tier, including those with the value 0
 };
 
 class ProductTables {
@@ -63,13 +63,13 @@ class ProductTables {
   const PackageData* GetPackageData(int32 iapDataId) const { return packages_.find(iapDataId); }
 
   TableRows<PassData> GetPassData(PassType type) const { return passes_.rows(type); }
-  // The product that opens the achievement; 0 when none does.
+  // Returns the product that opens the achievement, or 0.
   int32 GetIapIdFromPass(int32 paidAchievementId) const;
 
   const VipData* GetVipData(int32 id) const {
     return vip_.rows().first([&](auto& tier) { return tier.DataId == id; });
   }
-  // The tier that is reached with so many points; null below the first.
+  // Returns the tier for this number of points, or null below the first.
   const VipData* GetVipDataByPoint(int32 point) const {
     return vip_.rows().last([&](auto& tier) { return tier.VipPoint <= point; });
   }

@@ -13,9 +13,9 @@ using enum CommonDataType;
 
 namespace {
 
-constexpr int mostBoxes = 100'000;  // opened in one go: ends a box that holds itself
+constexpr int mostBoxes = 100'000;  // opened in one call: stops a box that contains itself
 
-// The first entry whose weight covers the roll; null when the weights end before.
+// Returns the entry that the roll falls on, or null if the weights add up to less.
 template <class Entry>
 const Entry* pick(TableRows<Entry> entries, int64 roll, auto&& weight) {
   return entries.first([&](const Entry& entry) { return (roll -= weight(entry)) < 0; });

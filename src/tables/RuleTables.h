@@ -1,4 +1,4 @@
-// The numbers that tune the game: opening stages, costs, rates and event switches.
+// The numbers that tune the game, such as opening stages, costs, rates and the dates of events.
 #pragma once
 
 #include <optional>
@@ -13,12 +13,13 @@ class RuleTables {
 
   // Returns 0, and logs an error, if there is no such rule.
   double GetRuleServer(std::string_view key) const;
-  // Without its fraction. A value that is no int32 counts as the smallest one.
+  // Returns the rule without its fraction. If it doesn't fit into an int32, returns the smallest one.
   int32 ruleInt(std::string_view key) const;
-  // A value that reads yymmdd.
+  // Returns the date of a rule in the form yymmdd.
   std::optional<DateTime> GetRuleServerDate(std::string_view key) const;
 
-  // What a hit of one of the upper critical steps does, without its fraction; 0 for other abilities.
+  // Returns the damage factor of a critical step above the first, without its fraction; 0 for other
+  // abilities.
   double GetUpperCriticalDamageMultiple(AbilityType step) const;
 
  private:

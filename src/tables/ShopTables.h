@@ -1,9 +1,9 @@
-// What is sold for the game's own money, the draws, and the consumable goods.
+// What is sold for currencies of the game, the draws, and materials.
 #pragma once
 
 #include "tables/Table.h"
 
-// An item of the kind GROCERY: a material, a ticket, a currency.
+// An item of the type GROCERY: a material, a ticket or a currency.
 TABLE_ROW(GroceryData, (int32, Id), (std::string, IdAlias, "idalias"), (::ItemType, ItemType),
           (std::string, NameAlias, "namealias"), (std::string, DescAlias, "descalias"), (std::string, Icon));
 
@@ -11,12 +11,12 @@ TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondit
           (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
           (int32, PriceDataId), (int32, PriceValue),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
-          // NONE: as often as the player likes.
+          // NONE: no limit.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
-          // The product that is the same for cash.
+          // The product that sells the same thing for cash.
           (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));
 
-// A draw with its two buttons, which are rows of a shop.
+// A draw and its two buttons, which are rows of a shop.
 TABLE_ROW(SummonData, (::SummonType, SummonType), (::ShopType, ShopType), (int32, ShopDataId1, "shop_id_1"),
           (int32, ShopDataId2, "shop_id_2"), (::DrawType, DrawType), (std::string, NameAlias));
 

@@ -1,13 +1,13 @@
-// Skills, what raises them, and their collections.
+// Skills, their levels, and the skill collections.
 #pragma once
 
 #include "tables/Table.h"
 
-// A skill is a group of rows: each unit uses the row whose range holds its creature.
+// A skill is a group of rows. Each fighter uses the row whose range contains its creature.
 TABLE_ROW(SkillData, (::SkillType, SkillType),
-          // NONE for what other skills call by HitSkillId.
+          // NONE for skills that other skills start with HitSkillId.
           (::CreatureType, CreatureType),
-          // 0: the normal attack.
+          // 0 is the normal attack.
           (int32, GroupId), (int32, Id, "data_id"), (int32, CreatureStartId), (int32, CreatureEndId),
           (std::string, TemplateName, "prefab_name"), (std::string, HitTemplateName, "hit_prefab_name"),
           (std::string, HitWorldTemplateName, "hit_world_prefab_name"), (int32, HitSkillId),
@@ -18,22 +18,23 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
           (SkillConcurrentType, ConcurrentType, "concurrent"), (int32, SpawnCount), (float, SpawnOffsetX),
           (float, SpawnOffsetY), (float, SpawnIntervalX), (float, SpawnIntervalY), (float, EndOffsetX),
           (float, EndOffsetY), (float, EndIntervalX), (float, EndIntervalY), (int32, TargetCount),
-          // Seconds.
+          // In seconds.
           (float, HitTime), (float, Duration), (float, Cooltime), (int32, ExecCount),
-          // Of 100.
+          // In percent.
           (int32, Prob, "prop"),
-          // An entry for each effect.
+          // One entry for each effect.
           (std::vector<SkillEffectType>, EffectList, "effect_type_{}", 2),
           (std::vector<double>, BaseValues, "base_value_{}", 2),
           (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
-          // A grocery item: the material of a passive skill's transcendence.
+          // The material that a passive skill needs to transcend.
           (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
           (std::string, NameAlias), (std::string, DescAlias));
 
-// What an effect does at a level of the skill, mostly as a percentage; 0 when there is no such effect.
+// Returns the strength of an effect at a level of the skill, usually in percent, or 0 if there is no such
+// effect.
 double skillValue(const SkillData& skill, std::size_t effect, double level);
 
-// What the step to a transcendence level takes, and how far the skill can be enhanced then.
+// What a transcendence level costs, and the highest enhancement level that it allows.
 TABLE_ROW(SkillTranscendenceData, (::SkillType, SkillType), (int32, SkillId),
           (int32, TranscendenceLevel, "level"), (int32, RequiredSkillCount), (int32, MaxEnhancementLevel));
 
@@ -41,7 +42,7 @@ TABLE_ROW(SkillIntegrationLevelData, (int32, Id), (int32, LevelSum), (double, Co
 
 TABLE_ROW(SkillCollectionData, (SkillCollectionType, Type), (int32, Id, "data_id"), (ItemGrade, Grade),
           (int32, AchievementId), (std::vector<int32>, SkillIdList, "skill_{}", 6),
-          // That each of the skills must have reached.
+          // The transcendence that each of the skills must have.
           (int32, TranscendenceLevel), (::AbilityType, AbilityType),
           (std::vector<double>, AbilityValueList, "value_{}", 6, whole),
           (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
@@ -53,11 +54,11 @@ class SkillTables {
  public:
   void read(TableReader& read);
 
-  // Group after group.
+  // Sorted by group.
   TableRows<SkillData> GetSkillDatas(SkillType type, CreatureType creature) const {
     return skills_.rows(type, creature);
   }
-  // The first row of every group: it stands for the group wherever no creature matters.
+  // Returns the first row of each group. It stands for the group where the creature doesn't matter.
   TableRows<SkillData> GetSkillGroups(SkillType type, CreatureType creature) const {
     return skillGroups_.rows(type, creature);
   }
@@ -68,7 +69,7 @@ class SkillTables {
     return transcendence_.find(type, skillId, level);
   }
 
-  // The level that the sum reaches; null below the first.
+  // Returns the level for this sum, or null below the first.
   const SkillIntegrationLevelData* GetSkillIntegrationLevelData(int32 levelSum) const {
     return integration_.rows().last([&](auto& row) { return row.LevelSum <= levelSum; });
   }
@@ -87,7 +88,7 @@ class SkillTables {
                                                                             int32 id) const {
     return collectionUpgrades_.find(type, id);
   }
-  // What a complete collection gives at its level.
+  // Returns the value of a complete collection at this level.
   double GetSkillCollectionValue(const SkillCollectionData& collection, int32 level) const;
 
  private:

@@ -11,12 +11,12 @@ namespace {
 
 constexpr int64 mostStages = 100'000;
 
-// How the hit points, damage and gold of a row grow, and those of a world boss, which don't.
+// How hit points, damage and gold of a row grow. The values of a world boss don't grow.
 TABLE_ROW(StageCurve, (int32, BossRank), (double, HpBossNoExponent), (double, DamageBossNoExponent),
           (double, GoldBossNoExponent), (double, HpCheck), (double, DamageCheck));
 
-// Rows without an id make the ladder of the leagues, each a block of stages. Where the rank changes, hit
-// points and damage of the block before rise evenly to those of the next one.
+// Rows without an id describe the stages of the leagues, one block of stages each. Where the rank changes,
+// hit points and damage rise evenly from one block to the next.
 class StageMaker {
  public:
   std::vector<BattleContentsData> stages, listed;

@@ -1,21 +1,21 @@
-// The fights by their battle id, the maps and the hunting regions.
+// All fights by their battle id, the maps and the hunting regions.
 #pragma once
 
 #include "tables/BattleParameter.h"
 #include "tables/Table.h"
 
-// One fight. The stages of the leagues are numbered from 1, all other fights stand above them.
+// A fight. The stages of the leagues are numbered from 1; all other fights have higher numbers.
 TABLE_ROW(BattleContentsData, (int32, Id, "data_id"), (::ContentsType, ContentsType),
-          // For each monster killed.
+          // The reward for each monster killed.
           (double, Gold), (int64, Exp), (int32, RandomBoxId, "random_box"),
           (std::string, BossNameAlias, "boss_name"),
-          // The number of bosses; in a league the stage's place in its block, from 1 on.
+          // The number of bosses; in a league, the position of the stage in its block, from 1.
           (int32, BossNo), (BattleParameter, BattleParam));
 
 TABLE_ROW(MapData, (int32, Id, "data_id"), (std::string, SoundName),
           (std::string, TemplateName, "prefab_name"));
 
-// The lists have an entry for each kind of monster: its weight out of 100, its size, and factors on rewards
+// The lists have one entry for each kind of monster: its weight in percent, its size, and factors for rewards
 // and stats.
 TABLE_ROW(HuntingData, (int32, RegionId), (int32, MapId),
           (std::vector<int32>, CreatureIdList, "creature_{}", 3),
@@ -28,12 +28,12 @@ class StageTables {
  public:
   void read(TableReader& read);
 
-  // An empty one, with the id 0, when there is none.
+  // Returns an empty row with the id 0 if there is none.
   const BattleContentsData& GetBattleContentsData(int32 battleId) const { return stages_.get(battleId); }
-  // Of the fights that are no stage of the ladder; 0 when there is none.
+  // Returns the first fight of this type outside the leagues, or 0.
   int32 GetFirstIdForBattleContents(ContentsType type) const { return firstStages_.get(type).Id; }
 
-  // An empty one when there is none.
+  // Returns an empty row if there is none.
   const MapData& GetMapData(int32 id) const { return maps_.get(id); }
 
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }

@@ -34,10 +34,11 @@ std::vector<uint32> KeyIndex::arrange(std::string table, const std::vector<std::
     return std::string_view(paths[row]).substr(0, level == levels ? paths[row].size() : 8 * level);
   };
 
-  // Of every row that stays: the rows with which its groups began, the outermost first, and itself.
+  // For each remaining row: the rows with which its groups begin, from the outermost group, and the row
+  // itself.
   std::vector<std::array<uint32, 4>> places;
   std::unordered_map<std::string_view, uint32> begun;
-  std::vector<uint32> standing(paths.size());  // in the place of each row
+  std::vector<uint32> standing(paths.size());  // for each row, the row that is kept in its place
   std::iota(standing.begin(), standing.end(), 0);
   for (uint32 row = 0; row < paths.size(); ++row) {
     std::array<uint32, 4> place{};

@@ -1,8 +1,8 @@
-// Design tables: rows that never change, found by their keys. This is all there is to know to add one.
+// Design tables: rows that never change, found by their keys. This comment is all you need to add a table.
 //
-// The build makes creature.xml from the sheets of assets/balance: it has an <item> for a row and in it an
-// element for a column. Its row, the table itself and its look-ups stand in the header of their domain, here
-// CreatureTables.h:
+// The build makes creature.xml from the sheets of assets/balance. It has an <item> for each row, with an
+// element for each column. The row, the table itself and its look-ups are declared in the header of their
+// subject, here CreatureTables.h:
 //
 //   TABLE_ROW(CreatureData,
 //             (int32, Id),                                      // column "id"
@@ -27,51 +27,49 @@
 //
 //   void CreatureTables::read(TableReader& read) { read(CREATURE, creatures_, available); }
 //
-// ROWS. A missing or empty cell reads 0, "", false or the member with the value 0. A cell that should hold a
-// number or a member and doesn't ends the reading with an error that names table, row and column.
-// - Words behind a column's name: `whole` cuts the fraction off a double, `always` gives a list all of its
-//   entries, empty ones too, `anyCase` takes "Y" for true as well as "y".
+// ROWS. A missing or empty cell reads as 0, "", false or the member with the value 0. If a cell should
+// contain a number or a member but doesn't, reading stops with an error that names table, row and column.
+// - Words after a column's name: `whole` cuts the fraction off a double, `always` gives a list all of its
+//   entries, including empty ones, `anyCase` accepts "Y" as well as "y" for true.
 // - A RewardData has three columns: kind, id, value. An AbilityInfo has three: ability, formula, value; or
-//   two, without the formula. In lists their names hold a {} too: a reward is there when its kind is, an
-//   ability when all of its columns are.
-// - A member that is a TABLE_ROW itself takes its columns from the same row.
-// - A member that is called like its type needs (::ItemType, ItemType), and so do others of that type in the
-//   row. A type with a comma needs an alias.
-// - What a row knows beyond its columns stands in a struct that derives from it.
-// - Columns that nobody needs have no member and don't stand in the document; `./run --check-content` names
-//   those that do.
+//   two, without the formula. In lists, their names also contain {}. A reward exists if its kind does, an
+//   ability if all of its columns do.
+// - A member that is itself a TABLE_ROW reads its columns from the same row.
+// - A member with the same name as its type is written (::ItemType, ItemType), and so are other members of
+//   that type in the row. A type with a comma needs an alias.
+// - Values that are calculated from the columns belong into a struct that derives from the row.
+// - Columns that nothing reads have no member and shouldn't be in the document: `./run --check-content`
+//   names them.
 //
-// TABLES. Behind the row stand its keys, from the outermost group to the single row. Without keys it is a
-// list.
+// TABLES. After the row follow its keys, from the outermost group to the single row. Without keys, the table
+// is a list.
 //   Table<SkillData, &SkillData::SkillType, &SkillData::Id> skills_;
-//   skills_.find(type, id)       one row, null when there is none
-//   skills_.at(type, id)         one row, an exception when there is none
-//   skills_.get(type, id)        one row, an empty one when there is none
-//   skills_.rows(type)           all rows with these first keys, perhaps none
-//   skills_.rowsAt(type)         the same, an exception when there are none
+//   skills_.find(type, id)       one row, or null
+//   skills_.at(type, id)         one row, or an exception
+//   skills_.get(type, id)        one row, or an empty one
+//   skills_.rows(type)           all rows with these first keys, maybe none
+//   skills_.rowsAt(type)         the same, but an exception if there are none
 //   skills_.rows()               all rows
 //   skills_.rows().row(3)        the fourth of them, or null
 //   skills_.rows().first(test)   the first of them that passes, or null
-//   skills_.rows().last(test)    the last of those that pass from the first row on: the tier reached, or null
+//   skills_.rows().last(test)    the last row before the first one that fails (the tier reached), or null
 //   skills_.groups()             the number of different first keys
-// Rows come in the order of the document, those of a group together, groups in the order in which they
-// begin.
-// What many tables have in common stands at the end of this file: levelValue, levelUpCost, byBattleId.
+// Rows are in the order of the document, but the rows of a group are together, where the group begins.
+// Functions that many tables need are at the end of this file: levelValue, levelUpCost, byBattleId.
 //
-// READING. Words behind the table, joined by |, say which rows count and what a repeated key means:
-// - `available`, `enabled`: only rows that have "y" in the column of that name; with `anyCase` also "Y".
-// - Two rows with the same keys are an error; with `firstWins` the second is dropped, with `lastWins` it
-//   takes the place of the first, with `grouped` both stay.
-// Behind them may stand a function that completes a row, [](CreatureData& row, const TableCells& cells)
-// {...}. What follows from a whole table is plain code behind its line. When a row is no row of the
-// document, make the rows from read.rows<Row>(...) or read.each(...) and hand them to read.file(...), as
-// GuideTables do; one value a level in columns of abilities is read.levels(...), as in GrowthTables. Domains
-// are read side by side, so read() touches nothing but its own members. A table that no look-up needs isn't
-// read at all.
+// READING. Words after the table, joined by |, say which rows are used and what a repeated key means:
+// - `available`, `enabled`: only rows with "y" in the column of that name; with `anyCase` also "Y".
+// - Two rows with the same keys are an error. With `firstWins`, the second one is dropped; with `lastWins`,
+//   it replaces the first; with `grouped`, both are kept.
+// A function that completes a row, [](CreatureData& row, const TableCells& cells) {...}, may follow them.
+// Values that depend on the whole table are calculated in plain code after its line. If a row of the table
+// isn't a row of the document, make the rows with read.rows<Row>(...) or read.each(...) and pass them to
+// read.file(...), as GuideTables do. For one value per level in columns of abilities, use read.levels(...),
+// as in GrowthTables. The subjects are read in parallel, so read() must only touch its own members.
 //
-// A rule that needs several domains is a function that takes a CommonData, which has the look-ups of all.
-// Who keeps a pointer to a row also keeps the std::shared_ptr<const CommonData> that it came from. Tests
-// write a row in a line: tests/tables/TableFixture.h.
+// A rule that needs several subjects is a function that takes a CommonData, which has all look-ups. If you
+// keep a pointer to a row, also keep the std::shared_ptr<const CommonData> that it came from. Tests write a
+// row in a line: tests/support/TableFixture.h.
 #pragma once
 
 #include <array>
@@ -90,7 +88,7 @@
 
 class TableReader;
 
-// What is wrong with a table, and where.
+// A mistake in a table, and where it is.
 struct TableError : std::runtime_error {
   TableError(std::string table, const std::string& fault)
       : std::runtime_error(table + ": " + fault), table(std::move(table)) {}
@@ -99,7 +97,7 @@ struct TableError : std::runtime_error {
 
 enum class ColumnRule { whole = 1, always, anyCase };
 
-// What stands behind a member: a column's name, the number of a list's entries, or a rule.
+// What can follow a member: the name of a column, the number of entries in a list, or a rule.
 struct ColumnPart {
   ColumnPart(const char* name) : name(name) {}
   ColumnPart(int count) : count(count) {}
@@ -123,15 +121,15 @@ struct ColumnPart {
     }                                                         \
   }
 
-// A bonus to one of a hero's abilities.
+// A bonus for one of a hero's abilities.
 struct AbilityInfo {
   AbilityType Type{};
   AbilityFormulaType FormulaType{};
   double Value = 0;
 };
 
-// Where the rows of a table stand. A path holds the keys from the outermost on: a text as it is, numbers and
-// members as eight bytes each.
+// Finds the rows of a table. A path consists of the keys from the outermost on: a text as it is, numbers and
+// members with eight bytes each.
 class KeyIndex {
  public:
   struct Range {
@@ -143,8 +141,8 @@ class KeyIndex {
   std::size_t groups() const { return groups_; }
   [[noreturn]] void miss() const;
 
-  // Takes the full path of every row, made of so many numbers or (0) a text, and gives the rows that stay, in
-  // their order.
+  // Takes the full path of each row, which consists of this many numbers or (if 0) a text. Returns the rows
+  // that are kept, in their order.
   std::vector<uint32> arrange(std::string table, const std::vector<std::string>& paths, std::size_t numbers,
                               Repeated repeated);
 
@@ -179,7 +177,7 @@ struct KeyOf<Key Row::*> {
   using Type = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 };
 
-// Some rows of a table. (A std::span of them takes the compiler ten times as long.)
+// Some rows of a table. (With a std::span, compiling takes ten times as long.)
 template <class Row>
 class TableRows {
  public:
@@ -191,17 +189,17 @@ class TableRows {
   bool empty() const { return count_ == 0; }
   const Row& operator[](std::size_t index) const { return first_[index]; }
 
-  // The row at a position, from 0 on; null when there is none.
+  // Returns the row at a position, counted from 0, or null.
   const Row* row(int64 index) const {
     return index >= 0 && index < static_cast<int64>(count_) ? first_ + index : nullptr;
   }
-  // The first row that passes the test; null when none does.
+  // Returns the first row that passes the test, or null.
   const Row* first(auto&& test) const {
     for (const Row& row : *this)
       if (test(row)) return &row;
     return nullptr;
   }
-  // The last row before the first one that fails the test; null when that is the very first.
+  // Returns the last row before the first one that fails the test, or null if the very first fails.
   const Row* last(auto&& test) const {
     const Row* reached = nullptr;
     for (const Row& row : *this) {
@@ -265,19 +263,19 @@ class Table {
   KeyIndex index_;
 };
 
-// One value a level for each of some abilities.
+// The values of an ability, one for each level.
 struct AbilityLevelData {
   ::AbilityType AbilityType{};
-  std::vector<double> LevelValues;  // of level 1, 2, ...
+  std::vector<double> LevelValues;  // for level 1, 2, ...
 };
 using AbilityLevels = Table<AbilityLevelData, &AbilityLevelData::AbilityType>;
 
-// The value of a level, from 1 on; 0 for a level that the list doesn't have.
+// Returns the value of a level, counted from 1, or 0 if the list has no such level.
 inline double levelValue(const std::vector<double>& values, int64 level) {
   return level >= 1 && level <= std::ssize(values) ? values[static_cast<std::size_t>(level - 1)] : 0;
 }
 
-// What the step up from a level costs.
+// Returns the cost of the next level.
 template <class Row>
 auto levelUpCost(const Row& row, int64 level) {
   if constexpr (requires { row.LevelUpBaseCost; })
@@ -286,7 +284,7 @@ auto levelUpCost(const Row& row, int64 level) {
     return row.BaseCost + level * row.LevelUpCost;
 }
 
-// The first row that has this battle, by its id or from the first of its battles to the last.
+// Returns the first row with this battle, either by its id or in its range of battles.
 template <class Row>
 const Row* byBattleId(TableRows<Row> rows, int32 battleId) {
   return rows.first([&](const Row& row) {

@@ -1,4 +1,4 @@
-// Where the design tables come from.
+// The sources of the design tables.
 #pragma once
 
 #include <functional>
@@ -6,16 +6,17 @@
 
 #include "records/GameEnums.h"
 
-// The name of a document: that of its file, without folder and ending.
+// The name of a document: its file name without folder and extension.
 struct TableName : std::string {
   TableName(const char* name) : std::string(name) {}
   TableName(CommonDataType table);
 
-  CommonDataType table = CommonDataType::ALL;  // ALL: none of the tables that can be downloaded
+  CommonDataType table = CommonDataType::ALL;  // ALL: it isn't one of the tables that can be downloaded
 };
 
-// Gives the XML text of a document; an empty one when there is none. Several threads ask at once.
+// Returns the XML text of a document, or an empty text if there is none. Several threads call it at the same
+// time.
 using TableDocuments = std::function<std::string(const TableName& name)>;
 
-// Hears of columns that a document has and nobody reads. Several threads call at once.
+// Called for columns that a document has but nothing reads. Several threads call it at the same time.
 using UnreadColumn = std::function<void(const std::string& table, const std::string& column)>;

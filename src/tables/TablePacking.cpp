@@ -31,7 +31,7 @@ std::optional<std::string> unpackTable(std::string_view packed) {
 
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  // A length that doesn't agree with the stream is no reason to refuse it.
+  // Reads the stream even if the length before it is wrong.
   for (std::size_t size : {std::min(length, limit), limit}) {
     std::string text(size, '\0');
     std::size_t inflated = 0;

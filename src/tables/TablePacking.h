@@ -1,5 +1,5 @@
-// The form in which tables travel and wait in the cache: the length of the text as int32, little-endian, then
-// the text as a gzip stream.
+// The form in which tables are sent and cached: the length of the text as a little-endian int32, then the
+// text as a gzip stream.
 #pragma once
 
 #include <optional>
@@ -8,5 +8,5 @@
 
 std::string packTable(std::string_view text);
 
-// Nothing when the stream is damaged or holds more than 16 MiB.
+// Returns nothing if the stream is damaged or contains more than 16 MiB.
 std::optional<std::string> unpackTable(std::string_view packed);

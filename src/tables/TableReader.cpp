@@ -12,7 +12,7 @@
 
 namespace {
 
-// Ten times the longest table. Rows take far more memory than their text.
+// Ten times the longest table. The limit is needed because rows take much more memory than their text.
 constexpr int mostRows = 100'000;
 
 bool isUpper(char sign) { return sign >= 'A' && sign <= 'Z'; }
@@ -23,7 +23,7 @@ std::string lowerCase(std::string text) {
   return text;
 }
 
-// MaxLevel is the column max_level, PriceType1 price_type_1.
+// Returns the column of a member: max_level for MaxLevel, price_type_1 for PriceType1.
 std::string columnOf(std::string_view member) {
   auto kind = [](char sign) { return isUpper(sign) ? 1 : isDigit(sign) ? 2 : 0; };
   std::string column;
@@ -80,7 +80,7 @@ const char* TableCells::text(const char* column, const char* missing) const {
   return missing;
 }
 
-// Numbers may have blanks around them and "," between their digits.
+// Numbers may have spaces around them and "," between their digits.
 double TableCells::number(const char* column) const {
   std::string_view written = text(column);
   if (written.empty()) return 0;

@@ -1,4 +1,4 @@
-// Reads documents into tables, as the top of Table.h tells. For the .cpp files of the domains.
+// Reads documents into tables, as explained in Table.h. Only for the .cpp files of the tables.
 #pragma once
 
 #include <concepts>
@@ -12,27 +12,27 @@ namespace pugi {
 struct xml_node_struct;
 }
 
-// The columns of one member, written out.
+// The names of all columns of one member.
 struct ColumnNames {
-  std::vector<std::string> names;  // of every entry in turn
-  std::size_t each = 1;            // columns that an entry takes
+  std::vector<std::string> names;  // for all entries, one after the other
+  std::size_t each = 1;            // number of columns for each entry
   bool whole = false, always = false, anyCase = false;
 
   ColumnNames(std::string_view member, std::initializer_list<ColumnPart> parts);
 };
 
-// One row of a document.
+// A row of a document.
 class TableCells {
  public:
   const char* text(const char* column, const char* missing = "") const;
-  // A short text: one that many rows will repeat.
+  // For short texts that many rows repeat.
   const char* alias(const char* column) const;
   double number(const char* column) const;
   template <NamedEnum Member>
   Member member(const char* column) const {
     return static_cast<Member>(member(column, namesOf(static_cast<const Member*>(nullptr))));
   }
-  // The number in the column that carries the ability's name in lower case.
+  // Returns the number in the column named like the ability, in lower case.
   double ability(AbilityType ability) const;
   [[noreturn]] void fail(const char* column, std::string_view fault) const;
 
@@ -92,13 +92,13 @@ class TableCells {
   bool filled(Names names, std::size_t count) const;
 
   const std::string& table_;
-  int number_;  // of the row, from 1
+  int number_;  // number of the row, from 1
   pugi::xml_node_struct* row_;
-  std::set<std::string>* asked_;                   // for columns, when somebody wants to know
-  mutable pugi::xml_node_struct* next_ = nullptr;  // columns mostly come in the order in which they are read
+  std::set<std::string>* asked_;  // collects the columns that were read, if somebody needs them
+  mutable pugi::xml_node_struct* next_ = nullptr;  // columns are mostly read in their order
 };
 
-// Which rows count, and what a second row with the same keys means.
+// Which rows are used, and what happens if a second row has the same keys.
 enum TableRule : unsigned {
   available = 1,
   enabled = 2,
@@ -145,7 +145,7 @@ class TableReader {
                                  : Error);
   }
 
-  // One value a row for each of the abilities, in columns that carry their names in lower case.
+  // Reads a value for each level and ability. The columns are named like the abilities, in lower case.
   void levels(const TableName& name, AbilityLevels& table, std::initializer_list<AbilityType> abilities);
 
  private:

@@ -26,12 +26,13 @@ bool isTable(CommonDataType table) {
 
 struct FirstRow {
   int32 version = 0;
-  std::set<std::string> columns;  // numbered ones count as one
+  std::set<std::string> columns;  // numbered columns count as one
 };
 
-// Without a row it is no table.
+// Returns nothing if the text has no row: then it isn't a table.
 std::optional<FirstRow> firstRowOf(const std::string& text) {
-  pugi::xml_document start;  // cut behind the first row, which is all right: what was read stays
+  // The document is cut after the first row; what was read before the error is kept.
+  pugi::xml_document start;
   start.load_buffer(text.data(), std::min(text.find("</item>"), text.size()));
   pugi::xml_node item = start.child("root").child("item");
   if (!item) return std::nullopt;
@@ -44,8 +45,8 @@ std::optional<FirstRow> firstRowOf(const std::string& text) {
   return row;
 }
 
-// A document doesn't say which table it is. Versions of one table have more or fewer columns, but mostly the
-// same.
+// Whether two documents are versions of the same table. A document doesn't contain its name, but versions
+// have mostly the same columns.
 bool ofOneTable(const FirstRow& a, const FirstRow& b) {
   auto shared = std::ranges::count_if(a.columns, [&](auto& column) { return b.columns.contains(column); });
   return 2 * shared >= std::min(std::ssize(a.columns), std::ssize(b.columns));
@@ -55,7 +56,7 @@ std::string documentIn(const fs::path& folder, const TableName& name) {
   return readFile(folder / (name + ".xml")).value_or("");
 }
 
-// Tells one state of a folder's files from any other.
+// Returns a text that changes whenever the files in the folder change.
 std::string stampOf(const fs::path& folder) {
   std::set<std::string> files;
   std::error_code missing;
@@ -68,8 +69,8 @@ std::string stampOf(const fs::path& folder) {
   return fmt::format("{}", fmt::join(files, ""));
 }
 
-// What was read last, and from what. A game and its server have the same tables, and so has the next game of
-// a program.
+// The tables that were read last, and their sources. The game and its server use the same tables, and so does
+// the next game in the same program.
 struct Last {
   std::mutex mutex;
   std::string sources;
@@ -124,7 +125,7 @@ void TableStore::setServerVersion(CommonDataType table, int32 version) {
   if (!isTable(table)) return;
   Copy& copy = copies_[static_cast<std::size_t>(table)];
   copy.serverVersion = version;
-  if (!copy.isBuiltIn) check(table);  // its file may have come to harm since
+  if (!copy.isBuiltIn) check(table);  // its file may have been damaged meanwhile
 }
 
 std::optional<CommonDataType> TableStore::firstOutdated() const {

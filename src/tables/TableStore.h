@@ -1,5 +1,5 @@
-// The design tables of this machine: the game's own copies, newer ones that a server sent, what a server
-// changes in them, and the generation that was read from them last. For one thread.
+// The design tables on this machine: the game's own copies, newer copies from a server, changes made by the
+// server, and the version that was read from them last. Only one thread may use it.
 #pragma once
 
 #include <array>
@@ -15,32 +15,32 @@ class CommonData;
 
 class TableStore {
  public:
-  // Downloaded tables are kept in the cache folder; without one, there are none.
+  // Downloaded tables are kept in the folder `cache`. Without it, there are none.
   explicit TableStore(std::filesystem::path builtIn, std::filesystem::path cache = {});
 
-  // Reads all tables into a new generation. A downloaded copy that can't be read makes way for the game's
-  // own; when that can't be read either, it throws a TableError and the last generation stays.
+  // Reads all tables into a new version. If a downloaded copy can't be read, the game's own copy is used. If
+  // that can't be read either, throws a TableError and keeps the last version.
   std::shared_ptr<const CommonData> load();
-  // The last generation; all of its tables are empty before the first load.
+  // Returns the last version. Before the first load(), all of its tables are empty.
   const std::shared_ptr<const CommonData>& tables() const { return tables_; }
 
-  // The XML text of a document; empty when there is none.
+  // Returns the XML text of a document, or an empty text.
   std::string document(const TableName& name) const;
   int32 version(CommonDataType table) const { return copies_.at(static_cast<std::size_t>(table)).version; }
-  // The length of all tables in UTF-16 units, by which server and client compare theirs.
+  // Returns the length of all tables in UTF-16 units. Server and client compare it.
   int64 totalDataSize() const;
 
-  // As if the client had none of the tables: all that the server has are outdated.
+  // Marks all tables that the server has as outdated.
   void ResetCommonDataClientVersion();
   void setServerVersion(CommonDataType table, int32 version);
-  // The first table whose version isn't the server's.
+  // Returns the first table with another version than the server's.
   std::optional<CommonDataType> firstOutdated() const;
-  // Keeps a downloaded table for the next load. False when it isn't one.
+  // Saves a downloaded table for the next load(). Returns false if the data isn't a table.
   bool update(CommonDataType table, std::string_view packed);
-  // Has the next load read a changed text of the copy that is there. It counts until the copy is another one.
-  // False when that is nothing new.
+  // Changes the text that the next load() reads. The change is used until another copy of the table arrives.
+  // Returns false if the text is the same as before.
   bool amend(CommonDataType table, const std::function<std::string(const std::string&)>& change);
-  // A table as it is sent.
+  // Returns a table in the form in which it is sent.
   std::string packed(CommonDataType table) const;
 
  private:
@@ -52,13 +52,13 @@ class TableStore {
 
   std::filesystem::path cached(CommonDataType table) const;
   std::string builtIn(const TableName& name) const;
-  // The text of a download, when it is that table's.
+  // Returns the text of a download if it is a version of this table.
   std::optional<std::string> unpack(CommonDataType table, std::string_view packed) const;
-  // A copy that is damaged or of another table is deleted.
+  // Returns the downloaded text. Deletes the copy if it is damaged or belongs to another table.
   std::optional<std::string> downloaded(CommonDataType table) const;
-  // Notes version and size of the copy that is there now.
+  // Updates version and size for the current copy.
   void check(CommonDataType table);
-  // Drops the downloaded copy of one table, or of all. False when there was none.
+  // Deletes the downloaded copy of one table, or of all. Returns false if there was none.
   bool drop(const std::string& table);
 
   std::filesystem::path builtIn_, cache_;

@@ -1,4 +1,4 @@
-// Texts by alias in all languages.
+// Texts in all languages, by alias.
 #pragma once
 
 #include "tables/Table.h"
@@ -6,14 +6,14 @@
 
 struct TextData {
   std::string Alias;
-  std::array<std::string, 9> Texts;  // by Language
+  std::array<std::string, 9> Texts;  // indexed by Language
 };
 
-// Texts of several documents; the first one of an alias counts.
+// The texts of several documents. If an alias exists twice, the first one counts.
 class TextBook {
  public:
   void read(TableReader& read, std::initializer_list<TableName> documents);
-  // Null when there is no such alias or no such language.
+  // Returns null if there is no such alias or no such language.
   const std::string* find(std::string_view alias, Language language) const;
   TableRows<TextData> rows() const { return texts_.rows(); }
 
@@ -25,7 +25,7 @@ class TextTables {
  public:
   void read(TableReader& read);
 
-  // The alias itself when it has no text. DataText has the texts that players see.
+  // Returns the alias itself if it has no text. For texts that players see, use DataText.
   std::string GetText(std::string_view alias, Language language) const;
   const TextBook& texts() const { return texts_; }
 

@@ -1,4 +1,4 @@
-// Effects that belong together: all <effect> nodes below play as one, each after its own delay.
+// Plays several effects together: all <effect> nodes below it, each after its own delay.
 #pragma once
 
 #include "engine/motion/EffectView.h"
@@ -7,5 +7,5 @@ class AnimationController : public Component {
  public:
   void SetVisible(bool visible);
   void Play();
-  float GetMaxLength() const;  // seconds; -1 when there are none
+  float GetMaxLength() const;  // seconds; -1 if there are no effects
 };

@@ -1,4 +1,4 @@
-// Takes its node to another one of the scene, at constant speed.
+// Moves its node to another node of the scene at constant speed.
 #pragma once
 
 #include <string>
@@ -7,10 +7,10 @@
 
 class CameraMover : public Component {
  public:
-  std::string target;  // its name
+  std::string target;  // the name of that node
   float moveTime = 5;
 
-  void StartMove();  // nothing while it moves already
+  void StartMove();  // does nothing while it is already moving
   bool isMoving() const { return isMoving_; }
   bool set(std::string_view attribute, std::string_view value) override;
 

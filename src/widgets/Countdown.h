@@ -1,4 +1,4 @@
-// The time that is left until something, in whole seconds.
+// Shows the time that is left until something, in whole seconds.
 //
 //   refill->left = [] { return nextRefill.secondsSince(DataServer::Instance->ServerTime()); };
 //   refill->over = [this] { dirty(); };
@@ -9,15 +9,15 @@
 
 #include "engine/Node.h"
 
-// "02:05:09"; days count as hours.
+// Returns "02:05:09". Days are written as hours.
 std::string timeText(double seconds);
-// The same below a day, and "3d 02:05:09" from there on.
+// The same for less than a day, and "3d 02:05:09" for more.
 std::string durationText(double seconds);
 
 class Countdown : public Component {
  public:
   std::function<double()> left;  // seconds
-  std::function<void()> over;    // once, when nothing is left
+  std::function<void()> over;    // called once when no time is left
 
   void frame() override;
 

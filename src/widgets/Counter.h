@@ -1,4 +1,4 @@
-// A text that follows a number: it asks each frame and writes when the number has changed.
+// Shows a number. It reads the value in each frame, and writes the text when the value has changed.
 //
 //   gold->value = [] { return double(Player::Instance->UserProperty().Gold); };
 #pragma once

@@ -20,18 +20,18 @@ Lease floating(const char* pool, Vec2 point) {
   return lease;
 }
 
-// What the hero deals is large and warm or icy, what he suffers small and red.
+// Damage that the hero deals is large and in warm or icy colours; damage that he takes is small and red.
 using enum RisingNumber::Kind;
 constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dealt, Color::rgb(0xffc22e), 48},
     upperCritical{Dealt, Color::rgb(0xff8a1f), 46}, skill{Dealt, Color::rgb(0x8fe6ff), 44},
     hurt{Taken, Color::rgb(0xff6b6b), 30}, heal{Taken, Color::rgb(0x7dffa0), 32},
     word{Word, Color::rgb(0xfff3c4), 30};
 
-// How numbers are placed, in canvas units.
+// How far numbers are moved from their point, in canvas units.
 struct Scatter {
-  float step;     // for each step of a critical hit
-  float lift;     // for the first one
-  Vec2 anywhere;  // of skill damage, for each of a few random steps
+  float step;     // for each further step of a critical hit
+  float lift;     // for the first step
+  Vec2 anywhere;  // for skill damage: the size of a random step
 };
 
 void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight,
@@ -84,7 +84,7 @@ void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 uppe
 }
 
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight) {
-  constexpr Vec2 screen{1080, 1920};  // however much more of the field a window shows
+  constexpr Vec2 screen{1080, 1920};  // the same in each window, even if it shows more of the field
   showDamage(value, point, type, upperCriticalNo, slight,
              {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
 }

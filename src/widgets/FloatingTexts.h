@@ -1,5 +1,5 @@
-// Short texts and pictures that pop up over the field. Points are those of the canvas, such as
-// unit.node().canvasPosition(). They come from pools: when too much happens at once, some aren't shown.
+// Short texts and pictures that appear above the field. Points are canvas points, such as
+// unit.node().canvasPosition(). The texts come from pools: if too many appear at once, some aren't shown.
 #pragma once
 
 #include <string>
@@ -9,9 +9,9 @@
 
 struct Sprite;
 
-// Numbers are shown while the player wants to see battle effects. The higher the step of a critical hit, the
-// higher and larger its number; one that is `slight` is small and grey. Over a whole screen they scatter
-// differently than over a unit.
+// Numbers are only shown if the player has battle effects switched on. The higher the step of a critical hit,
+// the higher and larger its number. With `slight`, it is small and grey. On the whole screen, numbers are
+// spread more widely than above a unit.
 void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,
                            bool slight = false);
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,

@@ -1,4 +1,4 @@
-// A slot that stands in a template and shows now this thing, now that one, in the frame of its class.
+// A slot in a template that can show different things, each in the frame of its class.
 //
 //   <ItemFrame2 name="piece" class="ItemFrame"/>
 //   piece->show(slotOf(row, 3));
@@ -11,7 +11,7 @@
 
 class ItemFrame : public View {
  public:
-  // Its icon, grade and count. What the player hasn't got is `covered`.
+  // Shows icon, grade and count. `covered` is for things that the player doesn't own.
   void show(const ItemSlot& slot, bool covered = false);
 
   PARTS((Image, frame, ""), (Image, icon, "ItemIcon"), (Label, grade, "Grade"), (Label, count, "Count"),

@@ -1,4 +1,5 @@
-// How much the player has of one thing, with its picture, and its name where the template has a "Name".
+// Shows how much of something the player has, with its picture. If the template has a "Name", shows the name,
+// too.
 //
 //   <CurrencyPill class="ItemInfoWidget" itemType="DIAMOND"/>
 //   <CurrencyPill class="ItemInfoWidget" itemAlias="ITEM_SOUL_STONE"/>
@@ -9,7 +10,7 @@
 
 class ItemInfoWidget : public Counter {
  public:
-  // A grocery by its alias. One that the tables don't know leaves the widget empty.
+  // Shows a material. If the tables don't know it, the widget is empty.
   void SetGrocery(std::string_view alias);
   void SetGrocery(int32 id);
 
@@ -21,5 +22,5 @@ class ItemInfoWidget : public Counter {
 
   ItemType itemType_ = ItemType::GROCERY;
   std::string itemAlias_;
-  int32 itemId_ = 0;  // where there is no alias
+  int32 itemId_ = 0;  // used if there is no alias
 };

@@ -15,28 +15,28 @@ struct Sprite;
 
 struct ItemSlot {
   const Sprite* icon = nullptr;
-  ItemGrade grade = ItemGrade::GRADE_None;  // none: a plain frame without a grade
-  std::string count = {}, name = {};        // nothing is shown where nothing is written
-  std::string effect = {};                  // plays on it once
+  ItemGrade grade = ItemGrade::GRADE_None;  // without a grade: a plain frame
+  std::string count = {}, name = {};        // not shown if they are empty
+  std::string effect = {};                  // played once on the slot
 };
 
-// As last child of the parent. Pooled slots go back to their pool when the parent is destroyed or by
-// ObjectPool::ReleaseObject; null when the pool has none left.
+// Adds a slot as the parent's last child. A pooled slot returns to its pool when the parent is destroyed, or
+// by ObjectPool::ReleaseObject. Returns null if the pool is empty.
 Node* CreateItemSlot(Node& parent, const ItemSlot& slot, bool usePool = true);
 
-// Any kind of reward: its icon and amount in a plain frame.
+// For any kind of reward: its icon and amount in a plain frame.
 ItemSlot slotOf(const RewardData& reward);
-// What a draw gives, so many times, with the effect of the best classes.
+// For results of draws, with their count. The best classes have an effect.
 ItemSlot slotOf(const EquipmentData& row, int64 count = 0);
 ItemSlot slotOf(const SkillData& row, int64 count = 0);
 ItemSlot slotOf(const CreatureData& hero, int64 count = 0, bool useEffect = true);
-// What another player has, and how far he has raised it. A skill shows its name, too.
+// For things of another player, with their enhancement. A skill also shows its name.
 ItemSlot rankerSlotOf(const EquipmentData& row, int32 enhancementStep);
 ItemSlot rankerSlotOf(const SkillData& row, int32 transcendenceLevel);
-// The effect that greets things from the best classes; none below.
+// Returns the effect for things of the best classes, or an empty text.
 std::string highGradeEffect(ItemGrade grade);
 
-// An effect from its pool on a widget, such as "UIEffect/MagicEnchantRed". It ends after so many seconds, or
+// Plays an effect from its pool on a widget, such as "UIEffect/MagicEnchantRed". It ends after `seconds`, or
 // with its lease.
 Lease CreateEffectFromObjectPool(Node& item, std::string_view effect, double seconds, float scale = 1,
                                  Vec2 position = {});

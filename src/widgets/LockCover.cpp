@@ -8,12 +8,12 @@
 namespace {
 
 struct Look {
-  Rect room;  // of the picture and the words
+  Rect room;  // for the picture and the text
   float shade, picture, font, margin;
   bool hasSign;
 };
 
-// The sign hangs where the buttons are: at the foot of a page, and on the right of a row.
+// Returns the place of the lock: at the bottom of a page, at the right of a row, where their buttons are.
 Look lookOf(Rect box) {
   constexpr float pageHeight = 500, rowWidth = 900;
   if (box.h >= pageHeight) {
@@ -71,5 +71,5 @@ void LockCover::redraw() {
 }
 
 COMPONENT(LockCover)
-// An image that keeps touches from whatever is below and around it. Lists still scroll.
+// An image that stops all touches to what is below it. Lists can still be scrolled.
 TAG("cover", Image, TouchArea)

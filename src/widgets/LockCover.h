@@ -1,5 +1,5 @@
-// Covers what isn't open yet and tells when it will be. No touch gets through, whatever lies below or around:
-// for most contents this is the only gate.
+// Covers something that isn't unlocked yet and says when it will be. It stops all touches: for most content,
+// this is the only lock.
 //
 //   <LockCover name="locked"/>   over a panel or a row, as last child
 #pragma once
@@ -14,7 +14,7 @@ class LockCover : public View {
  public:
   PARTS((Image, cover, ""), (Node, sign, "Sign"), (Image, icon, "Icon"), (Label, text, "Text"))
 
-  // The icon is that of the league that it opens in; without one a lock is shown.
+  // Shows the icon of the league that unlocks it, or a lock if there is none.
   void lock(std::string_view condition, const Sprite* league = nullptr);
   void open() { node().setActive(false); }
   bool isLocked() const { return node().active(); }

@@ -1,4 +1,5 @@
-// What the player has of a material, and what is needed: green when it is enough, red when it isn't.
+// Shows how much the player has of a material, and how much is needed: green if it is enough, red if it
+// isn't.
 //
 //   material->show(ItemType::GROCERY, stoneId, 100);
 //   material->have = [] { return double(Player::Instance->GetItemCount(stoneId)); };
@@ -17,7 +18,7 @@ class MaterialCounter : public View {
 
   std::function<double()> have;
 
-  // Without a need it only counts.
+  // If nothing is needed, only shows the number.
   void show(ItemType type, int32 dataId, double needed = 0);
 
  protected:

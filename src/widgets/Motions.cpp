@@ -1,4 +1,4 @@
-// Motions that templates give to their nodes; code never names them. All but the last four go on for as
+// Animations that templates give to their nodes. Code never names them. All but the last four continue as
 // long as the node is shown.
 //
 //   <image class="UIFloatObj" .../>                                  bobs up and down
@@ -14,9 +14,9 @@
 //   <text class="TextNotifyTween" seconds=".5" .../>                 rises and fades, by default in a second
 //   <text class="FloatingFont" .../>                                 rises a little, once
 //
-// Attributes of the first seven: seconds="shortest,longest" of one way, ease (linear, in, out, both),
-// back="no" to jump back, loop="no" to stay at the end, late="s" to begin up to so many seconds into the
-// motion.
+// Attributes of the first seven: seconds="shortest,longest" for one way, ease (linear, in, out, both),
+// back="no" to jump back, loop="no" to stop at the end, late="s" to start at a random point within the first
+// s seconds.
 #include <algorithm>
 
 #include "engine/Attributes.h"
@@ -73,7 +73,7 @@ class Motion : public Component {
   virtual Vec2 now() const { return node().position; }
   virtual float step() const { return delta(); }
   virtual void begin() {}
-  // `part` goes from 0 to 1 on the way there, and back.
+  // `part` goes from 0 to 1, and back again.
   virtual void move(float part) { node().position = rest_ + direction_ * (way_ * part); }
 
   float any(float low, float high) {
@@ -84,7 +84,7 @@ class Motion : public Component {
   float way_ = 10, late_ = 0, there_ = 1, back_ = 0;
   bool goesBack_ = true, loops_ = true;
   Ease ease_ = Ease::SineInOut;
-  Vec2 rest_;  // where the template has put it
+  Vec2 rest_;  // its position in the template
 
  private:
   float time_ = 0;
@@ -103,7 +103,8 @@ struct UIHeadShakeObj : Motion {
 
 struct UIPositionTween : Motion {
   UIPositionTween() { seconds_ = {0.5f, 0.5f}, ease_ = Ease::Linear; }
-  float step() const override { return static_cast<float>(Time::fixedStep); }  // also while time stands still
+  // Also while game time stands still.
+  float step() const override { return static_cast<float>(Time::fixedStep); }
   void move(float part) override { node().position = lerp(from_, to_, part); }
 };
 struct UIScaleTween : Motion {
@@ -118,7 +119,7 @@ struct UIScaleTween : Motion {
     keepsChildren_ = value == "keep";
     return true;
   }
-  bool keepsChildren_ = false;  // they stay as large as they are
+  bool keepsChildren_ = false;  // its children keep their size
 };
 struct FlowText : Motion {
   FlowText() {
@@ -133,8 +134,8 @@ struct FlagWaving : Motion {
   void move(float part) override { node().rotation = rest_.x + std::remainder(way_ - rest_.x, 360.f) * part; }
 };
 
-// Its children are grounds side by side: they move to the left, and the one that has left comes in again
-// behind the other.
+// Its children are pictures side by side. They move to the left. A picture that has left the screen is placed
+// behind the other one.
 struct BackgroundScroll : Component {
   void frame() override {
     for (Node* ground : node().children()) {
@@ -152,8 +153,8 @@ struct BackgroundScroll : Component {
   float speed = 100;
 };
 
-// Grows from one size to the other and back, stands, fades and hides its node: a text by its font, anything
-// else by its scale.
+// Grows from one size to the other and back, stays, fades and hides its node. For a text it changes the font
+// size, for other nodes the scale.
 struct UISizeScale : Motion {
   void begin() override {
     Label* label = node().get<Label>();

@@ -1,4 +1,4 @@
-// A product: what it holds, what is special about it and what it costs.
+// Shows a product: its contents, its special mark and its price.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ class OfferCard : public View {
   struct Offer {
     std::string title, desc = {};
     const Sprite* picture = nullptr;
-    std::vector<RewardData> contents = {};  // as many as there is room for
+    std::vector<RewardData> contents = {};  // as many as fit
     Mark mark = Mark::None;
     std::string vipPoints = {};
   };

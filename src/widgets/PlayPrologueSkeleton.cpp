@@ -1,5 +1,4 @@
-// Keeps a figure busy: one clip after another, in any order and at changing speeds, hardly ever the same
-// twice.
+// Lets a figure play one clip after another, in random order and at random speeds.
 //
 //   <figure class="PlayPrologueSkeleton" rig="hero" costume="3" clips="idle win attack1" speeds=".8,1.2"/>
 #include "app/DataGame.h"

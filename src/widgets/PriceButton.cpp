@@ -41,7 +41,8 @@ void PriceButton::frame() {
 void PriceButton::redraw() {
   float picture = icon->sprite() ? icon->node().size().x + 6 : 0, box = value->node().size().x;
   float left = middle_.x - (picture + std::min(value->preferredSize().x, box)) / 2;
-  const float face = (nameHeight_ + middle_.y) / 2;  // in the middle of which name or price stand alone
+  // Height of the name or the price if only one of them is shown.
+  const float face = (nameHeight_ + middle_.y) / 2;
   const float height = name->text().empty() ? face : middle_.y;
   name->node().position.y = value->text().empty() ? face : nameHeight_;
   icon->node().position = {left + icon->node().size().x / 2, height};

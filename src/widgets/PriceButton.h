@@ -1,6 +1,6 @@
-// A button that says what it costs, in red as long as the player can't pay that.
+// A button with a price, which is red if the player can't pay it.
 //
-//   buyBtn->setPrice(player().GetPetPrice(id));    of the function that is charged by, too
+// use the function that the rule pays with, too
 #pragma once
 
 #include "app/Amounts.h"
@@ -16,8 +16,8 @@ class PriceButton : public View {
 
   std::string (*written)(double amount) = amountText;
 
-  void setPrice(const Price& price);     // nothing is "free"
-  void setPrice(std::string_view text);  // real money, "sold out", or nothing
+  void setPrice(const Price& price);     // no price is shown as "free"
+  void setPrice(std::string_view text);  // for real money, "sold out", or an empty text
   const Price& price() const { return price_; }
 
   void bind() override;

@@ -1,4 +1,4 @@
-// One of the best players as he looks: mounted, with his pet beside him and his name below.
+// Shows one of the best players: the hero on his mount, with his pet beside him and the name below.
 #pragma once
 
 #include "app/ObjectPool.h"
@@ -8,7 +8,7 @@
 
 class RankerWidget : public View {
  public:
-  // Names as their owners wrote them.
+  // Pass names exactly as their owners have written them.
   void UpdateInfo(std::string_view userName, std::string_view guildName, int32 petId, int32 costumeId);
 
  private:

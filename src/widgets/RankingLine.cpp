@@ -11,7 +11,7 @@ void RankingLine::show(const Entry& entry) {
   if (first) medal->setSprite("UI_Kit", formatText("Medal_{0}", entry.rank));
   rank->setText(first ? "" : numberText(entry.rank));
 
-  // From left to right: face, flag and name above, mark and guild below.
+  // From left to right: face, flag and name above, banner and guild below.
   auto place = [](Node& node, float& left, float width) {
     node.position.x = left + width / 2;
     left += width + 12;

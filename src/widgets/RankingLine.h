@@ -1,4 +1,4 @@
-// A line of a ranking. The first three places have medals, the player's own line a golden frame.
+// A row of a ranking. The first three places have medals, and the player's own row has a golden frame.
 //
 //   ROW(Line, (RankingLine, line, ""))
 //   lines.fill(ranking, [&](Line& row, const RankingUser& user) {
@@ -16,15 +16,15 @@ class RankingLine : public View {
  public:
   struct Entry {
     int rank = 0;
-    std::string name = {}, score = {}, guild = {};  // names as their owners wrote them
+    std::string name = {}, score = {}, guild = {};  // names exactly as their owners have written them
     const Sprite *face = nullptr, *frame = nullptr, *flag = nullptr, *guildMark = nullptr;
     bool mine = false;
     Color guildColor = Color::rgb(0xaeb8e8);
-    std::string prefix = {};  // before the name; it may be markup
+    std::string prefix = {};  // text before the name, which may have tags
 
     bool operator==(const Entry&) const = default;
   };
-  // What an entry hasn't got leaves no gap.
+  // Missing parts leave no gap.
   void show(const Entry& entry);
 
  private:

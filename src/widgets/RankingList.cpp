@@ -45,7 +45,7 @@ void RankingList::show(std::vector<RankingLine::Entry> entries) {
 
 void RankingList::frame() { place(); }
 
-// A line that leaves the window at one end comes back at the other.
+// A row that is scrolled out of the window at one end is used again at the other end.
 void RankingList::place() {
   const int count = static_cast<int>(shown_.size());
   const float pitch = lines[0].node().size().y + gap;
@@ -63,7 +63,7 @@ void RankingList::place() {
 
 std::string rankText(int32 rank) { return rank < 1 ? GetText("TEXT_OUT_OF_RANK") : numberText(rank); }
 
-// Who wears no costume has the plain hero's face.
+// Without a costume, returns the face of the plain hero.
 const Sprite* faceOf(const Component& screen, int32 costumeId) {
   const CostumeData* costume = data().GetCostumeData(costumeId);
   if (!costume) costume = data().GetCostumeData(1);

@@ -1,4 +1,4 @@
-// A ranking of up to a hundred places. Only the lines in view exist, so a long one opens and scrolls as
+// A ranking with up to a hundred places. Only visible rows exist, so a long ranking opens and scrolls as
 // quickly as a short one.
 //
 //   std::vector<RankingLine::Entry> entries;
@@ -18,8 +18,8 @@ class RankingList : public View {
  public:
   static constexpr std::size_t longest = 100;
 
-  // Best first, from the top; the same ranking once more stays where it was scrolled to. An entry without a
-  // rank has that of its place.
+  // Shows the entries, with the best one first. If the ranking is the same as before, its scroll position is
+  // kept. An entry without a rank gets that of its position.
   void show(std::vector<RankingLine::Entry> entries);
   std::function<void(int index)> tapped;
 
@@ -33,13 +33,13 @@ class RankingList : public View {
   void place();
 
   std::vector<RankingLine::Entry> entries_;
-  std::vector<int> shown_;  // by line, the entry that it shows
+  std::vector<int> shown_;  // for each row, the entry that it shows
 };
 
-// "12", or that there is no rank.
+// Returns "12", or a text for players without a rank.
 std::string rankText(int32 rank);
 
-// Pictures of other players and guilds; null where the tables have none.
+// Return pictures for other players and guilds, or null if the tables have none.
 const Sprite* faceOf(const Component& screen, int32 costumeId);
 const Sprite* faceFrameOf(const Component& screen, int32 frameId);
 const Sprite* flagOf(const Component& screen, std::string_view countryCode);

@@ -1,7 +1,7 @@
-// Marks what has something new. It is seen while one of its flags is up, and always when it has none.
+// Marks something that is new. It is shown while one of its flags is on, or always if it has none.
 //
-//   <RedDot name="Notify" flags="MAIL_AVAILABLE COUPON_AVAILABLE"/>
-//   <BlueDot flags="NEW_SERVER_CHATTING..NEW_SYSTEM_CHATTING" unless="MAIL_AVAILABLE"/>
+//   <RedDot name="Notify" flags="MAIL_REMAINED SHOP_ADS_READY"/>
+//   <BlueDot flags="SHOP_ADS_READY..EVENT_ADS_READY" unless="MAIL_REMAINED"/>
 #pragma once
 
 #include <functional>
@@ -12,7 +12,7 @@
 
 class RedDot : public Component {
  public:
-  // Whoever keeps the flags answers for all dots.
+  // Returns whether a flag is on. Set by the player's model, for all dots.
   inline static std::function<bool(std::string_view flag)> isUp;
 
   bool isLit() const { return isShown() && node().opacity > 0; }

@@ -1,4 +1,4 @@
-// A line of a table of rewards: what has to be reached, and one or two things for it.
+// A row in a table of rewards: the condition, and one or two rewards.
 #pragma once
 
 #include <string_view>
@@ -10,8 +10,8 @@
 
 class RewardTier : public View {
  public:
-  void show(std::string_view condition, const RewardData& reward);  // it stands at the edge
-  // In two columns, of which the second may be empty.
+  void show(std::string_view condition, const RewardData& reward);  // the reward is at the edge
+  // In two columns. The second reward may be empty.
   void show(std::string_view condition, const RewardData& reward, const RewardData& second);
 
  private:

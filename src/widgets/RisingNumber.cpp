@@ -10,15 +10,15 @@ namespace {
 constexpr float riseSpeed = 70, wholeRise = 50;  // canvas units
 constexpr float timeToRead = 0.35f;              // seconds
 constexpr float growthSeen = 0.3f, lastOfFade = 0.35f;
-constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // in sizes of the letters
+constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // as shares of the letter size
 
-constexpr double slight = 0.01;  // of the strongest in sight
+constexpr double slight = 0.01;  // as a share of the largest visible number
 constexpr Color slightColor = Color::rgb(0xb4bad2);
 constexpr float slightSize = 24, besideStrongest = 0.78f;
 
 int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 3 : 1; }
 
-// Where a number looks for room, in its own widths and heights, the nearest first.
+// Where a number looks for space, in its own widths and heights. The nearest places come first.
 constexpr Vec2 tries[] = {{0, 0},  {0, 1},   {0, 2},  {0.5f, 0},  {-0.5f, 0},  {0, -1}, {0.5f, 1}, {-0.5f, 1},
                           {0, 3},  {1, 0},   {-1, 0}, {0.5f, -1}, {-0.5f, -1}, {1, 1},  {-1, 1},   {0, -2},
                           {1, -1}, {-1, -1}, {0, 4},  {1, 2},     {-1, 2},     {0, 5}};
@@ -38,7 +38,7 @@ void RisingNumber::begin(const Look& look, double value) {
   size_.reset();
   slight_ = gaveWay_ = false;
   share_ = 1;
-  node().dim = 0;  // until it has its place
+  node().dim = 0;  // invisible until it has its place
   node().get<Label>()->color = look.color;
 }
 
@@ -48,7 +48,7 @@ std::optional<Rect> RisingNumber::box() const {
   return Rect{corner.x, corner.y, size_->x, size_->y};
 }
 
-// Late, when the camera has come to rest.
+// In lateFrame(), because the camera has its final position then.
 void RisingNumber::lateFrame() {
   fit();
   if (!size_) place();
@@ -57,11 +57,12 @@ void RisingNumber::lateFrame() {
 void RisingNumber::fit() {
   const float font = node().get<Label>()->fontSize();
   node().squeeze = look_.size * share_ * room().scale * lerp(1.f, font / usualFont, growthSeen) / font;
-  // Half faded, its outline shows through its colour: it is seen whole until most of its fading is over.
+  // While it is half faded, the outline would show through the letters. So it stays fully visible until late
+  // in the fade.
   node().dim = gaveWay_ ? 0 : 1 / std::max(node().opacity, lastOfFade);
 }
 
-// All rise before any looks for a place, so they keep their distances.
+// All numbers rise before new ones look for a place, so they keep their distances.
 void RisingNumber::frame() {
   if (!size_) return;
   age_ += delta();
@@ -111,8 +112,8 @@ void RisingNumber::yieldTo(double stronger) {
     share_ = besideStrongest;
 }
 
-// One that has been read goes, or else a smaller one of the same blow. False when this one has to, as do
-// those that would say the same again, and slight ones that would push others away.
+// Removes a number that has been read, or else a smaller one of the same kind. Returns false if this number
+// should go instead: it repeats another one, or it is small and would push others away.
 bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
   std::vector<RisingNumber*> kin;
   std::ranges::copy_if(others, std::back_inserter(kin),

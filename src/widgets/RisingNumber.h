@@ -1,10 +1,10 @@
-// Numbers and words over the fight, laid out so that each can be read. One begins at the free place nearest
-// to where it was put, and rises. Only a few of a kind are seen at a time: the old and the small give way,
-// and what many suffer at once is said once. What hardly counts beside the strongest in sight is small and
+// Numbers and words above the fight, placed so that each can be read. A number starts at the free place
+// nearest to its point, and rises. Only a few of each kind are shown at a time: old and small ones are
+// removed, and equal numbers are shown once. A number that is tiny compared to the largest one is small and
 // grey.
 //
-//   <group name="Canvas Nearest" class="NumberRoom"/>     what they hang under
-//   <text class="RisingNumber" .../>                      begin(look, value) comes before it is first seen
+//   <group name="Canvas Nearest" class="NumberRoom"/>     their parent
+//   <text class="RisingNumber" .../>                      call begin(look, value) before it is first shown
 #pragma once
 
 #include <optional>
@@ -12,12 +12,12 @@
 
 #include "engine/Node.h"
 
-// Where numbers may stand, in the units of its node. The battle keeps it up to date.
+// The area for numbers, in the units of its node. The battle keeps it up to date.
 class NumberRoom : public Component {
  public:
   Rect area{-540, -960, 1080, 1920};
-  Rect hero;        // stays free
-  float scale = 1;  // of letters; when they are smaller, there is no room for what hardly counts
+  Rect hero;        // no number covers this
+  float scale = 1;  // of the letters; if it is below 1, tiny numbers aren't shown
 
   bool coversHero(const Rect& box) const;
 };
@@ -28,20 +28,20 @@ class RisingNumber : public Component {
   struct Look {
     Kind kind;
     Color color;
-    float size;  // of the letters; of what its font grows beyond the usual, a part is added
+    float size;  // of the letters; a part of a larger font size is added
   };
   static constexpr float usualFont = 50;
 
   void begin(const Look& look, double value = 0);
-  void fadeAway();  // it hardly counts
-  // What it covers once it has settled; nothing when it has given way.
+  void fadeAway();  // because it is tiny compared to others
+  // Returns the area that it covers when it has its place, or nothing if it has been removed.
   std::optional<Rect> box() const;
 
   void frame() override;
   void lateFrame() override;
 
  private:
-  void fit();  // to its size of this moment
+  void fit();  // to its current size
   void place();
   void compareWith(const std::vector<RisingNumber*>& others);
   void yieldTo(double stronger);
@@ -53,7 +53,7 @@ class RisingNumber : public Component {
   Look look_{};
   double value_ = 0;
   bool slight_ = false, gaveWay_ = false;
-  float share_ = 1;           // of its look's size
+  float share_ = 1;           // of the size in its look
   float age_ = 0;             // seconds
-  std::optional<Vec2> size_;  // once it is placed
+  std::optional<Vec2> size_;  // set when it has its place
 };

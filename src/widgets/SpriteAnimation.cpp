@@ -1,4 +1,4 @@
-// Lets the clips of a figure play sounds and lead on to other clips:
+// Lets the clips of a figure play sounds and start other clips:
 //
 //   <figure class="SpriteAnimation" rig="..." sounds="SOUND_SFX_HIT SOUND_SFX_MAGIC"/>
 //   <event at=".2" name="soundeffect" number="1"/>  <event at="1" name="Aniwa" text="idle"/>

@@ -43,7 +43,7 @@ bool TabStrip::set(std::string_view attribute, std::string_view value) {
     frames_ = value;
   else if (attribute == "again")
     again = isOn(value);
-  else if (attribute == "colors")  // "#BFBFBF #FFED00": the others and the chosen one
+  else if (attribute == "colors")  // "#BFBFBF #FFED00": for the other tabs, and for the chosen one
     off_ = colorOf(value.substr(0, value.find(' '))), on_ = colorOf(value.substr(value.find(' ') + 1));
   else
     return false;

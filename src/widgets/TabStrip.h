@@ -6,7 +6,7 @@
 //   menuList->chosen = [this](int tab) { dirty(); };
 //   menuList->choose(0);
 //
-// The node `frames`, a sibling, shows that one of its children which belongs to the chosen tab.
+// The node `frames` is a sibling. It only shows the child with the position of the chosen tab.
 #pragma once
 
 #include <functional>
@@ -21,13 +21,13 @@ class TabStrip : public View {
   ROW(Tab, (Button, button, ""), (Label, text, "Text"), (Node, on, "On"), (Node, mask, "Mask"))
   ROWS((Tab, tabs, ""))
 
-  std::function<void(int tab)> chosen;     // by the player, not by `choose`
-  std::function<bool(int tab)> mayChoose;  // false: it stays where it is, after a word to the player
-  bool again = false;                      // a tap on the chosen one counts, too
+  std::function<void(int tab)> chosen;     // called when the player chooses, but not by choose()
+  std::function<bool(int tab)> mayChoose;  // returns false to refuse the choice, after showing the reason
+  bool again = false;                      // also call `chosen` for a tap on the chosen tab
 
   int current() const { return current_; }
   void choose(int tab);
-  void setCount(int count);  // of tabs that are shown
+  void setCount(int count);  // number of tabs that are shown
   void setLocked(int tab, bool locked) { tabs[static_cast<std::size_t>(tab)].mask->setActive(locked); }
 
   void bind() override;

@@ -1,9 +1,10 @@
-// Texts whose type depends on a language:
+// Texts whose font depends on the language:
 //
-//   <text class="UIRichTextSize" font="32" sizes="30 0 28"/>   a size for each, in the order of Language; 0
-//   keeps
-//                                                              the text's own, the last one serves the rest
-//   <text class="UIRichTextFixedFont" language="JAPANESE"/>    that one's font, whichever the player reads
+//   <text class="UIRichTextSize" font="32" sizes="30 0 28"/>
+//       a size for each language, in the order of Language. 0 keeps the text's own size, and the last size is
+//       used for all remaining languages.
+//   <text class="UIRichTextFixedFont" language="JAPANESE"/>
+//       the font of that language, whichever language the player has chosen
 #include <algorithm>
 
 #include "app/DataGame.h"

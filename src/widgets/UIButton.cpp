@@ -19,7 +19,7 @@ void UIButton::playSound() {
 
 void UIButton::act(int count) {
   hasActed_ = true;
-  if (auto action = doAction_) action(count);  // a copy: the action may fill the row anew
+  if (auto action = doAction_) action(count);  // a copy: the action may fill the row again
 }
 
 void UIButton::begin() {
@@ -71,7 +71,7 @@ void UIButton::frame() {
   auto due = [dt](float& left, float interval) {
     left -= dt;
     if (left > 0) return false;
-    left += interval;  // one a frame, however long the frame took
+    left += interval;  // at most one per frame, even if the frame was slow
     return true;
   };
   untilEffect_ -= dt;

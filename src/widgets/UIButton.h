@@ -1,6 +1,5 @@
-// A button that acts when it is pressed and again and again while it is held: first after half a second, then
-// 20 times a second, with more and more steps at once. Whoever raises something by levels raises it by
-// `count`.
+// A button that acts when it is pressed, and repeatedly while it is held: first after half a second, then 20
+// times a second, with more and more steps at once. An action that buys levels should buy `count` of them.
 //
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
@@ -20,12 +19,12 @@ class UIButton : public Button {
   using DoAction = std::function<void(int count)>;
   using DoActionEffect = std::function<void()>;
 
-  // With `booster` the steps grow to 51 instead of 5.
+  // With `booster`, the count grows up to 51 instead of 5.
   void SetAction(DoAction action, bool booster = false);
-  // What is seen of the action, ten times a second at most.
+  // Shows the action, at most ten times a second.
   void SetEffect(DoActionEffect effect) { effectAction_ = std::move(effect); }
 
-  float Scale = 1.075f;  // while pressed
+  float Scale = 1.075f;  // while it is pressed
   bool WaitsForTap = false;
   bool Repeats = true;  // false: one action a press, also when it is held
   float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;

@@ -1,5 +1,5 @@
-// A map larger than its window: a finger moves it, two fingers, the wheel or buttons zoom it. It can't get
-// further from where it began than a radius that grows with the zoom.
+// A map that is larger than its window. One finger moves it; two fingers, the wheel or buttons zoom it. It
+// can't be moved farther from its start than a radius that grows with the zoom.
 //
 //   <group class="UIDragZoom" clip="yes" ...><image name="Map" .../></group>
 //
@@ -14,7 +14,7 @@ class UIDragZoom : public DragArea {
   float minScale = 0.5f, maxScale = 2.5f;
   float dragLimitRadius = 500;  // at scale 1
 
-  // Territory and world map pass 2.5 for closer and -2.5 for further away.
+  // Both functions do the same: pass 2.5 to zoom in, and -2.5 to zoom out.
   void ZoomIn(float value) { zoomTo(map().scale.x + value * zoomSpeed); }
   void ZoomOut(float value) { ZoomIn(value); }
 

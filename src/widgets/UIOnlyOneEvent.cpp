@@ -10,7 +10,7 @@ void UIOnlyOneEvent::release() {
 }
 
 void UIOnlyOneEvent::Init(Node* ui) {
-  std::vector<Node*> way;  // from it up to this node
+  std::vector<Node*> way;  // from that node up to this one
   for (Node* inner = ui; inner && inner != &node(); inner = inner->parent()) way.push_back(inner);
   if (way.empty() || way.back()->parent() != &node()) return;
   release();

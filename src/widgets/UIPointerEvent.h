@@ -1,4 +1,4 @@
-// Tells when a finger comes down on its node, each frame while it stays, and when it leaves.
+// Reports when a finger touches its node, in each frame while it stays there, and when it leaves.
 #pragma once
 
 #include "base/Event.h"

@@ -1,8 +1,7 @@
-// For windows of any shape.
+// For windows of any shape:
 //
-//   <group class="AtMostWide" widest="1500" anchor="high"/>   as wide as the window, up to that
-//   <image class="ReachesEdges" pivot=".5,0" .../>            a sky or a ground: grows until nothing is seen
-//   behind it
+//   <group class="AtMostWide" widest="1500" anchor="high"/>   as wide as the window, but not wider than this
+//   <image class="ReachesEdges" pivot=".5,0" .../>            a sky or a ground: grows to the window's edges
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// The label of another player who fights the world boss.
+// The label of another player who fights against the world boss.
 #pragma once
 
 #include "engine/View.h"
@@ -8,7 +8,7 @@
 class WorldBossParticipantWidget : public View {
  public:
   void SetData(const WorldBossParticipantInfo& info);
-  void PlayAttackMotion();  // of the figure in it, if it has one
+  void PlayAttackMotion();  // for the figure in it, if there is one
   int64 GetUserNo() const { return userNo_; }
 
  private:

@@ -33,9 +33,11 @@ bool isHunting() { return Battle::Instance->BattleContentsType() == BattleConten
 }  // namespace
 
 void Autoplayer::play() {
-  constexpr int64 longSitting = 20 * 60;  // seconds after which he looks at everything again
+  // Seconds; after a longer session, the player looks at everything again.
+  constexpr int64 longSitting = 20 * 60;
   constexpr double shortestHunt = 45, longestHunt = 180;
-  constexpr double lazyHunt = 11 * 60;  // about once a day, so that the game sees how fast he kills
+  // About once a day, so that the game can measure how fast the hero kills.
+  constexpr double lazyHunt = 11 * 60;
   constexpr int looksADay = 6;
   script_.reachFight();
   whims_.reseed(static_cast<uint64>(playedSeconds()));
@@ -121,8 +123,8 @@ bool Autoplayer::doQuest() {
   if (!quest || player().IsTutorialQuestFinished()) return false;
   auto isDone = [&] { return isReached(id) || currentQuest() != id; };
 
-  // Stages and monsters come by themselves, and a name has to be typed. He knows the way where the hand no
-  // longer points, too.
+  // Quests for stages and kills complete by themselves, and a name has to be typed. For all others, the
+  // player also knows the way after the guide has stopped pointing.
   using enum TutorialQuestType;
   const bool isTask =
       quest->QuestType != NONE && quest->QuestType != KILL_MONSTER && quest->QuestType != MY_INFO;
@@ -137,25 +139,25 @@ bool Autoplayer::doQuest() {
   return currentQuest() != id || player().IsTutorialQuestFinished();
 }
 
-// False where the guide shows no further.
+// Returns false if the guide doesn't show the next step.
 bool Autoplayer::followGuide(const AchievementData& quest) {
-  constexpr int mostInVain = 12;  // taps
+  constexpr int mostInVain = 12;  // taps without an effect
   constexpr double longHold = 3;
   for (int inVain = 0; inVain < mostInVain && !hand_.hasEnough(); ++inVain) {
     const int64 before = progressOf(quest);
     const Node* step = nextStepOf(quest);
     if (!step && !hand_.answer()) return false;
     if (step && !hand_.tap(*step, longHold) && !hand_.answer()) {
-      if (!canPress(*step)) return true;  // for want of money
+      if (!canPress(*step)) return true;  // the price can't be paid
       if (PopupManager::Instance->GetPopupCount() < 2) return false;
-      script_.play("back");  // a draw's result lies over the next draw
+      script_.play("back");  // the result of a draw covers the next draw
     }
     if (progressOf(quest) > before) inVain = 0;
   }
   return true;
 }
 
-// What the guide asks for can cost more than he gets in an hour: then his diamonds wait for it.
+// The guide may ask for something that costs more than an hour's diamonds. Then the player saves for it.
 bool Autoplayer::savesForGuide() const {
   constexpr int64 largestPrice = 20'000;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -200,7 +202,7 @@ void Autoplayer::noteStandstill() {
   logError("no progress for 20 minutes, and the screen doesn't say why: {}", describe(*quest));
 }
 
-// The red dots of the main screen and of the menus.
+// Notes the red dots on the main screen and in the menus.
 void Autoplayer::noteDots() {
   constexpr std::string_view menus[] = {"",
                                         "btnMainMenu menuObjList/GROWTH",
@@ -235,7 +237,7 @@ void Autoplayer::noteDots() {
   if (!hand_.isOver()) diary_.dots = std::move(seen);
 }
 
-// One that has gone out and comes back stands for something new.
+// Forgets dots that have gone out: if they come back, they mark something new.
 void Autoplayer::forgetDots() {
   std::erase_if(diary_.dots, [](const auto& entry) {
     const auto& [name, dot] = entry;
@@ -250,7 +252,7 @@ std::vector<std::string> Diary::stubbornDots() const {
   return names;
 }
 
-// What the guide asks for just now has the first claim on gold and points.
+// The player spends gold and points on the guide's current quest first.
 void Autoplayer::followHabits(Habit::When when) {
   for (const Habit& habit : habits()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -260,7 +262,7 @@ void Autoplayer::followHabits(Habit::When when) {
   }
 }
 
-// A part of what he has goes to one thing, then to another; some is kept for what the guide may ask next.
+// Spends a share of the diamonds on one thing, then on another. Some are kept for the guide's next quests.
 void Autoplayer::spendDiamonds() {
   constexpr int64 kept = 1000, smallestSum = 1000;
   constexpr int mostWhims = 6;
@@ -285,10 +287,10 @@ void Autoplayer::climb() {
   int sinceQuest = 0;
   for (int32 best = 0; !lost && !hand_.isOver() && playedSeconds() - lastWin < longestFight; hand_.wait(1)) {
     hand_.goHome();
-    hand_.tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
+    hand_.tap("popupBattleMode/battleStartBtn");  // needed if fights don't start automatically
     if (best < account().MaxStageNo) lastWin = playedSeconds();
     best = account().MaxStageNo;
-    if (++sinceQuest % betweenQuests == 0) doQuests();  // while he fights
+    if (++sinceQuest % betweenQuests == 0) doQuests();  // during the fight
   }
 }
 

@@ -1,5 +1,6 @@
-// A regular player: he follows the guide, claims what waits, uses every system that is open (Habits.h), and
-// climbs the ladder until he loses. He has only his Hand, so what stops him would stop a person.
+// The scripted player who lives like a regular player: follows the guide, claims rewards, uses every system
+// that is open (Habits.h), and fights in the league until the hero loses. The scripted
+// player only acts through a Hand, so everything that stops it would also stop a person.
 #pragma once
 
 #include <map>
@@ -16,16 +17,18 @@
 
 struct AchievementData;
 
-// What he remembers from one sitting to the next.
+// What the player remembers from one session to the next.
 struct Diary {
-  static constexpr double longest = 24 * 3600;  // seconds in which a quest should be done, and a dot cleared
+  // Seconds in which a quest should be done and a dot should go out.
+  static constexpr double longest = 24 * 3600;
 
   struct Dot {
     bool isFlag = false;
     DateTime since;
   };
-  std::map<std::string, Dot> dots;  // that he has left lit, by their flags or by the way to the button
-  int32 quest = 0;                  // at which the guide stands
+  // Dots that the player couldn't clear, by their flags or by the way to the button.
+  std::map<std::string, Dot> dots;
+  int32 quest = 0;  // the guide's current quest
   DateTime since;
   bool complained = false;
 
@@ -41,7 +44,7 @@ struct Diary {
   std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
   Ledger ledger;
 
-  // The dots that nothing has cleared for a day.
+  // Returns the dots that have been on for a day.
   std::vector<std::string> stubbornDots() const;
 };
 
@@ -50,7 +53,7 @@ class Autoplayer {
   Autoplayer(Script script, std::function<bool()> isOver, Diary& diary)
       : script_(script), hand_(script, std::move(isOver), diary.ledger), diary_(diary) {}
 
-  // One sitting, until it is over.
+  // Plays one session.
   void play();
   // One sitting of a player who only obeys the guide: taps where its hand points, does what the quest names
   // on the page where the hand stops, claims, and fights or hunts when the quest says so. Only a lost fight

@@ -1,4 +1,4 @@
-// For trying out effects and clips; the gallery's page "Demos" has them all. Templates name these classes:
+// Classes for trying out effects and clips. The gallery's page "Demos" has them all. Templates name them:
 //
 //   ClickController        the next of its templates at each tap: effects="A B"
 //   Effects2_PlayEffect    all of them at the space bar: effects="A B" places="0,0 9,0"
@@ -115,7 +115,7 @@ class GameManager_Effect : public View {
   }
   void setAcc(int n) {
     for (Node* child : Setact->children()) {
-      child->setActive(false);  // the chosen one begins anew
+      child->setActive(false);  // restarts the chosen one
       child->setActive(child->sibling() == n);
     }
   }

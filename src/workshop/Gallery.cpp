@@ -170,7 +170,7 @@ void Gallery::fillFigures() {
   });
   showFigure();
 
-  // A tap on the field strikes there.
+  // A tap on the field shows a damage number there.
   listen(engine().input.touched, [this](Vec2 point) {
     if (!field->shown() || engine().input.hit(point) != field.get()) return;
     auto kind = static_cast<DamageType>(1 + engine().show.range(0, 5));

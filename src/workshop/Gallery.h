@@ -1,5 +1,5 @@
-// Every shared widget, template part, text style, number format, motion, figure and effect, to look at and to
-// tap through: --gallery. Its pages stand in templates/kit/gallery.xml.
+// Shows all shared widgets, template parts, text styles, number formats, animations, figures and effects:
+// --gallery. Its pages are in templates/workshop/Gallery.xml.
 #pragma once
 
 #include "engine/View.h"
@@ -22,7 +22,7 @@ class Gallery : public View {
   PARTS((TabStrip, tabs), (TabStrip, languages))
 
  private:
-  // A value of a figure that two arrows lead through.
+  // A value of a figure that is changed with two arrows.
   ROW(Chooser, (Button, left, "Left"), (Button, right, "Right"), (Label, text, "Text"))
   ROW(Format, (Label, number, "Number"), (Label, money, "Money"), (Label, units, "Units"),
       (Label, korean, "Korean"))
@@ -45,6 +45,6 @@ class Gallery : public View {
   void showFigure();
 
   std::vector<std::string> rigs_;
-  int chosen_[3] = {};  // rig, skin, clip
+  int chosen_[3] = {};  // indices of rig, skin and clip
   double goldOwned_ = 84'213'900;
 };

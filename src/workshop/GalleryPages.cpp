@@ -1,4 +1,4 @@
-// The pages of the gallery that only need their buttons wired.
+// Pages of the gallery that only need actions for their buttons.
 #include "app/DataGame.h"
 #include "app/HelpPopup.h"
 #include "app/Popup.h"

@@ -13,7 +13,7 @@ using enum Habit::When;
 
 constexpr double longHold = 3, shortHold = 1;  // seconds
 
-// The place of the last widget of that name; 0 when there is none.
+// Returns the index of the last widget with this name, or 0 if there is none.
 int lastOf(const Hand& hand, std::string_view path) {
   int last = 0;
   while (hand.sees(fmt::format("{}#{}", path, last + 1))) ++last;
@@ -28,13 +28,14 @@ void spendInSteps(Hand& hand) {
       hand.spend("upgradeBtn", 6, step[2] ? shortHold : 0);
 }
 
-// One level of each comes first: a new critical hit is worth more than its price, but it stands at the end.
+// First buys one level of each: a new kind of critical hit is worth more than its price, but is last in the
+// list.
 void enhance(Hand& hand) {
   if (hand.tap("scaleFactorList/x1")) hand.spend("upgradeBtn", 1);
   spendInSteps(hand);
 }
 
-// A tap on each comes first, or the upper ones would take all that he has.
+// First taps each button once. Otherwise the upper ones would take everything.
 void holdEach(Hand& hand) {
   hand.spend("actionBtn", 4);
   hand.spend("actionBtn", 8, shortHold);
@@ -65,7 +66,7 @@ void drawAndTry(Hand& hand) {
   hand.spend("actionBtn", 4, longHold);
 }
 
-// Each element has a page of its own.
+// Each element has its own page.
 void drawEmblems(Hand& hand) {
   constexpr int elements = 4;
   while (hand.tap("leftBtn")) {
@@ -82,8 +83,8 @@ constexpr auto isBest = [](const auto& option) {
   return isKept(option) && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
 };
 
-// He keeps what is good by locking it. On a page that is full of it, what isn't of the best class makes way,
-// one after the other: only that class opens the next page.
+// Locks good results. When all slots of a page are good, those that aren't of the best class are drawn again
+// one by one, because only the best class unlocks the next page.
 void drawPage(Hand& hand, std::string_view lock, std::string_view button, const auto& options) {
   constexpr int draws = 40;
   hand.spend(button, draws);
@@ -92,7 +93,7 @@ void drawPage(Hand& hand, std::string_view lock, std::string_view button, const 
     if (isBest(options()[slot])) continue;
     hand.press(fmt::format("{}#{}", lock, slot));
     hand.spend(button, draws);
-    if (!isKept(options()[slot])) return;  // he can't pay for more
+    if (!isKept(options()[slot])) return;  // there is no money for more
   }
 }
 
@@ -127,8 +128,8 @@ void drawStars(Hand& hand) {
   });
 }
 
-// Of fates only the page counts that is shown. Once the first is complete he fills the others, for other
-// fights.
+// Of the fates, only the current page counts. When the first one is complete, the player fills the others,
+// for other fights.
 template <AssistOptType type>
 void drawFates(Hand& hand) {
   constexpr int pages = 3;
@@ -146,7 +147,7 @@ void drawFates(Hand& hand) {
   hand.tap("pageBtns/page1");
 }
 
-// For the guide he gives up what he has locked, one slot after the other.
+// For the guide, the player unlocks one slot after the other and draws again.
 void drawAnew(Hand& hand, std::string_view lock, std::string_view button) {
   constexpr int draws = 10;
   for (int slot = 0; hand.press(fmt::format("{}#{}", lock, slot)); ++slot) hand.spend(button, draws);
@@ -164,7 +165,7 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
-// Worn jewels lead the list; without them it goes by worth, so the first ones are worn.
+// Jewels in use come first in the list, and then the best ones. So the first ones are put in.
 void setJewels(Hand& hand) {
   constexpr int slots = 3;
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
@@ -172,7 +173,7 @@ void setJewels(Hand& hand) {
   std::size_t before = 0;
   do {
     before = store().JewelList.size();
-    std::array<int, std::size(kinds)> owned{};  // he makes what he has least of
+    std::array<int, std::size(kinds)> owned{};  // makes the type of which there are fewest
     eachRecord(store().JewelList, [&](const auto& jewel) { ++owned[static_cast<std::size_t>(jewel->Type)]; });
     hand.tap(fmt::format("menuList/{}", kinds[std::ranges::min_element(owned) - owned.begin()]));
     hand.press("craftJewelBtn");
@@ -188,7 +189,7 @@ void setJewels(Hand& hand) {
       hand.tap("EquipJewelPopup/btnExit");
     }
   }
-  // The others make room for new ones.
+  // Dismantles the others to make space for new ones.
   if (!hand.tap("dismantleJewelBatchBtn")) return;
   for (int kind = 0; kind < std::ssize(kinds); ++kind)
     hand.tap(fmt::format("DismantleJewelBatchCheck/kind#{}", kind));
@@ -204,7 +205,8 @@ void wearTheBest(Hand& hand) {
     hand.tap(fmt::format("menuList/{}", kind));
     for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEnhancementAll", "btnEquipBest"})
       hand.press(button);
-    hand.visitEach("detailBtn/Notify", [&] { hand.press("synthesisBtn"); });  // the best become blood stones
+    // The best pieces become blood stones.
+    hand.visitEach("detailBtn/Notify", [&] { hand.press("synthesisBtn"); });
   }
 }
 
@@ -223,7 +225,8 @@ void claimCollections(Hand& hand) {
   }
 }
 
-// The rarest skills stand last in the list; each goes into the next slot. What is left is for the others.
+// The rarest skills are at the end of the list. Each is put into the next slot. Materials that are left are
+// for the other skills.
 void buildDeck(Hand& hand) {
   constexpr int slots = 5;
   const bool allRose = hand.press("transcendAll");
@@ -235,7 +238,7 @@ void buildDeck(Hand& hand) {
     if (hand.sees("SkillDetailPopup/unequipBtn")) hand.tap("SkillDetailPopup/unequipBtn");
     if (slot < slots && hand.tap("SkillDetailPopup/equipBtn")) {
       if (hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot)) && hand.sees("EquipSkillPopup"))
-        hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot));  // the first tap has emptied it
+        hand.tap(fmt::format("EquipSkillPopup/slot#{}", slot));  // the first tap has emptied the slot
       ++slot;
       hand.tap("EquipSkillPopup/btnExit");
     }
@@ -248,7 +251,7 @@ void summon(Hand& hand) {
   hand.spend("drawBtn1", 1);
 }
 
-// The copies that the guide wants him to spend.
+// Makes the copies that the guide wants the player to use.
 template <int row>
 void summonFor(Hand& hand) {
   for (int draw = 0; draw < 3 && hand.press(fmt::format("drawBtn2#{}", row));) ++draw;
@@ -261,7 +264,7 @@ void takeDrawGifts(Hand& hand) {
   }
 }
 
-// Challenges: the menu opens again where it was left.
+// Challenges. The menu opens again on the last page.
 
 constexpr int mostEntries = 10;
 
@@ -275,7 +278,7 @@ void enterByRow(Hand& hand) {
   }
 }
 
-// The last one that can be entered.
+// Enters the last fight in the list that is unlocked.
 bool enterHighest(Hand& hand) {
   int row = lastOf(hand, "Button_Challenge");
   while (row >= 0 && !hand.tap(fmt::format("Button_Challenge#{}", row))) --row;
@@ -287,7 +290,8 @@ void climbTower(Hand& hand) {
   for (int entry = 0; entry < entries && enterHighest(hand);) ++entry;
 }
 
-// All walls are open. He defends the last one whose attackers fall by a blow or two, for each of them pays.
+// All sieges are open. The player chooses the last one whose attackers die after one or two attacks, because
+// each kill pays.
 void defendWall(Hand& hand) {
   constexpr double blows = 2;
   const BattleParameter* hero = player().Fight.hero;
@@ -310,7 +314,7 @@ void enterRaid(Hand& hand) {
   }
 }
 
-// He is back at the hunt after each fight.
+// After each fight, the hero is hunting again.
 void enterWorldBoss(Hand& hand) {
   for (int entry = 0; entry < mostEntries; ++entry) {
     if (entry > 0 && !hand.go("btnChallenge CHALLENGE_WORLD_BOSS")) return;
@@ -326,7 +330,7 @@ void duel(Hand& hand) {
   climbTower<3>(hand);
 }
 
-// After a fight he is back at the hunt, and comes again for his reward.
+// After the fight, the hero is hunting again, so the player comes back for the reward.
 void seekPromotion(Hand& hand) {
   for (const char* order : {"WARRIOR", "ROGUE", "LANCER"}) {
     auto look = [&] {
@@ -395,7 +399,7 @@ void race(Hand& hand) {
 }
 
 void spin(Hand& hand) {
-  constexpr double turning = 12;  // with its advert
+  constexpr double turning = 12;  // including the advert
   for (int turn = 0; turn < mostEntries && player().GetQuotaLeft(ContentQuotaType::DAILY_ROULETTE, 1) > 0;
        ++turn) {
     if (!hand.press("btnRolling")) hand.press("btnRollingAd");
@@ -416,7 +420,8 @@ void sendFollowers(Hand& hand) {
   hand.spend("Button_Accept", 1);
 }
 
-// Shops: what is free is taken at once. Cash and points go to what lasts first, and what is left to goods.
+// Shops: free things are taken at once. Cash and points are spent on permanent things first, and then on
+// goods.
 
 int64 owned(std::string_view item) { return player().GetItemCount(tables().GetGroceryData(item)->Id); }
 
@@ -426,7 +431,7 @@ void buyPackages(Hand& hand) {
   if (owned("ITEM_CASH") > keptForPasses) hand.spend("itemList/Button_Purchase", 1);
 }
 
-// Each twice: they take a while, and he comes back several times a day.
+// Each advert twice: they take a while, and the player comes back several times a day.
 void watchAdverts(Hand& hand) {
   for (int time = 0; time < 2; ++time) hand.spend("adsList/Button_Purchase", 1);
 }
@@ -450,7 +455,8 @@ void visitFestival(Hand& hand) {
   if (hand.tap("subMenuObjList/COSTUME")) hand.press("btnPurchase");
   for (const char* game : {"PRIZE", "JACKPOT", "DRAW"}) {
     if (!hand.tap(fmt::format("subMenuObjList/{}", game))) continue;
-    for (int entry = 0; entry < 5 && hand.press("btnDraw"); ++entry) hand.wait(1);  // the server draws
+    // The server makes the draw.
+    for (int entry = 0; entry < 5 && hand.press("btnDraw"); ++entry) hand.wait(1);
   }
   if (hand.tap("subMenuObjList/EXCHNAGE")) hand.spend("itemList/Button_Purchase", 2);
 }
@@ -459,7 +465,8 @@ void visitFestival(Hand& hand) {
 
 void takeMail(Hand& hand) {
   hand.press("MailPopup/btnGetAll");
-  for (int buffs = 0; buffs < mostEntries && hand.press("MailPopup/btnGet");) ++buffs;  // one by one
+  // Buffs are claimed one by one.
+  for (int buffs = 0; buffs < mostEntries && hand.press("MailPopup/btnGet");) ++buffs;
 }
 
 void takeQuestRewards(Hand& hand) {
@@ -612,8 +619,8 @@ bool Habit::isOpen() const {
   return opensAt.empty() || ::isOpen(fmt::format("CONTENTS_LIMIT_FOR_{}", opensAt));
 }
 
-// What lies at the end of the way, so that draws of equipment and the screen where it is worn are one.
-// Without the name of its menu "COLLECTION" could be any.
+// Returns the end of the way, so that summoning equipment and wearing it belong to the same system.
+// "COLLECTION" keeps the name of its menu, because several menus have one.
 std::string_view Habit::system() const {
   const std::string_view place = way.substr(way.find_last_of(" /") + 1);
   return place.ends_with("_COLLECTION") ? place : place.substr(place.find('_') + 1);

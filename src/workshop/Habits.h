@@ -1,5 +1,5 @@
-// What the scripted player does with each system of the game, and when. A habit is a row of the table in
-// Habits.cpp: a way from the main screen, and what he does there.
+// What the scripted player does with each system of the game, and when. Each habit is a row of the table in
+// Habits.cpp: the way from the main screen, and the action there.
 #pragma once
 
 #include <span>
@@ -12,18 +12,18 @@ class Hand;
 
 struct Habit {
   enum When {
-    Round,     // between two climbs
-    Sitting,   // once each time that he plays
-    Reward,    // when he has done the rest
-    Diamonds,  // one of these gets what he has saved, by `share`
+    Round,     // between two league fights
+    Sitting,   // once in each session
+    Reward,    // when everything else is done
+    Diamonds,  // chosen by `share`, to spend saved diamonds on
     Asked,     // only for the guide
   };
 
   When when;
-  std::string_view opensAt;  // its rule, behind CONTENTS_LIMIT_FOR_; empty: from the beginning
+  std::string_view opensAt;  // the end of its CONTENTS_LIMIT_FOR_ rule; empty: open from the start
   std::string_view way;
   void (*there)(Hand& hand);
-  std::vector<TutorialQuestType> quests = {};  // of the guide, which it serves
+  std::vector<TutorialQuestType> quests = {};  // the guide's quests that it helps with
   double share = 0;
 
   bool isOpen() const;

@@ -13,10 +13,10 @@
 namespace {
 
 constexpr double secondsPerTap = 0.25;
-constexpr double patience = 1;  // seconds for a screen to open
+constexpr double patience = 1;  // seconds until a screen must be open
 constexpr double longestFight = 200;
 
-// The buttons with which he agrees to whatever has opened.
+// Buttons that confirm windows which have opened by themselves.
 constexpr std::string_view answers[] = {"DialoguePopup/btnAction",
                                         "SummonerDialoguePopup/btnAction",
                                         "WeeklyAttendancePopup/btnGet",
@@ -40,7 +40,7 @@ bool isInChallenge() {
   return isChallenge(battle.BattleContentsType()) || isChallenge(battle.ReservedBattleContentsType());
 }
 
-// Differs after whatever costs or brings something.
+// Returns a value that changes whenever something is paid or gained.
 auto belongings() {
   double counts = 0;
   eachRecord(store().ItemList, [&](const auto& item) { counts += static_cast<double>(item->Count); });
@@ -54,7 +54,7 @@ auto belongings() {
                     store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
 }
 
-// The hunt goes on meanwhile, so the call must take no time.
+// The hunt continues meanwhile, so the call must not take any game time.
 bool changesBelongings(const auto& call) {
   const auto before = belongings();
   call();
@@ -70,7 +70,7 @@ void Hand::wait(double seconds) { script_.comes(isOver_, seconds); }
 std::optional<Vec2> Hand::reach(const Node& node) {
   if (!node.shown() || isOver()) return std::nullopt;
   const TouchArea* widget = node.below<TouchArea>();
-  if (!widget) widget = TouchArea::nearest<TouchArea>(&node);  // a sign on a button
+  if (!widget) widget = TouchArea::nearest<TouchArea>(&node);  // an icon on a button
   if (!widget) return std::nullopt;
   if (const auto* button = dynamic_cast<const Button*>(widget); button && !button->interactable())
     return std::nullopt;
@@ -135,7 +135,7 @@ void Hand::visitEach(std::string_view path, const std::function<void()>& there, 
     if (!tap(*widget, heldSeconds)) continue;
     there();
     closeDownTo(windows);
-    if (!widget || !widget->shown()) --index;  // the next one has its number now
+    if (!widget || !widget->shown()) --index;  // the next widget has this index now
   }
 }
 

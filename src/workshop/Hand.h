@@ -1,5 +1,5 @@
-// The scripted player's hand. It only taps what a person sees, scrolls to it if need be, answers what opens
-// by itself, and shrugs at what isn't there or can't be paid:
+// The scripted player's hand. It only taps what a person can see, scrolls to it if needed, and confirms
+// windows that open by themselves. It ignores widgets that are missing or too expensive:
 //
 //   if (hand.go("btnMainMenu GROWTH GROWTH_MEDAL")) hand.spend("actionBtn");
 //   hand.goHome();
@@ -27,36 +27,37 @@ class Hand {
   bool sees(std::string_view path) const { return script_.find(path) != nullptr; }
   void wait(double seconds);
 
-  // Leaves open what the tap has opened. False when the widget isn't there, is covered or can't be pressed.
-  // His finger stays for so long if its press alone costs or brings something.
+  // Taps the widget and leaves open what that opens. Returns false if it isn't there, is covered or can't be
+  // pressed. With `heldSeconds`, the finger stays that long if the press itself costs or brings something.
   bool tap(std::string_view path);
   bool tap(const Node& widget, double heldSeconds = 0);
-  // From the main screen along these widgets, with spaces between them; false where the way ends early.
+  // Taps these widgets in order, starting on the main screen. They are separated by spaces. Returns false if
+  // one of them can't be reached.
   bool go(std::string_view way);
-  // Taps, and sees through whatever that opens.
+  // Taps the widget, and finishes whatever that starts.
   bool press(std::string_view path);
-  // Each widget of that name in turn, for so many rounds while that costs or brings something.
+  // Taps each widget with this name, for up to `rounds` rounds, as long as that costs or brings something.
   void spend(std::string_view path, int rounds = asOftenAsItHelps, double heldSeconds = 0);
-  // Opens each widget of that name, does something there, and comes back.
+  // Opens each widget with this name, calls `there`, and comes back.
   void visitEach(std::string_view path, const std::function<void()>& there, double heldSeconds = 0);
   void type(std::string_view path, std::string_view text) { script_.type(path, text); }
-  bool answer();  // what has opened by itself; false when nothing has
+  bool answer();  // confirms a window that has opened by itself; false if there is none
 
-  // The last tap has asked for a challenge: sees it through to its reward. False when none begins.
+  // Plays the challenge that the last tap has started, until its reward. Returns false if none begins.
   bool fight();
   void goHome();
 
-  // Does something, but begins nothing new once he has `enough`.
+  // Does something, but starts nothing new as soon as `enough` returns true.
   void doUntil(std::function<bool()> enough, const std::function<void()>& something);
   bool hasEnough() const;
 
-  // What the game has told him last in a toast; empty when he begins anew.
+  // The game's last toast; empty when a new action begins.
   std::string told;
 
-  // No tap is made for a price while he has no more diamonds than these.
+  // While the player has no more diamonds than these, buttons with a price in diamonds aren't tapped.
   int64 diamondsKept = 0;
 
-  // Under which his taps are entered in the ledger.
+  // The name under which the taps are entered in the ledger.
   std::string_view system = "GUIDE";
 
  private:

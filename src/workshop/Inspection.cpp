@@ -13,9 +13,10 @@
 
 namespace {
 
-constexpr float smallestLegible = 17;  // canvas units: half as many pixels in a phone's window
-constexpr float slack = 2;             // that a text may be wider than its room
-constexpr float leading = 0.45f;       // of the font size: the empty part of a line, which may stand out
+constexpr float smallestLegible = 17;  // canvas units; in a phone's window, half as many pixels
+constexpr float slack = 2;             // how much wider than its box a text may be
+// Share of the font size: the empty part of a line, which may be outside the box.
+constexpr float leading = 0.45f;
 
 Vec2 pointOf(const Node& node, float x, float y) {
   const Rect box = node.box();
@@ -35,7 +36,7 @@ bool isSeen(const Node& node) {
          !isOrLiesIn(&node, [](const Node& outer) { return outer.opacity <= 0; });
 }
 
-// A list or a map has moved it out of its window.
+// Whether a list or a map has scrolled it out of view.
 bool isScrolledAway(const Node& node) {
   const Vec2 middle = pointOf(node, 0.5f, 0.5f);
   return isOrLiesIn(node.parent(), [&](const Node& outer) {
@@ -43,7 +44,7 @@ bool isScrolledAway(const Node& node) {
   });
 }
 
-// What lies over widgets to keep fingers from them.
+// Whether the node covers widgets to stop touches.
 bool isCover(const Node& node) {
   constexpr std::string_view names[] = {"Mask", "Shade", "Cover", "Disabled"};
   return node.get<LockCover>() || std::ranges::count(names, node.name) > 0;
@@ -69,7 +70,8 @@ std::string faultOf(Label& label) {
 
   const bool tooWide = room.x > 0 && needed.x > room.x + slack;
   const bool tooHigh = room.y > 0 && needed.y > room.y + leading * label.shownFontSize();
-  const bool moves = node.parent()->clips || node.above<TextInput>();  // through its window, as a ticker does
+  // It moves through its window, like a ticker.
+  const bool moves = node.parent()->clips || node.above<TextInput>();
   if ((tooWide || tooHigh) && !moves)
     return fmt::format("is cut: it needs {:.0f} x {:.0f} and has {:.0f} x {:.0f}", needed.x, needed.y, room.x,
                        room.y);
@@ -85,7 +87,7 @@ std::string faultOf(const Button& button, const Node& screen) {
     const auto* held = dynamic_cast<const UIButton*>(&button);
     return button.clicked || (held && held->hasAction()) ? "" : "a tap does nothing";
   }
-  if (node.size().x <= 0 || node.size().y <= 0) return "";  // it only has room in a taller window
+  if (node.size().x <= 0 || node.size().y <= 0) return "";  // it is only visible in a taller window
   const Node* above = node.engine().input.hit(pointOf(node, 0.5f, 0.5f));
   if (!above) return "it can't be tapped: it is outside the window";
   const bool isOfScreen = isOrLiesIn(above, [&](const Node& outer) { return &outer == &screen; });

@@ -1,9 +1,9 @@
-// Looks at a screen as a picky player would:
+// Checks a screen for faults that a critical player would notice:
 //
 //   for (const std::string& fault : faultsOf(script.await("MailPopup"))) ...
 //
-// It finds text that is cut or too small to read, an alias in place of its text, and buttons that no finger
-// reaches or nobody answers.
+// It finds texts that are cut off or too small to read, aliases without a text, and buttons that can't be
+// reached or do nothing.
 #pragma once
 
 #include <optional>
@@ -16,5 +16,6 @@ class TouchArea;
 
 std::vector<std::string> faultsOf(Node& screen);
 
-// A place on the canvas where a finger gets to the widget; nothing when it is covered or out of sight.
+// Returns a point on the canvas where a finger reaches the widget, or nothing if it is covered or not
+// visible.
 std::optional<Vec2> placeToTouch(const TouchArea& widget);

@@ -41,8 +41,8 @@ Balance Balance::now() {
     if (row) goods[row->IdAlias] = static_cast<double>(item->Count);
   });
 
-  // What opponents have against him, and he against them, counts as it does for battle power. Sword and
-  // skills deal about the same.
+  // Penetration, defence and resistance of the hero count here as they do in the battle power. Half of the
+  // damage comes from the sword, half from skills.
   auto sizeOf = [](double value) { return std::log(std::max(value, 1.0)); };
   if (const BattleParameter* hero = player().Fight.hero)
     balance.strength =
@@ -69,7 +69,7 @@ bool Ledger::payFor(System& system, const Goods& before, const Goods& after) {
 void Ledger::enter(std::string_view name, const Balance& before) {
   const Balance after = Balance::now();
   System& system = systems_.try_emplace(std::string(name)).first->second;
-  payFor(system, last_, before.goods);  // what the server has taken since the last tap
+  payFor(system, last_, before.goods);  // taken by the server since the last tap
   system.steps += payFor(system, before.goods, after.goods);
   last_ = after.goods;
   if (before.strength > 0 && after.strength > 0) system.strength += after.strength - before.strength;
@@ -84,13 +84,13 @@ nlohmann::ordered_json Ledger::close() {
   nlohmann::ordered_json page;
   std::map<std::string, double> came;
   Balance balance = Balance::now();
-  for (const auto& [good, count] : used_) balance.goods.try_emplace(good, 0);  // none is left
+  for (const auto& [good, count] : used_) balance.goods.try_emplace(good, 0);  // 0 if nothing is left
   for (const auto& [good, left] : balance.goods) {
     came[good] = left + used_[good] - atFirst_[good];
     if (came[good] > 0 || left > 0 || used_[good] > 0) page["goods"][good] = {came[good], used_[good], left};
   }
   for (const auto& [name, system] : systems_) {
-    double price = 0;  // of what has been saved, he gets as much in a day
+    double price = 0;  // for saved goods, a day's income counts
     for (const auto& [good, paid] : system.paid) price += minutes * paid / std::max(came[good], paid);
     const double steps = std::max(system.steps, 1);
     if (system.steps > 0 || system.strength > 0 || system.income > 0)

@@ -1,10 +1,10 @@
-// What a scripted player's days say about the prices of the game. Each tap is entered under the system that
-// it served:
+// Measures the prices of the game during the scripted player's days. Each tap is entered under the system
+// that it was for:
 //
 //   const Balance before = Balance::now();
 //   ... a tap on a medal ...
 //   ledger.enter("MEDAL", before);
-//   ledger.close()  // tells what has been entered since the last time
+//   ledger.close()  // returns everything since the last call
 #pragma once
 
 #include <map>
@@ -16,14 +16,15 @@
 
 struct BattleParameter;
 
-// How hard a hero strikes, with what gold adds to critical hits, and what the best of his skills deals.
+// The hero's damage with an attack, including critical hits that are bought with gold, and with his best
+// skill.
 double blowOf(const BattleParameter& hero);
 double bestCast(const BattleParameter& hero);
 
-// What the player has, and how far that takes him.
+// What the player owns, and how strong and rich that makes the hero.
 struct Balance {
   std::map<std::string, double> goods;
-  double strength = 0, income = 0;  // logarithms, so that differences are parts
+  double strength = 0, income = 0;  // logarithms, so that differences are proportions
 
   static Balance now();
 };
@@ -32,8 +33,8 @@ class Ledger {
  public:
   void enter(std::string_view system, const Balance& before);
 
-  // "goods": what came, what was used, what lies about. "systems": what a step cost, in minutes of play, and
-  // how much stronger and richer it made him, in percent.
+  // "goods": what was gained, used and left over. "systems": the price of a step, in minutes of play, and how
+  // much stronger and richer it made the hero, in percent.
   nlohmann::ordered_json close();
 
  private:
@@ -41,7 +42,7 @@ class Ledger {
   struct System {
     Goods paid;
     double strength = 0, income = 0;
-    int steps = 0;  // that cost something
+    int steps = 0;  // steps that have cost something
   };
   bool payFor(System& system, const Goods& before, const Goods& after);
 

@@ -16,7 +16,8 @@
 
 namespace {
 
-// A button that ends the game or opens an address has the tag "Leaves", or answers one of these dialogs.
+// Whether the button ends the game or opens an address: it has the tag "Leaves", or is in one of these
+// dialogs.
 bool leavesGame(const Node& button) {
   constexpr const char* lastDialogs[] = {"TEXT_APP_CLOSE_TITLE", "TEXT_NONE_CONNECTED_SERVER_TITLE"};
   for (const Node* node = &button; node; node = node->parent()) {
@@ -42,7 +43,7 @@ const std::string words[] = {"",
                              "'; --",
                              std::string(3000, 'W')};
 
-// The first amount that is below 0 or no number, by its place; empty when there is none.
+// Returns the first amount that is below 0 or not a number, with its place, or an empty text.
 std::string unsoundAmount(const PropertyStorage& state) {
   constexpr std::string_view amounts[] = {"Gold", "Diamond", "Count", "Point", "Quota", "Exp", "Level"};
   std::string found;
@@ -74,7 +75,7 @@ const Monkey::Action Monkey::actions[] = {
 };
 
 void Monkey::play(int count) {
-  // A page that has just opened is filled by the next frame, before any finger is there.
+  // In the first frame, a page is still being filled. No real finger would be that fast.
   constexpr double shortestPause = 0.1, longestPause = 0.6;
   errorsBefore_ = loggedErrors();
   script_.reachFight();
@@ -125,7 +126,7 @@ void Monkey::tap() {
   if (const Target target = choose<TouchArea>(); target.widget) press(target.place, 0);
 }
 
-// The second one is for whatever is there by then.
+// Taps the same place twice; the second tap hits whatever is there by then.
 void Monkey::tapTwice() {
   const Target target = choose<TouchArea>();
   if (!target.widget) return;
@@ -168,14 +169,14 @@ void Monkey::goBack() {
 
 void Monkey::watch() { script_.wait(random_.range(1.0, 12.0)); }
 
-// Just behind a tap, so that requests are on their way.
+// Cuts the connection directly after a tap, while requests are on their way.
 void Monkey::cutConnection() {
   tap();
   logInfo("monkey: cuts the connection");
   NetworkManager& network = *NetworkManager::Instance;
   if (!network.IsConnected()) return;
   script_.server().command(fmt::format("cut {}", player().UserNo()));
-  // No frame passes until the game has noticed, or the same seed would play another game.
+  // No frame may run until the game has noticed. Otherwise the same seed would play a different game.
   constexpr int mostNaps = 5000;
   for (int naps = 0; network.IsConnected() && naps < mostNaps; ++naps) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -189,7 +190,7 @@ void Monkey::goAway() {
   script_.away(hours);
 }
 
-// A show may have to end first, and one window may open the next.
+// Closes all windows. An animation may have to end first, and one window may open the next.
 void Monkey::findWayOut() {
   constexpr int mostPresses = 60;
   constexpr double longestFight = 200, longestHold = 3;

@@ -1,5 +1,5 @@
 // A player who taps, holds, drags, types and goes back at random, while the connection breaks and hours pass:
-// ./fuzz screens. With the same seed he does the same again.
+// ./fuzz screens. The same seed repeats the same actions.
 #pragma once
 
 #include <map>
@@ -48,5 +48,6 @@ class Monkey {
   Script script_;
   Random random_;
   int errorsBefore_ = 0;
-  std::map<std::string, int> touches_;  // by the widget's path: what is new to him draws him more
+  // By the widget's path: widgets that were rarely touched are chosen more often.
+  std::map<std::string, int> touches_;
 };

@@ -15,9 +15,9 @@
 namespace {
 
 constexpr int32 stagesOfLeague = 50;
-constexpr double fairFight = 24;     // seconds in which he beats a fair enemy, of the 30 that he has
-constexpr double fairRisk = 30;      // and after which that one would have felled him
-constexpr double hardestBlow = 0.2;  // of his hit points, whatever protects him
+constexpr double fairFight = 24;     // seconds in which the hero beats a fair enemy; he has 30
+constexpr double fairRisk = 30;      // seconds in which that enemy would beat the hero
+constexpr double hardestBlow = 0.2;  // as a share of the hero's hit points, whatever protects him
 
 bool isLeagueFight() {
   const Battle& battle = *Battle::Instance;
@@ -49,12 +49,12 @@ void Pacemaker::climb(Script script, Hand& hand) {
   if (!isBehind() || !hand.go("btnLeagueBattle")) return;
   for (int waits = 0; isBehind() && waits < mostWaits && !hand.isOver(); ++waits) {
     hand.goHome();
-    hand.tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
+    hand.tap("popupBattleMode/battleStartBtn");  // needed if fights don't start automatically
     if (script.comes(isLeagueFight, 1)) fight(script), waits = 0;
   }
 }
 
-// He can't fall, and his enemy does when enough has been seen.
+// The hero can't die, and the enemy dies when enough has been measured.
 void Pacemaker::fight(Script script) {
   constexpr double longEnough = 10;
   const Battle& battle = *Battle::Instance;
@@ -94,7 +94,7 @@ std::string Pacemaker::lists() const {
   auto list = [&](std::string_view name, double Strength::*value) {
     std::string text = fmt::format("{:<15} = [", name);
     for (const std::vector<Strength>& fights : found_) {
-      double sum = 0;  // they grow by factors
+      double sum = 0;  // the values grow by factors, so take the mean of their logarithms
       for (const Strength& one : fights) sum += std::log(std::max(one.*value, 1.0));
       if (!fights.empty()) text += fmt::format("{:.2g} ", std::exp(sum / static_cast<double>(fights.size())));
     }

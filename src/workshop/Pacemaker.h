@@ -1,10 +1,10 @@
-// Finds how strong the enemies have to be for the pace that assets/balance/pace.txt plans:
+// Calculates how strong the enemies must be for the pace that is planned in assets/balance/pace.txt:
 //
 //   tools/in-empty-folder ./run --account new --autoplay --days 160 --plan
 //
-// A regular player lives, but wins a stage when the plan has him there, neither before nor after. The enemies
-// whom he could just have beaten by then make the lists for pace.txt. Growth follows them a little: do it
-// twice.
+// The scripted player plays its days, but wins each stage exactly when the plan says so. The enemies that the
+// hero could just have beaten by then make the lists for pace.txt. The new lists affect the hero's growth a
+// little, so run it twice.
 #pragma once
 
 #include <string>
@@ -23,15 +23,15 @@ class Pacemaker {
   std::string lists() const;
 
  private:
-  // What he brings to the beginning of a league, on average over some fights.
+  // The hero's strength at the beginning of a league, on average over some fights.
   struct Strength {
-    double enemyHp = 0, enemyDamage = 0;  // of whom he could have beaten
-    double blow = 0, cast = 0;            // of his sword, and of his best skill
+    double enemyHp = 0, enemyDamage = 0;  // of the strongest enemy that the hero could have beaten
+    double blow = 0, cast = 0;            // damage of an attack, and of the best skill
   };
   int32 stageAt(double playedSeconds) const;
   void fight(Script script);
   void note(int32 stage, const Strength& strength);
 
-  std::vector<double> starts_;  // of the leagues, in seconds of play
+  std::vector<double> starts_;  // for each league, in seconds of play
   std::vector<std::vector<Strength>> found_;
 };

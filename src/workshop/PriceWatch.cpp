@@ -18,7 +18,7 @@ std::string textsAround(const Node& button) {
   return texts;
 }
 
-// As a number of its own, not as a part of one.
+// Whether the texts contain this amount as a whole number, not as a part of another one.
 bool names(std::string_view texts, const std::string& amount) {
   auto isDigit = [&](std::size_t at) { return at < texts.size() && texts[at] >= '0' && texts[at] <= '9'; };
   for (std::size_t at = texts.find(amount); at != texts.npos; at = texts.find(amount, at + 1))
@@ -41,7 +41,7 @@ void PriceWatch::pressed(Vec2 point) {
   isOver_ = false;
 }
 
-// Most buttons take it when the finger leaves them, and some show another price as soon as it is paid.
+// Most buttons act when the finger leaves them, and some show another price as soon as the old one is paid.
 void PriceWatch::paid(const Price& price) {
   if (isOver_ || !button_) return;
   const auto* button = button_->node().get<PriceButton>();

@@ -10,10 +10,10 @@
 
 namespace {
 
-// Parts in which time and the server add records of their own.
+// Parts of the state to which time and the server add records.
 constexpr std::string_view passing[] = {"MailList", "ContentQuotaList", "ItemList", "RaidRankingList"};
 
-// The gifts of a day and a week are offered until they are claimed.
+// The gifts of the day and the week, which are offered until they are claimed.
 constexpr std::string_view gifts[] = {"AttendancePopup", "WeeklyAttendancePopup"};
 
 std::string openedWindow() {
@@ -23,7 +23,7 @@ std::string openedWindow() {
   return {};
 }
 
-// Time or other players light these, whether the game runs or not.
+// Whether time or other players can switch this red dot on, also while the game is closed.
 bool comesByItself(NotificationType dot) {
   using enum NotificationType;
   constexpr NotificationType timed[] = {BUFF_ADS_READY,

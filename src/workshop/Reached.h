@@ -1,8 +1,8 @@
-// A restart is no event: what a player reaches holds at once, so quitting and starting again opens,
-// completes, unlocks and lights nothing.
+// Checks that a restart changes nothing for the player: quitting and starting again must not unlock, complete
+// or mark anything.
 //
-//   const Reached before = Reached::now();     and the game is left
-//   std::string news = before.newsIn(script);  of the game that was started again; empty when there are none
+// and the game is closed
+// after the game has started again; empty if nothing has changed
 #pragma once
 
 #include <set>
@@ -17,7 +17,7 @@ class Reached {
 
  private:
   std::set<std::string> things_, dots_;
-  // More of it may light a dot. Late in the game a gift would be lost in the sum of both.
+  // more gold may switch a red dot on
   double gold_ = 0;
-  int64 goods_ = 0;  // all that ever came
+  int64 goods_ = 0;  // all goods that were ever gained
 };

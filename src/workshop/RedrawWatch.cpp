@@ -13,14 +13,14 @@
 
 namespace {
 
-constexpr double patience = 0.3;  // seconds of game time in which a screen has to hear what has changed
+constexpr double patience = 0.3;  // seconds of game time in which a screen must have noticed a change
 
-constexpr int longestWait = 10;  // frames until all that has opened is drawn
+constexpr int longestWait = 10;  // frames until everything that has opened is drawn
 
-// What these show moves by itself: it is measured in the fight, or tells how many hours are left.
+// These views show values that change by themselves, such as measurements of the fight or remaining hours.
 constexpr std::string_view moving[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup", "Applied"};
 
-// Seconds go by whatever the scene does.
+// Removes times, because seconds pass whatever the scene does.
 std::string withoutClocks(const std::string& text) {
   constexpr std::string_view signs = "0123456789:";
   std::string rest;
@@ -109,7 +109,7 @@ void RedrawWatch::beginFrame() {
   scale_ = std::exchange(engine_.time.scale, 0);
 }
 
-// A view that another one has just opened is drawn a frame later, and may open the next.
+// A view that another view has just opened is drawn a frame later, and may open the next one.
 void RedrawWatch::endFrame() {
   const bool onlyListened = std::exchange(lastFrame_, engine_.time.realNow) == engine_.time.realNow;
   if (time_ != StandsStill || onlyListened) return;

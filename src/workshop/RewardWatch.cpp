@@ -8,7 +8,7 @@
 
 namespace {
 
-// Monsters bring it at any time, and several of them in one frame tell it once.
+// Rewards that monsters drop at any time. Several drops in one frame may be shown as one.
 bool isHunted(ItemType type, int32 id) {
   const ShopData* stall = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
   const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
@@ -21,7 +21,7 @@ bool isHunted(ItemType type, int32 id) {
 RewardWatch::RewardWatch(Engine& engine) {
   auto hear = [this](auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); };
   hear(Player::OnRewardTold, [this](const RewardData& reward) {
-    // Of two toasts with the same words one is seen.
+    // Of two toasts with the same text, only one is shown.
     if (words_.insert({reward.ItemType, reward.DataId, reward.Value}).second) note(&Told::toast, reward);
   });
   hear(Player::OnRewardTaken, [this](const RewardData& reward) { note(&Told::flight, reward); });
@@ -44,7 +44,7 @@ RewardWatch::RewardWatch(Engine& engine) {
     const TouchArea* button = engine.input.answering(point);
     pressed_ = button ? button->node().path() : "nothing";
   });
-  // It is paid while a letter may be on its way, and has a window of its own.
+  // The reward for time away is paid while a mail may be on its way, and has its own window.
   hear(BinaryLog::OnTimeAway, [this](DateTime) { state_ = nullptr; });
   hear(engine.beforeSteps, [this] { compare(); });
 }
@@ -55,7 +55,7 @@ void RewardWatch::note(double Told::*place, const RewardData& reward) {
   if (isCounted && reward.Value > 0) told_[kindOf(reward)].*place += reward.Value;
 }
 
-// Of diamonds and groceries the state has a log.
+// For diamonds and materials, the state has a log of all gains.
 RewardWatch::Amounts RewardWatch::everGained() const {
   Amounts all{{{ItemType::GOLD, 0}, account().Gold + goldPaid_}};
   if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))
@@ -65,21 +65,23 @@ RewardWatch::Amounts RewardWatch::everGained() const {
 }
 
 void RewardWatch::compare() {
-  words_.clear();  // one that comes a frame later is seen
+  words_.clear();  // a toast in the next frame is shown again
   Amounts now = everGained();
-  if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();  // a login
-  // What the server gives is shown with its answer, and comes out of a letter a moment later.
+  // A login has replaced the state.
+  if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();
+  // Skips the comparison while a mail is being opened: the screen shows its contents with the answer, a
+  // moment before the player gets them.
   auto isUnderway = [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); };
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (const auto& [kind, told] : std::exchange(told_, {})) {
     const double gained = now[kind] - before_[kind] - drops_[kind];
-    // Gold is given in whole pieces.
+    // Gold is rounded to whole numbers.
     auto isRight = [&](double amount) {
       const double tolerance = 0.5 + amount * 1e-9;
       return amount <= 0 || (amount < gained + tolerance &&
                              (isHunted(kind.first, kind.second) || amount > gained - tolerance));
     };
-    // A window tells the same as a toast, or other things. What flies to the purse names no amount.
+    // A window may show the same as a toast, or different things. A flying reward shows no amount.
     const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
     if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
     logError("{} {} {} were shown, but the player got {}, after a tap on {}",

@@ -1,4 +1,4 @@
-// The ways to the game's screens, as the files of assets/routes tell them:
+// The ways to the game's screens, read from the files of assets/routes:
 //
 //   UIGrowthTraining
 //     from UIMainMenu
@@ -13,19 +13,19 @@
 #include <vector>
 
 struct Route {
-  std::string name;   // its screen, and after a space which face of it
+  std::string name;   // its screen, and after a space the variant of the screen
   std::string place;  // file and line
 
-  // With those of the routes that it goes on from.
+  // Includes those of the routes that it continues.
   std::vector<std::string> needs;
-  std::string approach;  // their steps
+  std::string approach;  // the steps of those routes
 
   std::string steps;
-  std::string leaving;     // steps, where the back key isn't the way out
-  bool onlyShown = false;  // no tap leads there
+  std::string leaving;     // needed if the back key doesn't lead out
+  bool onlyShown = false;  // no taps lead there
 
-  std::string screen() const { return name.substr(0, name.find(' ')); }  // a widget's path
+  std::string screen() const { return name.substr(0, name.find(' ')); }  // the path of a widget
 };
 
-// In the order of the files. Throws std::runtime_error with the place of a line that makes no sense.
+// Returns the routes in the order of the files. Throws std::runtime_error with the place of a wrong line.
 std::vector<Route> readRoutes(const std::filesystem::path& folder);

@@ -32,7 +32,7 @@ template <class... Args>
   throw std::runtime_error(fmt::format(format, std::forward<Args>(args)...));
 }
 
-// Takes what stands before the sign, and the sign.
+// Removes the text before the character `sign`, and the character itself, and returns that text.
 std::string_view takeUpTo(char sign, std::string_view& text) {
   text.remove_prefix(std::min(text.find_first_not_of(" \n"), text.size()));
   std::string_view taken = text.substr(0, text.find(sign));
@@ -45,7 +45,7 @@ double numberIn(std::string_view text) {
   fail("\"{}\" isn't a number", text);
 }
 
-// Takes the last word, which is a number.
+// Removes the last word, which must be a number, and returns it.
 double takeLastNumber(std::string_view& text) {
   std::size_t blank = text.rfind(' ');
   if (blank == text.npos) fail("a number is missing after \"{}\"", text);
@@ -60,7 +60,7 @@ std::string inSmallLetters(std::string_view text) {
   return small;
 }
 
-// All that the path can mean, in the order of the tree.
+// Finds all nodes that the path can mean, in the order of the tree.
 void collect(const Node& below, std::string_view name, std::vector<Node*>& found) {
   for (Node* child : below.children()) {
     if (!child->shown()) continue;
@@ -71,7 +71,7 @@ void collect(const Node& below, std::string_view name, std::vector<Node*>& found
   }
 }
 
-// Frames until the request has gone out and waits for its answer, or until it no longer does.
+// Runs frames until the request has been sent and waits for its answer, or until it is answered.
 void passUntilOpen(Script& script, std::string_view name, bool open) {
   const std::optional<PROTOCOL> request = valueOf<PROTOCOL>(name);
   if (!request) fail("there is no request {}", name);
@@ -80,7 +80,7 @@ void passUntilOpen(Script& script, std::string_view name, bool open) {
     return open ? asked && !network.IsAboutToSend() : !asked;
   };
   if (!script.comes(isSo)) fail("{} isn't {}", name, open ? "sent" : "answered");
-  if (!open) script.wait(Time::fixedStep / 2);  // to the end of a frame, where what it has brought is saved
+  if (!open) script.wait(Time::fixedStep / 2);  // until the end of a frame, where its result is saved
 }
 
 }  // namespace
@@ -301,7 +301,7 @@ void Script::away(double hours) {
   if (!clock) fail("only a fast run can let hours pass");
   clock->step(hours * 3600);
   shell_.frame();
-  // The game asks its server before it goes on.
+  // After a pause, the game asks the server before it goes on.
   comes([] { return !BinaryLog::Instance->IsResuming(); }, 5);
 }
 
@@ -394,7 +394,7 @@ void Script::startBattle(BattleContentsType mode) {
   if (!Battle::Instance || Battle::Instance->BattleContentsType() == NONE) reachFight();
   PopupManager::Instance->HideAllPopups();
   Battle& battle = *Battle::Instance;
-  // Challenges are entered from the hunt or the league.
+  // Challenges can only be entered while the hero is hunting or in the league.
   comes([&] { return battle.ReservedBattleContentsType() == NONE; });
   if (battle.BattleContentsType() != HUNTING && battle.BattleContentsType() != LEAGUE) {
     battle.GoHunting();

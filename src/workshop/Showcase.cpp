@@ -22,7 +22,8 @@ namespace {
 
 using enum PopupManager::CanvasType;
 
-// By template, or by a name of its own where one template has several faces.
+// Calls that show a template with data, by the template's name, or by a special name if it has several
+// variants.
 const std::map<std::string, std::function<void()>> samples = {
     {"CommonPopup",
      [] {
@@ -75,8 +76,7 @@ const std::map<std::string, std::function<void()>> samples = {
     {"Leaderboards", [] { SocialManager::Instance->ShowPlatformLeaderBoard(); }},
 };
 
-// Screens of the running game look at its player and at his fight. Here he is new, and the fight stands
-// still.
+// Screens of the running game need a player and a fight. Here the player is new, and the fight stands still.
 void bringPlayer() {
   UserProperty& user = account();
   user.UserNo = 1;

@@ -1,5 +1,5 @@
-// Shows one template in place of the game, for whoever works on it: --show. What needs data to be seen gets
-// some from the table in Showcase.cpp.
+// Shows one template instead of the game, for developing it: --show. Templates that need data get it from the
+// table in Showcase.cpp.
 #pragma once
 
 #include <string>

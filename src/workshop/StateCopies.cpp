@@ -20,7 +20,7 @@ std::string streamOf(const PropertyStorage& state) {
   return writeStream(wireTypeOf<PropertyStorage>(), &state);
 }
 
-// An upload has no answer: it has come when the server has the same.
+// Uploads have no answer, so this waits until the server has the same state.
 std::string differenceFromServer(GameServer& server, const PropertyStorage& played) {
   for (int triesLeft = 1000;; --triesLeft) {
     std::string found = differenceOfStates(servedCopy(server, played.UserNo()), played);

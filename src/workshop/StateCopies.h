@@ -1,4 +1,4 @@
-// A player's state is kept three times: in the running game, in its files and on the server.
+// Compares the three copies of a player's state: in the running game, in its files and on the server.
 #pragma once
 
 #include <filesystem>
@@ -10,14 +10,14 @@ class Engine;
 class GameServer;
 class Script;
 
-// Saves and uploads what has changed, as the game does every few seconds, and tells where the copies still
-// differ; empty when they don't.
+// Saves and uploads all changes, as the game does every few seconds. Returns the first difference between the
+// copies, or an empty text.
 std::string differenceOfCopies(Engine& engine, Script& script, GameServer& server);
 
-// From here on each state that the game saves is written into the folder, before it is saved: a file each.
+// Writes each state that the game saves into the folder, as a file, before it is saved.
 void recordStates(Engine& engine, const std::filesystem::path& folder);
 
-PropertyStorage stateIn(std::string_view stream);              // one of those files
-PropertyStorage servedCopy(GameServer& server, int64 userNo);  // with the time that the device's copy has
-// Where two states of a player differ first; not in what the server decides.
+PropertyStorage stateIn(std::string_view stream);              // reads one of those files
+PropertyStorage servedCopy(GameServer& server, int64 userNo);  // with the time of the device's copy
+// Returns the first difference between two states of a player, ignoring what the server decides.
 std::string differenceOfStates(PropertyStorage a, const PropertyStorage& b);

@@ -19,11 +19,11 @@
 
 namespace {
 
-constexpr double settling = 1.2;    // seconds until a screen has come to rest
-constexpr double longestShow = 20;  // that a screen may play before it lets the player go
+constexpr double settling = 1.2;    // seconds until a screen stands still
+constexpr double longestShow = 20;  // seconds that an animation may keep the player on a screen
 constexpr std::string_view menuTabs = "subMenuObjList", home = "btnMainMenu";
 
-// Of this thread alone, so that a busy machine changes little.
+// Returns the CPU time of this thread only, which hardly depends on other programs.
 double workedMilliseconds() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -53,7 +53,7 @@ bool isPopup(const Blueprint& blueprint, Engine& engine) {
   return found;
 }
 
-// The names of a menu's tabs.
+// Collects the names of a menu's tabs.
 void collectTabs(const Blueprint& element, bool inStrip, std::vector<std::string>& tabs) {
   const std::string_view name = element.attribute("name");
   if (inStrip && !name.empty()) return tabs.emplace_back(name), void();
@@ -85,14 +85,14 @@ void tellApart(std::string_view what, const std::vector<std::string>& names) {
 int Tour::walk() {
   const std::vector<Route> routes = readRoutes(Application::settings().assets / "routes");
   std::filesystem::create_directories(plan_.pictures);
-  std::mutex mutex;  // the server's thread logs, too
+  std::mutex mutex;  // the server's thread also writes to the log
   std::vector<std::string> logged;
   const LogCapture capture([&](LogLevel level, std::string_view line) {
     const std::scoped_lock lock(mutex);
     if (level == LogLevel::Error || line.find("there is no picture") != line.npos) logged.emplace_back(line);
   });
 
-  // Her greeting would stand in the way of whichever route first enters the shop.
+  // The greeting of the summoner would interrupt the first route into the shop.
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const Route& route : routes) {
     if (!isWanted(route)) continue;
@@ -173,7 +173,7 @@ void Tour::leave(const Route& route) {
     throw std::runtime_error("there is no way back to the main screen");
 }
 
-// To the hunt, with nothing over it.
+// Returns to the hunt and closes all windows.
 void Tour::comeHome() {
   constexpr std::string_view keeperGoesOn = "DialoguePopup/btnAction";
   if (!Battle::Instance) script_.arrive();

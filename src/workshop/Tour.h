@@ -1,5 +1,5 @@
-// Walks to every screen by taps, takes its picture and names what is wrong with it: --tour. docs/tour.md
-// tells how to read what it prints, and how to give a screen its route.
+// Visits every screen by taps, takes a picture of it and reports its faults: --tour. docs/tour.md explains
+// the output, and how to add a route for a new screen.
 #pragma once
 
 #include <filesystem>
@@ -13,13 +13,13 @@
 class Tour {
  public:
   struct Plan {
-    std::filesystem::path pictures;  // a folder; empty: there is no tour
-    std::string only;                // beginnings of routes' names or of their files', with commas between
+    std::filesystem::path pictures;  // a folder; empty: no tour
+    std::string only;                // the beginnings of route or file names, separated by commas
   };
 
   Tour(Shell& shell, Script script, Plan plan) : shell_(shell), script_(script), plan_(std::move(plan)) {}
 
-  // The number of faults.
+  // Returns the number of faults.
   int walk();
 
  private:
@@ -36,7 +36,7 @@ class Tour {
   Script script_;
   Plan plan_;
 
-  std::vector<std::string> found_;  // faults that haven't been told yet
+  std::vector<std::string> found_;  // faults that haven't been reported yet
   std::set<std::string> tabsSeen_;
   int screens_ = 0, faults_ = 0;
   std::vector<std::string> locked_, onlyShown_;

@@ -1,9 +1,9 @@
-// What is watched while the monkey or the scripted player plays: that the screens say what is true. A find is
-// an error line, at which both stop.
+// Checks while the monkey or the scripted player plays that the screens tell the truth. A fault is written to
+// the log as an error, which stops the run.
 //
 //   Watchers watchers(shell.engine);
 //
-// They hear events and look at widgets. The game doesn't know them, and nobody else pays for them.
+// They listen to events and look at widgets. The game doesn't know them, so normal play isn't slowed down.
 #pragma once
 
 #include <map>
@@ -47,17 +47,18 @@ class RedrawWatch {
   void compare(const std::vector<Seen>& before) const;
 
   Engine& engine_;
-  double due_ = 0;  // game time at which to look; 0: nothing was pressed
+  double due_ = 0;  // game time of the next check; 0: nothing was pressed
   double scale_ = 1;
   enum { Runs, Stops, StandsStill } time_ = Runs;
   std::vector<Seen> seen_;  // in the last frame
-  int frames_ = 0;          // since time stands still
-  double lastFrame_ = 0;    // when it was; in a frame that waits for the server nothing is drawn anew
+  int frames_ = 0;          // since time was stopped
+  // Real time of the last frame; frames that only wait for the server don't redraw anything.
+  double lastFrame_ = 0;
   Subscription touched_, beginnings_, drawings_;
 };
 
-// Shown is taken: a press costs what stood on its button, or else somewhere in its window. What a held button
-// takes later is left out.
+// Checks that a press costs what its button, or else its window, shows. Later payments of a held button don't
+// count.
 class PriceWatch {
  public:
   explicit PriceWatch(Engine& engine);
@@ -69,15 +70,14 @@ class PriceWatch {
 
   Engine& engine_;
   Weak<const TouchArea> button_;
-  bool isOver_ = true;  // what the last press costs at once has been paid
-  std::string texts_;   // of the window, when it was pressed
+  bool isOver_ = true;  // the last press has paid everything that it costs at once
+  std::string texts_;   // texts of the window when it was pressed
   std::optional<Price> shown_;
   std::vector<Price> taken_;
   Subscription touched_, payments_, frames_;
 };
 
-// Shown is given: the amounts that a toast, a window or a reward on its way to the purse names are those that
-// the player has gained in the same frame.
+// Checks that the player gets the amounts that a toast, a window or a flying reward shows, in the same frame.
 class RewardWatch {
  public:
   explicit RewardWatch(Engine& engine);
@@ -95,12 +95,12 @@ class RewardWatch {
   void compare();
 
   std::map<Kind, Told> told_;
-  std::set<std::tuple<ItemType, int32, double>> words_;  // of the toasts
-  Amounts drops_;                                        // which are told on the field
-  Amounts before_;                                       // all that was ever gained, when the frame began
-  const PropertyStorage* state_ = nullptr;               // of which before_ is
+  std::set<std::tuple<ItemType, int32, double>> words_;  // texts of the toasts
+  Amounts drops_;                                        // shown on the field
+  Amounts before_;                          // everything that was ever gained, when the frame began
+  const PropertyStorage* state_ = nullptr;  // the state that before_ belongs to
   double goldPaid_ = 0;
-  std::string pressed_ = "nothing";  // last
+  std::string pressed_ = "nothing";  // the last button
   std::vector<Subscription> subscriptions_;
 };
 

@@ -10,7 +10,7 @@ struct DataTest : testing::Test {
   std::unique_ptr<SmallGame> game;
   std::filesystem::path save;
 
-  // A start of the program, with this save file or what the start before has left.
+  // Starts the game with this save file, or with the one from the last start.
   ClientStoredData& begin(const std::string& text = {}) {
     std::string before = text.empty() && game ? readFile(save).value_or("") : text;
     game.reset();
@@ -48,7 +48,7 @@ TEST_F(DataTest, neverLosesAnAccountToTheDisk) {
   std::string damaged = readFile(game->data / "save.json.damaged").value_or("");
   EXPECT_NE(damaged.find("key"), std::string::npos);
 
-  // A folder in the way stands for a full disk.
+  // A folder with the name of the new file makes writing fail, like a full disk.
   begin(R"({"client_data": {"Guid": "key"}})");
   std::filesystem::create_directory(game->data / "save.json.new");
   EXPECT_FALSE(DataGame::Instance->SaveClientStoredData());
@@ -68,7 +68,7 @@ TEST_F(DataTest, neverWritesOverASaveFileThatItCantRead) {
     EXPECT_EQ(std::filesystem::file_size(save.string() + ending), tooLarge);
     EXPECT_TRUE(DataGame::Instance->HasClientStoredData());
   }
-  startOnALargeFile();  // no name is left for it
+  startOnALargeFile();  // all names for damaged files are taken
   EXPECT_FALSE(DataGame::Instance->SaveClientStoredData());
   EXPECT_FALSE(DataGame::Instance->HasClientStoredData());
   EXPECT_EQ(std::filesystem::file_size(save), tooLarge);
@@ -128,7 +128,7 @@ TEST(ClientStoredData, speaksTheLanguageOfTheDevice) {
     record.SetLanguage(device);
     EXPECT_EQ(record.Language, expected) << device;
     record.SetLanguage("de");
-    EXPECT_EQ(record.Language, expected);  // it is chosen now
+    EXPECT_EQ(record.Language, expected);  // the language is chosen in this call
   }
 }
 

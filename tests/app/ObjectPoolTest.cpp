@@ -57,7 +57,7 @@ TEST(ObjectPool, takesBackOnceForEachUse) {
   game.take(game.user), game.take(game.user);
   Lease next = game.take(game.user);
   ASSERT_EQ(next.get(), coin);
-  game.frames(10);  // the timer of the earlier use is over, this one isn't
+  game.frames(10);  // the timer of the earlier use has ended, this one hasn't
   EXPECT_TRUE(next);
   EXPECT_FALSE(lease);
 }
@@ -106,7 +106,7 @@ TEST(ObjectPool, fillsPoolsSideBySide) {
   EXPECT_EQ(pool.GetPoolCount("Coin") + pool.GetPoolCount("Gem"), 4);
   game.frames();
   EXPECT_EQ(done, 3);
-  pool.CreatePool("Coin", 3, [&] { ++done; });  // it is full
+  pool.CreatePool("Coin", 3, [&] { ++done; });  // the pool is full, so this ends at once
   EXPECT_EQ(done, 4);
   EXPECT_EQ(pool.GetPoolCount("Coin"), 3);
 }

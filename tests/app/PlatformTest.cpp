@@ -65,7 +65,7 @@ TEST(Platform, rewardsWhoeverWatchesAnAdToItsEnd) {
   EXPECT_EQ(rewards, 0);
 
   AdMobManager::Instance->ShowRewardedAd();
-  game.engine.time.scale = 0;  // ads don't care for the game's time
+  game.engine.time.scale = 0;  // adverts run in real time
   game.frames(200);
   EXPECT_EQ(rewards, 1);
   EXPECT_EQ(game.ad(), nullptr);

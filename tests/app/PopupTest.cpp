@@ -56,12 +56,12 @@ TEST(PopupManager, keepsTheOpenOnesInTheOrderOfOpening) {
   PopupGame game;
   auto* a = game.popups.ShowPopup<TestPopup>("A");
   auto* b = game.popups.ShowPopup<TestPopup>("B");
-  EXPECT_EQ(game.popups.ShowPopup<TestPopup>("A"), a);  // open already: it comes to the front
+  EXPECT_EQ(game.popups.ShowPopup<TestPopup>("A"), a);  // already open: moves to the front
   EXPECT_EQ(a->opened, 1);
   EXPECT_EQ(a->node().sibling(), 1);
   EXPECT_EQ(game.popups.GetPopupCount(), 2);
 
-  a->Hide();  // not the last one: B stays
+  a->Hide();  // B is in front and stays open
   a->Hide();
   EXPECT_EQ(game.popups.GetPopupCount(), 1);
   game.popups.ClosePopup();
@@ -92,10 +92,10 @@ TEST(PopupManager, opensHiddenAndAnewAndClosesAll) {
 
 TEST(Popup, shortensToastsThatOthersWaitBehind) {
   PopupGame game;
-  game.engine.time.scale = 0;  // they don't care
+  game.engine.time.scale = 0;  // toasts run in real time
   for (const char* text : {"1", "2", "2", "3", "4", "5", "6", "7"}) Popup::Notification(text, 0.85);
   std::vector<std::string> order;
-  int first = 0;  // frames that the first one is seen
+  int first = 0;  // frames in which the first one is visible
   for (int frame = 0; frame < 60; ++frame) {
     Popup::Process();
     game.frames();
@@ -137,7 +137,7 @@ TEST(Popup, dialogsAnswerOnceAndGo) {
   EXPECT_EQ(game.top("Both/BG/OK")->position, (Vec2{110, 72}));
   PopupGame::tap(game.top("Both/BG/Cancel"));
   Popup::ShowOKCancel(both);
-  game.popups.ClosePopup();  // the back key answers nothing
+  game.popups.ClosePopup();  // the back key calls neither function
   EXPECT_EQ(accepted, 1);
   EXPECT_EQ(refused, 1);
   EXPECT_EQ(game.popups.GetPopupCount(), 0);
@@ -148,7 +148,7 @@ TEST(Popup, onlyTheOkButtonConfirms) {
   Node& canvas = game.popups.canvas(Canvas::Popup);
   int confirmed = 0, closed = 0;
   auto confirm = [&] {
-    EXPECT_EQ(canvas.child("ConfirmPanel"), nullptr);  // the panel is gone by then
+    EXPECT_EQ(canvas.child("ConfirmPanel"), nullptr);  // the panel is closed before the call
     ++confirmed;
   };
   Popup::Confirm("Buy?", confirm);

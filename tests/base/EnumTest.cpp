@@ -7,7 +7,7 @@ ENUM(Depth, int32, BELOW = -1, SURFACE, ABOVE)
 
 TEST(Enum, GoesBetweenNamesAndValues) {
   EXPECT_EQ(nameOf(Fruit::LAST), "LAST");
-  EXPECT_EQ(nameOf(Fruit::FIG), "PLUM");  // the first of two names
+  EXPECT_EQ(nameOf(Fruit::FIG), "PLUM");  // of two names for a value, the first
   EXPECT_EQ(nameOf(Fruit(9)), "9");
   EXPECT_EQ(valueOf<Fruit>("FIG"), Fruit::PLUM);
   EXPECT_EQ(valueOf<Fruit>("fig"), std::nullopt);

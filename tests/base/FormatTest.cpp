@@ -17,7 +17,7 @@ TEST(Format, Numbers) {
       {1234567.8, "N0", "1,234,568"},
       {1234.5, "N2", "1,234.50"},
       {0.125, "N2", "0.13"},
-      {2.675, "N2", "2.68"},  // as it reads, not as it is stored
+      {2.675, "N2", "2.68"},  // rounds the number as it is written, not its binary value
       {-0.05, "N1", "-0.1"},
       {-0.04, "N1", "0.0"},
       {9.996, "F2", "10.00"},

@@ -1,11 +1,12 @@
-// A running hunt, and units that do nothing but take what comes.
+// A running hunt, and dummies that don't act by themselves.
 //
 //   Dummy& hero = add(BattleTag::Character);
 //   cast(row, hero, monster);
-//   skills(0.5);                        // half a second in which only skills go on
+//   skills(0.5);                        // runs only the skills, for half a second
 //   EXPECT_EQ(monster.taken(), 70);
 //
-// The game is the real one, with the tables as they were built and without screens. Its player has come to
+// It is the real game with the shipped tables, but without screens. The player has reached stage 3 and owns
+// every active skill. The test plays the server.
 // stage 3 and owns every active skill; the server is in the hands of the test.
 #pragma once
 
@@ -28,8 +29,8 @@ class Dummy : public BattleUnit {
   std::vector<Hit> hits;
   double healed = 0;
   std::set<PassiveSkillId> passives;
-  double resistance = 0;  // to debuffs
-  float integration = 0;  // the share of cool-downs that he saves
+  double resistance = 0;  // chance to resist debuffs
+  float integration = 0;  // the share by which cool-downs are shorter
   bool immuneToSkills = false;
 
   void begin(BattleTag tag, Vec2 at, CreatureType type) {
@@ -69,7 +70,7 @@ class Dummy : public BattleUnit {
   }
 };
 
-// Before the engine, which uses them to its end.
+// Declared before the engine, which uses them until its end.
 struct BattleLooks {
   Rigs rigs{"assets/rigs", nullptr};
   Effects effects{"assets/effects", nullptr};
@@ -106,7 +107,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     EXPECT_TRUE(store().Add(std::make_shared<Record>(record))) << Record::recordName;
   }
 
-  // In game time
+  // Durations below are game time.
   void pass(double seconds) { frames(static_cast<int>(std::lround(seconds / Time::fixedStep))); }
   template <class Condition>
   bool happens(Condition condition, double within = 10) {
@@ -121,11 +122,11 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     return DataGame::Instance->clientStoredData.ReservedBoolValues[which];
   }
 
-  // Goes on until a fight of that mode begins.
+  // Runs the game until a fight of this mode begins.
   bool fights(BattleContentsType mode) {
     return happens([&] { return battle().InBattle() && battle().BattleContentsType() == mode; });
   }
-  // A duel is one against an opponent as strong as the player.
+  // Starts a fight of this mode. The opponent of a duel is a copy of the player.
   void enter(BattleContentsType mode, ContentsType duel = ContentsType::DUEL) {
     if (mode == BattleContentsType::DUEL) {
       auto opponent = std::make_shared<PropertyStorage>(store());
@@ -156,7 +157,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     battle().AddBattleUnit(tag, dummy);
     return dummy;
   }
-  // For the next case of a table. Their skills go, too.
+  // Removes dummies and their skills before the next case of a table.
   void removeDummies() {
     SkillManager::Instance->RemoveAll();
     for (Node* node : std::vector(battle().Earth().children()))
@@ -164,7 +165,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     skills(1);
     chance().script({});
   }
-  // On the caster's opponent, or on whom the row is for.
+  // Casts a skill on `target`, or on the units that its row names.
   int64 cast(const SkillData& row, Dummy& caster, Dummy& target, int level = 0, bool cancelled = false) {
     return SkillManager::Instance->CreateSkill(
         {&row, level, 0, &caster, &target, caster.GetTargetTagForSkill(row), cancelled});
@@ -173,7 +174,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     for (int i = 0; i < seconds / Time::fixedStep - 0.5; ++i) SkillManager::Instance->frame();
   }
 
-  // A blow that lands at once on one unit.
+  // An attack that hits one unit at once.
   static SkillData blow(SkillEffectType effect, double value = 0) {
     return {.CreatureType = CreatureType::KNIGHT,
             .GroupId = effect == SkillEffectType::NORMAL_ATTACK ? 0 : 999,

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr uint8 damage = 1;  // in records, by AbilityType
+constexpr uint8 damage = 1;  // the number of AbilityType::DAMAGE in records
 constexpr uint8 normal = 1, advanced = 2;
 
 template <class Record>
@@ -16,7 +16,7 @@ void have(const Record& record) {
 class BattleParameterCalculatorTest : public PlayerFixture {
  protected:
   void begin() {
-    std::string stats;  // a point is worth 1
+    std::string stats;  // a point adds 1
     for (const char* stat : {"STR", "HP", "DEX", "INT"})
       for (const char* band : {"", "2", "3", "4"})
         stats += std::string("stat_type=") + stat + band + "; max_level=99; level_up_value_1=1\n";
@@ -106,7 +106,7 @@ class BattleParameterCalculatorTest : public PlayerFixture {
     });
   }
 
-  // A hero of level 30 who has nothing else.
+  // Starts again with a hero of level 30 who has nothing else.
   void startAnew() {
     store().Reset(true);
     account().UserNo = 1;
@@ -315,7 +315,7 @@ TEST_F(BattleParameterCalculatorTest, LeavesTheTablesAsTheyAre) {
   begin();
   startAnew();
   have(HeroAbilityProperty{1, 1, 103, 2});  // CRITICAL_DAMAGE_5
-  have(HeroAbilityProperty{1, 1, 120, 2});  // one that only another player's game can have
+  have(HeroAbilityProperty{1, 1, 120, 2});  // only the client of another player can have this one
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 600);
   startAnew();
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);

@@ -1,4 +1,4 @@
-// Whom units choose, and when they cast.
+// Which targets units choose, and when they cast.
 #include <functional>
 
 #include "battle/BattleFixture.h"
@@ -10,12 +10,12 @@ namespace {
 class CastingTest : public BattleFixture {};
 
 TEST_F(CastingTest, ChoosesTheNearestInReachOrWalks) {
-  // Monsters are 1 wide and 2 high; the blow reaches 2.
+  // Monsters are 1 wide and 2 high. The attack reaches 2.
   constexpr int nobody = -1;
   const struct {
     const char* name;
     BattleContentsType mode;
-    std::vector<Vec2> monsters;  // from the hero
+    std::vector<Vec2> monsters;  // relative to the hero
     int struck, walksTo = nobody;
     std::function<void(Dummy& first)> given = {};
   } cases[] = {
@@ -64,7 +64,7 @@ TEST_F(CastingTest, ChoosesTheNearestInReachOrWalks) {
 }
 
 TEST_F(CastingTest, WaitsForItsCooldown) {
-  // Of a skill that is ready 2 seconds after its end.
+  // The skill has a cool-down of 2 seconds, which starts at its end.
   const struct {
     const char* name;
     std::function<void(Dummy& hero, SkillData& row)> given;
@@ -134,7 +134,7 @@ TEST_F(CastingTest, HealsAndCleansesWhenItIsWorthIt) {
     removeDummies();
     return cast;
   };
-  // It is the first of his side who counts. He has lost three tenths.
+  // The first unit of the caster's side decides. It has lost 30%.
   ownHero().ResetBattleInfo();
   strike(ownHero(), 0.3 * ownHero().BattleParam().Hp);
   EXPECT_FALSE(casts(HEAL, 40));

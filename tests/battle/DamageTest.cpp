@@ -12,10 +12,10 @@ struct Case {
   std::function<void(Dummy& hero, Dummy& monster)> given;
   double damage;
   SkillEffectType blow = NORMAL_ATTACK;
-  std::initializer_list<double> draws = {};  // of all chances; else they come out high, and nothing happens
+  std::initializer_list<double> draws = {};  // rolls of all chances; without one, nothing happens by chance
 };
 
-// A normal blow does 100, a skill 200.
+// A normal attack deals 100, a skill 200.
 const Case cases[] = {
     {"plain blow", {}, 100},
     {"plain skill", {}, 200, DAMAGE},
@@ -112,7 +112,8 @@ namespace {
 
 using enum PassiveSkillId;
 
-// Each acts once on a critical blow of 100 or on a skill of 200, with the highest draw that lets it.
+// Each passive skill acts once on a critical attack of 100 or a skill of 200, with the highest roll that
+// triggers it.
 struct Passive {
   PassiveSkillId id;
   std::function<void(Dummy& hero, Dummy& monster)> given;
@@ -179,14 +180,14 @@ TEST_F(DamageTest, PassiveSkillsAndCriticalHitsAdd) {
     hero.now.Hp = 250;
     EXPECT_NEAR(hit(hero, monster, {0}), 100 * (1 + valueOf(BERSERKER) * 0.75), 1e-6);
   }
-  {  // An exposed weakness is for the next hit, and only for that.
+  {  // An exposed weakness makes only the next hit stronger.
     auto [hero, monster] = fighters();
     monster.now.SkillDefense = 0.5;
     hero.WeaknessExposureValue = 0.25;
     EXPECT_NEAR(hit(hero, monster, {}, DAMAGE), 150, 1e-6);
     EXPECT_NEAR(hit(hero, monster, {}, DAMAGE), 100, 1e-6);
   }
-  {  // What comes back is a share of what has got through, and counts for nobody.
+  {  // The reflected damage is a share of the damage that was taken. It isn't added to anybody's total.
     auto [hero, monster] = fighters();
     monster.now.Defense = 0.5;
     monster.AttachSkillEffect(REFLECTION, 0.2);
@@ -196,7 +197,7 @@ TEST_F(DamageTest, PassiveSkillsAndCriticalHitsAdd) {
     EXPECT_NEAR(hero.healed, 5, 1e-6);
     EXPECT_EQ(monster.TotalAttackDamage, 0);
   }
-  {  // Of twelve sure steps each deals its own number, and the last eight are shown.
+  {  // Twelve certain critical steps each deal their own damage, and the last eight numbers are shown.
     auto [hero, monster] = fighters();
     std::fill_n(hero.now.UpperCriticalDamageList.begin(), 12, 10000);
     hit(hero, monster, {0});

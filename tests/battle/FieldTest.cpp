@@ -1,4 +1,4 @@
-// The templates of the field: every figure, ground and effect that the battle takes from its pools.
+// Tests the templates of all figures, grounds and effects that the battle takes from its pools.
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
@@ -19,7 +19,7 @@ TEST(Field, EveryTemplateNamesWhatThereIs) {
   templates.load("assets/templates/world");
 
   for (const std::string& name : templates.names()) {
-    if (name.find('/') == name.npos) continue;  // made to be used by others
+    if (name.find('/') == name.npos) continue;  // a part of other templates
     Node& node = *templates.make(name, engine.scene());
     auto look = templates.find(name);
     if (std::string_view skin = look->attribute("skin"); !skin.empty()) {

@@ -1,4 +1,4 @@
-// The player's hero follows the player's state, and so do those who stand by him.
+// The player's hero and his companions follow every change of the player's state.
 #include "battle/BattleFixture.h"
 #include "battle/Pet.h"
 
@@ -27,7 +27,7 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
   strike(hero, full - 1);
   EXPECT_FALSE(hero.IsDied());
 
-  // Growth counts at once. It rests him between fights only, and not every kind does.
+  // Growth counts at once. Some kinds also heal the hero, but only between fights.
   const double power = battle().TotalBattlePower, damage = hero.PlayBattleParam().Damage;
   have(MedalProperty{1, uint8(MedalType::NORMAL), uint8(AbilityType::DAMAGE), 5});
   Player::OnMedalChanged();
@@ -40,9 +40,10 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
   Player::OnMedalChanged();
   EXPECT_EQ(hp(), hero.MaxHp());
 
-  // Skills that don't go off by themselves do by hand: those that hurt always, others from the deck.
+  // Skills that aren't cast automatically can be cast by hand: damage skills always, others only from the
+  // deck.
   enter(Mode::RAID);
-  hero.AttachSkillEffect(SkillEffectType::SHIELD, 1e12);  // the dragon is no match for a beginner
+  hero.AttachSkillEffect(SkillEffectType::SHIELD, 1e12);  // a new player couldn't survive the dragon
   constexpr int32 strikes = 5, strengthens = 3;
   pass(1);
   EXPECT_FALSE(skill(strikes).activated);
@@ -53,7 +54,7 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
   EXPECT_TRUE(hero.UseSkill(strengthens));
   EXPECT_TRUE(hero.hasSkillEffect(SkillEffectType::DAMAGE_UP));
 
-  // Cool-downs outlast new skills, and begin anew with another deck, which ends the buffs.
+  // Cool-downs continue after a change of the skills. A change of the deck restarts them and ends the buffs.
   pass(1);
   const float waited = skill(strikes).passedTime;
   EXPECT_GT(waited, 0);
@@ -69,7 +70,7 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
 }
 
 TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
-  // On Saturdays leagues and raids have a bonus of their own.
+  // On Saturdays leagues and raids have a bonus.
   const DailyBuffData& today = *tables().GetDailyBuffData(serverTime().weekday());
   ASSERT_EQ(today.ContentsTypeList, (std::vector{ContentsType::LEAGUE, ContentsType::RAID}));
   const RandomCardData& card = *tables().GetRandomCardDatas().first(
@@ -95,7 +96,7 @@ TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
     Mode mode;
     double damage, hp;  // percent
     bool soldiers;
-    float petScale;  // 0: none
+    float petScale;  // 0: no pet
     ContentsType duel = ContentsType::DUEL;
   } cases[] = {
       {Mode::LEAGUE, today.DamageValue, today.HpValue, false, 1},

@@ -7,7 +7,7 @@ namespace {
 class LeagueTest : public BattleFixture {
  protected:
   std::vector<BattleResult> results;
-  int choices = 0;  // how often the player was asked how to go on
+  int choices = 0;  // how often the player was asked for the next fight
   Subscription result =
       Player::OnBattleResult.subscribe([this](BattleResult end, auto&&...) { results.push_back(end); });
   Subscription choice = Battle::OnShowBattleMode.subscribe([this] { ++choices; });
@@ -50,7 +50,7 @@ TEST_F(LeagueTest, ClimbsAndRunsOnFromTheThirdWin) {
   EXPECT_EQ(choices, 4);
   EXPECT_EQ(account().MaxStageNo, 7);
 
-  // Who doesn't want it is asked each time.
+  // Without automatic battles, the player is asked after each win.
   setting(Reserved::AutoLeagueBattle) = false;
   for (int win = 0; win < 3; ++win) {
     enter(Mode::LEAGUE);

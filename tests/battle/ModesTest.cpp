@@ -1,4 +1,4 @@
-// How the fights beside the league end, and how the game goes on.
+// How each fight outside the league ends, and what the game does next.
 #include "battle/BattleFixture.h"
 #include "battle/Enemy.h"
 #include "battle/MonsterSpawner.h"
@@ -21,13 +21,13 @@ class ModesTest : public BattleFixture {
     frames();
     EXPECT_FALSE(battle().InBattle());
   }
-  // Seconds until the hunt is asked for; -1 when nobody does.
+  // Returns the seconds until the hunt is requested, or -1 if it never is.
   double huntsAfter() {
     double from = engine.time.now;
     bool hunts = happens([] { return battle().ReservedBattleContentsType() == Mode::HUNTING; }, 3);
     return hunts ? engine.time.now - from : -1;
   }
-  // Game time stands still while it is on its way.
+  // Sends an answer. Game time stands still until it has arrived.
   template <class Answer>
   void answer(const Answer& message) {
     bool arrived = false;
@@ -46,7 +46,7 @@ class ModesTest : public BattleFixture {
 
 TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
   using enum End;
-  constexpr double screen = -1;  // shows the result, and leads on
+  constexpr double screen = -1;  // a window shows the result, and starts the next fight
   const struct {
     Mode mode;
     float countdown;
@@ -68,7 +68,7 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
       {Mode::DIMENSION_PLUNDER, 20, {EnemyFalls}, "end victory ", 1.5},
       {Mode::WORLD_BOSS, 120, {HeroFalls}, "end ", 1.5},
       {Mode::WORLD_BOSS, 120, {TimeIsOver}, "end ", 1},
-      // Without a connection nobody waits for an answer.
+      // Without a connection, the game doesn't wait for an answer.
       {Mode::DUEL, 30, {HeroFalls, TimeIsOver}, "", 0},
       {Mode::DUEL, 30, {EnemyFalls}, "end ", 0},
       {Mode::RAID, 45, {HeroFalls, TimeIsOver}, "", 0},
@@ -143,19 +143,19 @@ TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
   end(End::EnemyFalls);
   EXPECT_EQ(battle().StageNo, dungeon.BattleEndId);
 
-  // Twice, for the boss to bring nothing along from his last fight.
+  // The second raid shows that the boss keeps nothing from the first.
   for (int raid = 0; raid < 2; ++raid) {
     enter(Mode::RAID);
     const double phase = battle().BattleContentsData().BattleParam.Hp / battle().BattleContentsData().BossNo;
     EXPECT_DOUBLE_EQ(enemy().PlayBattleParam().Hp, phase);
-    strike(enemy(), 3.4 * phase);  // the first, the second, and what is left is lost
+    strike(enemy(), 3.4 * phase);  // kills two phases; the rest of the damage is lost
     EXPECT_EQ(battle().NumberOfMonsterKills(), 2);
     EXPECT_DOUBLE_EQ(enemy().PlayBattleParam().Hp, 3 * phase);
     end(End::EnemyFalls);
     ASSERT_TRUE(fights(Mode::HUNTING));
   }
 
-  // The world boss falls when the server says so, and is there again the next time.
+  // The world boss dies when the server says so, and is back at the next visit.
   for (int visit = 0; visit < 2; ++visit) {
     enter(Mode::WORLD_BOSS);
     strike(enemy());
@@ -204,7 +204,7 @@ TEST_F(ModesTest, DuelsAreToldToTheServer) {
   EXPECT_NEAR(huntsAfter(), 1, 0.1);
   ASSERT_TRUE(fights(Mode::HUNTING));
 
-  // Without an entry left nothing comes of the server's word.
+  // If no entry is left, the battle ignores the server's permission.
   reply<RequestDuelSuccessResPacket>()({ContentsType::DUEL, 0, std::make_shared<PropertyStorage>(store())});
   EXPECT_EQ(battle().ReservedBattleContentsType(), Mode::NONE);
 
@@ -214,7 +214,7 @@ TEST_F(ModesTest, DuelsAreToldToTheServer) {
   EXPECT_EQ(raised(Battle::OnDuelWin, [&] { answer(FinishDuelSuccessResPacket{me, 8, 100}); }), 1);
   EXPECT_EQ(huntsAfter(), -1);
 
-  // The news of a defeat that comes late pays, and leaves the next fight alone.
+  // If the answer to a lost duel arrives late, it pays, but doesn't touch the next fight.
   battle().GoLeagueBattle();
   EXPECT_EQ(consolation(), 30);
   ASSERT_TRUE(fights(Mode::LEAGUE));
@@ -251,7 +251,7 @@ TEST_F(ModesTest, RaidsAndTheTowerPayWhatTheServerSays) {
       answer(RaidResultSuccessResPacket{raid.RaidId, damage, 100, 0, sweep});
     });
   };
-  // A fight pays when its result has been seen; a sweep at once, and sets no record.
+  // A fight pays when its result window is closed. A sweep pays at once and sets no record.
   const int64 diamonds = account().Diamond;
   EXPECT_EQ(results(1e30, false), 1);
   EXPECT_EQ(results(1e20, false), 1);
@@ -268,7 +268,7 @@ TEST_F(ModesTest, RaidsAndTheTowerPayWhatTheServerSays) {
   const auto tower = heard<TowerResultReqPacket>();
   EXPECT_EQ(tower.Score, battle().NumberOfMonsterKills());
   EXPECT_EQ(store().GetDimensionTower(tower.RegionId)->MaxKill, tower.Score);
-  // An answer that is lost with the connection isn't waited for.
+  // If the connection breaks, the game doesn't wait for the lost answer.
   server.hangUp();
   EXPECT_TRUE(comes([] { return battle().BattleContentsType() == Mode::HUNTING; }));
 }

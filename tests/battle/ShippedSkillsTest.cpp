@@ -1,4 +1,4 @@
-// Each of the hero's skills, as the tables have it, does what its text says.
+// Each skill of the hero does what its text in the shipped tables says.
 #include "battle/BattleFixture.h"
 
 using enum SkillEffectType;
@@ -22,11 +22,11 @@ struct ShippedSkillsTest : BattleFixture {
     return *tables().GetSkillData(type, CreatureType::KNIGHT, id);
   }
   void use(int32 id) {
-    chance().script({0, 0, 0, 0});  // what may happen does
+    chance().script({0, 0, 0, 0});  // everything that can happen by chance happens
     cast(row(id), *hero, row(id).Target == SkillTarget::ME ? *hero : *monster, level);
   }
   static int effectsOn(const Dummy& unit) { return unit.countSkillEffects(NONE, IMMUNE); }
-  // The hunt's own fighters must not be in the way.
+  // Removes the hunt's own units.
   void clearField() {
     for (BattleTag tag : {BattleTag::Character, BattleTag::Monster})
       for (BattleUnit* unit : std::vector(battle().units(tag))) battle().RemoveBattleUnit(tag, *unit);
@@ -149,7 +149,7 @@ TEST_F(ShippedSkillsTest, PassiveOnesActWithTheSkillsThatTheyName) {
     PassiveSkillId passive;
     std::vector<int32> skills;
     Measure measure;
-    double ofValue = 0.01;  // what one of the text's number changes
+    double ofValue = 0.01;  // what 1 in the text changes in the measured value
     bool namesThem = true;
   };
   const Case cases[] = {

@@ -1,4 +1,4 @@
-// What a cast does in its life.
+// What a skill does from its cast to its end.
 #include <functional>
 
 #include "battle/BattleFixture.h"
@@ -26,7 +26,7 @@ TEST_F(SkillTest, HitsWhomItReaches) {
     row.MoveDistance = 8;
     row.Duration = 1;
   };
-  // Its target, one far above him, one behind him, and one out of reach of all but missiles.
+  // The target; a monster far above it; one behind it; and one that only missiles reach.
   const Vec2 places[] = {{52, 50}, {52, 59}, {53, 50}, {57, 50}};
   const struct {
     const char* name;
@@ -96,7 +96,7 @@ TEST_F(SkillTest, PutsEffectsOnAndTakesThemOff) {
   EXPECT_FALSE(monster.hasSkillEffect(DEFENSE_DOWN));
   monster.resistance = 0;
 
-  // Taking his buffs leaves him his debuffs.
+  // Removing buffs leaves the debuffs.
   SkillData buff = lasting(DAMAGE_UP, 20, SkillActionType::BUFF);
   buff.Target = SkillTarget::ME;
   const SkillData removal = blow(BUFF_REMOVAL, 101);
@@ -107,7 +107,7 @@ TEST_F(SkillTest, PutsEffectsOnAndTakesThemOff) {
   EXPECT_FALSE(monster.hasSkillEffect(DAMAGE_UP));
   EXPECT_TRUE(monster.hasSkillEffect(DEFENSE_DOWN));
 
-  // The bosses of raids take the damage of a stunning skill, once, and nothing else.
+  // Raid bosses take the damage of a stunning skill once, and are never stunned.
   Dummy& boss = add(BattleTag::Monster, {50, 50}, CreatureType::RAID_BOSS);
   SkillData stunning = blow(DAMAGE, 10);
   stunning.EffectList.push_back(STUN);
@@ -122,7 +122,8 @@ TEST_F(SkillTest, PutsEffectsOnAndTakesThemOff) {
   skills(0.1);
   EXPECT_EQ(monster.State(), CreatureState::STUN);
 
-  // What hangs on a monster doesn't come back with his figure, and its caster doesn't wait for ever.
+  // A monster's figure is used again. Effects that were attached to it must be gone, and their caster must be
+  // free.
   SkillData hanging = debuff;
   hanging.TargetAttach = true;
   BattleUnit& victim = enemy();

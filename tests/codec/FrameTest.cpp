@@ -19,7 +19,7 @@ std::string frames(const Message& message) {
   return bytes;
 }
 
-// Any bytes, the same ones for the same length.
+// Returns random bytes, always the same for one length.
 std::string content(std::size_t length) {
   Random random(length);
   std::string text(length, ' ');
@@ -122,11 +122,11 @@ TEST_F(FrameTest, UselessFragmentsArePassedOver) {
     part[at] = value;
     return part;
   };
-  read(spoiled(12, 3));                                                      // an index as high as the count
-  read(spoiled(10, 0));                                                      // none in all
-  read(spoiled(10, static_cast<char>(128)));                                 // too many in all
-  read(std::string("\x14\0\0\0\0\0\0\0", 8) + parts[1].substr(8, 12));       // no data
-  read(std::string("\x0b\0\0\0\0\0\0\0", 8) + parts[1].substr(8, 2) + "x");  // no whole header
+  read(spoiled(12, 3));                                                 // the index is as high as the count
+  read(spoiled(10, 0));                                                 // a count of 0
+  read(spoiled(10, static_cast<char>(128)));                            // a count that is too high
+  read(std::string("\x14\0\0\0\0\0\0\0", 8) + parts[1].substr(8, 12));  // no data
+  read(std::string("\x0b\0\0\0\0\0\0\0", 8) + parts[1].substr(8, 2) + "x");  // an incomplete header
   read(parts[1]);
   read(parts[2]);
   EXPECT_EQ(messages, std::vector{message});
@@ -134,7 +134,7 @@ TEST_F(FrameTest, UselessFragmentsArePassedOver) {
 
 TEST_F(FrameTest, MessageOfWrongSizeIsDropped) {
   auto parts = cut(frames({60, 0, content(5000)}));
-  parts[0][16] = 1;  // what it says of the whole
+  parts[0][16] = 1;  // the size of the whole message
   read(parts[0]);
   read(parts[1]);
   Message next{61, 0, content(6000)};

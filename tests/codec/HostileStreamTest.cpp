@@ -1,4 +1,4 @@
-// Streams that no peer writes in earnest: they have to be refused, soon and with little memory.
+// Streams that only an attacker would write. They must be refused quickly, and with little memory.
 #include <gtest/gtest.h>
 
 #include "ForgedState.h"
@@ -12,7 +12,7 @@ static std::string sample(const std::string& name) {
   return readFile("tests/codec/samples/" + name + ".nrbf").value();
 }
 
-// Puts other bytes behind the n-th `mark`.
+// Replaces the bytes after the n-th `mark`.
 static std::string changed(std::string stream, std::string_view mark, std::string_view bytes, int n = 1) {
   std::size_t at = 0;
   for (; n; --n) {

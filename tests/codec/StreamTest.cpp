@@ -7,7 +7,7 @@
 #include "codec/RecordText.h"
 #include "codec/Stream.h"
 
-// Streams of another writer, each with its values as text beside it.
+// Streams from another writer, each with a text file of its values.
 class Samples : public testing::TestWithParam<std::string> {
  protected:
   static std::string content(const std::string& ending) {

@@ -131,7 +131,7 @@ class StreamPrinter {
     }
   }
 
-  // Gives the number of the object that it is or refers to.
+  // Returns the number of the object that is here or is referred to.
   int record(int depth) {
     int tag = byte();
     int id = tag == 10 || tag == 11 ? 0 : number();
@@ -217,7 +217,7 @@ class StreamPrinter {
   std::string out_;
   std::map<int, int> numbers_;  // by the number in the stream
   std::map<int, Class> classes_;
-  std::map<int, int> sizes_;  // of lists, by the number of their array
+  std::map<int, int> sizes_;  // sizes of lists, by the number of their array
   bool silent_ = false;
 };
 

@@ -1,5 +1,5 @@
-// A stream as text, record by record, for comparing what two writers made of the same values. Numbers of
-// objects are given anew in the order of the text; change counters and the spare room of lists are left out.
+// Returns a stream as text, record by record, to compare what two writers made of the same values. Objects
+// are numbered in the order of the text. Change counters and the spare room of lists are left out.
 #pragma once
 
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "engine/art/ArtRaster.h"
 
-// A drawing of its own is as large as all that is seen of it, half transparent things included.
+// A drawing is cut out with everything visible, also half transparent parts.
 TEST(ArtRaster, CutsOutWhatIsSeen) {
   for (float density : {0.1f, 0.5f, 1.f, 3.f}) {
     std::string error;

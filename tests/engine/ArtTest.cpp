@@ -209,7 +209,7 @@ TEST_F(ArtTest, keptPicturesComeBackOrNot) {
   EXPECT_EQ(found->pixels.argb, picture.pixels.argb);
   EXPECT_EQ(found->place, picture.place);
 
-  // Whatever happens to the file, there is the picture or none.
+  // However the file is damaged, the picture is either right or missing.
   std::ifstream stream(file, std::ios::binary);
   std::string content((std::istreambuf_iterator<char>(stream)), {});
   for (std::size_t i = 0; i < content.size(); ++i) {
@@ -224,7 +224,7 @@ TEST_F(ArtTest, keptPicturesComeBackOrNot) {
   }
 }
 
-// All art of the game can be drawn.
+// Every picture of the game can be drawn.
 TEST_F(ArtTest, gameArt) {
   Window window(Window::Screen::Offscreen, "test", {540, 960});
   Art art("assets/art", {}, window.renderer(), window.unit());

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Recipes become files that play, on a machine without a sound device.
+// The sounds made from recipes can be played, also on a machine without a sound device.
 TEST(Audio, PlaysWhatTheSynthesiserMade) {
   SDL_setenv("SDL_AUDIODRIVER", "there is none", 1);
   TestFolder folder{"vorn-sounds"};

@@ -18,7 +18,7 @@ void frames(Engine& engine, int count = 1) {
   }
 }
 
-// Writes down which hooks run.
+// Logs the hooks that run.
 class Witness : public Component {
  public:
   Witness(Lines& lines, std::string name) : lines_(lines), name_(std::move(name)) {}
@@ -72,7 +72,7 @@ class Witness : public Component {
     co_await nextFrame();
     stopRoutines();
     start(counting(after));
-    ++before;  // the running step goes on to its end
+    ++before;  // the current step runs to its end
     co_await nextFrame();
     ++before;
   }
@@ -202,11 +202,11 @@ TEST(Engine, eventsReachTheHiddenButNotTheDestroyed) {
   second.add<Witness>(hooks, "two").listen(event, [&](int value) { heard.push_back(20 + value); });
   one.listen(event, [&](int value) {
     heard.push_back(value);
-    if (value == 2) second.destroy();  // while the event is raised
+    if (value == 2) second.destroy();  // destroyed while the event is raised
   });
   first.setActive(false);
   event(1);
-  // The second one subscribed first.
+  // `second` subscribed first.
   EXPECT_EQ(heard, (std::vector<int>{21, 1}));
   event(2);
   event(3);

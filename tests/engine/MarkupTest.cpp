@@ -4,7 +4,7 @@
 #include "engine/text/Markup.h"
 
 namespace {
-// The visible text with its spans written out.
+// Returns the visible text, with its spans written out.
 std::string told(std::string_view source) {
   Markup markup(source);
   std::string result = markup.text;
@@ -41,7 +41,7 @@ TEST(Markup, readsItsTagsAndLeavesEverythingElse) {
 TEST(Markup, literalTextNeverActs) {
   const std::string name = "<color=red>{b}Mira</color>";
   std::string text = fmt::format("<b>{}</b>", literal(name));
-  EXPECT_EQ(text.find_first_of("{}"), std::string::npos);  // braces become tags in the texts' own markup
+  EXPECT_EQ(text.find_first_of("{}"), std::string::npos);  // the texts' own markup would read braces as tags
   Markup markup(text);
   EXPECT_EQ(markup.text, name);
   EXPECT_EQ(markup.spans.size(), 1u);

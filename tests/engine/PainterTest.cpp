@@ -11,7 +11,7 @@ namespace {
 
 constexpr int side = 100;
 
-// A picture of 100 x 100 canvas units and pixels, drawn by software or by OpenGL.
+// A picture of 100 x 100 canvas units, drawn by software or by OpenGL.
 class PainterTest : public testing::TestWithParam<bool> {
  protected:
   PainterTest() {
@@ -40,7 +40,7 @@ class PainterTest : public testing::TestWithParam<bool> {
     SDL_RenderClear(renderer);
     painter->begin(side, side, 1);
   }
-  // The colour at a place on the canvas.
+  // Returns the colour at a place on the canvas.
   std::string at(int x, int y) {
     painter->end();
     std::vector<uint32> pixels(side * side);
@@ -103,7 +103,7 @@ TEST_P(PainterTest, clipsLieWithinOneAnother) {
 
 TEST_P(PainterTest, colorsAndAlphaMultiply) {
   painter->fill({}, {-50, -50, 100, 100}, Color::rgb(0x0000ff));
-  Sprite half = sprite(4, 4, std::vector<uint32>(16, 0x80808080));  // white, half seen
+  Sprite half = sprite(4, 4, std::vector<uint32>(16, 0x80808080));  // white, half transparent
   painter->sprite(half, {}, {-50, -50, 50, 100}, Color::rgb(0xff0000));
   painter->sprite(half, {}, {0, -50, 50, 100}, Color::rgb(0xffffff, 0.5f));
   painter->sprite(half, {}, {0, -50, 50, 100}, Color::rgb(0xffffff, 0));
@@ -116,7 +116,7 @@ TEST_P(PainterTest, colorsAndAlphaMultiply) {
 
 TEST_P(PainterTest, drawsInTheOrderOfTheCalls) {
   Sprite small = sprite(8, 8, std::vector<uint32>(64, green));
-  Sprite large = sprite(1100, 8, std::vector<uint32>(1100 * 8, red));  // gets a page of its own
+  Sprite large = sprite(1100, 8, std::vector<uint32>(1100 * 8, red));  // too large for a shared page
   ASSERT_NE(large.place().page, small.place().page);
   painter->sprite(small, {}, {-50, -50, 100, 100});
   painter->sprite(large, {}, {-20, -20, 40, 40});

@@ -7,7 +7,7 @@
 
 namespace {
 
-// All effects of the game can be read, and whatever doesn't repeat ends when it says so.
+// Every effect of the game can be read, and ends when its file says, unless it repeats.
 TEST(Particles, EveryEffectEndsInItsTime) {
   std::vector<std::string> log;
   LogCapture capture([&](LogLevel, std::string_view line) { log.emplace_back(line); });

@@ -10,7 +10,7 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-// A folder of rigs that lasts as long as the test, and what was complained about.
+// A temporary folder of rigs, and the errors that they cause.
 class RigTest : public testing::Test {
  protected:
   RigTest() { std::filesystem::create_directories(folder); }
@@ -50,7 +50,7 @@ TEST_F(RigTest, SkinsCoverOneAnotherAndMissingOnesAreSkipped) {
   const Rig& rig = *rigs.find("puppet");
   auto look = [&](std::vector<std::string_view> skins) { return rig.look(skins); };
   const Rig::Look plain = look({}), all = look({"blue", "nobody", "sword"});
-  ASSERT_EQ(plain.size(), 3u);  // the body, the weapon, and the sword that "grab" puts there
+  ASSERT_EQ(plain.size(), 3u);  // the body, the weapon, and the sword of the clip "grab"
   EXPECT_NE(plain[0], all[0]);
   EXPECT_EQ(plain[1], nullptr);
   EXPECT_EQ(all[1], plain[2]);
@@ -86,7 +86,7 @@ TEST_F(RigTest, ClipsTellWhatHappensInOrder) {
   EXPECT_EQ(told(skeleton), Lines({"wave:hit"}));
   EXPECT_EQ(skeleton.events()[0].text, "high");
   EXPECT_EQ(skeleton.events()[0].number, 3);
-  skeleton.update(0.7f);  // 0.4 to the end, one whole round of "rest" and a bit
+  skeleton.update(0.7f);  // 0.4 to the end, one whole round of "rest" and a little more
   EXPECT_EQ(told(skeleton), Lines({"wave.", "rest."}));
   EXPECT_EQ(skeleton.current(), "rest");
 
@@ -185,7 +185,7 @@ TEST_F(RigTest, RigsThatHoldEachOtherEnd) {
   EXPECT_FALSE(log.empty());
 }
 
-// What the battle and the screens ask of every figure by name.
+// The battle and the screens use these clips of every figure by name.
 TEST_F(RigTest, FiguresOfTheGameHaveTheirClips) {
   Rigs game("assets/rigs", &art);
   const Lines monster = {"idle", "move", "appear", "damage", "attack1", "attack2", "die",
@@ -197,7 +197,7 @@ TEST_F(RigTest, FiguresOfTheGameHaveTheirClips) {
     std::string name = entry.path().stem();
     const Rig* rig = game.find(name);
     ASSERT_TRUE(rig) << name;
-    if (rig->skinNames().empty() || rig->clip("animation")) continue;  // parts for others, or a scene
+    if (rig->skinNames().empty() || rig->clip("animation")) continue;  // parts for other rigs, or a scene
     bool person = rig->hasSkin("costume/01");
     for (const std::string& clip : person ? hero : monster)
       EXPECT_TRUE(rig->clip(clip)) << name << ": " << clip;
@@ -217,7 +217,7 @@ struct CurveCase {
 class CurveTest : public testing::TestWithParam<CurveCase> {};
 TEST_P(CurveTest, Reads) {
   auto [text, time, value] = GetParam();
-  auto curve = Curve::read(text, 7, 2);  // at rest it is 7; it ends at 2
+  auto curve = Curve::read(text, 7, 2);  // the start value is 7, the end value 2
   ASSERT_TRUE(curve) << text;
   EXPECT_NEAR(curve->at(time), value, 1e-4) << text << " at " << time;
 }

@@ -19,7 +19,7 @@ TEST(TextLayout, measuresWithoutAWindow) {
   EXPECT_NEAR(twice.x, 2 * one.x, 0.1);
   EXPECT_NEAR(twice.y, 2 * one.y, 0.1);
   EXPECT_NEAR(layout("a\nb").size().y, 2 * one.y, 0.1);
-  // Signs of other fonts don't move the lines.
+  // Characters from other fonts don't change the height of a line.
   EXPECT_EQ(layout("한국어 日本語 🎲").size().y, one.y);
   EXPECT_EQ(layout("").lines(), 1);
   EXPECT_NEAR(layout("<size=64>Vorn</size>").size().x, twice.x, 0.1);
@@ -40,7 +40,7 @@ TEST(TextLayout, wrapsAndShrinks) {
   EXPECT_LT(fitted.fontSize(), 32);
   EXPECT_LE(fitted.size().y, 60.5);
   EXPECT_LE(fitted.size().x, width / 2 + 1);
-  EXPECT_EQ(layout(text, style, {20, 20}).fontSize(), 10);  // as small as it may get
+  EXPECT_EQ(layout(text, style, {20, 20}).fontSize(), 10);  // the smallest size allowed
 
   style.wrap = false;
   TextLayout line = layout(text, style, {width / 2, 60});
@@ -77,10 +77,10 @@ TEST(TextLayout, breaksKoreanAtSpaces) {
     const char* text;
     int lines;
   } cases[] = {
-      {"몬스터 처치하기 몬스터", 3},  // two lines would hold its signs
+      {"몬스터 처치하기 몬스터", 3},  // the characters would fit into two lines, but not the words
       {"몬스터 <color=red>처치</color>하기 몬스터", 3},
       {"몬스터 100마리를 몬스터", 3},
-      {"몬스터를처치하세요", 2},  // wider than a line
+      {"몬스터를처치하세요", 2},  // a word wider than a line
       {"日本語 日本語です 日本", 2},
   };
   for (const auto& [text, lines] : cases) {
@@ -96,12 +96,12 @@ TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
   const float sign = layout("力").size().x;
   const struct {
     const char* text;
-    float width;                           // of the longest line, in signs
-  } cases[] = {{"攻撃力攻撃力攻", 4},      // not six and one
-               {"攻撃力攻撃力攻撃力", 6},  // three are enough
+    float width;                           // of the longest line, in characters
+  } cases[] = {{"攻撃力攻撃力攻", 4},      // not 6 and 1
+               {"攻撃力攻撃力攻撃力", 6},  // three lines are enough
                {"攻撃力攻撃力", 6},
                {"攻撃力 会心ダメージ", 6},
-               {"モンスター5体を攻撃", 5}};  // a number stays with what it counts
+               {"モンスター5体を攻撃", 5}};  // a number stays with the thing that it counts
   for (const auto& [text, width] : cases)
     EXPECT_NEAR(layout(text, style, {sign * 6.2f, 500}).size().x, sign * width, 2) << text;
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A scene of one template, "Screen".
+// A scene with one template, "Screen".
 struct Scene {
   explicit Scene(const std::string& templates) {
     engine.art = &art;
@@ -38,7 +38,7 @@ struct Scene {
       engine.input.move(start + by * (static_cast<float>(step) / 5));
       frames(1);
     }
-    frames(3);  // the finger rests
+    frames(3);  // the finger stops before it lifts
     engine.input.release(start + by);
   }
 
@@ -68,7 +68,7 @@ TEST(Templates, growToTheSizeThatTheyAreUsedIn) {
   EXPECT_EQ(scene.at("a/corner").position, (Vec2{240, 140}));
   EXPECT_EQ(scene.at("a/all").size(), (Vec2{500, 300}));
   EXPECT_EQ(scene.at("a/Content").size(), (Vec2{460, 280}));
-  EXPECT_EQ(scene.at("a/Content/inner").position, (Vec2{0, 130}));  // where it was put, in the grown frame
+  EXPECT_EQ(scene.at("a/Content/inner").position, (Vec2{0, 130}));  // unchanged in the grown frame
   EXPECT_EQ(scene.at("b/Content/own").position, (Vec2{280, 80}));
   EXPECT_EQ(scene.at("b/wide").size(), (Vec2{580, 60}));
 
@@ -76,7 +76,7 @@ TEST(Templates, growToTheSizeThatTheyAreUsedIn) {
   EXPECT_EQ(scene.root->size(), (Vec2{2000, 1920}));
   scene.engine.setCanvasSize({1080, 2400});
   EXPECT_EQ(scene.at("edge").position, (Vec2{0, 1140}));
-  // A screen that is made in such a window fills it, too.
+  // A screen that is created in such a window fills it, too.
   Node* later = scene.read.make("Screen", scene.engine.scene());
   EXPECT_EQ(later->child("edge")->position, (Vec2{0, 1140}));
 }
@@ -94,19 +94,19 @@ TEST(ScrollView, staysAtItsTopWhileRowsComeAndTakesDragsOfWhatLiesInIt) {
   EXPECT_FALSE(scene.at("scroll/Bar").active());
   for (int i = 0; i < 9; ++i) rows.children()[0]->clone();
   scene.frames(2);
-  EXPECT_FLOAT_EQ(rows.children()[0]->canvasPosition().y, 100);  // the first row still begins at the top
+  EXPECT_FLOAT_EQ(rows.children()[0]->canvasPosition().y, 100);  // the first row is still at the top
   EXPECT_TRUE(scene.at("scroll/Bar").active());
   EXPECT_EQ(scroll.position(), 1);
 
-  // A bar that only shows something is part of the button, for taps and for drags.
+  // A progress bar inside a button belongs to the button, for taps and for drags.
   Node& bar = *rows.children()[0]->child("bar");
   scene.engine.input.tap(bar);
   EXPECT_EQ(taps, 1);
   scene.drag(bar, {0, 70});
   EXPECT_EQ(taps, 1);
-  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // it begins to move once the finger means it
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // begins after the finger has clearly moved
   scene.frames(30);
-  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // a rested finger throws nothing
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // a finger that stops throws nothing
 
   scroll.show(*rows.children()[9]);
   EXPECT_EQ(scroll.position(), 0);

@@ -1,8 +1,8 @@
 // Feeds a fuzz target with its seeds, changed at random.
 //
-//   fuzz_streams              without end
-//   fuzz_streams 3            for so many seconds, with the same inputs every time
-//   fuzz_streams FILE         once, with the input that ended a run
+//   fuzz_streams              runs until it is stopped
+//   fuzz_streams 3            runs for 3 seconds, with the same inputs every time
+//   fuzz_streams FILE         runs once, with the input that ended another run
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <unistd.h>
@@ -18,7 +18,7 @@
 
 using namespace std::chrono;
 
-// A finding ends in abort(), so that its input is kept. So does memory beyond all of the game's limits.
+// A fault ends in abort(), so that its input is kept. So does using more memory than the game's limits allow.
 extern "C" const char* __asan_default_options() { return "abort_on_error=1:max_allocation_size_mb=128"; }
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1"; }
 
@@ -35,7 +35,7 @@ void keepInput(int signal) {
 }
 
 void feed() {
-  std::vector<unsigned char> exact(input.begin(), input.end());  // a read past its end is noticed
+  std::vector<unsigned char> exact(input.begin(), input.end());  // makes a read past the end visible
   alarm(longestInput);
   LLVMFuzzerTestOneInput(exact.data(), exact.size());
 }
@@ -68,7 +68,7 @@ void change(std::string& bytes, const std::vector<std::string>& seeds, Random& r
     case 5:
       bytes.erase(at, below(20) ? 1 + below(8) : bytes.npos);
       break;
-    default:  // the next number that is written out
+    default:  // changes the next number in the text
       at = std::min(bytes.find_first_of("0123456789", at), bytes.size());
       bytes.replace(at, bytes.find_first_not_of("0123456789.", at) - at, written[below(std::size(written))]);
   }

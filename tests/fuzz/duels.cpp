@@ -1,6 +1,6 @@
-// Duels with opponents whose state no game has made. Whoever comes, the fight ends, without an error, and the
-// hero hunts again. An input is a list of changes to a full state: which part, which field of its records,
-// and which number that becomes.
+// Duels against opponents whose state no client can have made. Whatever it holds, the fight must end without
+// an error, and the hunt must continue. An input is a list of changes to a full state: the part, the field of
+// its records, and the new number.
 #include <cmath>
 #include <cstdlib>
 #include <limits>
@@ -23,7 +23,7 @@ constexpr double extremes[] = {0,
                                std::numeric_limits<double>::infinity(),
                                std::numeric_limits<double>::quiet_NaN()};
 
-// As much of the number as the field can hold.
+// Sets the field to the number, or to the nearest that it can hold.
 template <class Number>
 void become(Number& field, double extreme) {
   if constexpr (std::is_floating_point_v<Number>) {
@@ -54,7 +54,7 @@ void change(PropertyStorage& state, std::size_t part, std::size_t field, double 
 
 class Arena : public BattleFixture {
  public:
-  // One who can fight, with everything that there is.
+  // Returns the state of a player who can fight and owns everything.
   static Ref<PropertyStorage> anybody() {
     Ref<PropertyStorage> state = makeFullState();
     state->HeroList = {};
@@ -66,7 +66,7 @@ class Arena : public BattleFixture {
   }
 
   void meet(Ref<PropertyStorage> opponent) {
-    constexpr double longest = 10;  // seconds of game time for what lies before and behind the fight
+    constexpr double longest = 10;  // seconds of game time for everything before and after the fight
     store().UpdateContentQuota(ContentQuotaType::DUEL_FREE_ENTRANCE, 1, serverTime(), 1);
     reply<RequestDuelSuccessResPacket>()({ContentsType::DUEL, 0, std::move(opponent)});
     auto isHunting = [] {

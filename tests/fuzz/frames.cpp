@@ -1,4 +1,4 @@
-// What comes over a connection. Read at once and in pieces, it has to give the same messages.
+// The bytes of a connection. Read at once or in pieces, they must give the same messages.
 #include <cstdlib>
 
 #include "Fuzz.h"

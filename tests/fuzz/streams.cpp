@@ -1,4 +1,4 @@
-// The reader of records. An input is a stream, as a saved file has it, and a payload.
+// The reader of records. Each input is read as a stream, as in a saved file, and as a payload.
 #include <algorithm>
 
 #include "Fuzz.h"

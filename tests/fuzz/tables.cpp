@@ -1,5 +1,5 @@
-// The reader of downloaded tables. An input is a table's number in one byte, then its document, packed or
-// not.
+// The reader of downloaded tables. The first byte of an input is a table's number, the rest its document,
+// packed or not.
 #include "Fuzz.h"
 #include "base/Files.h"
 #include "base/Log.h"
@@ -19,7 +19,7 @@ std::vector<std::string> fuzzSeeds() {
   return seeds;
 }
 
-// In one thread, which is many times faster for so few rows.
+// Reads the tables on one thread, which is much faster for so few rows.
 template <class... Domains>
 static void readEach(TableDomains<Domains...> tables, TableReader& read) {
   (static_cast<Domains&>(tables).read(read), ...);
@@ -34,7 +34,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
       [&](const TableName& name) { return static_cast<int>(name.table) == data[0] ? text : ""; });
   try {
     readEach(AllTables(), read);
-  } catch (const TableError&) {  // which is how a table is refused
+  } catch (const TableError&) {  // the reader refuses a table with this error
   }
   return 0;
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Lets everybody in.
+// A server that lets every bot in.
 class Crowd {
  public:
   explicit Crowd(Network& network) {
@@ -36,7 +36,7 @@ class Crowd {
     }
     if (ConnectReqPacket connect; packet.protocol == 9 && readPayload(payload, connect)) {
       arrivals_.push_back(connect.Guid);
-      for (int32 number : {1, 3, 2}) {  // the last of them counts
+      for (int32 number : {1, 3, 2}) {  // the last one counts
         auto account = std::make_shared<UserProperty>();
         account->UserNo = number;
         say(ConnectUserNotifyPacket{account}, number);

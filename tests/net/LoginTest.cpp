@@ -201,7 +201,7 @@ TEST_F(LoginTest, UnknownKeyCanBecomeANewAccount) {
 struct Refusal {
   PROTOCOL answer;
   PACKET_RESULT result;
-  const char* title;  // none: the game ends at once
+  const char* title;  // null: the game ends at once
   double timeScale;
 };
 class RefusalTest : public NetGame, public testing::WithParamInterface<Refusal> {};
@@ -210,7 +210,7 @@ TEST_P(RefusalTest, EndsTheLogin) {
   begin();
   connect();
   heard<VersionReqPacket>();
-  // All refusals look alike but for their names.
+  // The records of all refusals have the same form.
   auto [answer, result, title, timeScale] = GetParam();
   std::string payload;
   if (answer == PROTOCOL::VERSION_FAIL) payload = writePayload(VersionFailResPacket{result});

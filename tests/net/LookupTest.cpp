@@ -1,6 +1,6 @@
 #include <utility>
 #ifdef __SANITIZE_THREAD__
-#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer knows no fences
+#define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the thread sanitizer doesn't support fences
 #endif
 #include <boost/asio.hpp>
 #include <boost/beast/core.hpp>
@@ -12,7 +12,7 @@ namespace {
 
 using tcp = boost::asio::ip::tcp;
 
-// Answers one question.
+// Answers one request.
 class LookupService {
  public:
   explicit LookupService(std::string answer)

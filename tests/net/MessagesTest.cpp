@@ -34,7 +34,7 @@ TEST_F(MessagesTest, ModelsHearBeforeScreensAndScreensUntilTheirEnd) {
 
   say(ChangeGuildNoticeResPacket{"hello"});
   server.say({static_cast<int32>(PROTOCOL::LEAVE_GUILD_RES), ""});
-  server.say({static_cast<int32>(PROTOCOL::CHANGE_GUILD_NOTICE_RES), "broken"});  // no model acts on it
+  server.say({static_cast<int32>(PROTOCOL::CHANGE_GUILD_NOTICE_RES), "broken"});  // nothing handles this
   EXPECT_TRUE(comes([&] { return lines.size() >= 4; }));
   EXPECT_EQ(lines, (std::vector<std::string>{"model hello", "screen hello", "left", "screen "}));
 
@@ -70,7 +70,7 @@ TEST_F(MessagesTest, RefusalGivesBackWhatTheRequestHasCost) {
   EXPECT_EQ(engine.findShown("Notify")->below<Label>()->text(), GetText("COMMON_GUILD_FAIL_NO_AUTHORITY"));
   EXPECT_FALSE(shows("Loading"));
 
-  // What was under way when the connection broke.
+  // The connection breaks while a request waits for its answer.
   server.hangUp();
   EXPECT_TRUE(comes([&] { return gold == 100 - 1; }));
 }
@@ -78,7 +78,7 @@ TEST_F(MessagesTest, RefusalGivesBackWhatTheRequestHasCost) {
 TEST_F(MessagesTest, EveryRefusalHasItsText) {
   struct Case {
     std::vector<int> codes;
-    std::string alias;  // "*" stands for the name of the code
+    std::string alias;  // "*" is replaced by the name of the code
   };
   const Case cases[] = {
       {{0, 5}, "TEXT_NOTIFICATION_ERROR"},

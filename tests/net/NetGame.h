@@ -1,4 +1,4 @@
-// A game without a window that talks to a server in the hands of the test.
+// A game without a window. The test plays its server.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ class NetGame : public testing::Test {
     engine.templates = &templates;
   }
 
-  // The managers, as they are when the program starts.
+  // Adds the managers as the program does at its start.
   void begin() { begin({.lookupPort = nobody.number()}); }
   void begin(NetworkSettings settings) {
     addManager<Application>(engine, "Application", Settings{.data = folder}, clock, [this] { ++quits; });
@@ -49,7 +49,7 @@ class NetGame : public testing::Test {
     engine.update(seconds);
     engine.finish(nullptr);
   }
-  // No time passes meanwhile: the network's thread may take as long as it likes.
+  // Waits in real time for the network's thread. No game time passes.
   template <class Condition>
   bool comes(Condition condition) {
     return eventually([&] {
@@ -58,7 +58,7 @@ class NetGame : public testing::Test {
     });
   }
 
-  // Time enough for whatever might still happen.
+  // Gives everything that might still happen enough time.
   void rest() {
     for (int i = 0; i < 50; ++i) {
       frame();
@@ -66,7 +66,7 @@ class NetGame : public testing::Test {
     }
   }
 
-  // The server hears this request next.
+  // Returns the next request, which must be of this type.
   template <class Request>
   Request heard() {
     bool found = comes([&] { return !server.heard().empty(); });
@@ -80,13 +80,13 @@ class NetGame : public testing::Test {
     server.say(answer);
   }
 
-  // Connects without a lookup service, which takes ten seconds.
+  // Connects to the server's usual address after ten seconds, because there is no lookup service.
   void connect() {
     NetworkManager::Instance->ConnectToServer();
     frame(10);
     ASSERT_TRUE(comes([&] { return server.accept(); }));
   }
-  // All tables as the client has them.
+  // Returns an answer that says that the client has all tables.
   VersionSuccessResPacket versions() const {
     VersionSuccessResPacket answer;
     for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table) {
@@ -104,7 +104,7 @@ class NetGame : public testing::Test {
     say(ConnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 2), .ResumeToken = "first"});
     ASSERT_TRUE(comesOn(DateTime(2026, 1, 2)));
   }
-  // An answer with the server's time has been heard.
+  // Whether an answer with this server date arrives.
   bool comesOn(DateTime day) {
     return comes([=] { return DataServer::Instance->GetServerTime().date() == day; });
   }
@@ -115,7 +115,7 @@ class NetGame : public testing::Test {
   SteppedClock clock;
   Templates templates;
   int quits = 0;
-  bool hasUsualServer = true;  // which is called when the lookup service doesn't answer
+  bool hasUsualServer = true;  // the client uses it if the lookup service doesn't answer
   HeldPort nobody;
   Peer server;
   Engine engine;

@@ -17,7 +17,7 @@ class NetworkBridgeTest : public testing::Test {
     });
   }
 
-  // Time passes only where a test says so: the network's thread may take as long as it likes.
+  // Game time passes only by `seconds`, however long the network's thread needs.
   void frame(double seconds = 0) {
     now += seconds;
     bridge.Update(now);
@@ -123,7 +123,7 @@ TEST_F(NetworkBridgeTest, TriesOnWhileTheDeviceIsOffTheNet) {
       return events.back() == event;
     });
   };
-  // Attempts after 0, 2, 6 and 12 seconds; the third that fails is told.
+  // The client tries after 0, 2, 6 and 12 seconds, and reports the third failure.
   EXPECT_TRUE(pass(NotConnected));
   EXPECT_GE(now - lost, 6);
   EXPECT_LT(now - lost, 8.2);

@@ -1,4 +1,4 @@
-// The other end of a connection, in the hands of a test: it says byte by byte what is sent, and when.
+// The other end of a connection, played by the test, which sends exact bytes at exact times.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -35,12 +35,12 @@ class Peer {
   int port() const { return port_.number(); }
 
   void listen() { listener_ = port_.listen(); }
-  // From now on nobody gets through.
+  // Refuses all connections from now on.
   void refuse() {
     if (listener_ >= 0) close(std::exchange(listener_, -1));
   }
 
-  // Takes the connection of somebody who has called. False while nobody has.
+  // Accepts a waiting connection. Returns false if there is none.
   bool accept() {
     if (!ready(listener_)) return false;
     hangUp();
@@ -52,7 +52,7 @@ class Peer {
     if (connection_ >= 0) close(std::exchange(connection_, -1));
   }
 
-  // Goes on when the other side's network has noticed, which is before its next frame does.
+  // Closes the connection, and waits until the client's network has noticed.
   bool hangUpAndWait() {
     shutdown(connection_, SHUT_WR);
     bool noticed = eventually([this] { return left(); });
@@ -79,7 +79,7 @@ class Peer {
     return bytes;
   }
 
-  // What has been heard so far.
+  // Returns the messages that have arrived so far.
   std::vector<Said>& heard() {
     char bytes[5000];
     while (ready(connection_)) {
@@ -91,7 +91,7 @@ class Peer {
     }
     return heard_;
   }
-  // The oldest of it, which is there and of this kind.
+  // Removes the oldest message and returns it. It must be of this type.
   template <class Record>
   Record take() {
     Record record;
@@ -100,7 +100,7 @@ class Peer {
     heard_.erase(heard_.begin());
     return record;
   }
-  // Whether the other side has ended the connection.
+  // Whether the client has closed the connection.
   bool left() {
     char byte;
     return ready(connection_) && recv(connection_, &byte, 1, MSG_PEEK) <= 0;

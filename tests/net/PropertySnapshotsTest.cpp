@@ -25,7 +25,7 @@ class PropertySnapshotsTest : public testing::Test {
  protected:
   PropertySnapshotsTest() { fs::create_directories(folder); }
 
-  // What a next start finds.
+  // Loads the state as the next start does.
   PropertyStorage load(std::size_t damaged = 0) {
     PropertyStorage store(true);
     EXPECT_EQ(PropertySnapshots(folder).Load(store).size(), damaged);
@@ -45,7 +45,7 @@ TEST_F(PropertySnapshotsTest, KeepTheWholeState) {
   EXPECT_EQ(state->UserProp->LastUpdated, now);
 
   PropertyStorage loaded = load();
-  // These three belong to the server and have no file.
+  // The server owns these three, so they have no file.
   loaded.MailList = state->MailList;
   loaded.RaidRankingList = state->RaidRankingList;
   loaded.LotteryTicketProp = state->LotteryTicketProp;
@@ -60,12 +60,12 @@ TEST_F(PropertySnapshotsTest, KeepTheWholeState) {
 TEST_F(PropertySnapshotsTest, SaveWhatChangedEveryThreeSeconds) {
   PropertyStorage state(true);
   PropertySnapshots snapshots(folder);
-  snapshots.Step(state, 10, now);  // nobody is logged in yet
+  snapshots.Step(state, 10, now);  // nobody has logged in yet
   state.UserProp->UserNo = 1001;
   state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 2}));
   snapshots.Step(state, 2.9, now);
   EXPECT_TRUE(fs::is_empty(folder));
-  snapshots.Step(state, 4.6, now);  // 7.5 in all: one save now, one in the next frame
+  snapshots.Step(state, 4.6, now);  // 7.5 seconds in all: one file is saved now, one in the next frame
   EXPECT_TRUE(fs::exists(folder / "d1") && fs::exists(folder / "d22"));
   EXPECT_TRUE(snapshots.DataChanged(USER) && snapshots.DataChanged(PET));
   EXPECT_FALSE(state.DataChanged(PET) || snapshots.DataChanged(ITEM));
@@ -77,7 +77,7 @@ TEST_F(PropertySnapshotsTest, SaveWhatChangedEveryThreeSeconds) {
   EXPECT_EQ(load().GetPet(2)->Level, 7);
   EXPECT_TRUE(snapshots.DataChanged(PET) && snapshots.DataChanged(ITEM) &&
               snapshots.DataChanged(TREASURE_PLATE));
-  EXPECT_FALSE(snapshots.FileExists(ITEM));  // there never were any
+  EXPECT_FALSE(snapshots.FileExists(ITEM));  // no item was ever saved
 }
 
 TEST_F(PropertySnapshotsTest, ForgetWhatIsGone) {
@@ -96,7 +96,7 @@ TEST_F(PropertySnapshotsTest, ADamagedFileCostsNoOther) {
   snapshots.ForceSaving(*state);
   snapshots.Step(*state, 0, now);
   std::string pets = *readFile(folder / "d22");
-  fs::copy_file(folder / "d23", folder / "d22", fs::copy_options::overwrite_existing);  // rings for pets
+  fs::copy_file(folder / "d23", folder / "d22", fs::copy_options::overwrite_existing);  // rings, not pets
   writeFile(folder / "d7", readFile(folder / "d7")->substr(0, 5000));
   writeFile(folder / "d36", "");
 

@@ -16,7 +16,7 @@ class PropertySyncTest : public NetGame {
     BinaryLog::Instance->snapshots().ForceSaving(*BinaryLog::Instance->storage());
     frame();
   }
-  // The parts of the next upload, which ends with the account row.
+  // Returns the parts of the next upload, which ends with the account row.
   std::set<PropertySyncType> uploaded() {
     std::set<PropertySyncType> kinds;
     while (!kinds.contains(PropertySyncType::USER) && !testing::Test::HasFailure()) {

@@ -21,7 +21,7 @@ struct DotTest : PlayerFixture {
   }
 };
 
-// What turns a dot on, and the same with a little less of it.
+// Each case turns a dot on, and needs exactly that much: with a little less, the dot is off.
 TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   begin(
       {{RULE_SERVER, "id_alias=CONTENTS_LIMIT_FOR_RAID; value=50\nid_alias=CONTENTS_LIMIT_FOR_PET; value=50"},
@@ -82,7 +82,7 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   EXPECT_TRUE(pass()) << "a change puts the dots right";
 }
 
-// On the tables that ship: the least with which a dot goes on is what the cheapest step behind it takes.
+// On the shipped tables, a dot needs exactly the price of the cheapest step that it announces.
 TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
   beginWith({.assets = folder, .data = folder / "data", .language = "en"});
   constexpr int32 knight = 1, firstBuilding = 2;

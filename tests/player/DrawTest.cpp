@@ -47,7 +47,7 @@ TEST_F(DrawTest, drawsAGradeByItsWeightAndThenAnyPiece) {
   drawn = player().DrawEquipment(ShopType::SHOP_EQUIPMENT_DRAW, 1);
   EXPECT_TRUE(drawn && drawn->empty());
   EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");
-  EXPECT_EQ(player().DrawEquipment(ShopType::SHOP_RUBY, 11)->size(), 1u);  // free, and counts for nothing
+  EXPECT_EQ(player().DrawEquipment(ShopType::SHOP_RUBY, 11)->size(), 1u);  // free, and no quest counts it
   EXPECT_EQ(account().Diamond, 5);
   EXPECT_EQ(draws(), 4);
 }
@@ -61,7 +61,7 @@ TEST_F(DrawTest, vipPaysLessAndEventsCountTwice) {
          {RULE_SERVER, "id_alias=EVENT_EQUIPMENT_DRAW; value=1"}});
   store().AddAchievement(std::make_shared<AchievementProperty>(
       AchievementProperty{1, PlayerAds::vipAchievement(PlayerAds::vipLevels), 1, 5, 0, {}}));
-  account().Diamond = 85;  // of 85.5
+  account().Diamond = 85;  // the price is 85.5, rounded down
   auto drawn = player().DrawEquipment(ShopType::SHOP_EQUIPMENT_DRAW, 1);
   ASSERT_TRUE(drawn);
   int32 shown = 0;
@@ -107,14 +107,14 @@ TEST_F(DrawTest, noSkillIsDrawnOfWhichThereAreEnough) {
       groups.insert(groups.end(), static_cast<std::size_t>(count), skill->GroupId);
     return groups;
   };
-  own(1, 5, 18);  // just as many as its last levels take
+  own(1, 5, 18);  // exactly the copies for its last levels
   EXPECT_EQ(draw({0, 0}), (std::vector{1, 1}));
   EXPECT_EQ(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 1)->Count, 7);
   own(1, 6, 18);
-  EXPECT_EQ(draw({0, 0}), (std::vector{2, 2}));  // the first one is out of the box, and takes no roll
+  EXPECT_EQ(draw({0, 0}), (std::vector{2, 2}));  // the first is used up and needs no roll
   own(2, 1, 20);
   EXPECT_EQ(draw({}), std::vector<int32>());
-  EXPECT_EQ(account().Diamond, 10);  // nothing left: nothing paid
+  EXPECT_EQ(account().Diamond, 10);  // nothing left to draw, so nothing is paid
 }
 
 }  // namespace

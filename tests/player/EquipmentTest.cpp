@@ -56,7 +56,7 @@ TEST_F(EquipmentTest, aTryTakesACopy) {
   chance().script({0.1, 0.9, 0.1});
   EXPECT_TRUE(player().ProcessAutoEquipmentEnhancement(weapon));
   EXPECT_EQ(piece(1002).EnhancementStep, 100);
-  EXPECT_EQ(piece(1002).Count, 2);  // no more tries than it took
+  EXPECT_EQ(piece(1002).Count, 2);  // only the copies that the tries needed are gone
   EXPECT_FALSE(player().ProcessAutoEquipmentEnhancement(weapon));
 }
 
@@ -70,7 +70,7 @@ TEST_F(EquipmentTest, copiesBecomeBetterPieces) {
   give(1001, 0, 125);
   EXPECT_TRUE(player().ProcessAutoEquipmentSynthesis(weapon));
   EXPECT_EQ(piece(1001).Count, 5);
-  EXPECT_EQ(piece(1002).Count, 2);  // twelve, of which ten went on
+  EXPECT_EQ(piece(1002).Count, 2);  // ten of twelve copies were merged on
   EXPECT_EQ(piece(1003).Count, 1);
   give(1024, 0, 37);
   EXPECT_EQ(player().SyntheticEquipment(weapon, knight, ItemGrade::GRADE_24, true), 0);
@@ -207,7 +207,7 @@ TEST_F(SkillTest, aSkillIsInOneSlot) {
   player().ChangeSkillSlot(SkillType::ACTIVE, 3, 2);
   EXPECT_EQ(store().GetActionSkillDeck(SkillType::ACTIVE, 0)->SkillIdList, (Array<int16>{0, 0, 3, 0, 0}));
   player().ToggleSkillSlotEnabled(SkillType::ACTIVE, 2);
-  player().ToggleSkillSlotEnabled(SkillType::ACTIVE, 1);  // there is none
+  player().ToggleSkillSlotEnabled(SkillType::ACTIVE, 1);  // nothing is in this slot
   EXPECT_FALSE(player().IsSkillSlotEnabled(SkillType::ACTIVE, 2));
   EXPECT_TRUE(player().IsSkillSlotEnabled(SkillType::ACTIVE, 1));
 }

@@ -1,4 +1,4 @@
-// Everything that is bought level by level, and what is raised by tries.
+// Growth that is bought level by level, and growth by tries that can fail.
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -35,7 +35,7 @@ TEST_F(GrowthTest, buysLevelsAsFarAsThePlayerCanPay) {
   store().AddPet(std::make_shared<PetProperty>(PetProperty{1, 1, 0, 0}));
   using Level = int32 (*)();
   const struct {
-    int32 grocery;  // 0: diamonds
+    int32 grocery;  // 0: costs diamonds
     void (*buy)(int32 count);
     Level level;
     Price (*price)();
@@ -90,7 +90,7 @@ TEST_F(GrowthTest, aResetPaysBackWhatMedalsHaveCost) {
          {MEDAL_INFO, "type=NORMAL; ability_type=HP; base_cost=10; level_up_cost=5; max_level=9"},
          {RULE_SERVER, "id_alias=MEDAL_RESET_COST; value=3"}});
   own(7, 3);
-  player().ResetMedal();  // nothing to pay back
+  player().ResetMedal();  // nothing left to pay back
   EXPECT_EQ(player().GetItemCount(7), 3);
   account().Diamond = 45;
   player().LevelUpMedal(MedalType::NORMAL, AbilityType::HP, 3);
@@ -126,10 +126,10 @@ TEST_F(GrowthTest, aPetIsBoughtOnce) {
 TEST_F(GrowthTest, trainingTakesItsTimeOrAPrice) {
   begin({{TRAINING_INFO, "data_id=1; group_no=1; max_level=2; training_time_start_level=5; available=y"},
          {TRAINING_TIME, "level=5; duration=60\nlevel=6; duration=90"}});
-  player().CompleteTraining(1, 10, 0);  // nothing runs
+  player().CompleteTraining(1, 10, 0);  // no training is running
   player().StartTraining(1);
   EXPECT_EQ(store().GetTraining(1)->Finished, serverTime().addSeconds(60));
-  player().CompleteTraining(1, 10, 0);  // without diamonds
+  player().CompleteTraining(1, 10, 0);  // too few diamonds
   EXPECT_EQ(store().GetTraining(1)->Level, 0);
   account().Diamond = 10;
   player().CompleteTraining(1, 10, 60);
@@ -151,7 +151,7 @@ TEST_F(GrowthTest, triesUseUpCopies) {
   auto artifact =
       std::make_shared<ArtifactProperty>(ArtifactProperty{1, static_cast<uint8>(AbilityType::HP), 0, 9});
   store().AddArtifact(artifact);
-  chance().script({0.25, 0.2499, 0.9, 0.1});  // two of them are enough
+  chance().script({0.25, 0.2499, 0.9, 0.1});  // the second and the fourth try succeed
   std::vector<bool> tries;
   const Subscription hearing =
       Player::OnArtifactLevelUpChanged.subscribe([&](bool succeeded) { tries.push_back(succeeded); });
@@ -168,7 +168,7 @@ TEST_F(GrowthTest, triesUseUpCopies) {
   EXPECT_EQ(emblem()->Level, 1);
   store().UpdateEmblem(EmblemClassType::NORMAL, EmblemType::EMBLEM_FIRE, 1, 0, 1, true);
   EXPECT_FALSE(player().LevelUpEmblem(EmblemClassType::NORMAL, EmblemType::EMBLEM_FIRE, 1));
-  EXPECT_EQ(emblem()->Level, 0);  // no lower
+  EXPECT_EQ(emblem()->Level, 0);  // the level doesn't fall below 0
   EXPECT_EQ(emblem()->Count, 0);
 }
 
@@ -191,7 +191,7 @@ TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   EXPECT_EQ(player().DrawArtifact(1), (std::vector<int32>{2, 2, 2}));
   EXPECT_EQ(account().Diamond, 1);
   EXPECT_EQ(store().GetArtifact(AbilityType::DAMAGE)->Count, 3);
-  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // 333 each, less the tenth
+  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // 333 each, minus 10%
   EXPECT_EQ(account().Diamond, 1 + 4 * 299);
   store().UpdateArtifact(AbilityType::DAMAGE, 2, 0);
   told();
@@ -234,7 +234,7 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   EXPECT_EQ(told(), "TEXT_PREVIOUS_MASTERY_LEVEL_INSUFFICIENT");
   EXPECT_TRUE(player().LevelUpMastery(1, 1, false));
   EXPECT_TRUE(player().LevelUpMastery(1, 1, true));
-  EXPECT_TRUE(player().LevelUpMastery(1, 1, true));  // nothing more to add
+  EXPECT_TRUE(player().LevelUpMastery(1, 1, true));  // no points left to add
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 3);
   EXPECT_EQ(player().GetCurrentTotalMasteryPoint(), 13);
   account().Diamond = 20;
@@ -242,9 +242,9 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(account().MasteryPoint1, 13);
   EXPECT_EQ(account().MasteryPoint2, 4);
-  player().UpdateMasteryDeck(2);  // without points
+  player().UpdateMasteryDeck(2);  // this deck has no points
   EXPECT_FALSE(dot(NotificationType::MASTERY_AVAILABLE));
-  player().LoadPreset(1);  // with the first deck
+  player().LoadPreset(1);  // the preset has the first deck
   EXPECT_TRUE(dot(NotificationType::MASTERY_AVAILABLE));
 }
 

@@ -10,7 +10,7 @@ std::string lines(int32 count, const std::string& line) {
 }
 
 struct HeroTest : PlayerFixture {
-  // Each level takes 10 points of experience, stats go up to 100.
+  // Each level needs 10 experience. Stats go up to 100.
   void begin() {
     std::string stats;
     for (const auto& [type, name] : members<StatType>())
@@ -80,9 +80,9 @@ TEST_F(HeroTest, spendsAndReturnsStatPoints) {
   EXPECT_EQ(status()->StatusStr, 100);
   EXPECT_EQ(status()->StatusCri, 5);
   EXPECT_EQ(status()->StatPoint, 15);
-  EXPECT_EQ(statStep(StatType::INT, 100).count, 15);  // what a press then takes
+  EXPECT_EQ(statStep(StatType::INT, 100).count, 15);  // the number of levels that one press adds
 
-  player().ResetSP();  // without diamonds
+  player().ResetSP();  // too few diamonds
   EXPECT_EQ(told(), "");
   EXPECT_EQ(status()->StatPoint, 15);
   account().Diamond = 120;
@@ -116,7 +116,7 @@ TEST_F(HeroTest, buysAbilitiesAsFarAsGoldAndLevelsGo) {
   EXPECT_EQ(player().GetAbilityLevel(AbilityType::DAMAGE), 5);
   EXPECT_EQ(told(), "");
 
-  store().UpdateHeroAbility(1, static_cast<uint8>(AbilityType::DAMAGE), 7);  // the maximum was lowered
+  store().UpdateHeroAbility(1, static_cast<uint8>(AbilityType::DAMAGE), 7);  // the maximum was lowered since
   account().Gold = 0;
   player().AdjustMaxHeroAbility();
   EXPECT_EQ(player().GetAbilityLevel(AbilityType::DAMAGE), 5);

@@ -13,7 +13,7 @@ struct LoginTest : PlayerFixture {
     state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 1, .Level = mark}));
     state.AddRing(std::make_shared<RingProperty>(RingProperty{.DataId = 1, .Count = mark}));
   }
-  // What an earlier run has left on this device.
+  // Saves a copy of the state on this device, as an earlier run does.
   void saveLocalCopy(int64 userNo, DateTime played) {
     PropertyStorage local(true);
     local.UserProp->UserNo = userNo;
@@ -25,7 +25,7 @@ struct LoginTest : PlayerFixture {
     disk.ForceSaving(local);
     disk.Step(local, 0, played);
   }
-  // The server's copy was played in the evening. It has a mail and is in a guild.
+  // Logs in. The server's copy was last played in the evening, has a mail, and is in a guild.
   void connect(uint8 forceSync = 0) {
     auto user = std::make_shared<UserProperty>(*store().UserProp);
     user->Gold = 1;
@@ -43,11 +43,11 @@ struct LoginTest : PlayerFixture {
 
 struct LoginCase {
   const char* what;
-  int64 localUser;  // 0: nothing is saved
-  int minutes;      // by which the local copy is newer
-  int32 version;    // of the saved files
+  int64 localUser;  // 0: no local copy
+  int minutes;      // how much newer the local copy is
+  int32 version;    // of the saved files' format
   uint8 forceSync;
-  double gold;      // 1 is the server's copy, 2 the local one
+  double gold;      // 1: server's copy, 2: local copy
   int lastUpdated;  // minutes after the evening
   bool appUpdated, asks;
 };
@@ -64,7 +64,7 @@ TEST_P(LoginOutcomeTest, playsTheRightCopy) {
   EXPECT_EQ(player().AppUpdated, c.appUpdated);
   EXPECT_EQ(player().ConnectSuccessReceived(), !c.asks);
   EXPECT_EQ(DataGame::Instance->clientStoredData.PropertyStorageVer, current);
-  // These are always the server's.
+  // These always come from the server.
   EXPECT_EQ(account().GuildNo, 1);
   EXPECT_EQ(account().ServerNo, 4);
   EXPECT_EQ(store().GetMailCount(), 1);
@@ -84,7 +84,7 @@ INSTANTIATE_TEST_SUITE_P(, LoginOutcomeTest,
 struct DamageCase {
   const char* what;
   std::vector<const char*> damaged, gone;
-  int account, pet, ring;  // 1 is the server's copy, 2 the local one
+  int account, pet, ring;  // 1: server's copy, 2: local copy
 };
 struct LoginDamageTest : LoginTest, testing::WithParamInterface<DamageCase> {};
 
@@ -117,8 +117,8 @@ TEST_F(LoginTest, takesTheStateOnce) {
   };
   auto relic = [](int32 id) { return std::make_shared<RelicWarProperty>(RelicWarProperty{1, id, 0, 0, 0}); };
   for (int times = 0; times < 2; ++times) {
-    received<ConnectHeroNotifyPacket>()({{hero(1), hero(99), nullptr}});  // nobody knows hero 99
-    received<ConnectRelicWarNotifyPacket>()({{relic(times)}});            // its seasons end
+    received<ConnectHeroNotifyPacket>()({{hero(1), hero(99), nullptr}});  // there is no hero 99
+    received<ConnectRelicWarNotifyPacket>()({{relic(times)}});            // the relic war's season has ended
   }
   EXPECT_EQ(store().HeroList.find(CreatureType::KNIGHT)->size(), 1u);
   EXPECT_EQ(store().RelicWarList.size(), 1u);

@@ -24,7 +24,7 @@ TEST_F(MoneyTest, logsAllThatWasGained) {
   player().UpdateMoney(0, -30);
   player().UpdateItem(ItemType::GROCERY, 5, 9);
   player().UpdateItem(ItemType::GROCERY, 5, -4);
-  player().UpdateItem(ItemType::GROCERY, 6, -4);  // there is none
+  player().UpdateItem(ItemType::GROCERY, 6, -4);  // the player has none
   EXPECT_EQ(account().Diamond, 40);
   EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 0)->Count, 70);
   EXPECT_EQ(player().GetItemCount(5), 5);

@@ -3,7 +3,7 @@
 
 namespace {
 
-// One grade of each class, with the weights 50, 20, 15, 10, 4 and 1 of 100.
+// A box with one grade of each class, and the weights 50, 20, 15, 10, 4 and 1.
 const std::string box = [] {
   std::string row = "data_id=1";
   for (int32 grade = 1, weights[] = {50, 20, 15, 10, 4, 1}; grade <= 24; ++grade)
@@ -53,17 +53,18 @@ TEST_F(OptionTest, aGoodTattooStopsTheSeriesAndTheRestIsPaidBack) {
   store().AddTattoo(TattooType::NORMAL, 0,
                     std::make_shared<TattooProperty>(TattooProperty{1, 1, 0, 2, 3, 7, 1}));
   own(5, 80);
-  // A draw of the four unlocked slots, then one that ends with its second slot.
+  // The first draw rolls all four unlocked slots. The second one stops after two slots, because its second
+  // roll is good.
   chance().script({common, 0, common, 0.5, common, 0.99, common, 0, common, 0, fifth, 0});
   int stops =
       raised(Player::OnHigherTattooAcquired, [] { player().DrawTattoo(TattooType::NORMAL, 0, 1, 10); });
   EXPECT_EQ(stops, 1);
-  EXPECT_EQ(player().GetItemCount(5), 20);  // nothing was left of them meanwhile
+  EXPECT_EQ(player().GetItemCount(5), 20);  // 0 while the draws were running
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 2)->AbilityValue, 7);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->Grade, 16);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->AbilityValue, 51);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 4)->AbilityValue, 20);
-  EXPECT_EQ(store().GetAchievement(215)->RepeatCount, 6);  // the slots that were paid for
+  EXPECT_EQ(store().GetAchievement(215)->RepeatCount, 6);  // the number of paid slots
   player().DrawTattoo(TattooType::NORMAL, 0, 1, 1);
   EXPECT_EQ(player().GetItemCount(5), 20);
   player().ResetContentsLock();
@@ -84,7 +85,7 @@ TEST_F(OptionTest, aFullPageOpensTheNextOne) {
   player().DrawBagua(0, 1, 1, 1);
   EXPECT_EQ(store().GetBagua(BaguaType::NORMAL, 0, 2), nullptr);
   player().DrawBagua(0, 1, 1, 1);
-  ASSERT_NE(store().GetBagua(BaguaType::NORMAL, 0, 2), nullptr);  // a better one opens the next slot
+  ASSERT_NE(store().GetBagua(BaguaType::NORMAL, 0, 2), nullptr);  // a better option opens the next slot
   for (int32 slot : {1, 2}) {
     chance().script({sixth, 0});
     player().ResetContentsLock();
@@ -116,7 +117,7 @@ TEST_F(OptionTest, fateStopsAtWhatThePlayerWants) {
   EXPECT_EQ(player().GetAvailableAssistOptionSlotCount(AssistOptType::NORMAL), 2);
   auto& wanted = DataGame::Instance->clientStoredData.ReservedIntValues;
   wanted[Reserved::FateAbilityMask] = 1000010;  // DAMAGE
-  wanted[Reserved::FateClass] = 1000100;        // from the third class on
+  wanted[Reserved::FateClass] = 1000100;        // the third class or better
   // Each slot rolls its class, its option and its value.
   constexpr double hp = 0, damage = 0.4, third = 0.75;
   chance().script({third, hp, 0, common, damage, 0, third, damage, 0});
@@ -126,7 +127,7 @@ TEST_F(OptionTest, fateStopsAtWhatThePlayerWants) {
   EXPECT_EQ(account().Diamond, 960);
   EXPECT_EQ(store().GetAssistOptionByIndex(AssistOptType::NORMAL, 0, 0)->AbilityValue, 13);
 
-  // Values of the advanced ones have a decimal place; halves go to the even neighbour.
+  // Advanced options have one decimal place. Halves are rounded to even.
   player().ResetContentsLock();
   wanted[Reserved::AdvancedFateAbilityMask] = 1000000;
   chance().script({third, hp, (13.25 - 12.1) / 2.9});
@@ -174,7 +175,7 @@ TEST_F(OptionTest, jewelsAreMadeWornAndTakenApart) {
   EXPECT_EQ(player().DismantleJewelBatch({JewelType::RUBY, JewelType::TOPAZ}, ItemClass::CLASS_4),
             (std::vector<int32>{14}));
   EXPECT_EQ(account().Diamond, 300);
-  EXPECT_EQ(player().GetItemCount(5), 4);  // of which there were none
+  EXPECT_EQ(player().GetItemCount(5), 4);  // it was 0 before
 }
 
 TEST_F(OptionTest, onlyPaidDrawsCountForQuests) {
@@ -208,7 +209,7 @@ TEST_F(OptionTest, aJewelWithoutAbilitiesIsNotMadeOrPaid) {
 TEST_F(OptionTest, theJewelCaseHasWhatIsWornFirstAndThenTheBest) {
   using enum JewelType;
   begin();
-  // Each stands before the next by one more key: slot, worn, kind, grade, ability, value, age.
+  // Each jewel sorts before the next by one more key: slot, worn, kind, grade, ability, value, age.
   const JewelProperty inOrder[] = {{1, 9, EMERALD, 0, 1, 1}, {1, 8, EMERALD, 9, 1, 1}, {1, 7, RUBY, 0, 1, 1},
                                    {1, 6, TOPAZ, 9, 2, 1},   {1, 5, TOPAZ, 5, 1, 1},   {1, 4, TOPAZ, 5, 2, 7},
                                    {1, 2, TOPAZ, 5, 2, 3},   {1, 3, TOPAZ, 5, 2, 3}};

@@ -19,7 +19,7 @@ TEST_F(PlayerTest, countsPlayTimeAndMeasuresHunting) {
   account().UserName = "";
   logIn();
   EXPECT_EQ(player().UserName(), Player::defaultName);
-  engine.update(2.5);  // a long frame is one second, the rest follows
+  engine.update(2.5);  // a long frame counts as one second; the rest comes later
   EXPECT_EQ(player().PlayInfo.TotalTime, 1);
   frames();
   EXPECT_EQ(player().PlayInfo.TotalTime, 2);
@@ -114,11 +114,11 @@ TEST_F(PlayerTest, whatRunsOutEnds) {
                       store().GetMailCount(), account().BlockReason);
   };
   EXPECT_EQ(held(), std::tuple(true, true, true, 1, 3));
-  passTime(600);  // exactly then
+  passTime(600);  // to the exact end
   int buffs = raised(Player::OnAdsBuffChanged, [&] { engine.update(10); });
   EXPECT_EQ(buffs, 1);
   EXPECT_EQ(held(), std::tuple(false, false, false, 1, 0));
-  EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // it tells that the buff is known
+  EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // kept, so that the buff counts as known
   passTime(1);
   engine.update(10);
   EXPECT_EQ(store().GetMailCount(), 0);
@@ -170,7 +170,7 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
     double gold;
     int64 drops, essence;
   };
-  // Twelve kills a minute unless more were measured, for an hour at most.
+  // Twelve kills a minute, or more if the hero was measured to be faster, for one hour at most.
   for (const auto& [away, measured, gold, drops, essence] :
        {Case{29, 0, 0, 0, 0}, {60, 0, 60, 12, 12}, {60, 30, 150, 30, 30}, {7200, 0, 3600, 720, 720}}) {
     account().Gold = 0;
@@ -181,10 +181,10 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
     player().GiveOfflineReward();
     EXPECT_EQ(account().Gold, gold) << away;
     EXPECT_EQ(player().GetItemCount(5), drops) << away;
-    EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a rule above 1000 is one for each
+    EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a rule above 1000 gives one for each kill
   }
 
-  account().MaxStageNo = 0;  // he hasn't won his first stage yet, and hunts in it
+  account().MaxStageNo = 0;  // the player hasn't won a stage yet, and hunts in the first one
   account().Gold = 0;
   player().GiveOfflineReward();
   EXPECT_EQ(account().Gold, 3600);

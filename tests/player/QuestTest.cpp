@@ -23,19 +23,19 @@ TEST_F(QuestTest, countsByKind) {
                            row(203, 0, "PERMANENT", 1, "preceding_id=999") +
                            row(10003, 0, "COSTUME_FRAME", 1)}});
   for (int32 id : {2, 201, 202}) player().DoQuest(id, 4);
-  EXPECT_EQ(store().GetAchievement(202), nullptr);  // the one before isn't reached
+  EXPECT_EQ(store().GetAchievement(202), nullptr);  // the quest before it isn't completed
   for (int32 id : {2, 201, 2, 201}) player().DoQuest(id, 3);
   EXPECT_EQ(stateOf(2), COMPLETED);
-  EXPECT_EQ(progress(2), 7);     // a daily quest stops there
-  EXPECT_EQ(progress(201), 10);  // others go on
+  EXPECT_EQ(progress(2), 7);     // daily quests stop at their goal
+  EXPECT_EQ(progress(201), 10);  // other quests count on
   player().DoQuest(202, 1);
-  EXPECT_EQ(progress(202), 10);  // from where the one before is
+  EXPECT_EQ(progress(202), 10);  // continues with the count of the quest before
   EXPECT_EQ(stateOf(202), COMPLETED);
   player().DoQuest(203, 1);
   player().DoQuest(1234, 1);
   EXPECT_EQ(store().AchievementList.size(), 3u);
 
-  player().DoQuest(10003, 1);  // claims itself
+  player().DoQuest(10003, 1);  // is claimed automatically
   EXPECT_EQ(stateOf(10003), FINISHED);
   EXPECT_TRUE(player().FrameUnlockNotification);
   EXPECT_EQ(told(), "TEXT_NEW_FRAME_UNLOCK");
@@ -87,7 +87,7 @@ TEST_F(QuestTest, claimsStepsOneAfterTheOther) {
 
   account().Diamond = 0;
   player().DoQuest(101, 40);
-  player().DoQuest(102, 3);  // asks for nothing: that must end, too
+  player().DoQuest(102, 3);  // a quest without a goal must end, too
   player().GiveAllAchievementReward(AchievementType::ACHIEVEMENT_REPEAT);
   EXPECT_EQ(account().Diamond, 4 * 7 + 1);
   EXPECT_EQ(progress(101), 5);
@@ -115,7 +115,7 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
     EXPECT_EQ(stateOf(1), NOT_YET);
     player().DoQuest(id, 1);
   }
-  EXPECT_EQ(stateOf(1), COMPLETED);  // by all the others
+  EXPECT_EQ(stateOf(1), COMPLETED);  // its goal are the other daily quests
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), COMPLETED);
   passTime(12 * 3600 + 1);  // it was noon
@@ -175,7 +175,7 @@ TEST_F(QuestTest, followsThePlayersState) {
     EXPECT_EQ(progress(31001), 35);
     EXPECT_EQ(stateOf(31040), COMPLETED);
     EXPECT_EQ(progress(32005), 120);
-    EXPECT_EQ(progress(33122), 44);  // the draws of skills
+    EXPECT_EQ(progress(33122), 44);  // draws of skills
   }
   player().checkLevelRewardAchievement();
   EXPECT_EQ(stateOf(7001), COMPLETED);

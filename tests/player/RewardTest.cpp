@@ -68,7 +68,7 @@ TEST_F(RewardTest, announcesWhatIsRareEnough) {
   EXPECT_TRUE(announce(ItemGrade::GRADE_12));
   EXPECT_EQ(heard<ChatReqPacket>().ItemGrade, ItemGrade::GRADE_12);
 
-  // Nobody hears of new players, nor of those without a name.
+  // New players and players without a name aren't announced.
   account().Created = serverTime().addHours(-11);
   announce(ItemGrade::GRADE_13);
   account().Created = serverTime().addHours(-13);

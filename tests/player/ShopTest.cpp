@@ -33,7 +33,7 @@ TEST_F(ShopTest, sellsAsOftenAsThereAreUses) {
        {Case{ShopType::SHOP_RUBY, 3, 70, 100, bought},
         {ShopType::SHOP_RUBY, 3, 70, 100, ""},
         {ShopType::SHOP_EVENT_ITEM, 1, 70, 100, "TEXT_NOTIFICATION_NOT_ENOUGH_GOLD"},
-        {ShopType::SHOP_EVENT_ITEM, 2, 70, 100, ""}}) {  // shops can't sell emblems: nothing is paid
+        {ShopType::SHOP_EVENT_ITEM, 2, 70, 100, ""}}) {  // shops can't sell emblems, so nothing is paid
     player().BuyShopItem(shop, id);
     EXPECT_EQ(player().GetItemCount(5), left) << id;
     EXPECT_EQ(account().Diamond, diamonds) << id;
@@ -42,7 +42,7 @@ TEST_F(ShopTest, sellsAsOftenAsThereAreUses) {
   EXPECT_EQ(account().Gold, 999.6);
   account().Gold = 1000;
   player().BuyShopItem(ShopType::SHOP_EVENT_ITEM, 1);
-  EXPECT_EQ(account().Diamond, 300);  // the event gives twice as much
+  EXPECT_EQ(account().Diamond, 300);  // the event doubles it
 }
 
 const char* products =
@@ -92,7 +92,7 @@ TEST_F(ProductTest, isPaidWhenTheServerHasConfirmed) {
   EXPECT_TRUE(player().BuyIapProdcutByVornPoint("dia"));  // for 119
 }
 
-// Whatever comes in between, buttons that wait for the end of the purchase must not wait for ever.
+// However a purchase fails, it must end, because buttons wait for its end.
 TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   begin();
   player().BuyIapProdcutByCash("dia");
@@ -104,7 +104,7 @@ TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   heard<GetDeveloperPayloadReqPacket>();
   say(GetDeveloperPayloadSuccessResPacket{IapPurchaseType::CASH, "ticket"});
   heard<VerifyGoogleReceiptReqPacket>();
-  own(1, 39);  // spent meanwhile
+  own(1, 39);  // the points were spent meanwhile
   say(VerifyGoogleReceiptSuccessResPacket{IapPurchaseType::CASH, "dia"});
   EXPECT_TRUE(comes([&] { return ended.size() == 2; }));
 
@@ -130,7 +130,7 @@ TEST_F(ProductTest, mailsPackagesUpToTheirFirstGap) {
   begin();
   player().FinishPurchase(true, "pack", IapPurchaseType::CASH);
   for (double value : {500, 7, 500, 7}) EXPECT_EQ(heard<InsertMailReq>().MailProp->Value, value);
-  EXPECT_EQ(store().GetItem(ItemType::IAP, 30)->Expired, DateTime(2026, 3, 21));  // it is Saturday
+  EXPECT_EQ(store().GetItem(ItemType::IAP, 30)->Expired, DateTime(2026, 3, 21));  // bought on a Saturday
 }
 
 TEST_F(ShopTest, theJackpotIsWonByItsChance) {
@@ -146,7 +146,7 @@ TEST_F(ShopTest, theJackpotIsWonByItsChance) {
   player().initContentQuota();
   own(5, 100);
   struct Case {
-    double roll;  // of 1 to 99
+    double roll;  // from 1 to 99
     int32 ratio;
     int64 diamonds, stake;
     const char* told;

@@ -40,7 +40,7 @@ TEST_F(TutorialTest, onlyTheCurrentQuestCounts) {
   player().DoTutorialQuests(TutorialQuestType::KILL_MONSTER, 2);
   EXPECT_EQ(store().GetAchievement(2003), nullptr);
   player().DoTutorialQuests(TutorialQuestType::MY_INFO, 1);
-  EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next one has taken its place
+  EXPECT_EQ(store().GetAchievement(2001), nullptr);  // the next quest has replaced it
   EXPECT_EQ(stateOf(2002), REWARD_STATE::COMPLETED);
 }
 
@@ -50,7 +50,7 @@ TEST_F(TutorialTest, whatAsksForOneDeedCountsNoOtherOfItsKind) {
          {EQUIPMENT, "equipment_type=MAIN_WEAPON; data_id=1001; creature_type=KNIGHT; available=y"}});
   player().prepareTutorialQuests();
   hold(2019, REWARD_STATE::NOT_YET);
-  player().DoTutorialQuests(TutorialQuestType::WEAPON, 1);  // one was enhanced
+  player().DoTutorialQuests(TutorialQuestType::WEAPON, 1);  // a weapon was enhanced
   EXPECT_TRUE(isRunning(2019));
   store().AddEquipment(std::make_shared<EquipmentProperty>(
       EquipmentProperty{1, EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT, 1001}));
@@ -76,7 +76,7 @@ TEST_F(TutorialTest, theChainEndsAtAGap) {
 TEST_F(TutorialTest, someQuestsAreFollowedByMore) {
   beginWith(quest(2018, "DRAW_WEAPON", 1) + quest(2019, "WEAPON", 1) + quest(2202, "SHIELD", 1) +
             quest(2203, "MONSTER_RACE", 1) + quest(2572, "PET", 1) + quest(2999, "NONE", 1, "", 2572));
-  for (int32 id : {2018, 2202}) {  // the race is closed
+  for (int32 id : {2018, 2202}) {  // the race isn't open yet
     hold(id, REWARD_STATE::COMPLETED);
     EXPECT_EQ(raised(Player::OnTutorialGetReward, [] { player().GetTutorialQuestReward(); }), 0);
     EXPECT_EQ(store().GetAchievement(id + 1)->RepeatCount, 1);
@@ -87,7 +87,7 @@ TEST_F(TutorialTest, someQuestsAreFollowedByMore) {
   EXPECT_EQ(raised(Player::OnTutorialAllCleared, [] { player().GetTutorialQuestReward(); }), 1);
   EXPECT_TRUE(player().IsTutorialQuestFinished());
   EXPECT_EQ(store().GetAchievement(2572), nullptr);
-  EXPECT_TRUE(player().GetTutorialQuestReward());  // of the whole chain
+  EXPECT_TRUE(player().GetTutorialQuestReward());  // the reward for the whole chain
   EXPECT_FALSE(player().GetTutorialQuestReward());
 }
 
@@ -143,7 +143,7 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   store().AddContentQuota(std::make_shared<ContentQuotaProperty>(
       ContentQuotaProperty{1, static_cast<uint8>(ContentQuotaType::TOWER_FREE_ENTRANCE), 1, {}, 0}));
   store().AddArtifact(std::make_shared<ArtifactProperty>(ArtifactProperty{1, 2, 3, 0}));
-  for (int16 building : {1, 2})  // the castle asks for two buildings
+  for (int16 building : {1, 2})  // the castle needs two buildings first
     store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{1, building, 1}));
   const bool then[] = {true, false, false, false, true, true, false, true, false, true};
   for (int32 i = 0; i < 10; ++i)

@@ -8,7 +8,7 @@
 
 namespace fs = std::filesystem;
 
-// A refused record is told only while the log is switched on, into files below the current folder.
+// A refused record is logged only while the log is on, into files in the current folder.
 TEST(Debug, SpeaksOnlyWhenSwitchedOn) {
   fs::path before = fs::current_path();
   std::string name = (fs::temp_directory_path() / "debugXXXXXX").string();

@@ -27,7 +27,7 @@ void unmark(Store& store) {
   for (auto& entry : store.dataChanged) entry.value = false;
 }
 
-// One record of most kinds, nothing marked.
+// Returns a state with one record of most kinds. None is marked as changed.
 Store someState() {
   Store store(true);
   store.AddHero(knight, make<HeroProperty>({.DataId = 1, .Level = 9'999, .EquipState = 2}));
@@ -67,7 +67,7 @@ TEST(PropertyStorage, StartsWhole) {
   EXPECT_EQ(marked(store), "");
   EXPECT_EQ(store.UserNo(), 0);
 
-  // What an upload starts from.
+  // Uploads start from an empty state like this.
   Store partial(false);
   EXPECT_TRUE(partial.LotteryTicketProp && !partial.RaidRankingList.absent() && !partial.MailList.absent());
   EXPECT_TRUE(!partial.UserProp && !partial.RankingProp && partial.HeroList.absent() &&
@@ -182,8 +182,8 @@ TEST(PropertyStorage, ItemsLeaveWhenUsedUp) {
 
 TEST(PropertyStorage, FindsWhatIsInUse) {
   Store store = someState();
-  EXPECT_EQ(store.GetEquippedHero(knight)->DataId, 1);  // any state but 0 counts, and the first one
-  EXPECT_EQ(store.GetHeroEquippedCount(knight), 1);     // only 1 counts
+  EXPECT_EQ(store.GetEquippedHero(knight)->DataId, 1);  // the first one whose state isn't 0
+  EXPECT_EQ(store.GetHeroEquippedCount(knight), 1);     // counts only the state 1
   EXPECT_EQ(store.GetEquippedPetId(), 0);
 
   store.AddEquipment(
@@ -249,7 +249,7 @@ TEST(PropertyStorage, PresetsKeepNineChoices) {
   store.UpdateActionSkillDeckIndex(SkillType::PASSIVE, 3);
   store.UpdateJewelPreset(JewelType::TOPAZ, 2);
   store.UpdateTattooPage(4);
-  store.LoadPreset(1);  // never saved: every choice is 0
+  store.LoadPreset(1);  // never saved, so every choice is 0
   EXPECT_EQ(store.UserProp->PassiveActionSkillDeckIndex, 0);
   EXPECT_EQ(store.GetActivePreset(JewelType::TOPAZ), 0);
   EXPECT_EQ(store.UserProp->TattooPage, 4);

@@ -19,7 +19,7 @@ TEST(StateExchange, AnUploadBringsWhatChanged) {
   EXPECT_TRUE(server->JewelList.empty());
   EXPECT_EQ(server->UserProp->Gold, client->UserProp->Gold);
   EXPECT_EQ(server->UserProp->LastUpdated, client->UserProp->LastUpdated);
-  // What the server decides, and what the upload doesn't speak of, stays.
+  // Fields that the server decides and parts that aren't in the upload don't change.
   EXPECT_EQ(server->UserProp->GuildNo, before->UserProp->GuildNo);
   EXPECT_NE(client->UserProp->GuildNo, before->UserProp->GuildNo);
   EXPECT_EQ(difference(server->MailList, before->MailList), "");

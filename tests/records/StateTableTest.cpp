@@ -8,7 +8,7 @@
 
 namespace {
 
-// What a server sends of a state at login.
+// Returns the message with this part of the state that a server sends at login.
 template <class Part>
 auto loginMessage(const PropertyStorage& store, const Part& part) {
   typename Part::Message message;
@@ -51,7 +51,7 @@ TEST(StateTable, LoginBringsTheWholeState) {
   sent->dataChanged = received.dataChanged;
   EXPECT_EQ(difference(*sent, received), "");
 
-  // A second burst finds every key taken. Only lists without keys grow.
+  // Sent a second time, only lists without keys grow.
   eachPart([&](const auto& part) { takeLogin(received, loginMessage(*sent, part)); });
   EXPECT_EQ(countRecords(received) - countRecords(*sent),
             std::ssize(sent->FollowerQuestList) + 30 /* assist options */);

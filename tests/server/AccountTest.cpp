@@ -25,7 +25,7 @@ TEST_F(AccountTest, FirstLogin) {
   std::string key = client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{""}).Guid.str();
   EXPECT_EQ(client.ask(CreateUserReqPacket{"Second"}), INVALID_PARAMETER) << "one account a connection";
 
-  // What the client never makes by itself.
+  // The client never creates these records itself.
   Player player(port(), key);
   const PropertyStorage& state = player.state;
   EXPECT_EQ(player.parts.size(), std::tuple_size_v<decltype(state::table)>);
@@ -56,7 +56,8 @@ TEST_F(AccountTest, OneLoginAtATime) {
   EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "", "0.55"}), RECONNECT_EXPIRED);
   EXPECT_EQ(other.ask(ReconnectReqPacket{"nobody's", token, "0.55"}), RECONNECT_NO_PLAYER);
 
-  // Whoever has the token comes from a connection that broke. The answer may have got lost as well.
+  // A client with a valid token resumes its session. The old token also works, in case the answer with the
+  // new one was lost.
   auto next = other.ask<ReconnectSuccessResPacket>(ReconnectReqPacket{Secret(key), token, "0.55"});
   EXPECT_NE(next.ResumeToken, token);
   EXPECT_FALSE(player->next()) << "the connection before is over";
@@ -69,7 +70,7 @@ TEST_F(AccountTest, OneLoginAtATime) {
   EXPECT_EQ(later.ask(ReconnectReqPacket{Secret(key), token, "0.55"}), SUCCESS) << "after a restart, too";
 }
 
-// The server keeps what it decides, and of everything else the last copy that it got.
+// The server keeps the values that it decides, and takes everything else from the last upload.
 TEST_F(AccountTest, Uploads) {
   std::string key = newKey("Uploader");
   {
@@ -84,9 +85,9 @@ TEST_F(AccountTest, Uploads) {
     state.GetRaidRanking(1)->MaxDamage = 1e9;
     state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .Level = 4}));
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return true; })});
-    // A second one, with the account row alone, changes nothing else.
+    // A second upload with only the account row changes nothing else.
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
-    // What can't be is left out.
+    // Impossible values are left out.
     const UserProperty sound = *state.UserProp;
     void (*const spoilers[])(UserProperty&) = {
         [](UserProperty& user) { user.BattlePower = std::numeric_limits<double>::quiet_NaN(); },
@@ -115,7 +116,7 @@ TEST_F(AccountTest, Uploads) {
   EXPECT_EQ(player.state.GetPet(3)->Level, 4);
 }
 
-// Half of it would be a state that the player never had.
+// Half of a large upload would be a state that the player never had.
 TEST_F(AccountTest, AnUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
   const std::string key = newKey("Keeper");
   for (bool lastOneComes : {false, true}) {
@@ -180,7 +181,7 @@ TEST_F(AccountTest, ForcedState) {
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](PropertySyncType) { return false; })});
     EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
   }
-  for (int login = 0; login < 2; ++login) {  // the first one may have got lost
+  for (int login = 0; login < 2; ++login) {  // twice, because the first answer may have been lost
     Player player(port(), key);
     EXPECT_EQ(player.state.UserProp->MaxStageNo, 30);
     EXPECT_NE(player.state.UserProp->ForceSync, 0);
@@ -230,7 +231,7 @@ TEST_F(AccountTest, ShutOut) {
   server->command("block Culprit CHATBAN 2");
   EXPECT_EQ(player.hear<UserBlockNotifyPakcet>().Type, BlockReasonType::CHATBAN);
 
-  // Who is blocked while he plays neither goes on nor comes back.
+  // A player who is blocked while online is disconnected, and can't log in again.
   server->command("block Culprit BLACKLIST");
   EXPECT_EQ(player.ask(StageRankingReqPacket()), INVALID_USER);
   EXPECT_EQ(player.ask(ReconnectReqPacket{Secret(key), player.login.ResumeToken, "0.55"}), CONNECT_BANNED);
@@ -246,7 +247,8 @@ TEST_F(AccountTest, ShutOut) {
   EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SUCCESS);
 }
 
-// A server that is killed while everybody uploads has the last state of which a player has heard anything.
+// The server is killed while all players upload. It must still have every state that a player knows to be
+// stored.
 TEST_F(AccountTest, KilledServer) {
   constexpr int kills = 5, players = 8;
   std::map<std::string, int64> known;

@@ -16,7 +16,7 @@ TEST_F(AreasTest, Mail) {
   auto mail = player.hear<InsertMailSuccessRes>().MailProp;
   EXPECT_EQ(mail->Value, 500);
 
-  // The player says what his mail holds; the server knows better.
+  // The client claims to have another value in the mail. The server's own value counts.
   auto own = std::make_shared<MailProperty>(MailProperty{.Title = "Gift", .Value = 3});
   own->ExpiredTime = clock.localTime().addHours(1);
   own = player.ask<InsertMailSuccessRes>(InsertMailReq{own}).MailProp;
@@ -37,7 +37,7 @@ TEST_F(AreasTest, Mail) {
   EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, own->InstanceId);
   EXPECT_TRUE(player.hear<ReceiveMailItemSuccessRes>().MailPropList.empty()) << "too old";
 
-  // Mails wait for who is away, and are nobody else's.
+  // Mails wait for players who are offline. Other players can't claim them.
   server->command("give new GOLD 0 5");
   Player other(port(), keyOf("new"));
   ASSERT_EQ(other.state.MailList.size(), 1);
@@ -45,7 +45,7 @@ TEST_F(AreasTest, Mail) {
   EXPECT_EQ(player.ask(ReceiveMailItemReq{{mail}}), INVALID_PARAMETER);
   EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
 
-  // What nobody fetches doesn't fill the mailbox for ever.
+  // A mail that nobody claims is deleted after a week.
   server->command("give new GOLD 0 5");
   mail = other.hear<InsertMailSuccessRes>().MailProp;
   clock.step(8 * 86'400);
@@ -124,7 +124,7 @@ TEST_F(AreasTest, ChatAndReports) {
   start();
   Player mid(port(), keyOf("mid")), max(port(), keyOf("max")), nobody(port(), newKey());
   auto say = [&](const ChatReqPacket& line) {
-    clock.step(5);  // nobody may say all of this at a stretch
+    clock.step(5);  // the server limits how fast a player can write
     mid.send(line);
     EXPECT_EQ(mid.answer(PROTOCOL::CHAT_REQ), SUCCESS);
     return mid.hear<ChatNotifyPacket>().ChatList.at(0);
@@ -153,7 +153,7 @@ TEST_F(AreasTest, ChatAndReports) {
   line.BattleParam = "hp:1,200, dmg:80, criDmg:2";
   EXPECT_EQ(say(line).Content, "You have 1A 200 and 80");
 
-  // Who isn't concerned has heard none of that, but this:
+  // A player in another guild has received none of these messages, but receives this one:
   line = {.Type = ChatType::SYSTEM_BROADCAST, .SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL, .DataId = 4};
   line.Message = "Somebody";
   say(line);
@@ -203,7 +203,7 @@ TEST_F(AreasTest, Duels) {
   Player player(port(), newKey("Fighter"));
   const int32 rank = player.state.RankingProp->Rank;
   List<Ref<DuelRankingUser>> targets;
-  std::set<int64> offered;  // by several looks
+  std::set<int64> offered;  // the opponents of several searches
   for (int look = 0; look < 10; ++look) {
     targets = player.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
     ASSERT_EQ(targets.size(), 5);
@@ -242,7 +242,7 @@ TEST_F(AreasTest, Duels) {
   EXPECT_EQ(ladder.MyRank, rank - 1);
   for (int32 i = 0; i < std::ssize(ladder.Ranking); ++i) EXPECT_EQ(ladder.Ranking[i]->Rank, i + 1);
 
-  // The first has nobody above him. He is paid once a day for the rank that he had at midnight.
+  // The first player has nobody above. They are paid once a day for the rank that they had at midnight.
   Player max(port(), keyOf("max"));
   EXPECT_EQ(max.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList[0]->Rank, 2);
   EXPECT_EQ(max.state.RankingProp->RewardRank, 1);
@@ -350,7 +350,7 @@ TEST_F(AreasTest, Guilds) {
   }
   EXPECT_EQ(seen.size(), 10);
 
-  // A guild doesn't fall with its leader.
+  // A guild doesn't end when its leader's account is deleted.
   EXPECT_EQ(client.ask(DeleteUserReqPacket()), SUCCESS);
   Player other(port(), keyOf("mid"));
   EXPECT_EQ(other.ask<GetGuildMemberResPacket>(who).MemberList.size(), 9);

@@ -1,5 +1,4 @@
-// A server with a few design tables, and players who talk to it over real connections, as plain as a test
-// needs them.
+// A server with a few design tables, and clients that talk to it over real connections.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,7 +20,7 @@
 #include "support/TestFolder.h"
 #include "support/WireClient.h"
 
-// A client that is logged in, with what it was told about itself.
+// A client that has logged in, and the state that it received.
 class Player : public Client {
  public:
   Player(int port, const std::string& key) : Client(port), key(key) { connect(); }

@@ -43,7 +43,7 @@ TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
     EXPECT_EQ(ask(server->ports().translation, question), answer) << question;
 }
 
-// A game that runs faster than time may ask whether an answer is due.
+// A game that runs faster than real time asks whether an answer is still due.
 TEST_F(GameServerTest, DueAnswers) {
   Player player(port(), keyOf("mid"));
   for (int i = 0; i < 100; ++i) player.send(StageRankingReqPacket());

@@ -13,18 +13,18 @@ using namespace GuildRules;
 namespace {
 
 constexpr double hour = 3600, day = 24 * hour;
-constexpr int64 ironWolves = 1, dawnGuard = 2;  // open to all, and on approval
+constexpr int64 ironWolves = 1, dawnGuard = 2;  // the first takes everybody, the second approves applications
 
 class GuildTest : public ServerTest {
  protected:
   GuildTest() { restart(); }
 
-  // On the tables that ship. Nobody is logged in afterwards.
+  // Restarts the server with the shipped tables. Nobody is logged in afterwards.
   void restart() {
     server.reset();
     server.emplace(GameServer::Settings{folder / "shipped", builtFolder("tables"), {0, 0, 0}}, clock);
   }
-  // All that is due by then has happened when this comes back.
+  // Lets game time pass. Returns when everything that is due by then has happened.
   void pass(double seconds) {
     clock.step(seconds);
     server->command("");
@@ -47,7 +47,7 @@ class GuildTest : public ServerTest {
   static auto membersOf(Client& asker, int64 guild) {
     return asker.ask<GetGuildMemberResPacket>(GetGuildMemberReqPacket{static_cast<int32>(guild)}).MemberList;
   }
-  // What a player is told when he logs in.
+  // Returns the record of this type that a player receives at login.
   template <class News>
   News atLogin(const std::string& name) {
     Client client(port());
@@ -74,7 +74,7 @@ TEST_F(GuildTest, NobodyDoesWhatHeMayNot) {
   Player& third = newPlayer("Third");
   ASSERT_EQ(third.ask(ApplyGuildReqPacket{guild, 0}), SUCCESS);
 
-  // They ask in this order, so that a request that gets through changes things last.
+  // Refused requests come first, so that the one that is accepted changes things last.
   Player* senders[] = {&stranger, &rival, &member, &officer, &leader};
   auto expect = [&](const auto& request, std::vector<PACKET_RESULT> answers) {
     for (std::size_t i = 0; i < answers.size(); ++i)
@@ -110,7 +110,7 @@ TEST_F(GuildTest, NobodyDoesWhatHeMayNot) {
   expect(RequestDuelReqPacket{ContentsType::GUILD_ASSAULT, victim.no()},
          {PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER, SUCCESS, REQUEST_DUEL_FAIL_NO_USER});
 
-  // A leader has no say in other guilds, nor more seats than there are.
+  // A leader can't manage members of other guilds, nor exceed the number of officers.
   EXPECT_EQ(first.ask(BanishGuildMemberReqPacket{victim.no()}), BANISH_GUILD_MEMBER_FAIL_NOT_GUILD_MEMBER);
   EXPECT_EQ(first.ask(ChangeGuildMemberGradeReqPacket{victim.no(), 1}),
             CHANGE_GUILD_MEMBER_GRADE_FAIL_TARGET_NO_GUILD_MEMBER);
@@ -130,7 +130,7 @@ TEST_F(GuildTest, NobodyDoesWhatHeMayNot) {
   EXPECT_EQ(member.ask(ApplyGuildReqPacket{ironWolves, 0}), APPLY_GUILD_FAIL_REJOINED_TIME_LIMIT);
   EXPECT_EQ(victim.ask(ApplyGuildReqPacket{ironWolves, 0}), SUCCESS) << "he didn't choose to leave";
 
-  // Handing over, and the end.
+  // The leader hands the guild over. The new leader disbands it.
   EXPECT_EQ(leader.ask(ChangeGuildMemberGradeReqPacket{second.no(), 1}), SUCCESS);
   EXPECT_EQ(leader.ask(LeaveGuildReqPacket{}), SUCCESS);
   EXPECT_EQ(second.ask(DisbandGuildReqPacket{}), SUCCESS);
@@ -218,7 +218,7 @@ TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {
   pass(60);
   EXPECT_EQ(membersOf(founder, guild).size(), 2);
 
-  // The answer to an application comes also when the server was off.
+  // An application is also answered if the server was off.
   EXPECT_EQ(newPlayer("Loner").ask<ApplyGuildResPacket>(ApplyGuildReqPacket{dawnGuard, 0}).State, Waits);
   server.reset();
   clock.step(2 * day);

@@ -10,7 +10,7 @@
 
 using HostileTest = ServerTest;
 
-// Whatever somebody sends, the others are served.
+// Checks at its end that another player is still served.
 class Bystander {
  public:
   explicit Bystander(Player& player) : player_(player) {}
@@ -51,7 +51,7 @@ TEST_F(HostileTest, BrokenFrames) {
   Player player(port(), keyOf("mid"));
   std::string request = Client::frames(PROTOCOL::STAGE_RANKING_REQ, writePayload(StageRankingReqPacket()));
 
-  // Byte by byte, then several in one piece.
+  // Sends the request byte by byte, then two requests at once.
   for (char byte : request) player.say({&byte, 1});
   player.say(request + request);
   for (int i = 0; i < 3; ++i) EXPECT_EQ(player.answer(PROTOCOL::STAGE_RANKING_REQ), SUCCESS);
@@ -76,7 +76,7 @@ TEST_F(HostileTest, BrokenFrames) {
     made.send(PROTOCOL::CHAT_NOTIFY, "");
     EXPECT_EQ(made.ask(VersionReqPacket{"0.55"}), SUCCESS);
   }
-  // Who talks nonsense for ever is left.
+  // The server disconnects a client that sends nonsense without end.
   Bystander others(player);
   Client endless(port());
   for (int i = 0; i < 100'000 && endless.send(PROTOCOL::CHAT_REQ, "nonsense"); ++i) {
@@ -86,7 +86,7 @@ TEST_F(HostileTest, BrokenFrames) {
   EXPECT_FALSE(endless.send(PROTOCOL::CHAT_REQ, "") && endless.send(PROTOCOL::CHAT_REQ, ""));
 }
 
-// No line of the log opens an account.
+// No line in the log must contain a secret that opens an account.
 TEST_F(HostileTest, SecretsStayOutOfTheLog) {
   std::mutex mutex;
   std::string lines;
@@ -118,8 +118,8 @@ TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
     return std::pair(rivals.back()->UserNo,
                      fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
   };
-  for (int duel = 0; duel < 13; ++duel) {  // ten, and some whose answer may have got lost
-    begin();                               // he may begin again when the answer gets lost
+  for (int duel = 0; duel < 13; ++duel) {  // ten, and some whose answer could have been lost
+    begin();                               // begins again, as if the answer was lost
     const auto [rival, answer] = begin();
     EXPECT_EQ(answer, SUCCESS) << duel;
     EXPECT_EQ(fighter.ask(FinishDuelReqPacket{fighter.no(), rival}), SUCCESS);
@@ -136,7 +136,7 @@ TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
 }
 
 TEST_F(HostileTest, AHugeStateCanBeChallenged) {
-  constexpr int32 records = 6000;  // of one kind, which is nearly as much as a message holds
+  constexpr int32 records = 6000;  // records of one kind, almost as many as fit into a message
   Player hoarder(port(), newKey("Hoarder")), next(port(), newKey("Next"));
   Random random;
   for (int32 id = 1; id <= records; ++id) {
@@ -205,7 +205,8 @@ TEST_F(HostileTest, HundredPlayers) {
   }
 }
 
-// He gets the answers that his connection has room for; the rest waits, and costs nothing.
+// A client that never reads gets answers until its connection is full. The rest waits, and costs no server
+// time.
 TEST_F(HostileTest, WhoNeverReadsIsServedNoFurther) {
   Random random;
   std::string rows;

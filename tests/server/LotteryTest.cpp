@@ -34,7 +34,7 @@ TEST_F(LotteryTest, goesOnAfterAClockThatWasAhead) {
   EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), SUCCESS);
 }
 
-// Every number is taken, so that one of them wins whichever is drawn.
+// Every number is taken, so one player wins whichever number is drawn.
 TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   std::vector<std::string> keys;
   for (int32 number = 1; number <= lotteryNumberCount; ++number) {
@@ -55,7 +55,7 @@ TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   EXPECT_EQ(prizes, 1);
 }
 
-// Nobody else has a ticket, and a year without a winner is beyond all luck.
+// Nobody else has a ticket. A year without a winner is practically impossible.
 TEST_F(LotteryTest, theSeededPlayersTakePart) {
   Player player(port(), keyOf("mid"));
   clock.step(365 * 24 * 3600);

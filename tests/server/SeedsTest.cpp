@@ -4,7 +4,8 @@
 
 using SeedsTest = ServerTest;
 
-// What the seeded players have must exist, and be no more than there can be: games fight with it.
+// Everything that seeded players own must exist in the tables and keep their limits, because clients fight
+// against them.
 TEST_F(SeedsTest, FitTheTables) {
   TableStore store(builtFolder("tables"));
   const CommonData& tables = *store.load();
@@ -78,12 +79,12 @@ TEST_F(SeedsTest, FitTheTables) {
         within(soldier->Level, row.MaxLevel);
   }
 
-  // Every table fits into a message, should it be changed.
+  // Every table must fit into a message, in case it is changed.
   constexpr std::size_t wrapping = 1000;
   for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table)
     EXPECT_LT(store.packed(CommonDataType{table}).size() + wrapping, frame::largestPayload) << table;
 
-  // Such a player can be fought.
+  // A player can fight against a seeded one.
   Player second(port(), newKey());
   auto ladder = second.ask<DuelRankingSuccessResPacket>(DuelRankingReqPacket());
   Player challenger(port(), keyOf(ladder.Ranking.at(1)->UserName));

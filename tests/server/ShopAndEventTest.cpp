@@ -28,7 +28,7 @@ TEST_F(ShopAndEventTest, whatIsAskedAgainComesOnce) {
     EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
   }
 
-  // His game never got the answer.
+  // The client never received the answer.
   start();
   Player player(port(), key), other(port(), keyOf("mid"));
   EXPECT_TRUE(player.state.MailList.empty());
@@ -56,7 +56,7 @@ TEST_F(ShopAndEventTest, aMailGoesOutAgainOnlyUntilItsContentsAreUploaded) {
                 released);
     if (device == takesIt) player.state.RemoveMail(*mail);
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return false; })});
-    player.ask(ReceiveMailItemReq{});  // the upload has no answer to wait for
+    player.ask(ReceiveMailItemReq{});  // waits until the upload has arrived, which has no answer
   }
 }
 
@@ -68,7 +68,7 @@ TEST_F(ShopAndEventTest, theFestivalsSeasonsAndTheOperatorChangeSingleRulesOfThe
                          "id_alias=COST; value=5\nid_alias=DROPS; value={}",
                          drops));
   };
-  // What games are sent: the season, its last day, the mastery, and the two numbers.
+  // Returns the rules that clients download: the season, its last day, the mastery, and the two numbers.
   auto rules = [this] {
     const auto sent = Client(port()).ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER});
     const std::string sheet = unpackTable(std::string(sent.Data.begin(), sent.Data.end())).value_or("");
@@ -115,7 +115,7 @@ TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
   const PrizeDrawInfoNotifyPacket today = nextDay(1);
   const int32 numbers[] = {today.PrizeWinningNumber1, today.PrizeWinningNumber2, today.PrizeWinningNumber3};
 
-  // Until the first prize's number has come twice.
+  // Draws until the first prize's number has been drawn twice.
   int times = 0;
   for (int32 entry = 0; entry < entries && times < 2; ++entry) {
     const auto answer = player.ask<PrizeEntryResPacket>(PrizeEntryReqPacket{});

@@ -10,7 +10,7 @@ constexpr double day = 86'400;
 
 class WorldBossTest : public ServerTest {
  protected:
-  // The seeded players are his company from the stage that opens him on.
+  // The seeded players join from the stage at which the boss opens.
   void begin(bool withCompany) {
     setTable(WORLD_BOSS,
              std::string("boss_id=4; respawn_delay=300; open_stage_no=") + (withCompany ? "0" : "9999"));
@@ -36,7 +36,7 @@ class WorldBossTest : public ServerTest {
     EXPECT_TRUE(readPayload(payload, ranking));
     return ranking;
   }
-  // Gives what the server has counted for him today.
+  // Attacks, and returns the damage that the server has counted for the player today.
   static double strike(Player& player, double damage, int32 boss = 4) {
     player.send(WorldBossDamageReqPacket{boss, damage});
     return list(player, DAILY).MyDamage;
@@ -167,7 +167,7 @@ TEST_F(WorldBossTest, aLonePlayerHasCompanyThatWaitsForHimAndFellsTheBossInTime)
     for (const auto& user : list(anna, WEEKLY).Ranking) sum += user->WeeklyDamage;
     return sum;
   };
-  // Once he lies, nobody deals damage any more.
+  // After the boss's death, nobody deals damage any more.
   double before = 0;
   int turns = 0;
   for (double now = total(); now > before; now = total()) {

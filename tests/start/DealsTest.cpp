@@ -1,5 +1,5 @@
-// Whatever becomes of a question to the server that costs or brings something: after the next login the
-// player has paid and got it, or neither.
+// Tests every request that costs or brings something. Whenever the game, the server or the connection ends,
+// after the next login the player has either paid and received, or neither.
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -36,7 +36,7 @@ class Evening {
     server.reset();
     server = place.startServer(clock);
   }
-  // Whatever the game still does, it gets neither to its files nor to the server.
+  // Kills the game: from now on it changes neither its files nor the server.
   void killGame() {
     const fs::path aside = game.folder.string() + "-killed";
     wire.cut();
@@ -64,10 +64,10 @@ class Evening {
     ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
     wire.mend();
     settle(game);
-    game->wait(1);  // the login may lead to more questions
+    game->wait(1);  // the login may cause more requests
     settle(game);
   }
-  // The next one, with enough to spend. All is saved.
+  // Begins the next case on another day, with enough money. Everything is saved.
   void begin() {
     settle(game);
     clock.step(24 * 3600);
@@ -91,7 +91,7 @@ class Evening {
   RunningGame game;
 };
 
-// What comes by mail counts as soon as it is in the mailbox.
+// Diamonds in the mailbox count, too.
 double diamonds() { return static_cast<double>(account().Diamond) + inMailbox(ItemType::DIAMOND); }
 double noPrice() { return 0; }
 template <const Quota& quota>
@@ -103,14 +103,14 @@ constexpr Quota shopGoods{ContentQuotaType::GUILD_SHOP}, raidEntries{ContentQuot
 
 constexpr double longest = 600;
 
-// Another one each evening.
+// Returns another name each evening.
 std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.number); }
 
 struct Deal {
   PROTOCOL question;
   void (*ask)(Evening& evening);
-  double (*purse)();  // falls when he pays
-  double (*goods)();  // grows when he gets something
+  double (*purse)();  // a number that falls when the player pays
+  double (*goods)();  // a number that grows when the player receives something
   void (*prepare)() = [] {};
 };
 
@@ -173,10 +173,10 @@ const Deal deals[] = {
      noPrice, [] { return static_cast<double>(account().Diamond); }},
     {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds},
     {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds,
-     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // worth more than what the hunt brings meanwhile
+     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // more than the hunt brings meanwhile
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
-       PopupManager::Instance->HideAllPopups();  // the last duel's result
+       PopupManager::Instance->HideAllPopups();  // closes the result of the last duel
        evening.game->play(
            "fight; tap btnChallenge; tap CHALLENGE_DUEL; tap row#4/Button_Challenge; sent FINISH_DUEL_REQ");
      },
@@ -208,7 +208,7 @@ const Deal deals[] = {
      }},
 };
 
-// They ask, tell or arrange something; nobody pays or gets anything.
+// Requests that only read or arrange something: nobody pays or receives anything.
 constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     DOWNLOAD_DATA_REQ,
                                     CREATE_USER_REQ,
@@ -252,8 +252,8 @@ constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     WORLD_BOSS_RANKING_REQ,
                                     WORLD_BOSS_LIVE_TOP5_REQ};
 
-// Duels are answered for by their end. The shared fights are below, and the companion's answer is heard or
-// not.
+// Duels are tested by their end, and the fights with others further down. The companion's answer costs
+// nothing if it is lost.
 constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ, REQUEST_DUEL_REQ, RELIC_BATTLE_RESULT_REQ,
                                        WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
 
@@ -294,7 +294,7 @@ TEST_P(Whole, orNotAtAll) {
          evening.wire.breakAt(answer);
          deal.ask(evening);
          auto isOut = [&] {
-           NetworkManager::Instance->engine().beforeSteps();  // and the rest of the frame never comes
+           NetworkManager::Instance->engine().beforeSteps();  // the rest of the frame is never run
            return evening.wire.hasBroken();
          };
          if (price > 0) ASSERT_TRUE(eventually(isOut));
@@ -328,7 +328,7 @@ TEST_P(Whole, orNotAtAll) {
     if (worth == 0) price = purse - deal.purse(), worth = deal.goods() - goods;
     ASSERT_GT(worth, 0);
 
-    // When the server has counted a fight and its answer is lost, he has the entry back all the same.
+    // If the server has counted a fight and only its answer is lost, the player gets the entry back as well.
     if (price > 0) EXPECT_TRUE(hasGot() == hasPaid() || (hasGot() && isFight));
     if (!hasGot()) ask();
     settle(game);
@@ -340,7 +340,7 @@ TEST_P(Whole, orNotAtAll) {
   }
 }
 
-// If the connection broke between two of them, a login couldn't tell how many have come.
+// If the connection broke between two purchases, a login couldn't see how many have succeeded.
 TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
   constexpr PROTOCOL purchases[] = {PURCHASE_GUILD_BUFF_REQ, BUY_GUILD_SHOP_ITEM_REQ, PRIZE_ENTRY_REQ,
                                     RAID_RESULT_REQ, TOWER_RESULT_REQ};
@@ -366,7 +366,7 @@ INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals), [](const auto& 
   return fmt::format("{}_{}", nameOf(test.param.question), test.index);
 });
 
-// Fights in which others take part. What the game has shown of his damage counts for all of them.
+// Fights with other players. All damage that the player has seen must count for everybody.
 
 TEST(SharedFights, theWorldBossFeelsEveryBlowOnceThoughTheConnectionBreaks) {
   Evening evening("max");
@@ -425,7 +425,7 @@ TEST(SharedFights, aRelicIsWonForTheGuildThoughTheResultIsLost) {
   ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }, longest));
   evening.restartServer();
   settle(game);
-  game->wait(20);  // another upload
+  game->wait(20);  // time for another upload
   EXPECT_GT(store().GetRelicWar(relic)->TotalDamage, 0);
   EXPECT_NEAR((guildScore() - before) / store().GetRelicWar(relic)->TotalDamage, 1, 1e-6);
 }

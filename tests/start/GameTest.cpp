@@ -4,11 +4,11 @@
 #include "records/messages/Connection.h"
 #include "support/RunningGame.h"
 
-// From the first start on, with a server of its own: an account is made, and the next start finds it.
+// From the first start on, with its own server: the game creates an account, and the next start finds it.
 TEST(Game, tellsItsStoryOnceToEachPlayer) {
   RunningGame game;
   EXPECT_EQ(game->text("subtitle"), "Keeper of the Throne");
-  EXPECT_EQ(game->scene(), "Init");  // where no table has been read yet
+  EXPECT_EQ(game->scene(), "Init");  // before any table is read
   game->play("scene Prologue");
   game.restart();
   game->play("scene Loading");

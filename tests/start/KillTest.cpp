@@ -1,4 +1,4 @@
-// Server and game are killed at any moment, again and again, while bots keep the server busy.
+// Server and game are killed at random moments, again and again, while bots keep the server busy.
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -17,7 +17,7 @@ constexpr int kills = 20, crowd = 20;
 
 class KillTest : public testing::Test {
  protected:
-  // The bots' time goes as fast as the server answers them.
+  // The bots' time passes as fast as the server answers them.
   bool underLoad(const std::function<bool()>& until) {
     return eventually([&] {
       if (bots->tally().playing == crowd && bots->tally().unanswered < crowd) now += step;
@@ -54,7 +54,7 @@ TEST_F(KillTest, serverLosesNoUploadThatItHasHeard) {
   for (DummyClient& bot : bots->clients()) EXPECT_GT(bot.state().UserProp->Diamond, 1);
 }
 
-// Which copy the next login takes depends on how far each has come: both must be whole.
+// The next login takes whichever copy is newer, so both must be complete.
 TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   step = 0.02;
   auto server = place.startServer(clock);
@@ -62,7 +62,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   const fs::path device = place.folder / "device", moments = place.folder / "moments";
   setenv("XDG_CACHE_HOME", place.folder.c_str(), 1);
 
-  // Reading finishes an unfinished save: that is for the game.
+  // Loading finishes an interrupted save. This reads a copy of the files, so that the game does that itself.
   auto savedCopy = [&] {
     const fs::path copy = place.folder / "copy";
     fs::remove_all(copy);
@@ -76,10 +76,10 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
     return played ? played->RepeatCount : 0;
   };
 
-  std::vector<PropertyStorage> lived;  // since the last two copies
+  std::vector<PropertyStorage> lived;  // the states since the last two copies
   int64 first = 0, last = 0;
   for (int killed = 0; killed < kills; ++killed) {
-    clock.step(3600);  // beyond whatever time the game has run to
+    clock.step(3600);  // later than any time that the game has reached
     ASSERT_TRUE(
         underLoad([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
     fs::remove_all(moments);
@@ -95,7 +95,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
         EXPECT_FALSE(line && line->starts_with("error")) << *line;
         return HasFailure();
       };
-      // It is killed in the middle of play, right behind the login, or on the way there.
+      // Kills the game during play, right after the login, or during the login.
       const int reportsBefore = 2 - killed % 3;
       for (int report = 0; report < reportsBefore; ++report) {
         ASSERT_TRUE(underLoad(reports) && !HasFailure()) << killed;
@@ -107,7 +107,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
     if (fs::exists(moments))
       for (const auto& file : fs::directory_iterator(moments))
         lived.push_back(stateIn(readFile(file.path(), SIZE_MAX).value()));
-    // Empty when the copy is one of them; otherwise where it differs from the last one.
+    // Returns an empty text if the copy equals one of these states, or else its difference from the last one.
     auto isStrange = [&](const PropertyStorage& copy) {
       std::string found = "he has no state";
       for (const PropertyStorage& state : lived)

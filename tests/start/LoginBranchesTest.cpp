@@ -1,4 +1,4 @@
-// The ways that a login can take, in the whole game and with a real server.
+// Every way that a login can take, with the whole game and a real server.
 #include "app/DataGame.h"
 #include "net/DummyClientManager.h"
 #include "player/Player.h"
@@ -10,7 +10,7 @@ namespace {
 
 class LoginBranches : public testing::Test {
  protected:
-  // The server isn't the game's own, so game time may run away while it works: this waits in real time.
+  // Waits in real time: the server is a program of its own, and game time may run ahead of it.
   bool comes(const std::function<bool()>& condition) {
     return eventually([&] { return game->comes(condition, 0.01) || game->ended(); }) && condition();
   }
@@ -20,7 +20,7 @@ class LoginBranches : public testing::Test {
   bool logsIn() {
     return comes([] { return Player::Instance->ConnectSuccessReceived(); });
   }
-  // Then it has heard all that was sent before, too.
+  // After its answer the server has handled everything that was sent before.
   bool serverAnswers() {
     bool answered = false;
     Subscription answer = reply<StageRankingSuccessResPacket>().subscribe([&](auto&) { answered = true; });
@@ -28,7 +28,7 @@ class LoginBranches : public testing::Test {
            comes([&] { return answered; });
   }
   void restartGame() {
-    clock.step(24 * 3600);  // beyond whatever time the game has run to
+    clock.step(24 * 3600);  // later than any time that the game has reached
     game.restart();
   }
 
@@ -56,7 +56,7 @@ TEST_F(LoginBranches, playGoesOnAfterABrokenCableAndARestartedServer) {
   EXPECT_FALSE(game->find(GetText("TEXT_NONE_CONNECTED_SERVER_TITLE")));
   EXPECT_EQ(Player::Instance->engine().time.scale, 1);
 
-  // What the operator has changed counts from the next start on, whatever is played until then.
+  // An operator's change counts from the next start on, whatever the player does until then.
   server->command("stage mid 500");
   game->wait(20);
   restartGame();

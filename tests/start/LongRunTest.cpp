@@ -9,7 +9,7 @@
 
 namespace {
 
-// Objects that are away from their pools, by name.
+// Counts the objects that are taken from their pools, by name.
 void countLeases(const Node& node, std::map<std::string, int>& leases) {
   if (node.keeper)
     ++leases[node.name.starts_with("Map/") ? "Map" : node.name.starts_with("Pet/") ? "Pet" : node.name];
@@ -26,7 +26,7 @@ TEST(LongRun, anHourOfHuntingAndAHundredLeagueFights) {
   game->reachFight();
   Battle& battle = *Battle::Instance;
 
-  // After a fight against the same enemy, when all has come to rest.
+  // Counts them after a fight against the same enemy, when nothing moves any more.
   auto leasesAtRest = [&] {
     game->startBattle(BattleContentsType::DEVILS_WORLD);
     game->reachResult();
@@ -51,7 +51,8 @@ TEST(LongRun, anHourOfHuntingAndAHundredLeagueFights) {
     EXPECT_GT(kills, 10) << "in the last minute";
   };
 
-  // Fields, monsters and windows stay ready once they were seen, so nothing is new to the last round.
+  // Fields, monsters and windows stay in memory after their first use, so the last round must need nothing
+  // new.
   fightAndHunt(true, 40, 10);
   fightAndHunt(false, 10, 10);
   const auto leases = leasesAtRest();

@@ -1,4 +1,4 @@
-// What can happen to a player's machine, played on the real program. He always keeps his hero and all he had.
+// Mishaps on a player's machine, with the real program. The player must never lose the hero or any goods.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 
@@ -14,17 +14,17 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int64 treasure = 777'000;  // diamonds that only this hero has
+constexpr int64 treasure = 777'000;  // diamonds that mark this hero
 const std::string earnsTreasure = fmt::format("arrive; give DIAMOND {}; wait 20;", treasure);
 
-// One start of the game, and what it has said.
+// One start of the program, and its output.
 class Sitting {
  public:
   Sitting(const fs::path& folder, const std::string& steps, const char* zone = "UTC",
           std::vector<std::string> more = {"--ports", "0,0,0"})
       : program(withSwitches(folder, steps, std::move(more)), zone) {}
 
-  // Up to its end, or the next step "freeze".
+  // Runs until the program ends or reaches the step "freeze".
   Sitting& play() {
     program.goOn();
     EXPECT_TRUE(eventually([this] {
@@ -61,7 +61,7 @@ class MishapTest : public testing::Test {
     Sitting sitting(folder, steps, zone);
     EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
   }
-  // The next fast run begins so much later.
+  // Sets the clock of the next fast run forward.
   void letPass(double hours) const {
     const DateTime ended(std::stoll(readFile(folder / "fast-clock").value()));
     writeFile(folder / "fast-clock", std::to_string(ended.addHours(hours).ticks()));
@@ -88,7 +88,7 @@ class MishapTest : public testing::Test {
 struct Mishap {
   const char* name;
   void (*happen)(MishapTest&);
-  const char* kept = nullptr;  // where the damaged file is afterwards
+  const char* kept = nullptr;  // where the damaged file is kept
 };
 const fs::path database = "server/server.db";
 const Mishap mishaps[] = {
@@ -110,7 +110,7 @@ const Mishap mishaps[] = {
 class DamagedFiles : public MishapTest, public testing::WithParamInterface<Mishap> {};
 
 TEST_P(DamagedFiles, costNothing) {
-  // The server's copy is from before the treasure, which comes in the last moment before an exit.
+  // The server's copy is older than these diamonds, which arrive just before the exit.
   play("arrive");
   const auto oldCopy = readFile(folder / "server/server.db.copy", SIZE_MAX);
   play(fmt::format("arrive; give DIAMOND {}", treasure));
@@ -133,7 +133,7 @@ TEST_F(MishapTest, damageThatComesWhileTheServerRunsStaysOutOfItsCopy) {
   {
     Sitting sitting(folder, "arrive; freeze");
     sitting.play();
-    // Pages of other players, which the server has read at its start and doesn't look at again.
+    // These pages hold other players. The server reads them only at its start.
     constexpr std::size_t page = 4096;
     overwrite(database, fs::file_size(folder / database) / page / 4 * page, std::string(4 * page, 'x'));
     sitting.play();
@@ -163,7 +163,7 @@ TEST_F(MishapTest, aFullDiskIsToldOfAndCaughtUpWith) {
     EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
   }
   EXPECT_GE(saved(folder).UserProp->Diamond, treasure);
-  fs::remove(folder / "d1");  // so the server has to have it, too
+  fs::remove(folder / "d1");  // so the server must have it, too
   fs::remove(folder / "d1.spare");
 
   Sitting last(folder, "arrive; report; freeze; wait 5");
@@ -189,8 +189,10 @@ TEST_F(MishapTest, aSecondGameOrAUselessFolderSaysSoAndEnds) {
 TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
   play("arrive");
   const int reader = open((folder / database).c_str(), O_RDONLY);
-  flock shared{
-      .l_type = F_RDLCK, .l_whence = SEEK_SET, .l_start = 0x40000002, .l_len = 510};  // as SQLite has it
+  flock shared{.l_type = F_RDLCK,
+               .l_whence = SEEK_SET,
+               .l_start = 0x40000002,
+               .l_len = 510};  // the lock that SQLite uses
   ASSERT_EQ(fcntl(reader, F_SETLK, &shared), 0);
   Sitting sitting(folder, "arrive");
   std::this_thread::sleep_for(std::chrono::seconds(1));
@@ -201,7 +203,7 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
 TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
   Sitting first(folder, "arrive; wait 7; report");
   const double played = first.play().reported("played_seconds");
-  Sitting next(folder, "scene Main; report");  // a question would stand in the way
+  Sitting next(folder, "scene Main; report");  // "arrive" could meet a question
   EXPECT_GE(next.play().reported("played_seconds"), played) << next.said;
   EXPECT_EQ(
       saved(folder).GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME))->RepeatCount,
@@ -209,7 +211,7 @@ TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
 }
 
 TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
-  // Who compares the copies has saved before.
+  // Comparing the copies saves the state first.
   const std::pair<const char*, ContentQuotaType> games[] = {
       {"tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree",
        ContentQuotaType::FOLLOWER_RECRUITMENT},
@@ -239,7 +241,7 @@ TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRight
   };
   int64 before = 0;
   {
-    // A gift goes up at once.
+    // A gift is uploaded at once.
     Sitting dies(folder,
                  "arrive; tap btnContents; tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree; "
                  "wait 1; back; wait 1; give GOLD 1; wait .05; freeze",
@@ -293,7 +295,7 @@ TEST_F(MishapTest, timeAwayIsPaidOnceThoughTheGameDiesBeforeItIsSaved) {
     dies.play().program.setDiskFull(true);
     EXPECT_NEAR(dies.play().reported("away_seconds"), 8 * 3600, 120) << dies.said;
   }
-  clock.step(25);  // beyond the time to which the game has run
+  clock.step(25);  // later than any time that the game has reached
   Sitting next(folder, "login; report", "UTC", asMid);
   EXPECT_EQ(next.play().reported("away_seconds"), 0) << next.said;
 }
@@ -318,7 +320,7 @@ TEST_F(MishapTest, hoursWithoutTheServerArePaidOnceWhenItIsBack) {
 
 TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
   play("arrive; stage 5", "CET-1");
-  letPass(24);  // ahead of the real time, so that only the hours below pass
+  letPass(24);  // ahead of real time, so that only the hours below pass
   play("login", "CET-1");
   for (const char* zone : {"CEST-2", "CET-1", "HST10", "JST-9"}) {
     letPass(0.5);

@@ -1,5 +1,5 @@
-// A player's state as it is after two years: every part filled, some thousands of records. One seed gives one
-// state.
+// Makes the state of a player after two years: every part has records, some thousands in all. One seed always
+// makes the same state.
 #pragma once
 
 #include "base/Random.h"
@@ -60,7 +60,7 @@ inline int32 recordsOf(PropertySyncType kind) {
   }
 }
 
-// Gives the record the n-th combination of keys: a few values for an outer key, any number for the last one.
+// Gives the record the n-th combination of keys: few values for the outer keys, any number for the last one.
 template <class Record, class Keys>
 void number(Record& record, const Keys& keys, int32 n) {
   std::size_t left = std::tuple_size_v<Keys>;

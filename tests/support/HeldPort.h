@@ -1,5 +1,5 @@
-// A free port of this machine that nobody else is given, while servers come and go on it. Without one it
-// refuses connections.
+// Reserves a free port of this machine for the servers of a test. While no server listens, it refuses
+// connections.
 #pragma once
 
 #include <arpa/inet.h>
@@ -20,7 +20,7 @@ class HeldPort {
   ~HeldPort() { close(socket_); }
 
   int number() const { return port_; }
-  // A socket that listens there.
+  // Returns a socket that listens on the port.
   int listen() const {
     int listener = bound(port_);
     if (::listen(listener, 8)) std::abort();

@@ -1,4 +1,4 @@
-// A second player on the server of a running game, who says what a game would.
+// A second player on the server of a running game, whose client the test plays.
 //
 //   OtherPlayer kim("Kim");
 //   kim.ask(ChatReqPacket{.Message = "hello"});
@@ -23,13 +23,13 @@ class OtherPlayer : public Client {
   }
 };
 
-// Frames until it holds, however long what others say takes on its way.
+// Runs frames until the condition is true, however long the other player's message takes.
 template <class Condition>
 bool happens(RunningGame& game, Condition condition) {
   return eventually([&] { return game->comes(condition, 0.1); });
 }
 
-// All that can be read below a widget, a line for each label.
+// Returns all visible text below a widget, one line for each label.
 inline std::string readable(RunningGame& game, std::string_view path) {
   std::string lines;
   if (const Node* node = game->find(path))

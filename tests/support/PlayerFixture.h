@@ -1,4 +1,4 @@
-// A player for one test: an account with a few tables, scripted chance, and time that the test steps.
+// A player for one test, with a few tables, scripted chance, and a clock that the test sets.
 //
 //   TEST_F(PlayerFixture, buysPets) {
 //     begin({{PET, "data_id=1; available=y; base_cost=5"}});
@@ -9,9 +9,9 @@
 //     passTime(60);
 //   }
 //
-// Rules.h is at hand: player(), store(), account(), tables(), serverTime(). It is noon on Saturday,
-// 2026-03-14. Requests go nowhere unless the test goes online(): then heard<Request>() has them, and
-// say(answer) answers.
+// Rules.h is included: use player(), store(), account(), tables() and serverTime(). It is Saturday,
+// 2026-03-14, at noon. Requests go nowhere until the test calls online(). Then heard<Request>() returns them,
+// and say(answer) answers.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -85,7 +85,7 @@ class PlayerFixture : public testing::Test {
     ObjectPool::Instance->CreatePool("Notify", 8);
     frames(9);
 
-    // The account of somebody who has played for a while.
+    // The account of somebody who has already played.
     UserProperty& user = account();
     user.UserNo = 1;
     user.UserName = "Kim";
@@ -114,7 +114,7 @@ class PlayerFixture : public testing::Test {
     player().UpdateItem(ItemType::GROCERY, grocery, count, 0, true);
   }
 
-  // How often the event is raised in the call.
+  // Returns how often `call` raises the event.
   template <class... Args, class Call>
   int raised(Event<Args...>& event, Call&& call) {
     int times = 0;
@@ -127,7 +127,7 @@ class PlayerFixture : public testing::Test {
     return ContentsNotification::Instance->IsContentsAvailable(kind);
   }
 
-  // What the player has been told since the last question, a line a toast.
+  // Returns the toasts since the last call, one line for each.
   std::string told() {
     std::string lines;
     Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
@@ -143,11 +143,11 @@ class PlayerFixture : public testing::Test {
     return lines;
   }
 
-  // The server is there, in the hands of the test.
+  // Connects the game to a server that the test plays.
   void online() {
     NetworkManager::Instance->ConnectToServer();
     clock.step(10);
-    engine.update(10);  // nobody tells where the server is
+    engine.update(10);  // no lookup service answers
     engine.finish(nullptr);
     ASSERT_TRUE(comes([&] { return server.accept(); }));
     ASSERT_TRUE(comes([] { return isConnected(); }));
@@ -159,7 +159,7 @@ class PlayerFixture : public testing::Test {
       return condition();
     });
   }
-  // The next request of the kind; those of other kinds before it are forgotten.
+  // Returns the next request of this type, and drops all others before it.
   template <class Request>
   Request heard() {
     auto& all = server.heard();
@@ -177,11 +177,12 @@ class PlayerFixture : public testing::Test {
     server.say(answer);
   }
 
-  // Goes last: until the engine is gone, the game may save something.
+  // Declared before the engine, so that the folder exists until the engine has ended: the game may still save
+  // then.
   TestFolder folder{"vorn-player"};
   SteppedClock clock;
   Templates templates;
-  bool left = false;  // the game wants to end
+  bool left = false;  // the game has asked to end
   Peer server;
   Engine engine;
 };

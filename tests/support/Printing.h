@@ -1,5 +1,6 @@
-// Every test begins with this: what fails names the members of enumerations. The test library looks for it
-// where an enumeration stands, so those of tests don't stand in an anonymous namespace.
+// Include this first in every test: failures then show the names of enumeration members. The test library
+// finds the function by the enumeration's namespace, so a test's own enumerations can't be in an anonymous
+// one.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -9,7 +10,7 @@
 
 #include "base/Enum.h"
 
-// As the code spells it: "Weekday::Sunday".
+// Returns a member as the code writes it: "Weekday::Sunday".
 template <auto Member>
 std::string_view spelled() {
   std::string_view text = __PRETTY_FUNCTION__;  // "... [Member = Weekday::Sunday]"
@@ -26,7 +27,7 @@ std::string_view spelledOf(E value, std::integer_sequence<int, Values...>) {
 template <class E>
 requires std::is_enum_v<E>
 void PrintTo(const E& value, std::ostream* out) {
-  constexpr int mostMembers = 32;  // of an enumeration whose names are no data
+  constexpr int mostMembers = 32;  // for enumerations without stored names
   if constexpr (NamedEnum<E>)
     *out << nameOf(value);
   else if constexpr (std::is_convertible_v<E, int>)

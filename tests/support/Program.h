@@ -1,4 +1,4 @@
-// The game's program in a process of its own. It is killed at the end of this object, without a warning.
+// The game's program in a process of its own. The destructor kills it without a warning.
 #pragma once
 
 #include <fcntl.h>
@@ -50,14 +50,14 @@ class Program {
     close(output_);
   }
 
-  // The next line that it has printed or logged; nothing while there is none.
+  // Returns the next line that was printed or logged, or nothing if there is none yet.
   std::optional<std::string> line() {
     for (char sign; read(output_, &sign, 1) == 1; line_ += sign)
       if (sign == '\n') return std::exchange(line_, "");
     return std::nullopt;
   }
 
-  // False while it runs; true when it has ended, or has come to the step "freeze".
+  // Returns false while the program runs, and true if it has ended or reached the step "freeze".
   bool hasStopped() {
     int status = 0;
     if (exitCode_ || waitpid(process_, &status, WNOHANG | WUNTRACED) <= 0) return exitCode_.has_value();
@@ -67,13 +67,13 @@ class Program {
   void goOn() const { kill(process_, SIGCONT); }
   std::optional<int> exitCode() const { return exitCode_; }
 
-  // No file takes another byte.
+  // Makes every write to a file fail, like a full disk.
   void setDiskFull(bool full) const {
     const rlimit bytes{full ? 0 : RLIM_INFINITY, RLIM_INFINITY};
     prlimit(process_, RLIMIT_FSIZE, &bytes, nullptr);
   }
 
-  // That it has ever had in memory at once.
+  // Returns the most memory that the program has used at one time.
   double mostMegabytes() const {
     std::ifstream status("/proc/" + std::to_string(process_) + "/status");
     double kilobytes = 0;
@@ -82,7 +82,7 @@ class Program {
     return kilobytes / 1024;
   }
 
-  // That all of its threads have worked.
+  // Returns the CPU time of all its threads.
   double workSeconds() const {
     clockid_t clock;
     timespec time{};

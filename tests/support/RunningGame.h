@@ -1,12 +1,12 @@
-// The whole game with a server of its own, without a window and as fast as it goes. An error line in the log
-// fails the test. Starting a game takes seconds: one test plays a whole story.
+// The whole game with its own server, without a window and as fast as possible. If it logs an error, the
+// test fails. Starting a game takes seconds, so one test plays a whole story.
 //
 //   RunningGame game("--account mid");
 //   game->play("fight; tap btnMailbox");
 //   EXPECT_EQ(game->text("MailPopup/title"), "Mail");
 //
-// Chance and date are the same in every run, unless the switches have another --seed. A player who owns only
-// what the story needs:
+// Chance and date are the same in every run; the switch --seed changes that. This player owns only what the
+// story needs:
 //
 //   RunningGame game("--account new");
 //   game->play("server quest new TUTORIAL_DRAW_WEAPON; arrive; stage 120; give DIAMOND 500");
@@ -32,10 +32,10 @@ class RunningGame {
     EXPECT_EQ(loggedErrors(), errorsBefore_);
   }
 
-  // Until the next restart, for another program to use its folder.
+  // Ends the game until the next restart(), so that another program can use its folder.
   void leave() { game_.reset(); }
 
-  // Leaves the game and starts it again, with the same files.
+  // Ends the game and starts it again with the same files.
   void restart() {
     game_.reset();
     std::istringstream line("vorn --headless --fast --language en --ports 0,0,0 --seed 1 " + switches_);
@@ -48,7 +48,7 @@ class RunningGame {
     script_.emplace(game_.emplace(options).script());
   }
 
-  // The same with hours between leaving and coming back.
+  // Restarts the game, as if so many hours had passed in between.
   void restartAfter(double hours) {
     DateTime back = Application::clock().localTime().addHours(hours);
     restart();
@@ -56,7 +56,7 @@ class RunningGame {
     clock.step(back.secondsSince(clock.localTime()));
   }
 
-  // Up to the fight, with nothing over the main screen.
+  // Logs in and waits for the fight. Closes all windows over the main screen.
   void arrive() { script_->arrive(); }
   bool isOn(std::string_view button) { return script_->await(button).get<Button>()->interactable(); }
 

@@ -1,8 +1,8 @@
-// The font library keeps its settings until the end, and so does that of the desktop's bus, which SDL asks
-// for. That is nobody's leak.
+// The font library and the desktop bus, which SDL uses, keep some memory until the program ends. That is no
+// leak of ours.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libdbus\n"; }
 
-// It has threads of its own, whose locks this sanitizer doesn't see.
+// The font library has its own threads, whose locks this sanitizer doesn't see.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() { return "race:libfontconfig\nrace:libpango\n"; }

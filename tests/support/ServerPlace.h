@@ -1,4 +1,4 @@
-// A folder and ports for servers that come and go.
+// A folder and ports for servers that are started, killed and started again.
 #pragma once
 
 #include <fmt/format.h>
@@ -16,7 +16,7 @@ class ServerPlace {
   ServerPlace() { std::filesystem::remove_all(folder); }
   ~ServerPlace() { std::filesystem::remove_all(folder); }
 
-  // Both are ready for players.
+  // Both functions return when the server is ready for players.
   std::unique_ptr<GameServer> startServer(const Clock& clock) const {
     auto server = std::make_unique<GameServer>(
         GameServer::Settings{folder / "server", builtFolder("tables"), ports()}, clock);

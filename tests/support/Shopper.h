@@ -1,4 +1,4 @@
-// What tests of shops and events ask of the running game.
+// Functions for the tests of shops and events.
 #pragma once
 
 #include "net/Messages.h"
@@ -12,7 +12,7 @@
 
 inline int64 countOf(std::string_view grocery) { return whole(groceries(grocery, 0).owned()); }
 
-// Until the server has answered all that was asked, and what that led to.
+// Waits until the server has answered all requests, and those that followed from the answers.
 inline void settle(RunningGame& game) {
   constexpr int quietFrames = 3;
   auto becomesQuiet = [&, quiet = 0]() mutable {
@@ -20,7 +20,8 @@ inline void settle(RunningGame& game) {
     return quiet > quietFrames;
   };
   ASSERT_TRUE(game->comes(becomesQuiet, 600));
-  // What it says behind an answer, such as news of a letter, is here once it has answered another question.
+  // Messages that follow an answer, such as a new mail, have arrived once the server has answered another
+  // request.
   send(StageRankingReqPacket{});
   ASSERT_TRUE(game->comes(becomesQuiet, 600));
 }
@@ -32,7 +33,7 @@ inline void emptyMailbox(RunningGame& game) {
   ASSERT_EQ(store().GetMailCount(), 0);
 }
 
-// How much of a thing waits in the mailbox.
+// Returns how much of this item is in the mailbox.
 inline double inMailbox(ItemType type, int32 id = 0) {
   double sum = 0;
   for (const auto& mail : store().GetAllMail())

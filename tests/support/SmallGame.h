@@ -1,5 +1,5 @@
-// A game for one test: an engine whose time the test steps, templates of the test's own, an empty folder for
-// the player, and the managers that the test asks for. When it goes, everything goes.
+// A game for one test: an engine whose time the test sets, the test's own templates, an empty folder for the
+// player, and the managers that the test adds. Its destructor removes everything.
 //
 //   SmallGame game("<template name='Coin'/>");
 //   game.add<ObjectPool>();
@@ -38,6 +38,6 @@ struct SmallGame {
   const TestFolder data{"vorn-test"};
   SteppedClock clock;
   Templates templates;
-  bool left = false;  // the game wants to end
+  bool left = false;  // the game has asked to end
   Engine engine;
 };

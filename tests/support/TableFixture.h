@@ -1,4 +1,4 @@
-// Tables for tests, a line a row:
+// Makes tables for tests, with one line for each row:
 //
 //   CommonData tables = tablesOf({{CREATURE, "id=1; available=y; hp=100\n"
 //                                            "id=2; available=y"}});

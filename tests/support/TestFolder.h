@@ -1,4 +1,4 @@
-// A place for a test's files, which no other process shares: empty at first, and gone at the end.
+// A folder for one test's files, which no other process uses. It is empty at first, and deleted at the end.
 //
 //   TestFolder folder{"vorn-sounds"};
 //   std::filesystem::create_directories(folder / "music");
@@ -17,7 +17,7 @@ struct TestFolder : std::filesystem::path {
   ~TestFolder() { std::filesystem::remove_all(*this); }
 
  private:
-  // Memory where the system offers it: a game that plays fast waits for its disk all the time.
+  // Prefers memory to the disk, because a game that plays fast saves all the time.
   static path quickest() {
     constexpr const char* memory = "/dev/shm";
     return access(memory, W_OK) == 0 ? memory : testing::TempDir();

@@ -1,10 +1,10 @@
-// Waiting for other threads and programs, however slow the machine is.
+// Waits for other threads and programs, however slow the machine is.
 #pragma once
 
 #include <chrono>
 #include <thread>
 
-// Lets real time pass until the condition holds. False when it hasn't in minutes.
+// Waits in real time until the condition is true. Returns false if it isn't after some minutes.
 template <class Condition>
 bool eventually(Condition condition) {
   using Clock = std::chrono::steady_clock;

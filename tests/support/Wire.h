@@ -1,8 +1,8 @@
-// The line between a game and its server, which breaks where a test wants it to.
+// The connection between a game and its server. A test can break it at an exact message.
 //
 //   Wire wire(place.ports().game);
 //   RunningGame game("--connect " + wire.address());
-//   wire.breakAt(PROTOCOL::PRIZE_ENTRY_RES);   // this message gets no further, and nothing behind it does
+//   wire.breakAt(PROTOCOL::PRIZE_ENTRY_RES);   // neither this message nor any later one arrives
 #pragma once
 
 #include <fmt/format.h>
@@ -28,7 +28,7 @@ class Wire {
   void breakAt(PROTOCOL message) { weakSpot_ = static_cast<int32>(message); }
   bool hasBroken() const { return weakSpot_ == whole; }
 
-  // From now on nobody gets through, until it is mended.
+  // Refuses all connections until it is repaired.
   void cut() {
     isCut_ = true;
     std::lock_guard lock(mutex_);
@@ -41,7 +41,7 @@ class Wire {
 
   LinkHandlers join(std::shared_ptr<Link> game) {
     if (isCut_) game->close();
-    // Each end hands on what it hears, and goes with the other.
+    // Each end sends on what it receives. If one closes, so does the other.
     auto towards = [this](const std::shared_ptr<Link>& other) {
       return LinkHandlers{.received =
                               [=, this](const Packet& packet) {
@@ -66,8 +66,8 @@ class Wire {
   std::atomic<int32> weakSpot_ = whole;
   std::atomic<bool> isCut_ = false;
   std::mutex mutex_;
-  std::set<std::shared_ptr<Link>> links_;  // of the last game
+  std::set<std::shared_ptr<Link>> links_;  // between the last game and the server
   SystemClock clock_;
   TextService lookups_{4};
-  Network network_{clock_};  // ends first
+  Network network_{clock_};  // last, so that it ends first
 };

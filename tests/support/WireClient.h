@@ -1,4 +1,4 @@
-// Somebody who talks to a server over a real connection, as plain as a test needs him.
+// A simple client that talks to a server over a real connection.
 #pragma once
 
 #include <arpa/inet.h>
@@ -32,7 +32,7 @@ class Client {
     if (socket_ >= 0) close(std::exchange(socket_, -1));
   }
 
-  // False when the connection is gone.
+  // Returns false if the connection is closed.
   bool say(std::string_view bytes) {
     while (!bytes.empty()) {
       auto sent = ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
@@ -56,7 +56,7 @@ class Client {
     PROTOCOL id;
     std::string payload;
   };
-  // The next message, in the order in which they come; nothing when none comes or the server hangs up.
+  // Returns the next message, or nothing if none arrives or the server closes the connection.
   std::optional<Message> next() {
     while (heard_.empty()) {
       char bytes[8192];
@@ -73,7 +73,7 @@ class Client {
     return message;
   }
 
-  // Waits for a message of this kind; what comes before it is passed over.
+  // Waits for a message of this kind, and drops all messages before it.
   template <class Record>
   Record hear(PROTOCOL id = protocolOf<Record>()) {
     Record record;
@@ -87,7 +87,7 @@ class Client {
     return record;
   }
 
-  // The answer to a request: why it was refused, or SUCCESS.
+  // Returns why a request was refused, or SUCCESS.
   PACKET_RESULT answer(PROTOCOL request) {
     int32 id = static_cast<int32>(request);
     while (auto message = next()) {

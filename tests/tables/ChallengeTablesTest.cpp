@@ -23,7 +23,7 @@ TEST(ChallengeTables, DungeonRewardsByStage) {
     EXPECT_EQ(tables.GetDungeonReward(region, stage, index), nullptr) << region << stage << index;
 }
 
-// What a threshold itself earns differs from contents to contents.
+// What a score at a limit earns depends on the challenge.
 TEST(ChallengeTables, RewardTiers) {
   auto tablesWith = [](std::array<int, 3> tiers) {
     std::string rows;

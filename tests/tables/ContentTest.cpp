@@ -1,4 +1,4 @@
-// The tables that the game comes with.
+// Tests of the shipped tables.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -106,7 +106,7 @@ TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
       for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
         std::string_view given = std::string_view(code).substr(at + call.size());
         given.remove_prefix(std::min(given.find_first_not_of(" \n"), given.size()));
-        const std::string alias(given.substr(0, given.find_first_of(",)")));  // with its quotes
+        const std::string alias(given.substr(0, given.find_first_of(",)")));  // with its quotation marks
         if (alias.size() < 2 || alias.front() != '"' || alias.find('"', 1) != alias.size() - 1) continue;
         ++calls;
         EXPECT_LE(std::ranges::count(texts.GetText(alias.substr(1, alias.size() - 2)), '@'),

@@ -1,4 +1,4 @@
-// The check of the goods, on a copy of the shipped tables in which columns are spoilt.
+// Tests the check of the economy on a copy of the shipped tables with wrong columns.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -18,13 +18,13 @@ TEST(EconomyCheck, NamesWhatCannotBePaidSpentOrReceived) {
       text.replace(at, from.size(), to);
     writeFile(folder / table, text);
   };
-  // Monsters drop scrolls in place of tickets.
+  // Monsters drop scrolls instead of tickets.
   spoil("random_reward.xml", "<id>32<", "<id>17<");
-  // Pets eat what only a late dungeon gives.
+  // Pets cost a material that only a late dungeon gives.
   spoil("pet.xml", "<cost_grocery_id>10<", "<cost_grocery_id>5<");
-  // Stones of the ether are still sold, but jewels are made of something else ...
+  // Ether stones are still sold, but jewels need another material ...
   spoil("jewel_craft.xml", "<price_data_id_2>9<", "<price_data_id_2>13<");
-  // ... which is sold only for the tickets that no longer drop.
+  // ... which is sold only for the tickets that nothing drops any more.
   spoil("shop.xml", "</root>",
         "<item><available>y</available><shop_type>SHOP_RUBY</shop_type><data_id>99</data_id>"
         "<price_type>GROCERY</price_type><price_data_id>32</price_data_id><price_value>1</price_value>"

@@ -138,7 +138,7 @@ TEST(FloatingTexts, popUpAndGoBackToTheirPools) {
     return all;
   };
   ShowDamageTextAtWorld(1234, {10, 20}, DamageType::HEAL);
-  ShowDamageTextAtWorld(1234, {10, 20}, DamageType::HEAL);  // one more than there are
+  ShowDamageTextAtWorld(1234, {10, 20}, DamageType::HEAL);  // one more than the pool has
   ASSERT_EQ(shown().size(), 1u);
   EXPECT_EQ(shown()[0]->get<Label>()->text(), "+1A 234");
   ShowDamageTextAtWorld(5, {10, 20}, DamageType::CRITICAL_DAMAGE, 2);

@@ -31,7 +31,7 @@ TEST(Kit, everyTemplateCanBeBuilt) {
   Templates kit;
   kit.load("assets/templates/kit");
   for (const std::string& name : kit.names()) {
-    if (name == "TabStrip") continue;  // has no tabs of its own
+    if (name == "TabStrip") continue;  // needs its tabs from another template
     stage.templates.make(name, stage.engine.scene());
     stage.frames(1);
     stage.engine.scene().clear();
@@ -44,7 +44,7 @@ TEST(UIButton, actsMoreAndMoreWhileItIsHeld) {
     const char* what;
     bool booster;
     double frame, seconds;
-    std::vector<int> counts;  // the different ones, in their order
+    std::vector<int> counts;  // the different numbers, in order
     int calls;
   };
   for (const Case& each : std::initializer_list<Case>{
@@ -91,7 +91,7 @@ TEST(UIButton, goesOnWhenTheFingerLeavesAndWaitsWhileItCantBePressed) {
   button.setInteractable(true);
   stage.engine.input.move({0, 800});
   EXPECT_EQ(node.squeeze, 1);
-  stage.frames(30);  // 20 actions, with an effect each 0.1 s and a sound each 0.2 s at most
+  stage.frames(30);  // 20 actions, at most one effect each 0.1 s and one sound each 0.2 s
   EXPECT_NEAR(calls, 20, 1);
   EXPECT_LE(effects, 10);
   EXPECT_LE(stage.sounds, 5);
@@ -296,7 +296,7 @@ TEST(Motions, goWhereTheirTemplatesSay) {
   Node& test = stage.make(R"(<group name="there" class="UIPositionTween" from="0,0" to="100,0"/>
     <group name="large" class="UIScaleTween" to="2" children="keep"><group name="child"/></group>
     <text name="pop" class="UISizeScale" from="40" to="60" text="1"/>)");
-  stage.frames(14);  // with the one of `make` half a second
+  stage.frames(14);  // half a second, with the frame in `make`
   EXPECT_NEAR(test.child("there")->position.x, 100, 4);
   EXPECT_NEAR(test.child("large")->scale.x, 2, 0.05);
   EXPECT_NEAR(test.child("large/child")->scale.x, 0.5, 0.02);

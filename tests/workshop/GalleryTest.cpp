@@ -6,7 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "support/RunningGame.h"
 
-// Every page, and every button on it that a finger can reach.
+// Opens every page, and taps every button on it that isn't covered.
 TEST(Gallery, canBeTappedThrough) {
   std::string complaints;
   LogCapture capture([&](LogLevel level, std::string_view line) {
@@ -52,9 +52,9 @@ TEST(Gallery, playsTheMusicAndSoundsThatTemplatesBring) {
   game->wait(0.1);
   knight.happened({.name = "Aniwa", .text = "win"});
   EXPECT_EQ(knight.current(), "win");
-  const uint32 last = engine.audio->play("button");  // they are numbered
+  const uint32 last = engine.audio->play("button");  // sounds are numbered
   knight.happened({.name = "soundeffect", .number = 1});
-  knight.happened({.name = "soundeffect", .number = 2});  // there is none
+  knight.happened({.name = "soundeffect", .number = 2});  // there is no sound 2
   EXPECT_TRUE(engine.audio->isPlaying(last + 1));
   EXPECT_FALSE(engine.audio->isPlaying(last + 2));
   sounds.StopSFX("SOUND_SFX_HIT");

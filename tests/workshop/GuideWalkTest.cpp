@@ -1,4 +1,4 @@
-// The whole guide, by its hand and by taps. Stages and goods are granted, and days are skipped.
+// Plays the whole guide by taps at its hand. Stages and goods are given, and days are skipped.
 #include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
@@ -12,7 +12,7 @@ int64 progressOf(const AchievementData& quest) {
   return player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest.Id));
 }
 
-// As much as a player could have gathered; not what the quest itself is to bring.
+// Gives the goods that a player would have by then, but not the one that the quest asks for.
 void grantGoods(RunningGame& game) {
   constexpr double diamonds = 300'000, materials = 5000, levels = 60;
   game->give("DIAMOND", std::max(1.0, diamonds - static_cast<double>(account().Diamond)));
@@ -25,7 +25,8 @@ void grantGoods(RunningGame& game) {
   game->give("EXP", tables().GetLevelTotalEXP(hero->Level + levels) - hero->Exp);
 }
 
-// A granted stage brings no strength, so he hunts where he began; and of a long hunt, the last monsters.
+// The test grants stages without making the hero stronger, so the hero hunts in the first league. Of long
+// hunts only the last ten monsters are played.
 void hunt(RunningGame& game, const AchievementData& quest) {
   constexpr int64 seen = 10;
   store().UpdateCurrentLeague(1);
@@ -45,7 +46,7 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));
-    // A press may still be on its way when he looks up.
+    // The effect of the last tap may arrive a little later.
     auto isOver = [&] { return currentQuest() != quest.Id || player().IsTutorialQuestFinished(); };
     for (int tries = 1; !isOver(); ++tries) {
       ASSERT_LE(tries, mostTries) << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "

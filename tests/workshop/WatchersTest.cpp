@@ -46,7 +46,7 @@ class Watched : public PlayerFixture {
     return *screen_->find(name)->get<T>();
   }
 
-  // What the watchers say when he taps "Buy", which does that.
+  // Returns the watchers' complaints when the script taps "Buy", which runs `action`.
   std::string foundWhen(std::function<void()> action) {
     widget<Button>("Buy").clicked = std::move(action);
     std::string found;
@@ -122,11 +122,12 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   EXPECT_EQ(before.newsIn(game.game().script()), "");
 
   before = Reached::now();
-  store().UpdateMaxStage(tables().MaxStageNo());  // behind the back of the rules
+  store().UpdateMaxStage(tables().MaxStageNo());  // without the rules, so that nothing notices it
   game.restart();
   EXPECT_NE(before.newsIn(game.game().script()), "");
 
-  // What a fight pays as the game is left lights a dot, also for who is so rich that it hardly counts.
+  // The pay of a fight that the player leaves turns on a dot, even if the player is so rich that the sum
+  // hardly changes.
   constexpr double riches = 1e22;
   const int32 essence = tables().GetGroceryData("ITEM_WILD_ESSENCE")->Id;
   auto canRaisePet = [] {

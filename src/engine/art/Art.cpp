@@ -11,8 +11,8 @@
 #include "engine/art/ArtSource.h"
 
 namespace {
-constexpr int calmFrames = 10;  // that a new size of the window has to last
-// Of all pages, in square canvas units: the pictures of a fight and of some screens over it.
+constexpr int calmFrames = 10;  // frames for which a new size of the window must last
+// The space on all pages together, in square canvas units: enough for a fight and some screens above it.
 constexpr double roomOnPages = 12 << 20;
 
 double now() {
@@ -35,12 +35,12 @@ struct Art::Studio {
   };
   struct Entry {
     Sprite sprite;
-    const ArtSource::Drawing* drawing = nullptr;  // none for a drawing of its own
+    const ArtSource::Drawing* drawing = nullptr;  // null for pictures made by picture()
     std::string elements{};
-    float detail = 1;  // pixels for a pixel of the window
+    float detail = 1;  // pixels of the picture per pixel of the window
     Atlas* atlas = nullptr;
     std::string packed{};
-    Page* page = nullptr;  // none while it isn't needed
+    Page* page = nullptr;  // null while it isn't needed
     PagePlace place{};
   };
   struct Atlas {
@@ -48,14 +48,14 @@ struct Art::Studio {
     std::map<std::string_view, Entry> entries;
     std::shared_ptr<ArtLoad::State> state = std::make_shared<ArtLoad::State>();
     std::unique_ptr<ArtCache> cache;
-    int left = 0;  // drawings under way
+    int left = 0;  // drawings that aren't finished
   };
   struct Job {
-    Entry* entry;  // none: writes the atlas's finished pictures
+    Entry* entry;  // null: write the atlas's finished pictures
     Atlas* atlas;
     float density;
-    std::string packed{};  // its result; empty when nothing is seen
-    Rect ink{};            // of a drawing of its own
+    std::string packed{};  // the result; empty if nothing is visible
+    Rect ink{};            // for pictures made by picture(): the rectangle that they cover
   };
 
   Studio(std::filesystem::path folder, std::filesystem::path cacheFolder, SDL_Renderer* renderer,
@@ -92,7 +92,7 @@ struct Art::Studio {
     for (std::thread& thread : threads) thread.join();
   }
 
-  // The other threads
+  // On the other threads
 
   void work() {
     std::unique_lock lock(mutex);
@@ -127,7 +127,7 @@ struct Art::Studio {
     }
     const ArtSource::Drawing& drawing = *entry.drawing;
     std::string document = source.svg(drawing);
-    // A picture that no page could hold is drawn smaller.
+    // A picture that is larger than any page is drawn smaller.
     detail = std::min(
         detail, static_cast<float>(ArtPages::largestSize - 8) / std::max(drawing.size.x, drawing.size.y));
     int width = std::max(1, static_cast<int>(std::lround(drawing.size.x * detail)));
@@ -142,7 +142,7 @@ struct Art::Studio {
       drawing.file->complain(drawing.node, "\"{}\" can't be drawn: {}", drawing.name, error);
   }
 
-  // The engine's thread
+  // On the engine's thread
 
   void ask(Entry& entry) {
     if (!renderer) return;
@@ -183,7 +183,7 @@ struct Art::Studio {
     if (--atlas->left == 0) queue({nullptr, atlas, density});
   }
 
-  // False when nothing is ready.
+  // Returns false if no picture is ready.
   bool takeOne(bool waits) {
     std::unique_lock lock(mutex);
     if (waits) ready.wait(lock, [this] { return !finished.empty(); });
@@ -205,7 +205,8 @@ struct Art::Studio {
     return entry.place;
   }
 
-  // The page that wasn't drawn from for longest goes; those of the last frame stay, however many they are.
+  // Removes the pages that haven't been used for longest until the rest fits. Pages of the last frame always
+  // stay.
   void makeRoom() {
     while (!inUse.empty() && static_cast<double>(pages->pixels()) > roomOnPages * density * density) {
       auto oldest = std::ranges::min_element(inUse, {}, [](auto& page) { return page.second.lastDrawn; });

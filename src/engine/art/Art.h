@@ -1,9 +1,9 @@
-// All pictures that were drawn for the game, by atlas and name. An atlas is a file of assets/art; the files
-// of assets/art/parts hold what several of them share, and frames.xml there tells how both are written.
+// All pictures of the game, by atlas and name. An atlas is a file of assets/art. The files of
+// assets/art/parts contain what several atlases share; frames.xml there explains how both are written.
 //
-// Pictures are made for the window's size, on other threads: a sprite is known at once, with its size, and is
-// seen when its picture is there. It is kept packed, and lies on a page only from when it is drawn until the
-// room is needed for others.
+// Pictures are made for the window's size, on other threads. A sprite and its size are known at once, and it
+// becomes visible when its picture is ready. Pictures are kept compressed, and are on a texture page only
+// from the time they are drawn until the space is needed for others.
 #pragma once
 
 #include <filesystem>
@@ -16,7 +16,7 @@
 
 struct SDL_Renderer;
 
-// What of a group is there: pictures that can't be drawn count as done, with a line in the log.
+// The progress of loading a group. Pictures that can't be drawn are logged and count as done.
 class ArtLoad {
  public:
   float progress() const;  // 0 to 1
@@ -32,31 +32,34 @@ class ArtLoad {
 
 class Art {
  public:
-  // `density` is the number of pixels of a canvas unit. Without a renderer there are sizes but no pictures.
-  // Finished pictures are kept in the folder `cache` for the next start; an empty path keeps none.
+  // `density` is the number of pixels per canvas unit. Without a renderer, sprites have sizes but no
+  // pictures. Finished pictures are saved in the folder `cache` for the next start; if it is empty, nothing
+  // is saved.
   Art(std::filesystem::path folder, std::filesystem::path cache, SDL_Renderer* renderer, float density);
   ~Art();
   Art(const Art&) = delete;
 
-  // Null when there is no such sprite, with a line in the log when it is first asked for. The sprite stays
-  // where it is as long as Art lives. Its atlas is loaded if nobody did so before.
+  // Returns null if there is no such sprite, and logs that once. The sprite's address never changes. Loads
+  // its atlas if needed.
   const Sprite* find(std::string_view atlas, std::string_view name, std::string_view wantedAt = "art");
 
-  // A drawing of its own: SVG elements around an origin, which may use parts and colours, with `scale` canvas
-  // units for one of theirs. The same drawing is made once. How large it is shows when its picture is there.
+  // Returns a drawing that isn't in any atlas: SVG elements around an origin, which may use parts and
+  // colours. One unit of the drawing is `scale` canvas units. The same drawing is only made once. Its size is
+  // known when its picture is ready.
   const Sprite* picture(const std::string& svg, float scale = 1);
 
-  // Begins with all atlases of a group, or with the atlas of that name.
+  // Starts to load all atlases of a group, or the atlas with that name.
   ArtLoad load(std::string_view group);
 
-  // Each frame, before drawing: takes over what the other threads have finished, for so many seconds at most.
+  // Takes over finished pictures from the other threads, for at most `seconds`. Called in each frame before
+  // drawing.
   void update(double seconds = 0.004);
-  void finish();  // waits until all is there that was asked for
-  // Before each frame that is drawn: the only moment at which pictures leave their pages.
+  void finish();  // waits until everything that was requested is ready
+  // Called before each frame that is drawn. Only here are pictures removed from their pages.
   void nextFrame();
   std::size_t bytesOnPages() const;
 
-  // For another size of the window: what is there is drawn anew and stays in use until then.
+  // Called when the window's size has changed. Draws all pictures again; the old ones are used until then.
   void setDensity(float density);
 
   std::vector<std::string> atlases() const;

@@ -42,11 +42,11 @@ std::optional<Picture> unpack(const std::string& packed) {
   if (header.width < 0 || header.height < 0 || header.width > largestSide || header.height > largestSide)
     return std::nullopt;
   auto count = static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height);
-  if (count > packed.size() * 300) return std::nullopt;  // nothing packs that well
+  if (count > packed.size() * 300) return std::nullopt;  // no picture can be compressed that much
   Picture picture{{header.width, header.height, {}}, header.place};
   picture.pixels.argb.resize(static_cast<std::size_t>(header.width) *
                              static_cast<std::size_t>(header.height));
-  // Without a place for the real size, anything but exactly this many bytes is an error.
+  // Passing null for the real size means that any other number of bytes is an error.
   auto result = libdeflate_deflate_decompress(decompressor.get(), packed.data() + sizeof header,
                                               packed.size() - sizeof header, picture.pixels.argb.data(),
                                               picture.pixels.argb.size() * 4, nullptr);
@@ -59,7 +59,7 @@ uint64 ArtCache::keyOf(std::string_view source) {
   return key;
 }
 
-// The signature, then key, length and bytes of each picture. A damaged rest is left out.
+// The file has a signature, then the key, length and bytes of each picture. A damaged end is ignored.
 void ArtCache::read() {
   isRead_ = true;
   auto content = readFile(file_, largestFile);
@@ -107,7 +107,7 @@ void ArtCache::save() {
       content += packed;
     };
     for (const auto& [key, packed] : used_) add(key, packed);
-    // Others may be of another size of the window: they stay as long as there is room.
+    // The other pictures may be for another size of the window. They are kept as long as there is space.
     std::size_t most = 4 * content.size();
     for (const auto& [key, packed] : stored_)
       if (!used_.contains(key) && content.size() + packed.size() < most) add(key, packed);

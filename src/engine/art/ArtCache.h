@@ -1,5 +1,5 @@
-// Finished pictures in a file, by what they were made from, so that the next start needn't draw them. Any
-// thread may ask.
+// Saves finished pictures in a file, so that the next start needn't draw them again. The key is computed from
+// what a picture is made of. Any thread may use it.
 #pragma once
 
 #include <filesystem>
@@ -10,25 +10,25 @@
 
 #include "engine/art/ArtPages.h"
 
-// A picture with the place that it covers in its drawing, y down.
+// A picture and the rectangle that it covers in its drawing, with y growing downwards.
 struct Picture {
   Pixels pixels;
   Rect place;
 };
 
-// Packed, a picture takes some twentieth of its memory.
+// Compresses a picture to about a twentieth of its memory.
 std::string pack(const Picture& picture);
-std::optional<Picture> unpack(const std::string& packed);  // nothing when it is damaged
+std::optional<Picture> unpack(const std::string& packed);  // returns nothing if it is damaged
 
 class ArtCache {
  public:
-  // An empty path keeps nothing.
+  // With an empty path, nothing is saved.
   explicit ArtCache(std::filesystem::path file) : file_(std::move(file)) {}
 
   static uint64 keyOf(std::string_view source);
-  std::optional<std::string> find(uint64 key);  // packed, and whole
+  std::optional<std::string> find(uint64 key);  // returns a compressed picture that isn't damaged
   void keep(uint64 key, std::string packed);
-  // Writes what was found or kept, if anything was new, and frees the memory.
+  // Writes all pictures that were found or added, if any of them is new, and frees the memory.
   void save();
 
  private:

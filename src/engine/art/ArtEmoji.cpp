@@ -13,7 +13,7 @@
 #include "engine/art/ArtPages.h"
 
 namespace {
-constexpr int side = 152, reach = 6;  // pixels; of the outline
+constexpr int side = 152, reach = 6;  // pixels: of the picture, and of its outline
 constexpr uint32 ink = 0x1d2238;
 
 uint32 over(uint32 top, uint32 below) {
@@ -23,7 +23,7 @@ uint32 over(uint32 top, uint32 below) {
   return result;
 }
 
-// The picture in the middle of a larger one, over its own shape in ink, grown to all sides.
+// Puts the picture into the middle of a larger one, above its own silhouette, which is widened and dark.
 Pixels outlined(cairo_surface_t* picture) {
   Pixels result{side, side, std::vector<uint32>(side * side)};
   int width = std::min(cairo_image_surface_get_width(picture), side - 2 * reach);
@@ -33,7 +33,7 @@ Pixels outlined(cairo_surface_t* picture) {
     return reinterpret_cast<const uint32*>(cairo_image_surface_get_data(picture) +
                                            y * cairo_image_surface_get_stride(picture));
   };
-  std::vector<uint32> shape(side * side);  // its alpha
+  std::vector<uint32> shape(side * side);  // alpha values
   for (int down = -reach; down <= reach; ++down) {
     for (int across = -reach; across <= reach; ++across) {
       double cover = reach - std::hypot(down, across) + 0.5;
@@ -59,7 +59,7 @@ Pixels outlined(cairo_surface_t* picture) {
   return result;
 }
 
-// Cairo reads and writes PNG by calls.
+// Reads and writes PNG data for Cairo.
 struct Stream {
   std::string_view left;
   std::string written;
@@ -90,7 +90,7 @@ std::string draw(std::string_view png) {
   return stream.written;
 }
 
-// The font's own picture. Only one thread at a time.
+// Returns the font's own picture. Only one thread at a time may call this.
 std::string read(std::string_view sign) {
   static PangoLayout* layout = nullptr;
   if (!layout) {

@@ -4,6 +4,6 @@
 #include <string>
 #include <string_view>
 
-// A data address of a square PNG picture with the dark outline that all our drawings have. Empty when the
-// font has no picture for the sign. Any thread may ask.
+// Returns a data address with a square PNG picture that has the dark outline of all our drawings. It is empty
+// if the font has no picture for the character. Any thread may call this.
 std::string emojiPicture(std::string_view sign);

@@ -12,7 +12,7 @@ Color mix(Color a, uint32 other, float part) {
   Color b = Color::rgb(other);
   return {lerp(a.r, b.r, part), lerp(a.g, b.g, part), lerp(a.b, b.b, part), a.a};
 }
-// Shades lean to the blue of the night and lights to the yellow of the sun.
+// Darker shades are mixed with blue, lighter ones with yellow.
 Color shade(Color color) { return mix(color, 0x2b1f5c, 0.3f); }
 Color light(Color color) { return mix(color, 0xfffbe8, 0.42f); }
 

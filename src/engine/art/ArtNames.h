@@ -1,6 +1,6 @@
-// What drawings call by name: colours, sizes, signs. $cloth stands for the value of `cloth`, $cloth- for the
-// shade and $cloth+ for the light of that colour, ${cloth} where a letter follows. A value may be the name of
-// another one, which it stands for then.
+// The names that drawings use for colours, sizes and characters. $cloth is replaced by the value of `cloth`,
+// $cloth- by the darker and $cloth+ by the lighter shade of that colour. Write ${cloth} if a letter follows.
+// If the value is itself a name, it is replaced, too.
 #pragma once
 
 #include <string>
@@ -12,16 +12,16 @@
 
 class ArtNames {
  public:
-  // Names that are missing here are looked up in `outer`, which has to live as long.
+  // Names that are missing here are looked up in `outer`, which must exist as long as this object.
   explicit ArtNames(const ArtNames* outer = nullptr) : outer_(outer) {}
 
   void set(std::string_view name, std::string_view value);  // the value may use names, too
-  bool has(std::string_view name) const;                    // itself, without `outer`
+  bool has(std::string_view name) const;                    // without looking in `outer`
 
-  // Puts the values in place of the names. An unknown name becomes a colour that nobody overlooks, and is
-  // told in `unknown`.
+  // Replaces the names by their values. An unknown name becomes a very bright colour, and is returned in
+  // `unknown`.
   std::string paint(std::string_view text, std::string* unknown = nullptr) const;
-  // The same for texts that name things: a value is taken as it is written.
+  // Like paint(), but a value that is itself a name isn't replaced again.
   std::string fill(std::string_view text) const;
 
   // #rgb, #rrggbb or #rrggbbaa

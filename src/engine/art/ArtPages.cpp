@@ -5,7 +5,8 @@
 #include <algorithm>
 
 namespace {
-// Around each picture its outermost pixels are repeated: what is drawn between two pixels stays clean.
+// Repeats the outermost pixels around each picture, so that its neighbours don't show when it is drawn
+// between two pixels.
 constexpr int border = 1;
 constexpr int whiteRows = 1 + 2 * border;
 
@@ -53,14 +54,14 @@ void ArtPages::addPage(int width, int height) {
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
   SDL_SetTextureBlendMode(texture, multiplied_ ? multipliedBlend : SDL_BLENDMODE_BLEND);
-  // Not by way of a shelf, which could be one of another page.
+  // Written directly, because a shelf could be on another page.
   constexpr SDL_Rect corner{0, 0, whiteRows, whiteRows};
   const std::vector<uint32> white(whiteRows * whiteRows, 0xffffffff);
   SDL_UpdateTexture(texture, &corner, white.data(), whiteRows * 4);
   pages_.push_back({texture, width, height, whiteRows});
 }
 
-// The lowest shelf that is high enough and not much too high, else a new one below the others.
+// Returns the lowest shelf that is high enough but not much too high, or a new one below the others.
 ArtPages::Shelf& ArtPages::shelf(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : shelves_)

@@ -1,4 +1,4 @@
-// Textures that many pictures share. The first pixel of each is white: plain areas are drawn with it.
+// Textures that many pictures share. The first pixel of each is white, for drawing plain areas.
 #pragma once
 
 #include <vector>
@@ -7,7 +7,7 @@
 
 struct SDL_Renderer;
 
-// A picture as Cairo draws it: rows from the top, colours already multiplied by their alpha.
+// A picture as Cairo draws it: rows from the top, colours multiplied by their alpha.
 struct Pixels {
   int width = 0, height = 0;
   std::vector<uint32> argb;
@@ -15,29 +15,29 @@ struct Pixels {
 
 class ArtPages {
  public:
-  // Making a page takes some 3 ms a megabyte with a software driver, changing between pages next to nothing:
-  // so they are no larger than it takes.
+  // Making a page takes about 3 ms per megabyte with a software driver, while switching between pages costs
+  // almost nothing. So pages are only as large as needed.
   static constexpr int usualSize = 1024, largestSize = 4096;
 
   explicit ArtPages(SDL_Renderer* renderer, int size = usualSize);
   ~ArtPages() { clear(); }
   ArtPages(const ArtPages&) = delete;
 
-  // A picture larger than a page gets its own. Nowhere when no page could hold it.
+  // A picture larger than a page gets a page of its own. Returns an empty place if no page could hold it.
   PagePlace add(const Pixels& picture);
   std::size_t count() const { return pages_.size(); }
-  std::size_t pixels() const;  // of all pages
+  std::size_t pixels() const;  // of all pages together
   void remove(SDL_Texture* page);
-  void clear();  // gives all pages back
+  void clear();  // frees all pages
 
-  // The software renderer can't blend colours that are multiplied by their alpha.
+  // Whether colours are multiplied by their alpha. The software renderer can't blend such colours.
   static bool multiplied(SDL_Renderer* renderer);
 
  private:
   struct Page {
     SDL_Texture* texture;
     int width, height;
-    int used;  // rows that have a shelf
+    int used;  // rows that shelves already use
   };
   struct Shelf {
     SDL_Texture* page;

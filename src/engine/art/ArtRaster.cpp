@@ -19,7 +19,7 @@ std::string take(GError* error) {
   return message;
 }
 
-// Puts the pictures of emoji in place of their names.
+// Replaces the addresses of emoji by their pictures.
 std::string withEmoji(std::string_view document, std::string& error) {
   constexpr std::string_view mark = "'emoji:";
   std::string result;
@@ -46,7 +46,7 @@ Handle open(std::string_view source, std::string& error) {
   return handle;
 }
 
-// The part of the view that begins at `left` and `top`.
+// Draws the part of the view that begins at `left` and `top`.
 Pixels draw(RsvgHandle* handle, const RsvgRectangle& view, double left, double top, int width, int height,
             std::string& error) {
   Pixels pixels{width, height,
@@ -65,7 +65,7 @@ struct Area {
   int x = 0, y = 0, width = 0, height = 0;
 };
 
-// The smallest area with all that is seen.
+// Returns the smallest area that contains everything visible.
 Area inked(const Pixels& pixels) {
   int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
   for (int y = 0; y < pixels.height; ++y) {
@@ -97,8 +97,8 @@ Picture rasterizeInk(const std::string& elements, float density, std::string& er
         R"(viewBox="{} {} {} {}" preserveAspectRatio="none">{}</svg>)",
         x, y, width, height, elements);
   };
-  // A small picture of the whole field shows where anything is seen; the library's own answer leaves out what
-  // is partly transparent.
+  // A small picture of the whole field shows where something is visible. The library's own measurement leaves
+  // out what is partly transparent.
   constexpr int side = 256, step = 8;
   constexpr double reach = side * step / 2;
   Area rough = inked(rasterize(field(-reach, -reach, 2 * reach, 2 * reach), side, side, error).pixels);
@@ -115,7 +115,7 @@ Picture rasterizeInk(const std::string& elements, float density, std::string& er
   Pixels fine = rasterize(field(left, top, width * unit, height * unit), width, height, error).pixels;
   Area ink = inked(fine);
   if (ink.width == 0) return {};
-  // With an empty edge, so that it stays smooth when it is turned.
+  // Adds an empty border, so that the edge stays smooth when the picture is turned.
   ink = {ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2};
   Pixels cut{ink.width, ink.height, {}};
   for (int y = 0; y < ink.height; ++y) {

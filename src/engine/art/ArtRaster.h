@@ -1,12 +1,13 @@
-// SVG into pixels. Any thread may ask. An image's address may be 'emoji:' and the sign.
+// Turns SVG into pixels. Any thread may call this. The address of an image may be 'emoji:' and a character.
 #pragma once
 
 #include <string>
 
 #include "engine/art/ArtCache.h"
 
-// A whole document at this size. When it can't be drawn, `error` says why and the picture is empty.
+// Draws a whole document in this size. If that fails, `error` says why and the picture is empty.
 Picture rasterize(const std::string& document, int width, int height, std::string& error);
 
-// Elements around an origin, as large as what is seen of them, `density` pixels for one of their units.
+// Draws elements around an origin. The picture is as large as its visible part, with `density` pixels per
+// unit.
 Picture rasterizeInk(const std::string& elements, float density, std::string& error);

@@ -21,13 +21,14 @@ std::vector<float> numbers(const std::string& text) {
   for (float number; stream >> number;) all.push_back(number);
   return all;
 }
-// One number stands for both.
+// A single number counts for both.
 Vec2 pair(const std::string& text) {
   auto all = numbers(text);
   if (all.empty()) return {};
   return {all[0], all.back()};
 }
-// All four edges, or those at the sides and those above and below, or left, top, right and bottom.
+// One number for all four edges, two for the sides and for above and below, or four for left, top, right and
+// bottom.
 Sprite::Edges edges(const std::string& text) {
   auto all = numbers(text);
   if (all.size() == 4) return {all[0], all[3], all[2], all[1]};
@@ -51,8 +52,8 @@ std::string escaped(std::string_view text) {
 }
 }  // namespace
 
-// Writes a drawing as plain SVG: parts, names and icons become what they stand for, and a fill of several
-// colours, "$gold+ > $gold > $gold-", runs through them from above.
+// Writes a drawing as plain SVG. Parts, names and icons are replaced by what they stand for. A fill of
+// several colours, "$gold+ > $gold > $gold-", becomes a gradient from top to bottom.
 struct ArtSource::Writer {
   const ArtSource& source;
   const AssetXml* file = nullptr;
@@ -114,7 +115,7 @@ struct ArtSource::Writer {
     return fmt::format("url(#{})", id);
   }
 
-  // A part, or else an emoji; nothing when it isn't told which.
+  // Draws a part, or an emoji if there is no such part. Draws nothing if `of` is empty.
   void icon(pugi::xml_node node, const ArtNames& names) {
     std::string which = names.fill(node.attribute("of").value());
     if (which.empty()) return;
@@ -125,7 +126,7 @@ struct ArtSource::Writer {
         y, size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, escaped(which));
   }
 
-  // A figure at rest that stands on x, y; 100 of its units become `size`.
+  // Draws a figure in its setup pose, standing on x, y. `size` is the length of 100 of its units.
   void figure(pugi::xml_node node, const ArtNames& names) {
     auto text = [&](const char* attribute) { return names.fill(node.attribute(attribute).value()); };
     const Rig* rig = source.rig(text("rig"));
@@ -153,7 +154,7 @@ struct ArtSource::Writer {
     return {numberOr(value(node, "x", names), 0), numberOr(value(node, "y", names), 0), size, size / 2};
   }
 
-  // The part with the values that the node gives it, at x, y, as wide as `size` and turned about its middle.
+  // Draws the part with the node's values at x, y, as wide as `size` and turned around its middle.
   void use(const Part& part, pugi::xml_node node, const ArtNames& names, bool whole = false) {
     if (depth > 16) return complain(node, "a part contains itself");
     ArtNames own(&source.colors_);
@@ -227,7 +228,7 @@ void ArtSource::readDrawings(const AssetXml& file, pugi::xml_node parent, const 
   for (pugi::xml_node node : parent.children()) {
     std::string_view kind = node.name();
     if (node.type() != pugi::node_element || kind == "colors" || kind == "part") continue;
-    if (kind == "each") {  // <each color="Red Blue">: its drawings once with each value
+    if (kind == "each") {  // <each color="Red Blue"> draws its content once with each value
       pugi::xml_attribute loop = node.first_attribute();
       std::istringstream values(loop.value());
       for (std::string value; values >> value;) {

@@ -1,5 +1,4 @@
-// The drawings as they are written: reads the atlases and the parts that they share, and turns a sprite into
-// plain SVG.
+// Reads the atlases and the parts that they share, and turns a sprite into plain SVG.
 #pragma once
 
 #include <deque>
@@ -22,9 +21,9 @@ class ArtSource {
   struct Drawing {
     std::string name;
     Vec2 size;     // canvas units
-    float detail;  // pixels for a pixel of the window
+    float detail;  // how many pixels the picture has for each pixel of the window
     Sprite::Edges slices;
-    ArtNames names;  // of loops around it
+    ArtNames names;  // set by the loops around it
     pugi::xml_node node;
     const AssetXml* file;
   };
@@ -34,9 +33,9 @@ class ArtSource {
   };
   const std::vector<Atlas>& atlases() const { return atlases_; }
 
-  // A whole document, in the drawing's own units. Any thread may ask.
+  // Returns a whole document, in the drawing's own units. Any thread may call this.
   std::string svg(const Drawing& drawing) const;
-  // Elements that may use parts and names, too, as plain ones.
+  // Replaces parts and names in these elements by plain SVG.
   std::string plain(const std::string& elements) const;
 
  private:
@@ -56,5 +55,5 @@ class ArtSource {
   std::map<std::string, Part, std::less<>> parts_;
   std::vector<Atlas> atlases_;
   mutable std::mutex rigMutex_;
-  mutable Rigs rigs_;  // beside the atlases' folder
+  mutable Rigs rigs_;  // their folder is beside the atlases' folder
 };

@@ -1,4 +1,4 @@
-// A picture, ready to be drawn.
+// A picture that can be drawn.
 #pragma once
 
 #include <functional>
@@ -9,18 +9,18 @@ struct SDL_Texture;
 
 struct PagePlace {
   SDL_Texture* page = nullptr;
-  Rect uv;  // of the picture in the page, 0 to 1, y down
+  Rect uv;  // of the picture in the page, 0 to 1, y grows downwards
 };
 
 struct Sprite {
-  // Where it lies in this frame; asking puts it on a page. Empty until the picture has been made: nothing is
-  // drawn.
+  // Returns the place of the picture in this frame, and puts it on a page if needed. The place is empty until
+  // the picture has been made; then nothing is drawn.
   std::function<PagePlace()> place;
   Vec2 size;    // canvas units
-  Vec2 corner;  // the left bottom one, seen from the drawing's own origin
+  Vec2 corner;  // bottom left, relative to the drawing's own origin
   struct Edges {
     float left = 0, bottom = 0, right = 0, top = 0;
-  } slices;  // canvas units at the edges that keep their size when the picture is stretched
+  } slices;  // canvas units at each edge that aren't stretched with the picture
 
   Rect box() const { return {corner.x, corner.y, size.x, size.y}; }
 };

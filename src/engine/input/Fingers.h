@@ -1,4 +1,4 @@
-// The fingers on a touch screen: the first one presses and drags, and exactly two pinch.
+// Handles the fingers on a touch screen: the first one presses and drags, and exactly two pinch.
 #pragma once
 
 #include <optional>
@@ -22,5 +22,5 @@ class Fingers {
   Input& input_;
   std::vector<Finger> all_;
   std::optional<int64> pressing_;
-  Vec2 lag_;  // the way that the pressing finger went while others were down, which drags nothing
+  Vec2 lag_;  // how far the pressing finger moved while others were down: this isn't dragging
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float dragStart = 18;  // canvas units that a finger may tremble
+constexpr float dragStart = 18;  // canvas units: smaller movements of a finger are still a tap
 
 bool inside(const Node& node, Vec2 point) {
   Placement at = node.onCanvas();

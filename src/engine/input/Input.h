@@ -1,4 +1,4 @@
-// Fingers, mouse and keys, and whom they reach.
+// Sends fingers, mouse and keys to the widgets that they are meant for.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ class Input {
  public:
   explicit Input(Engine& engine) : engine_(engine) {}
 
-  Event<Vec2> touched;  // every press, whoever gets it
+  Event<Vec2> touched;  // each press, whichever widget gets it
   Event<> back;         // the back key, Escape on a keyboard
   Event<int> key;       // any other key, by its SDL code
 
@@ -22,12 +22,14 @@ class Input {
   void pinch(float wider, Vec2 middle);
   void wheel(float steps, Vec2 point);
   void typed(std::string_view text);
-  void composing(std::string_view text);  // not yet chosen, under an input method
+  void composing(std::string_view text);  // text that an input method hasn't confirmed yet
 
-  // What a press at this point would reach: the node that takes it, and who answers.
+  // hit() returns the node that a press at this point would reach, answering() the widget that would react to
+  // it.
   Node* hit(Vec2 point) const;
   TouchArea* answering(Vec2 point) const;
-  // Presses and releases in the middle of the node, as a finger would: what covers the node gets it.
+  // Presses and releases in the middle of the node, as a finger would: anything that covers the node gets the
+  // tap.
   void tap(const Node& node);
 
   bool isPressed() const { return down_; }

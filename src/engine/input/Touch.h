@@ -1,5 +1,5 @@
-// Who answers touches. A press goes to the topmost node that takes touches, from there up to the first
-// component of this kind, and stays with it until the finger leaves the screen.
+// Widgets that react to touches. A press goes to the topmost node that takes touches, and from there up to
+// the first component of this kind, which keeps it until the finger leaves the screen.
 #pragma once
 
 #include "engine/Node.h"
@@ -7,16 +7,16 @@
 class TouchArea : public Component {
  public:
   bool takesTouch() const override { return true; }
-  // False while touches are for what is around it.
+  // False while touches are meant for a widget around this one.
   virtual bool answers() const { return true; }
 
-  // Points are those of the canvas.
+  // All points are canvas points.
   virtual void pressed(Vec2 /*point*/) {}
   virtual void moved(Vec2 /*point*/, bool /*inside*/) {}
-  // `tapped`: the finger left it where it was, and no list around took the movement for scrolling.
+  // `tapped`: the finger hasn't moved away, and no list around used its movement for scrolling.
   virtual void released(Vec2 /*point*/, bool /*tapped*/) {}
 
-  // The nearest one of a kind that answers, on this node or on one around it.
+  // Returns the nearest component of this kind that reacts, on this node or on one of its parents.
   template <class Area>
   static Area* nearest(const Node* node) {
     for (; node; node = node->parent())
@@ -25,13 +25,13 @@ class TouchArea : public Component {
   }
 };
 
-// Takes movements of a press within it, its own and those of widgets in it.
+// Gets the movements of a finger that has pressed this area or a widget in it.
 class DragArea : public TouchArea {
  public:
   virtual void dragBegan(Vec2 /*point*/) {}
   virtual void dragged(Vec2 /*by*/, Vec2 /*point*/) {}
   virtual void dragEnded() {}
-  // Two fingers, or the wheel: how much further apart the fingers are now.
+  // `wider`: how much the distance between two fingers has grown, or the same from the wheel.
   virtual void pinched(float /*wider*/, Vec2 /*middle*/) {}
   virtual bool wheeled(float /*steps*/, Vec2 /*point*/) { return false; }
 };

@@ -1,12 +1,12 @@
-// A value that changes over time, as a person writes it into a clip or an effect.
+// A value that changes over time, as it is written in a clip or an effect.
 //
-//   "0 -20, .12 60 out, .3 0"   keys: second, value and how it gets there: smooth (when nothing is said),
-//                               line, in (slowly off), out (slowly in), back (a little too far first),
+//   "0 -20, .12 60 out, .3 0"   keys: second, value and how to get there: smooth (the default), line,
+//                               in (starts slowly), out (ends slowly), back (first a little too far),
 //                               bounce, hold (stays, then jumps)
-//   "wave 12 .25 2 5"           swings: 12 to both sides, begun at a quarter, twice in the whole time, about
-//   5
+//   "wave 12 .25 2 5"           a wave: 12 to both sides, starting at a quarter of a swing, two swings in the
+//                               whole time, around the value 5
 //
-// Where no key stands at the start or the end, the value is at rest there.
+// If there is no key at the start or at the end, the curve begins or ends at the value `rest`.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@
 
 class Curve {
  public:
-  // Nothing when the text can't be understood.
+  // Returns nothing if the text isn't a curve.
   static std::optional<Curve> read(std::string_view text, float rest, float end);
   float at(float time) const;
 
@@ -27,10 +27,10 @@ class Curve {
     Way way;
   };
   std::vector<Key> keys_;
-  float swing_ = 0, phase_ = 0, turnsPerSecond_ = 0, middle_ = 0;  // a wave, when there are no keys
+  float swing_ = 0, phase_ = 0, turnsPerSecond_ = 0, middle_ = 0;  // a wave, if there are no keys
 };
 
-// Words between any of the separators; empty ones are left out.
+// Returns the words between any of the separators, without empty ones.
 std::vector<std::string_view> splitWords(std::string_view text, std::string_view separators = " \t\n\r");
-// Nothing unless the whole text is a finite number.
+// Returns nothing unless the whole text is a finite number.
 std::optional<float> toNumber(std::string_view text);

@@ -40,7 +40,7 @@ const Row* row(const Row (&table)[count], std::string_view name) {
   return found == std::end(table) ? nullptr : found;
 }
 
-// One or two numbers; a single one counts for both.
+// Reads one or two numbers; a single one counts for both.
 std::optional<Effect::Span> numbers(std::string_view text) {
   auto words = splitWords(text);
   if (words.empty() || words.size() > 2) return std::nullopt;
@@ -77,7 +77,7 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
     return false;
   }
 
-  // Its own colours, then the variant's, then those of the effects around it.
+  // Uses the effect's own colours first, then the variant's, then those of the effects that contain it.
   std::vector<pugi::xml_node> givers{root};
   if (fileName.size() < name.size()) {
     givers.push_back(root.find_child_by_attribute("variant", "name", name.c_str() + fileName.size() + 1));

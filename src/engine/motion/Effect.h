@@ -1,7 +1,7 @@
-// What a visual effect is made of, read from a file of assets/effects. hit.xml tells how such a file is
-// written. Particles plays it.
+// A visual effect, read from a file of assets/effects. hit.xml explains how such a file is written. Particles
+// plays the effect.
 //
-// In the files x grows to the right, y DOWN and angles turn with the clock, as in every drawing.
+// In the files, x grows to the right, y grows DOWNWARDS and angles are clockwise, as in every drawing.
 #pragma once
 
 #include <filesystem>
@@ -23,33 +23,33 @@ class Effect {
   struct Span {
     float low = 0, high = 0;
   };
-  // Throws out pictures: a shower of sparks, or a single ring that grows and fades.
+  // Creates pictures that fly: a shower of sparks, or a single ring that grows and fades.
   struct Emitter {
     const Sprite* sprite = nullptr;
-    float spriteSize = 1;  // drawn for this `size`, the largest one
+    float spriteSize = 1;  // the largest `size`, for which the picture is drawn
     Vec2 at;
     float after = 0, lasts = 0;       // when, in seconds from the start of the effect
-    int count = 0;                    // at once, when it begins
-    float rate = 0;                   // then so many a second
+    int count = 0;                    // created together when the emitter starts
+    float rate = 0;                   // created per second after that
     Span life{0.5f, 0.5f};            // seconds
-    Span ring;                        // how far from `at` they begin
+    Span ring;                        // how far from `at` they start
     float direction = 0, spread = 0;  // degrees: the middle and the whole width
     Span speed, turn, spin, size{1, 1};
-    float gravity = 0;   // units a second, each second
-    float drag = 0;      // the part of the speed that is lost in a second, roughly
-    float flat = 1;      // of a ring on the ground: its height as a part of its width
-    float glow = 0;      // 1: only adds light to what is below
-    bool aimed = false;  // points where it flies
-    bool lying = false;  // the drawing, too, is as flat as the ring
-    bool world = false;  // stays behind when the effect moves
-    std::optional<Curve> grow, wide, high, fade;  // factors over the life, which goes from 0 to 1
-    std::vector<Color> colors;                    // spread over the life
+    float gravity = 0;   // downward speed gained per second
+    float drag = 0;      // roughly the share of the speed that is lost per second
+    float flat = 1;      // for a ring on the ground: its height as a share of its width
+    float glow = 0;      // 1: only adds light to what is below it
+    bool aimed = false;  // points in the direction of its flight
+    bool lying = false;  // the drawing is as flat as the ring, too
+    bool world = false;  // stays where it is when the effect moves
+    std::optional<Curve> grow, wide, high, fade;  // factors over the lifetime, which runs from 0 to 1
+    std::vector<Color> colors;                    // over the lifetime
   };
 
   const std::vector<Emitter>& emitters() const { return emitters_; }
-  float seconds() const { return seconds_; }  // until all is gone; of a loop: a round
+  float seconds() const { return seconds_; }  // until everything is gone; for a loop, the length of one round
   bool loops() const { return loops_; }
-  float warm() const { return warm_; }  // seconds that have passed when it is first seen
+  float warm() const { return warm_; }  // how many seconds of the effect have passed when it is first seen
 
  private:
   friend class Effects;
@@ -58,18 +58,18 @@ class Effect {
   bool loops_ = false;
 };
 
-// All effects of a folder. A file holds one, and its variants: the same in other colours.
+// All effects of a folder. A file contains an effect and its variants in other colours.
 class Effects {
  public:
   Effects(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
-  // "hit", or "hit/blue" for a variant. Null, with a line in the log, when missing.
+  // "hit", or "hit/blue" for a variant. Returns null and logs a warning if it is missing.
   const Effect* find(const std::string& name);
 
  private:
   struct Place {  // of an effect within another one
     Vec2 at;
     float after = 0;
-    std::vector<pugi::xml_node> colors{};  // elements whose colours go before those of the file
+    std::vector<pugi::xml_node> colors{};  // their colours are used before those of the file
   };
   bool read(const std::string& name, Effect& effect, const Place& place);
   void readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const ArtNames& colors,

@@ -1,5 +1,5 @@
-// A visual effect on a node. It plays each time it is shown, and is drawn where it stands among its siblings:
-// before a widget it lies under it.
+// Plays a visual effect on a node each time the node is shown. The effect is drawn in the order of the
+// siblings: if it comes before a widget, it is below it.
 #pragma once
 
 #include <optional>
@@ -10,13 +10,13 @@
 
 class EffectView : public Component {
  public:
-  // "hit", or "hit/blue" for a variant. Nothing is shown when there is no such effect.
+  // "hit", or "hit/blue" for a variant. Nothing is shown if there is no such effect.
   void setEffect(std::string_view name);
-  float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }  // until all is gone
+  float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }  // until everything is gone
 
-  float unit = 1;           // canvas units for one unit of the node: on the field 0.01
+  float unit = 1;           // canvas units per unit of the node: 0.01 on the battlefield
   bool playsAtOnce = true;  // when shown
-  float delay = 0;          // seconds from `play` to its first sign
+  float delay = 0;          // seconds from play() until something is seen
 
   void play();
   void clear();

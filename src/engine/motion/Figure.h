@@ -1,4 +1,4 @@
-// A rig on a node: a unit on the field, or a preview on a screen.
+// Shows a rig on a node: a fighter on the battlefield, or a preview on a screen.
 #pragma once
 
 #include <optional>
@@ -9,16 +9,16 @@
 
 class Figure : public Component {
  public:
-  // A new figure, with nobody listening to it yet. Nothing is shown when there is no such rig.
+  // Shows a new figure without subscribers. Nothing is shown if there is no such rig.
   void setRig(std::string_view name);
   Skeleton& skeleton() { return *skeleton_; }
 
-  float unit = 1;  // canvas units for one unit of the node: on the field 0.01
+  float unit = 1;  // canvas units per unit of the node: 0.01 on the battlefield
 
-  // Red and a little squashed for a moment, whatever it plays. Strength: up to 1.
+  // Makes the figure red and a little squashed for a moment, whatever it plays. `strength` is at most 1.
   void flinch(float strength) { flinch_ = strength; }
 
-  // The bone's place on the canvas.
+  // Returns the bone's placement on the canvas, or nothing if there is no such bone.
   std::optional<Placement> bone(std::string_view name);
 
   void shown() override;
@@ -28,12 +28,12 @@ class Figure : public Component {
 
  private:
   std::optional<Skeleton> skeleton_{std::in_place};
-  std::string clip_;  // the template's, which begins anew each time the figure is shown
+  std::string clip_;  // from the template; starts again each time the figure is shown
   bool loops_ = true;
-  float flinch_ = 0;  // from 1 down
+  float flinch_ = 0;  // from 1 down to 0
 };
 
-// Keeps its node on a bone of the figure that the node hangs under. It turns with the bone when asked to.
+// Keeps its node on a bone of the figure above it. If `turns` is set, the node also turns with the bone.
 class BoneFollower : public Component {
  public:
   std::string bone;

@@ -25,7 +25,7 @@ Placement inverse(const Placement& p) {
 Particles::Particles(const Effect* effect, Random& show) : effect_(effect), show_(&show) {
   if (!effect_) return;
   for (const Effect::Emitter& emitter : effect_->emitters()) {
-    // As many as can be in the air at once.
+    // Reserves space for the largest number of particles that can fly at the same time.
     float rounds =
         effect_->loops() ? std::ceil(emitter.life.high / std::max(effect_->seconds(), 0.1f)) + 1 : 1;
     float most = static_cast<float>(emitter.count) * rounds + emitter.rate * emitter.life.high + 2;
@@ -54,7 +54,7 @@ bool Particles::running() const {
 
 void Particles::update(float seconds, const Placement& inWorld) {
   place_ = inWorld;
-  // After a long pause nobody wants to see all that was missed.
+  // After a long pause, at most one second is caught up.
   for (float left = std::min(seconds, 1.f); left > 0; left -= longestStep) step(std::min(left, longestStep));
 }
 
@@ -113,7 +113,7 @@ void Particles::add(Source& source, float age) {
 }
 
 void Particles::draw(Painter& painter, const Placement& at, float opacity) {
-  bool flat = std::abs(place_.determinant()) < 1e-12f;  // hidden by its scale
+  bool flat = std::abs(place_.determinant()) < 1e-12f;  // invisible because of its scale
   Placement fromWorld = flat ? at : at * inverse(place_);
   for (const Source& source : sources_) {
     const Effect::Emitter& emitter = *source.emitter;
@@ -136,7 +136,7 @@ void Particles::draw(Painter& painter, const Placement& at, float opacity) {
       if (color.a <= 0) continue;
       float turn = one.turn;
       if (emitter.aimed) turn += std::atan2(one.speed.y, one.speed.x) * 180 / std::numbers::pi_v<float>;
-      // From the drawing's way of seeing things, y down, to the canvas's.
+      // Converts from the drawing, where y grows downwards, to the canvas.
       Placement own = Placement::of({one.at.x, -one.at.y}, -turn,
                                     {size * factor(emitter.wide), size * factor(emitter.high)});
       if (emitter.lying) own.b *= emitter.flat, own.d *= emitter.flat;

@@ -1,4 +1,4 @@
-// An effect that plays. It takes its memory when it is made and none while it runs.
+// Plays an effect. It allocates its memory when it is made, and none while it runs.
 #pragma once
 
 #include <vector>
@@ -10,14 +10,14 @@ class Painter;
 
 class Particles {
  public:
-  // `show` is the random stream for what is only seen.
+  // `show` is the source of random numbers for what is only seen.
   Particles(const Effect* effect, Random& show);
 
-  void play();   // from the start; what still flies is gone
-  void clear();  // all gone at once
+  void play();   // starts again and removes what is still flying
+  void clear();  // removes everything at once
   bool running() const;
 
-  // `inWorld` is where the effect stands in the world, which does not move with the camera.
+  // `inWorld` is the effect's placement in the world, which doesn't move with the camera.
   void update(float seconds, const Placement& inWorld = {});
   void draw(Painter& painter, const Placement& at, float opacity = 1);
 
@@ -25,12 +25,12 @@ class Particles {
   struct Particle {
     Vec2 at, speed;
     float age, life, turn, spin, size;
-    Placement origin;  // of those that stay behind: where the effect was
+    Placement origin;  // for particles that don't move with the effect: where the effect was
   };
   struct Source {
     const Effect::Emitter* emitter;
     std::vector<Particle> flying;
-    float due = 0;  // part of the next one that is thrown out
+    float due = 0;  // the started share of the next particle
   };
   void step(float seconds);
   void emit(Source& source, float from, float to);

@@ -56,10 +56,10 @@ const Rig::Look& Rig::look(std::span<const std::string_view> names) const {
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     auto [part, colors] = all[i];
     look.push_back(picture(*part, *colors));
-    // Where a skin says "none" nothing is seen, whatever a clip puts there.
+    // If a skin says "none", nothing is visible in this slot, whatever a clip puts there.
     bool never = part != &slots_[i].part && *part == "none";
     for (const std::string& swap : slots_[i].swaps) {
-      // What "face_blink" is for a face, "beak_blink" is for a beak.
+      // If a clip puts "face_blink" on a part called beak, use "beak_blink" if there is one.
       std::string own = part->substr(0, part->find('_')) + swap.substr(std::min(swap.find('_'), swap.size()));
       look.push_back(never ? nullptr : picture(parts_.contains(own) ? own : swap, *colors));
     }
@@ -74,7 +74,7 @@ std::string Rig::still(std::span<const std::string_view> skins,
     places.push_back(fmt::format("{}translate({} {}) rotate({}) ", bone.parent < 0 ? "" : places[bone.parent],
                                  bone.at.x, bone.at.y, bone.turn));
   std::vector<Worn> all = worn(skins);
-  // Shared shapes have the colours of whoever dresses the whole figure.
+  // Shapes that all parts share use the colours of the first slot.
   std::string result = (all.empty() ? colors_ : *all.front().colors).paint(before_);
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     auto drawing = parts_.find(*all[i].part);

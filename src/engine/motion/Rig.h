@@ -1,8 +1,8 @@
-// A figure's bones, drawn parts, skins and clips, read from a file of assets/rigs. hero.xml tells how such a
-// file is written. A Skeleton brings it to life.
+// A figure's bones, drawn parts, skins and clips, read from a file of assets/rigs. hero.xml explains how such
+// a file is written. A Skeleton plays it.
 //
-// In the files x grows to the right, y DOWN and angles turn with the clock, as in every drawing; figures look
-// to the right.
+// In the files, x grows to the right, y grows DOWNWARDS and angles are clockwise, as in every drawing.
+// Figures look to the right.
 #pragma once
 
 #include <filesystem>
@@ -26,16 +26,16 @@ class Rig {
 
   struct Bone {
     std::string name;
-    int parent = -1;  // an earlier one
-    Vec2 at;          // in the parent
+    int parent = -1;  // an earlier bone
+    Vec2 at;          // the position in the parent
     float turn = 0;
   };
   struct Slot {
     std::string name;
     int bone = 0;
-    std::string part;                // without a skin
-    std::vector<std::string> swaps;  // parts that clips put here
-    int firstPicture = 0;            // in a Look: the skin's part, then the swaps
+    std::string part;                // used if no skin covers the slot
+    std::vector<std::string> swaps;  // parts that clips show here
+    int firstPicture = 0;            // index in a Look: the skin's part, then the swaps
   };
   struct Motion {
     enum What : uint8 { X, Y, Turn, ScaleX, ScaleY, Alpha, Part };
@@ -68,9 +68,11 @@ class Rig {
   std::vector<std::string> clipNames() const;
   std::vector<std::string> skinNames() const;
 
-  // The pictures of all slots in these skins. A later skin covers an earlier one; missing ones are skipped.
+  // Returns the pictures of all slots in these skins. A later skin covers an earlier one; unknown skins are
+  // skipped.
   const Look& look(std::span<const std::string_view> skins) const;
-  // The figure at rest in these skins, as SVG in units of the file. `slots` are those to show; none: all.
+  // Returns the figure in its setup pose in these skins, as SVG in units of the file. `slots` are those to
+  // draw; if it is empty, all are drawn.
   std::string still(std::span<const std::string_view> skins, std::span<const std::string_view> slots) const;
 
  private:
@@ -78,7 +80,7 @@ class Rig {
   struct Skin {
     std::vector<int> slots;  // those that it covers
     ArtNames colors;
-    std::map<std::string, std::string, std::less<>> parts;  // by slot, where it's not the slot's own
+    std::map<std::string, std::string, std::less<>> parts;  // by slot, if it isn't the slot's own part
   };
   struct Worn {
     const std::string* part;
@@ -94,18 +96,18 @@ class Rig {
   std::vector<Clip> clips_;
   std::map<std::string, Skin, std::less<>> skins_;
   std::map<std::string, std::string, std::less<>> parts_;  // drawings by name
-  std::string before_, after_;                             // what stands around every drawing
+  std::string before_, after_;                             // written around every drawing
   ArtNames colors_;
   Art* art_ = nullptr;
   mutable std::map<std::string, Look, std::less<>> looks_;
 };
 
-// All rigs of a folder, each read when it is first asked for.
+// All rigs of a folder. Each is read when it is first used.
 class Rigs {
  public:
-  // Without art there is everything but pictures.
+  // Without art, rigs have no pictures.
   Rigs(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
-  // Null, with a line in the log, when there is no such file.
+  // Returns null and logs a warning if there is no such file.
   const Rig* find(const std::string& name);
 
  private:

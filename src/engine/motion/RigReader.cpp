@@ -113,7 +113,7 @@ void RigReader::readBone(const AssetXml& file, pugi::xml_node node, const std::s
   for (pugi::xml_node child : node.children("bone")) readBone(file, child, name);
 }
 
-// Parents before their children.
+// Sorts the bones so that parents come before their children.
 void RigReader::orderBones() {
   for (bool found = true; found;) {
     found = false;
@@ -129,7 +129,7 @@ void RigReader::orderBones() {
     files_.front().complain(files_.front().root(), "bones are attached to each other in a circle");
 }
 
-// A new list takes the place of an old one; what it doesn't say of a slot stays as it was.
+// A new list replaces the old one. Attributes that it doesn't mention are kept from the slot of that name.
 void RigReader::readSlots(Source source) {
   std::vector<Rig::Slot> before = std::move(rig_->slots_);
   rig_->slots_.clear();
@@ -153,7 +153,8 @@ void RigReader::readSlots(Source source) {
 }
 
 void RigReader::readSkins(Source source) {
-  bool own = source.file == &files_.front();  // others may dress slots that this rig doesn't have
+  // Another rig's skins may cover slots that this rig doesn't have.
+  bool own = source.file == &files_.front();
   auto slotIndex = [&](std::string_view name) {
     for (std::size_t i = 0; i < rig_->slots_.size(); ++i)
       if (rig_->slots_[i].name == name) return static_cast<int>(i);
@@ -263,7 +264,7 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
   if (!known) source.file->complain(source.node, "{}=\"{}\" has no effect", name, attribute.value());
 }
 
-// ".1 shut, .2 own" as a curve that jumps between the slot's pictures: 0 is the skin's own part.
+// Turns ".1 shut, .2 own" into a curve that jumps between the slot's pictures. 0 is the skin's own part.
 std::string RigReader::swapCurve(std::string_view text, Rig::Slot& slot) const {
   std::string curve = "0 0 hold";
   for (std::string_view key : splitWords(text, ",")) {

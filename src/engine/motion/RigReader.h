@@ -1,4 +1,4 @@
-// Reads a rig, with those that it builds on.
+// Reads a rig and the rigs that it builds on.
 #pragma once
 
 #include <deque>
@@ -10,18 +10,18 @@
 class RigReader {
  public:
   explicit RigReader(std::filesystem::path folder) : folder_(std::move(folder)) {}
-  // Null when there is no such file.
+  // Returns null if there is no such file.
   std::unique_ptr<Rig> read(const std::string& name, Art* art);
 
  private:
   struct Source {
     const AssetXml* file;
     pugi::xml_node node;
-    bool borrowed = false;  // of a rig that has other bones and slots
+    bool borrowed = false;  // from a rig with other bones and slots
   };
   struct NamedClip {
     std::string name;
-    std::vector<Source> layers;  // each changes what the ones before say
+    std::vector<Source> layers;  // each one changes the ones before
   };
 
   bool gather(const std::string& name, bool onlyClips, int depth);

@@ -7,7 +7,7 @@
 namespace {
 constexpr float blendSeconds = 0.08f;
 
-// From the drawing's way of seeing things, y down, to the canvas's.
+// Converts from the drawing, where y grows downwards, to the canvas.
 Placement upright(const Placement& p, float scale) {
   return {p.a, -p.b, -p.c, p.d, p.x * scale, -p.y * scale};
 }
@@ -52,7 +52,7 @@ bool Skeleton::ready() {
 }
 
 void Skeleton::start(Track& track, const Playing& playing) {
-  // The way into the new clip starts from what was last seen, if that was just now.
+  // Blends into the new clip from the last visible pose, if the figure was visible just now.
   if (unseen_ < 2) {
     before_ = bones_;
     blend_ = blendSeconds;
@@ -123,7 +123,7 @@ void Skeleton::update(float seconds) {
     if (track.now.clip && !track.over) advance(track, seconds * speed);
   posed_ = false;
   if (events_.empty() || !happened.heard()) return;
-  // A handler may play something else, or even update again.
+  // A handler may start another clip, or even call update().
   for (std::size_t i = 0; i < events_.size(); ++i) happened(SkeletonEvent(events_[i]));
 }
 
@@ -148,7 +148,7 @@ void Skeleton::advance(Track& track, float seconds) {
       start(track, next);
     } else if (track.now.loop) {
       track.time = 0;
-      left = std::fmod(left, clip.seconds);  // after a long pause one round is told, not hundreds
+      left = std::fmod(left, clip.seconds);  // after a long pause, only one round is reported
     } else {
       track.over = true;
       return;

@@ -1,5 +1,5 @@
-// A figure on the stage: a rig in some skins that plays clips. It poses only when it is drawn or asked for a
-// bone, so hidden figures cost next to nothing. Clips, skins and bones that the rig lacks are passed over.
+// A figure that plays the clips of a rig. It calculates its pose only when it is drawn or asked for a bone,
+// so hidden figures cost almost nothing. Clips, skins and bones that the rig doesn't have are ignored.
 #pragma once
 
 #include <initializer_list>
@@ -12,10 +12,10 @@
 
 class Painter;
 
-// What a clip told while it ran. The texts belong to the rig.
+// Something that happened while a clip was playing. The texts belong to the rig.
 struct SkeletonEvent {
   std::string_view clip;
-  std::string_view name;  // empty: the clip has ended, or a looping one has come round
+  std::string_view name;  // empty: the clip has ended, or a loop has finished a round
   std::string_view text;
   int number = 0;
   bool completed() const { return name.empty(); }
@@ -38,18 +38,18 @@ class Skeleton {
   // Skins, by spaces, that stay under all that it wears, such as a mount.
   void alwaysWear(std::string_view skins);
 
-  // Asks for the pictures that it needs, as the first drawing does, and tells whether all are there.
+  // Requests the pictures of the figure, as the first drawing does. Returns whether all are ready.
   bool ready();
 
-  // A clip on a higher track covers the lower ones where it moves something. False when there is no such
-  // clip; then the old one plays on.
+  // A clip on a higher track overrides the lower ones in what it moves. Returns false if there is no such
+  // clip; then the old one goes on.
   static constexpr int trackCount = 3;
   bool play(std::string_view clip, bool loop, float speed = 1, int track = 0);
-  // After the current clip, which gets to its end first; a looping one ends with its present round.
+  // Plays the clip after the current one has ended. A loop ends with its current round.
   bool queue(std::string_view clip, bool loop, float speed = 1, int track = 0);
   void seek(float seconds, int track = 0);
   void clearTracks();
-  // Clips gone, setup pose, speed 1; skins and tint stay.
+  // Removes all clips and returns to the setup pose and to speed 1. Skins and tint are kept.
   void restart();
 
   std::string_view current(int track = 0) const;  // empty without a clip
@@ -60,12 +60,12 @@ class Skeleton {
   Color tint;
 
   void update(float seconds);
-  // What happened in the last update, in order; raised, too, once the update is done.
+  // What happened in the last update, in order. The event is raised for each once the update is done.
   std::span<const SkeletonEvent> events() const { return events_; }
   Event<const SkeletonEvent&> happened;
 
   void draw(Painter& painter, const Placement& at, float opacity = 1);
-  // The bone's place within the figure, in canvas units. Nothing when the rig has no such bone.
+  // Returns the bone's placement in the figure, in canvas units, or nothing if the rig has no such bone.
   std::optional<Placement> bone(std::string_view name);
 
  private:
@@ -78,7 +78,7 @@ class Skeleton {
     Playing now;
     std::vector<Playing> queue;
     float time = 0;
-    bool over = false;  // stands at its end
+    bool over = false;  // has reached its end
   };
   struct BonePose {
     Vec2 at, scale;
@@ -95,16 +95,16 @@ class Skeleton {
 
   const Rig* rig_;
   std::string always_, worn_;        // skins, by spaces
-  const Rig::Look* look_ = nullptr;  // of what it wears, from when it is first seen
+  const Rig::Look* look_ = nullptr;  // for the current skins; set when the figure is first seen
   Track tracks_[trackCount];
   std::vector<BonePose> bones_, before_;  // now; when the last clip began
   std::vector<SlotPose> slots_;
   std::vector<Placement> placed_;
   std::vector<SkeletonEvent> events_;
-  float blend_ = 0;  // seconds left of the way from `before_` into the clip
+  float blend_ = 0;  // seconds left until the new clip has fully replaced the pose `before_`
   bool posed_ = false;
-  int unseen_ = 2;  // updates since it last posed, up to 2
+  int unseen_ = 2;  // updates since the last pose was calculated, at most 2
 };
 
-// Degrees against the clock.
+// Returns the angle in degrees, counterclockwise.
 float angleOf(const Placement& placement);

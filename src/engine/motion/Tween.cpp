@@ -65,13 +65,13 @@ struct Tween::State {
   struct Placed {
     double at;
     TweenStep step;
-    bool onTarget;                     // a call has none
-    std::function<void(float)> apply;  // made when the step first starts, and kept for later rounds
+    bool onTarget;                     // false for a call
+    std::function<void(float)> apply;  // set when the step first starts, and kept for later rounds
     bool over;
   };
   std::vector<Placed> steps;
   double length = 0, lastStart = 0, now = 0;
-  int rounds = 1;  // below 0: without end
+  int rounds = 1;  // below 0: forever
   Loop kind = Loop::Restart;
   bool backward = false, ended = false;
   std::function<void()> finished;
@@ -94,7 +94,7 @@ struct Tween::State {
     double part = placed.step.seconds > 0 ? (time - placed.at) / placed.step.seconds : 1;
     placed.over = backward ? part <= 0 : part >= 1;
     if (!placed.apply) placed.apply = placed.step.begin();
-    auto apply = placed.apply;  // the call may add steps, which moves them
+    auto apply = placed.apply;  // a copy: the call may add steps, which moves them in memory
     apply(eased(placed.step.ease, static_cast<float>(std::clamp(part, 0.0, 1.0))));
   }
   void seek(double time) {

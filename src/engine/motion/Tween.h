@@ -1,10 +1,11 @@
-// Motions of nodes and whatever else changes over time.
+// Animates nodes and other values over time.
 //
 //   engine().tweens.play(scaleTo(node(), {1.3f, 1.3f}, 0.1, Ease::QuadIn))
 //       .append(scaleTo(node(), {1, 1}, 0.2, Ease::QuadOut))
 //       .interval(1).append(fadeTo(node(), 0, 0.5)).then([this] { close(); });
 //
-// A step reads its start value when it starts. When the target is gone, the whole motion ends quietly.
+// A step reads its start value when it starts. If its target is destroyed, the whole tween ends without an
+// error.
 #pragma once
 
 #include <functional>
@@ -20,7 +21,8 @@ struct Time;
 enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, SineIn, SineOut, SineInOut };
 float eased(Ease ease, float t);
 
-// One change. `begin` runs when the step starts and gives what is called with 0 to 1 from then on.
+// One change. `begin` runs when the step starts. It returns the function that is then called with values from
+// 0 to 1.
 struct TweenStep {
   Weak<Living> target;
   double seconds = 0;
@@ -32,12 +34,13 @@ TweenStep moveTo(Node& node, Vec2 position, double seconds, Ease ease = Ease::Qu
 TweenStep moveX(Node& node, float x, double seconds, Ease ease = Ease::QuadOut);
 TweenStep moveY(Node& node, float y, double seconds, Ease ease = Ease::QuadOut);
 TweenStep scaleTo(Node& node, Vec2 scale, double seconds, Ease ease = Ease::QuadOut);
-TweenStep rotateTo(Node& node, float degrees, double seconds, Ease ease = Ease::QuadOut);  // the shorter way
+// Turns in the shorter direction.
+TweenStep rotateTo(Node& node, float degrees, double seconds, Ease ease = Ease::QuadOut);
 TweenStep fadeTo(Node& node, float opacity, double seconds, Ease ease = Ease::Linear);
-// Swings to both sides, less and less, and ends where it was.
+// Swings to both sides, less and less, and ends at the old angle.
 TweenStep shake(Node& node, float degrees, double seconds, int swings);
 
-// Any value of a target: `get` is asked at the start, `set` is called each frame.
+// Animates any value of a target: `get` is called at the start, `set` in each frame.
 template <class T, class Get, class Set>
 TweenStep change(Living& target, Get get, Set set, T to, double seconds, Ease ease = Ease::Linear) {
   return {
@@ -51,15 +54,15 @@ class Tween {
   enum class Loop { Restart, BackAndForth };
 
   Tween() = default;
-  Tween& append(TweenStep step);             // after all before
-  Tween& join(TweenStep step);               // beside the last one
+  Tween& append(TweenStep step);             // after everything added so far
+  Tween& join(TweenStep step);               // together with the last one
   Tween& insert(double at, TweenStep step);  // seconds from the start
   Tween& interval(double seconds);
-  Tween& call(std::function<void()> call);            // at this place in the order
-  Tween& loop(int times, Loop kind = Loop::Restart);  // -1: without end
-  Tween& then(std::function<void()> call);            // when all is over; not when it is killed
-  void kill();                                        // as it is
-  void complete();                                    // everything at its end
+  Tween& call(std::function<void()> call);            // when the tween gets here
+  Tween& loop(int times, Loop kind = Loop::Restart);  // -1: forever
+  Tween& then(std::function<void()> call);            // when everything is done; not after kill()
+  void kill();                                        // stops where it is
+  void complete();                                    // jumps to the end
   bool running() const;
 
  private:
@@ -72,7 +75,7 @@ class Tweens {
  public:
   explicit Tweens(const Time& time) : time_(time) {}
   Tween play(TweenStep first);
-  Tween play();  // an empty one, to be filled in the same call
+  Tween play();  // an empty one, to be filled in the same frame
   void killOf(const Living& target);
   void update();
   std::size_t count() const { return all_.size(); }

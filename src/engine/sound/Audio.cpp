@@ -22,7 +22,7 @@ Audio::Audio(std::filesystem::path folder) : folder_(std::move(folder)), channel
     if (!open_) SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   if (!open_) {
-    // A device that swallows everything in its time.
+    // Uses a silent device that takes the same time for each sound.
     logInfo("no sound: {}", SDL_GetError());
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();
@@ -62,7 +62,7 @@ uint32 Audio::play(const std::string& name, float volume) {
   if (!sound) return 0;
   int channel = Mix_PlayChannel(-1, sound, 0);
   if (channel < 0) {
-    // All are busy: the one that has played longest makes room.
+    // All channels are busy: stop the sound that has played longest.
     channel = static_cast<int>(std::min_element(channels_.begin(), channels_.end()) - channels_.begin());
     Mix_HaltChannel(channel);
     if (Mix_PlayChannel(channel, sound, 0) < 0) return 0;

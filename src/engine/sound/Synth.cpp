@@ -10,10 +10,10 @@
 
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr float longest = 600;   // seconds of a sound
-constexpr float moment = 0.01f;  // seconds by which sums of beats may be off
+constexpr float longest = 600;   // seconds: the longest sound
+constexpr float moment = 0.01f;  // seconds: rounding error that is allowed in sums of beats
 
-// "F#4" in Hz; 0 when it is no note.
+// Returns the frequency of "F#4" in Hz, or 0 if it isn't a note.
 float frequencyOf(std::string_view name) {
   static constexpr std::string_view letters = "C D EF G A B";
   std::size_t step = name.empty() ? std::string_view::npos : letters.find(name[0]);
@@ -26,7 +26,8 @@ float frequencyOf(std::string_view name) {
   return octave ? 440 * std::exp2((semitones - 9) / 12 + *octave - 4) : 0;
 }
 
-// A step of a chord such as "F#m", in Hz: 1, 3, 5, and on to 8, 10, 12 and 15. 0 when there is none.
+// Returns a step of a chord such as "F#m" in Hz, or 0 if there is no such step. Steps are 1, 3, 5, 8, 10, 12
+// and 15.
 float frequencyOf(std::string_view step, std::string_view chord, int octave) {
   const bool minor = chord.ends_with('m');
   if (minor) chord.remove_suffix(1);
@@ -39,7 +40,7 @@ float frequencyOf(std::string_view step, std::string_view chord, int octave) {
   return 0;
 }
 
-// Takes the hard edge, which would ring like a whistle, off a wave that jumps at the phase 0.
+// Smooths the jump of a wave at phase 0, which would otherwise be heard as a whistle.
 float rounding(float phase, float step) {
   if (phase < step) {
     float t = phase / step;
@@ -52,7 +53,7 @@ float rounding(float phase, float step) {
   return 0;
 }
 
-// Two poles; gives what is below and what is above the edge.
+// A filter with two poles. Returns what is below and what is above the frequency `edge`.
 struct Filter {
   float band = 0, below = 0;
   std::pair<float, float> operator()(float in, float edge) {
@@ -112,7 +113,7 @@ void Synth::readVoice(const AssetXml& file, pugi::xml_node node) {
           layer.*member = std::max(*value, 0.f), understood = true;
       for (auto [name, member] : curves) {
         if (name != attribute.name()) continue;
-        // One number holds all the time; else the last one stays.
+        // A single number is constant. A curve keeps its last value after its end.
         std::string text = attribute.value();
         if (toNumber(text)) text = "0 " + text;
         std::size_t last = text.find_last_of(',');
@@ -128,7 +129,8 @@ void Synth::readVoice(const AssetXml& file, pugi::xml_node node) {
   voices_[node.attribute("name").value()] = std::move(voice);
 }
 
-// "C4 E4*2 - C4+G4 @verse": notes of one step, of two, a rest, a chord, and a phrase that stands elsewhere.
+// Reads "C4 E4*2 - C4+G4 @verse": a note of one step, a note of two, a rest, a chord, and a phrase defined
+// elsewhere.
 std::vector<Synth::Word> Synth::words(const AssetXml& file, pugi::xml_node node, std::string text,
                                       float step) const {
   for (int depth = 0; depth < 4 && text.find('@') != text.npos; ++depth) {
@@ -169,7 +171,8 @@ void Synth::addNotes(const AssetXml& file, pugi::xml_node play, const Word& word
   }
 }
 
-// Its pattern over and over, on the chords of the moment, or else the tune. No two notes are quite as loud.
+// Repeats the player's pattern on the chords of the section, or plays its tune. Each note has a slightly
+// different volume.
 std::vector<Synth::Note> Synth::notesIn(const Section& section, const AssetXml& file, pugi::xml_node play,
                                         float beat) {
   const pugi::xml_attribute pattern = play.attribute("pattern");
@@ -189,7 +192,7 @@ std::vector<Synth::Note> Synth::notesIn(const Section& section, const AssetXml& 
   return notes;
 }
 
-// One after the other; gives the seconds of them all.
+// Plays the sections one after the other and returns their total length in seconds.
 float Synth::playSections(const AssetXml& file, pugi::xml_node node, float beat, SynthSound& sound) {
   float start = 0;
   for (pugi::xml_node part : node.children("section")) {
@@ -246,7 +249,8 @@ SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   SynthSound sound;
   sound.name = node.attribute("name").value();
   played_.clear();
-  float beat = 60 / std::clamp(node.attribute("tempo").as_float(60), 10.f, 1000.f);  // else beats are seconds
+  // Without a tempo, beats are seconds.
+  float beat = 60 / std::clamp(node.attribute("tempo").as_float(60), 10.f, 1000.f);
   for (pugi::xml_node child : node.children("play")) {
     std::vector<Note> notes;
     for (Word word : words(file, child, child.attribute("notes").as_string("A4"),
@@ -260,7 +264,7 @@ SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   sound.isLong = piece > 0;
   room(sound, node.attribute("room").as_float());
 
-  // What still sounds at the end of a loop goes on at its beginning.
+  // Moves what still sounds at the end of a loop to its beginning.
   auto loop = static_cast<std::size_t>(
       std::clamp(sound.isLong ? piece : node.attribute("loop").as_float() * beat, 0.f, longest) * rate);
   for (std::vector<float>* channel : {&sound.left, &sound.right}) {
@@ -277,7 +281,7 @@ SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   return sound;
 }
 
-// What nobody hears any more at the end would only keep a channel busy.
+// Removes the silent end of a sound, which would only keep a channel busy.
 void Synth::cutSilence(SynthSound& sound) {
   auto heard = [](float sample) { return std::abs(sample) > 0.003f; };
   std::size_t length = 0;
@@ -293,11 +297,11 @@ void Synth::cutSilence(SynthSound& sound) {
   }
 }
 
-// From its own beginning, at full volume.
+// Returns the samples of one note, starting at 0, at full volume.
 std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note) {
   std::vector<float> out;
   for (const Layer& layer : voice) {
-    // It sounds on until it has died away by itself, or fades when the note is over.
+    // Without `sustain` the note ends by itself; otherwise it fades when its time is over.
     float held = layer.sustain > 0 ? std::max(note.seconds, layer.attack) : layer.attack + layer.decay;
     auto count = static_cast<std::size_t>(std::min(held + layer.fade, longest) * rate);
     if (out.size() < count) out.resize(count);
@@ -305,7 +309,7 @@ std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note
     float phase = 0, factor = 1, edgeLow = 0, edgeHigh = 0;
     for (std::size_t i = 0; i < count; ++i) {
       float time = static_cast<float>(i) / rate;
-      if (i % 32 == 0) {  // what changes slowly
+      if (i % 32 == 0) {  // values that change slowly
         float semitones = layer.bend ? layer.bend->at(time) : 0;
         semitones += layer.vibrato * std::sin(turn * 5.2f * time) * std::min(time * 3, 1.f);
         factor = std::exp2(semitones / 12);
@@ -351,7 +355,7 @@ std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note
   return out;
 }
 
-// The echo of a hall: many late, soft copies that differ on both sides.
+// Adds the echo of a hall: many late, soft copies that differ on both sides.
 void Synth::room(SynthSound& sound, float amount) {
   if (amount <= 0) return;
   std::size_t tail = static_cast<std::size_t>(1.6 * rate);
@@ -365,11 +369,11 @@ void Synth::room(SynthSound& sound, float amount) {
       for (std::size_t i = 0; i < channel.size(); ++i) {
         float& late = line[i % delay];
         wet[i] += late;
-        soft += 0.4f * (late - soft);  // walls swallow what is high
+        soft += 0.4f * (late - soft);  // walls absorb high tones
         late = channel[i] + soft * 0.78f;
       }
     }
-    // Smears the copies into one another.
+    // Blurs the copies, so that they aren't heard one by one.
     for (std::size_t delay : {std::size_t{225}, std::size_t{556}}) {
       std::vector<float> line(delay);
       for (std::size_t i = 0; i < wet.size(); ++i) {

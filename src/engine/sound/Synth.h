@@ -1,5 +1,5 @@
-// Makes sounds and music from recipes: files of assets/sounds, of which sounds.xml and music.xml tell how
-// they are written. It runs when the game is built.
+// Makes sounds and music from recipes in assets/sounds when the game is built. sounds.xml and music.xml there
+// explain how recipes are written.
 #pragma once
 
 #include <filesystem>
@@ -12,46 +12,46 @@
 #include "engine/AssetXml.h"
 #include "engine/motion/Curve.h"
 
-// Two channels of samples, -1 to 1.
+// Two channels of samples from -1 to 1.
 struct SynthSound {
   std::string name;
   std::vector<float> left, right;
-  bool isLong = false;  // its file keeps every second sample
+  bool isLong = false;  // to save space, its file keeps only every second sample
 };
 
 class Synth {
  public:
   static constexpr int rate = 44100;
 
-  // All sounds of a recipe file, without what can't be understood, which is logged with its line.
+  // Returns all sounds of a recipe file. What can't be understood is logged with its line and left out.
   std::vector<SynthSound> make(const std::filesystem::path& recipe);
   static bool write(const SynthSound& sound, const std::filesystem::path& file);
 
  private:
   enum class Wave { Sine, Triangle, Square, Saw, Noise };
-  // One of the things that sound together in a voice.
+  // One of several tones that a voice plays together.
   struct Layer {
     Wave wave = Wave::Sine;
-    float ratio = 1;  // to the note's frequency
+    float ratio = 1;  // to the frequency of the note
     float volume = 1;
     float attack = 0.002f, decay = 0.2f, sustain = 0,
-          fade = 0.05f;              // seconds, but sustain: a part of the volume
+          fade = 0.05f;              // seconds; `sustain` is a share of the volume
     float vibrato = 0;               // semitones
     std::optional<Curve> bend;       // semitones over the seconds
-    std::optional<Curve> low, high;  // lets through what is lower, higher: Hz
+    std::optional<Curve> low, high;  // only lets through what is lower or higher, in Hz
   };
   struct Note {
-    float start, seconds;  // the time that it is held
+    float start, seconds;  // how long it is held
     float frequency;
     float volume;
   };
 
-  // A word of a line of notes or chords, and its time.
+  // A word in a line of notes or chords, and when it is played.
   struct Word {
     std::string text;
     float start, length;
   };
-  // Some bars of a piece, in seconds.
+  // A few bars of a piece. Times are in seconds.
   struct Section {
     float start, length;
     std::vector<Word> chords;

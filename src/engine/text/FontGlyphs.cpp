@@ -6,7 +6,8 @@
 
 namespace {
 constexpr std::size_t mostPages = 8;
-constexpr int mostDrawn = 60;  // in a frame, as long as other sizes can stand in: some milliseconds
+// Characters per frame, if other sizes can replace the rest: a few milliseconds.
+constexpr int mostDrawn = 60;
 }  // namespace
 
 void FontGlyphs::begin() {
@@ -23,7 +24,7 @@ FontGlyphs::Glyph FontGlyphs::find(const Font& font, uint32 glyph, float pixels,
   const Glyph* nearest = nullptr;
   for (const Glyph& size : sizes) {
     if (size.pixels == pixels && size.outline == outline) return size;
-    // An outline grows with its sign: one of another proportion is no stand-in.
+    // An outline grows with its character, so a picture with another proportion can't replace it.
     bool fits = std::abs(size.outline * pixels - outline * size.pixels) <= 0.1f * outline * size.pixels;
     if (fits && (!nearest || std::abs(size.pixels - pixels) < std::abs(nearest->pixels - pixels)))
       nearest = &size;

@@ -1,4 +1,4 @@
-// The signs of fonts as pictures: each is drawn once for a size and tinted when it is used.
+// The characters of fonts as pictures. Each is drawn once per size, and tinted when it is used.
 #pragma once
 
 #include <unordered_map>
@@ -10,24 +10,24 @@ typedef struct _cairo_font_face cairo_font_face_t;
 
 struct Font {
   cairo_font_face_t* face;
-  bool colored;  // brings its own colours, like emoji
+  bool colored;  // has its own colours, like emoji
 };
 
 class FontGlyphs {
  public:
   explicit FontGlyphs(SDL_Renderer* renderer) : pages_(renderer) {}
 
-  // A new frame: the only moment at which pictures go away.
+  // Starts a frame. Only here are pictures removed.
   void begin();
 
   struct Glyph {
-    PagePlace place;  // none for blanks
-    Rect box;         // pixels, y down, seen from the pen
+    PagePlace place;  // empty for spaces
+    Rect box;         // pixels from the pen's position, y grows downwards
     float pixels;     // the font size that it was drawn for
     float outline;
   };
-  // `outline` is its width in pixels, 0 the sign itself. Where the size doesn't have to be `exact`, or when
-  // this frame has drawn enough, another size may come back.
+  // `outline` is its width in pixels; 0 returns the character itself. If `exact` is false, or enough
+  // characters were drawn in this frame, the picture may be for another size.
   Glyph find(const Font& font, uint32 glyph, float pixels, float outline, bool exact);
 
  private:

@@ -25,7 +25,7 @@ std::optional<Color> readColor(std::string_view value) {
                            : Color::rgb(digits >> 8, static_cast<float>(digits & 255) / 255);
 }
 
-// What an opening tag asks for; nothing when it isn't one of ours.
+// Returns what an opening tag changes, or nothing if it isn't a known tag.
 std::optional<Markup::Span> readTag(std::string_view tag) {
   Markup::Span span{};
   if (tag == "b") {
@@ -46,8 +46,8 @@ std::optional<Markup::Span> readTag(std::string_view tag) {
   return span;
 }
 
-// Signs that only look like markup travel as these, three bytes each, so that no later step takes them for
-// tags.
+// literal() replaces characters that only look like markup by these, of three bytes each, so that no later
+// step reads them as tags.
 constexpr std::string_view special = "<>{}";
 constexpr std::string_view standIns = "\ue000\ue001\ue002\ue003";
 constexpr std::size_t standInSize = 3;
@@ -74,7 +74,8 @@ Markup::Markup(std::string_view source) {
     source = valid;
   }
 
-  std::vector<std::pair<std::string_view, std::size_t>> open;  // names with their spans
+  // Names of open tags and the index of their spans.
+  std::vector<std::pair<std::string_view, std::size_t>> open;
   for (std::size_t at = 0; at < source.size();) {
     char sign = source[at];
     if (sign == '<') {

@@ -1,5 +1,5 @@
 // Tags in texts: <color=#RRGGBB>, <color=#RRGGBBAA>, <color=red>, <size=24>, <b>, each closed by its </...>
-// or by the end of the text. Everything else stays as it is written.
+// or by the end of the text. Everything else is shown as it is written.
 #pragma once
 
 #include <optional>
@@ -15,12 +15,12 @@ struct Markup {
   struct Span {
     std::size_t begin, end;  // bytes of `text`
     std::optional<Color> color;
-    float size = 0;  // canvas units; 0: as before
+    float size = 0;  // canvas units; 0: unchanged
     bool bold = false;
   };
   std::string text;         // what is seen
   std::vector<Span> spans;  // a later one covers an earlier one
 };
 
-// The text as part of a marked-up one, with < > { } as plain signs. For what other people wrote.
+// Returns the text with < > { } as plain characters. Use it for everything that other players have written.
 std::string literal(std::string_view text);

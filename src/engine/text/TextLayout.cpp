@@ -12,9 +12,9 @@
 #include "engine/window/Painter.h"
 
 namespace {
-// Every text is shaped at this size and scaled from there: a font in a new size costs milliseconds.
+// Each text is laid out at this size and scaled, because using a font in a new size costs milliseconds.
 constexpr float em = 64;
-// The same for all fonts, so that a line stands where it stood when a sign of another font comes into it.
+// The same for all fonts, so that a line doesn't move when it contains a character of another font.
 constexpr float ascent = 1.069f * em, lineHeight = 1.362f * em;
 
 constexpr float fromPango(int units) { return static_cast<float>(units) / PANGO_SCALE; }
@@ -44,7 +44,7 @@ void keepWhole(PangoAttrList* tags, std::size_t begin, std::size_t end) {
   pango_attr_list_insert(tags, whole);
 }
 
-// Chinese and Japanese count without a space: 30体, 5名.
+// Chinese and Japanese write counters directly after a number: 30体, 5名. Don't break a line between them.
 void keepNumbers(PangoAttrList* tags, std::string_view text) {
   for (std::size_t digit = 0; digit + 1 < text.size(); ++digit) {
     const char* next = &text[digit + 1];
@@ -54,8 +54,9 @@ void keepNumbers(PangoAttrList* tags, std::string_view text) {
   }
 }
 
-// Pango would break these languages between any two signs. A word that is wider than the line is left to it;
-// words are measured in the layout, which isn't wrapped yet.
+// Pango would break lines of this language between any two characters. This keeps its words together, except
+// those that are wider than the line. The layout must not be wrapped yet, because it is used to measure the
+// words.
 void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (*isOfLanguage)(gunichar)) {
   auto xOf = [layout](std::size_t byte) {
     PangoRectangle place;
@@ -73,7 +74,7 @@ void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (
   pango_attr_list_unref(tags);
 }
 
-// Whether a line begins in the middle of a word, which was too wide for the one before.
+// Whether a line begins in the middle of a word that was too wide for the line before.
 bool breaksAWord(PangoLayout* layout) {
   int count = 0;
   const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(layout, &count);
@@ -85,7 +86,8 @@ bool breaksAWord(PangoLayout* layout) {
   return false;
 }
 
-// Chinese and Japanese may break anywhere, but it reads better at a space, if that takes no more lines.
+// Chinese and Japanese may break anywhere, but are easier to read if they break at a space. Does that if it
+// takes no more lines.
 void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
   const int lines = pango_layout_get_line_count(layout);
   if (lines < 2 || !contains(text, isChinese)) return;
@@ -97,7 +99,7 @@ void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
   pango_attr_list_unref(tags);
 }
 
-// Whether a paragraph ends with a line of only a few signs, such as the 5 of "Rank 5".
+// Whether a paragraph ends with a line of only a few characters, such as the 5 of "Rank 5".
 bool leavesSignsAlone(PangoLayout* layout) {
   const char* text = pango_layout_get_text(layout);
   for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
@@ -112,7 +114,7 @@ bool leavesSignsAlone(PangoLayout* layout) {
   return false;
 }
 
-// Lines end a little earlier where that gives the last one company.
+// Makes the lines a little shorter if that brings more letters into the last line.
 void keepSignsTogether(PangoLayout* layout, int lineWidth) {
   constexpr int sign = static_cast<int>(em) * PANGO_SCALE;
   const int lines = pango_layout_get_line_count(layout);
@@ -150,7 +152,7 @@ struct Shaper {
     return entry->second;
   }
 
-  // Sets the text out at a font size of `em`.
+  // Lays the text out at a font size of `em`.
   PangoLayout* prepare(const Markup& text, const TextStyle& style, float fontSize, float width) {
     PangoFontDescription* font = pango_font_description_new();
     pango_font_description_set_family(font, style.font.c_str());
@@ -191,7 +193,7 @@ struct Shaper {
   std::map<PangoFont*, Font> fonts;
 };
 
-// Texts belong to the engine's thread, and so does this.
+// Only the engine's thread may use texts, and so this.
 Shaper& shaper() {
   static Shaper* shaper = new Shaper;
   return *shaper;
@@ -213,7 +215,7 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
 
   fontSize_ = style.size;
   shape(text);
-  // Smaller letters are better than a broken word, unless it would break at any size.
+  // A smaller font is better than a broken word, unless the word would break at any size.
   bool keepsWords = style.wrap;
   auto fits = [&] {
     return size_.x <= box.x + 0.5f && size_.y <= box.y + 0.5f &&
@@ -237,7 +239,7 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
   shape(text);
 }
 
-// A text that pops up changes nothing but its size, frame after frame.
+// Whether only the size has changed. A text that grows while it appears does this in each frame.
 bool TextLayout::scalesTo(TextStyle style) const {
   style.size = style_.size;
   return style == style_ && !lines_.empty() && fontSize_ > 0 && !style.wrap && style.smallest <= 0 &&
@@ -250,7 +252,7 @@ void TextLayout::shape(const Markup& text) {
   std::unique_ptr<PangoLayoutIter, Release> at(
       pango_layout_get_iter(shaper().prepare(text, style_, fontSize_, box_.x)));
   Line line{0, 0, 0};
-  std::size_t first = 0;  // of the line's glyphs
+  std::size_t first = 0;  // the line's first glyph
   auto endLine = [&] {
     if (line.height == 0) line.height = em;
     for (; first < glyphs_.size(); ++first) glyphs_[first].pen.y += line.top + ascent * line.height / em;
@@ -265,7 +267,7 @@ void TextLayout::shape(const Markup& text) {
       endLine();
       continue;
     }
-    float size = em;  // the font's own says nothing: pictures of emoji come in one size
+    float size = em;  // Pango's size isn't used: pictures of emoji only exist in one size
     for (const Markup::Span& span : text.spans) {
       auto byte = static_cast<std::size_t>(run->item->offset);
       if (span.size > 0 && span.begin <= byte && byte < span.end) size = em * span.size / style_.size;
@@ -299,18 +301,18 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   float pixelsPerUnit = std::sqrt(std::abs(at.determinant())) * painter.unit();
   if (glyphs_.empty() || color.a <= 0 || pixelsPerUnit <= 0) return;
   float scale = fontSize_ / em, zoom = pixelsPerUnit * scale;
-  // While its size changes or it turns, pictures of another size will do. A text at rest gets its own, pixel
-  // on pixel.
+  // While the text turns or changes its size, use letters that were drawn for a similar size. Text at rest
+  // gets letters of exactly its size.
   bool upright = at.b == 0 && at.c == 0 && at.a > 0 && at.d > 0;
   bool still = upright && (lastZoom_ == 0 || std::abs(zoom - lastZoom_) < 1e-3f * zoom);
   lastZoom_ = zoom;
 
   Vec2 corner = leftTop(box);
-  float beyond = fontSize_;  // outlines and accents
+  float beyond = fontSize_;  // space for outlines and accents
   if (!painter.sees(
           at, {corner.x - beyond, corner.y - size_.y - beyond, size_.x + 2 * beyond, size_.y + 2 * beyond}))
     return;
-  const float faded = color.a * color.a * color.a;  // it would shine through a text that fades
+  const float faded = color.a * color.a * color.a;  // fades faster than the text, or it would shine through
   auto drawAll = [&](float width, Color plain) {
     for (const Glyph& sign : glyphs_) {
       float pixels = sign.size * zoom;

@@ -1,5 +1,5 @@
-// A text in its place: wrapped, aligned, shrunk to fit, measured and drawn. It measures without a window,
-// too.
+// Places a text in a box: wraps, aligns and shrinks it, measures it and draws it. Measuring also works
+// without a window.
 #pragma once
 
 #include <optional>
@@ -14,13 +14,14 @@ struct Font;
 struct Markup;
 
 struct TextStyle {
-  std::string font = "Noto Sans";  // families, by commas: each sign comes from the first one that has it
-  float size = 32;                 // canvas units
+  // Families, separated by commas; each character is taken from the first one that has it.
+  std::string font = "Noto Sans";
+  float size = 32;  // canvas units
   bool bold = false;
   Vec2 align{0.5f, 0.5f};  // in the box: 0 left or bottom, 1 right or top
-  float outline = 0;       // its width as a part of the font size: 0.1 stands out on any ground
-  bool wrap = false;       // lines end where the box does
-  float smallest = 0;      // a text that is larger than the box shrinks down to this size; 0: it doesn't
+  float outline = 0;       // as a share of the font size: 0.1 can be read on any background
+  bool wrap = false;       // lines end at the edge of the box
+  float smallest = 0;      // a text that is larger than the box shrinks down to this size; 0: never
   float lineHeight = 1;
 
   bool operator==(const TextStyle&) const = default;
@@ -36,7 +37,7 @@ constexpr Color brightened(Color ink) {
 
 class TextLayout {
  public:
-  // Costs nothing when all is as it was, so that it may be called each frame.
+  // Does nothing if nothing has changed, so it can be called in each frame.
   void set(std::string_view markup, const TextStyle& style, Vec2 box = {});
 
   Vec2 size() const { return size_; }  // of the text itself, canvas units
@@ -47,12 +48,13 @@ class TextLayout {
   // share the alpha of `color`. Within an outline they are as bright as it takes to be read.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {}) const;
 
-  // For text inputs: a line of no width before that byte of what is seen, and the byte nearest to a point.
+  // For text inputs: caret() returns a line without width before that byte of the visible text, and byteAt()
+  // the byte nearest to a point.
   Rect caret(std::size_t byte, Rect box) const;
   std::size_t byteAt(Vec2 point, Rect box) const;
 
  private:
-  // Places and sizes of the shaped text, y down from its left top corner.
+  // Positions and sizes of the characters, from the top left corner, with y growing downwards.
   struct Glyph {
     const Font* font;
     uint32 sign;

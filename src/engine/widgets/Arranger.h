@@ -1,4 +1,4 @@
-// A component that settles sizes and places within its node, each frame before drawing, inner nodes first.
+// Sets sizes and positions within its node, in each frame before drawing. Inner nodes come first.
 #pragma once
 
 #include "engine/Node.h"
@@ -8,6 +8,6 @@ class Arranger : public Component {
   virtual void arrange() = 0;
   void bind() override { node().arranger = this; }
 
-  // Here and below, now instead of before drawing.
+  // Arranges this node and everything below it now, instead of before drawing.
   static void arrangeAll(Node& node);
 };

@@ -18,13 +18,13 @@ void Button::setInteractable(bool interactable) {
   }
   if (!hasOther)
     node().dim = interactable ? 1.f : 0.5f;
-  else  // the other picture says enough: a price that is too high must still be read
+  else  // the `off` sprite is enough: dim the children only a little, so that the price stays readable
     for (Node* child : node().children()) child->dim = interactable ? 1.f : 0.9f;
 }
 
 void Button::click() {
   if (!interactable_) return;
-  if (auto call = clicked) call();  // a copy: the call may set another one, or end this button
+  if (auto call = clicked) call();  // a copy: the call may set another one, or destroy this button
   if (!sound.empty() && engine().playSound) engine().playSound(sound);
 }
 

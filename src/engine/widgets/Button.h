@@ -8,8 +8,8 @@
 
 struct Sprite;
 
-// Answers a tap: first with its action, then with its sound. One that can't be pressed is greyed, with the
-// sprite `off` where it has one, and swallows the touch.
+// Reacts to a tap: first with its action, then with its sound. A disabled button is grey, or has the sprite
+// `off`, and still stops the touch.
 class Button : public TouchArea {
  public:
   std::function<void()> clicked;
@@ -17,7 +17,7 @@ class Button : public TouchArea {
 
   bool interactable() const { return interactable_; }
   void setInteractable(bool interactable);
-  // As if it had been tapped.
+  // Does the same as a tap.
   void click();
 
   void pressed(Vec2 point) override;
@@ -28,7 +28,7 @@ class Button : public TouchArea {
   bool set(std::string_view attribute, std::string_view value) override;
 
  protected:
-  void sink(bool down);  // gives way under the finger
+  void sink(bool down);  // shrinks a little while the finger is on it
 
  private:
   bool interactable_ = true, enabledAtFirst_ = true;
@@ -39,7 +39,7 @@ class Button : public TouchArea {
 
 class ToggleGroup;
 
-// On or off. Its child "On" is shown while it is on, "Off" while it is off.
+// A switch. Its child "On" is shown while it is on, "Off" while it is off.
 class Toggle : public TouchArea {
  public:
   std::function<void(bool)> changed;
@@ -47,7 +47,7 @@ class Toggle : public TouchArea {
   std::string sound = "SOUND_SFX_BUTTON";
 
   bool isOn() const { return on_; }
-  void setOn(bool on);  // calls `changed` when it is a change
+  void setOn(bool on);  // calls `changed` if the value changes
   void setOnSilently(bool on);
 
   void bind() override;
@@ -61,7 +61,7 @@ class Toggle : public TouchArea {
   bool on_ = false;
 };
 
-// Of the toggles below its node, one is on.
+// Keeps exactly one of the toggles below its node on.
 class ToggleGroup : public Component {
  public:
   bool mayAllBeOff = false;

@@ -36,12 +36,13 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
   if (!sprite_->place) return;
   PagePlace place = sprite_->place();
   Rect uv = place.uv;
-  auto corner = [&](float x, float y) {  // parts of the rectangle, from the left bottom
+  auto corner = [&](float x, float y) {  // as shares of the rectangle, from the bottom left
     return Painter::Corner{
         {box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
   };
   if (fill == Fill::Clock) {
-    // A fan around the middle that begins at the top; one corner for each eighth and one for the open end.
+    // Draws a fan around the middle that starts at the top, with a corner for each eighth of the circle and
+    // one for the open end.
     std::vector<Painter::Corner> fan{corner(0.5f, 0.5f)};
     std::vector<int> triangles;
     for (int eighth = 0; eighth <= 8; ++eighth) {

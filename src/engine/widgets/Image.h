@@ -1,4 +1,5 @@
-// A picture of an atlas in its node's rectangle. Without a sprite it shows nothing, but still takes touches.
+// Shows a picture of an atlas in its node's rectangle. Without a sprite nothing is shown, but it still takes
+// touches.
 #pragma once
 
 #include <string>
@@ -8,7 +9,7 @@
 
 class Image : public Component {
  public:
-  enum class Fill { Right, Left, Up, Down, Clock };  // where a part of the picture grows to
+  enum class Fill { Right, Left, Up, Down, Clock };  // the direction in which a partly shown picture grows
 
   void setSprite(std::string_view atlas, std::string_view name);
   void setSprite(std::string_view path);  // "atlas/name"
@@ -17,9 +18,9 @@ class Image : public Component {
   void useNativeSize();
 
   Color tint;
-  float amount = 1;  // the part that is seen, 0 to 1
+  float amount = 1;  // the visible part, from 0 to 1
   Fill fill = Fill::Right;
-  bool keepsShape = false;  // fits into the rectangle instead of filling it
+  bool keepsShape = false;  // fits into the rectangle instead of being stretched
 
   void draw(Painter& painter, const Placement& at, float opacity) override;
   bool takesTouch() const override { return true; }

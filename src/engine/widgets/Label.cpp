@@ -60,7 +60,7 @@ bool Label::set(std::string_view attribute, std::string_view value) {
     return value == "left" || value == "bottom" ? 0.f : value == "right" || value == "top" ? 1.f : 0.5f;
   };
   if (attribute == "text") {
-    // Names of texts are written in capitals; anything else stands for itself.
+    // Aliases begin in this way. Any other value is the text itself.
     if (value.starts_with("TEXT_") || value.starts_with("UI_TEXT_"))
       setAlias(value);
     else

@@ -1,4 +1,4 @@
-// A text in its node's rectangle.
+// Shows a text in its node's rectangle.
 #pragma once
 
 #include <string>
@@ -10,10 +10,10 @@ class Label : public Arranger {
  public:
   void setText(std::string_view markup);
   const std::string& text() const { return text_; }
-  // The text of the store that has this name, in whatever language is chosen.
+  // Shows the text with this alias, in the chosen language.
   void setAlias(std::string_view alias);
 
-  std::string font;  // families, where it isn't the one of the chosen language
+  std::string font;  // families, if not those of the chosen language
   Color color;
   float& fontSize() { return style_.size; }
   TextStyle& style() { return style_; }
@@ -31,9 +31,9 @@ class Label : public Arranger {
   void layOut();
 
   std::string text_, alias_;
-  int translation_ = 0;  // the state of the texts that the alias was read from
+  int translation_ = 0;  // the value of Engine::translations when the alias was read
   TextStyle style_;
   TextLayout layout_;
   bool fitsWide_ = false, fitsHigh_ = false;
-  float widest_ = 0;  // of one that fits itself to its text
+  float widest_ = 0;  // the largest width of a label that fits its text
 };

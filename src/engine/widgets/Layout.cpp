@@ -11,7 +11,8 @@ void Arranger::arrangeAll(Node& node) {
   if (node.arranger) node.arranger->arrange();
 }
 
-// From the left top corner on. A line is a child in a column, all children in a row, `columns` in a grid.
+// Places children from the top left corner. A line is one child in a column, all children in a row, and
+// `columns` children in a grid.
 void Layout::arrange() {
   std::vector<Node*> all;
   for (Node* child : node().children())
@@ -49,7 +50,7 @@ void Layout::arrange() {
   Rect box = node().box();
   float top = box.y + box.h - pad.y - (kind_ == Kind::Row ? (size.y - 2 * pad.y - used.y) * align : 0);
   for (std::size_t line = 0; line < heights.size(); ++line) {
-    // The last, shorter line of a grid begins where the others do.
+    // The last line of a grid may be shorter. It begins where the others do.
     float width = kind_ == Kind::Grid ? widths[0] : widths[line];
     float left = box.x + pad.x + (size.x - 2 * pad.x - width) * (kind_ == Kind::Row && !fits ? 0 : align);
     for (std::size_t i = line * perLine; i < std::min((line + 1) * perLine, all.size()); ++i) {

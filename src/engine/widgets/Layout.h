@@ -1,4 +1,4 @@
-// Arranges the shown children of its node one after another, and fits the node to them.
+// Places the shown children of its node one after another, and fits the node to them.
 //
 //   <column gap="12" pad="20">, <row gap="8" align="start|middle|end">, <grid columns="5" gap="10,14">
 //   <row share="yes">: the children share its width evenly
@@ -13,10 +13,10 @@ class Layout : public Arranger {
 
   Vec2 gap;
   Vec2 pad;
-  float align = 0.5f;       // across the direction: 0 left or top, 1 right or bottom
+  float align = 0.5f;       // across the direction: 0 is left or top, 1 is right or bottom
   int columns = 1;          // of a grid
-  bool fits = true;         // the node takes the size of what it holds, along the direction
-  bool fitsAcross = false;  // and across it: fits="all"
+  bool fits = true;         // the node takes the size of its children in the direction of the layout
+  bool fitsAcross = false;  // and also across it: fits="all"
   bool shares = false;
 
   void arrange() override;

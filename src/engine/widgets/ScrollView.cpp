@@ -12,7 +12,7 @@ void ScrollView::bind() {
     bar->touchable = false;
   }
   if (node().children().empty()) return;
-  // Held at its beginning, so that it doesn't move when rows are added at its end.
+  // Anchors the content at its top (or left), so that it doesn't move when rows are added at the end.
   Node& inner = content();
   Vec2 before = inner.pivot;
   inner.pivot = sideways_ ? Vec2{0, 0.5f} : Vec2{0.5f, 1};
@@ -27,7 +27,7 @@ float ScrollView::room() const {
   return std::max(0.f, sideways_ ? more.x : more.y);
 }
 
-// The content's top stands at the window's top when the offset is 0; sideways, its left at the left.
+// Returns how far the content has moved. At 0, its top (or left) is at the edge of the view.
 float ScrollView::offset() const {
   const Node& inner = content();
   Rect outer = node().box(), box = inner.box();
@@ -63,7 +63,8 @@ void ScrollView::dragBegan(Vec2) {
 
 void ScrollView::dragged(Vec2 by, Vec2) {
   float way = sideways_ ? -by.x : by.y;
-  if (offset() < 0 || offset() > room()) way /= 2;  // pulls back at its ends
+  // Beyond the ends, the content follows the finger only half as far.
+  if (offset() < 0 || offset() > room()) way /= 2;
   setOffset(offset() + way);
   way_ += way;
 }
@@ -92,13 +93,13 @@ void ScrollView::showBar() {
 void ScrollView::lateFrame() {
   if (node().children().empty()) return;
   showBar();
-  if (held_) {  // a finger that rests before it leaves throws nothing
+  if (held_) {  // a finger that stops before it is lifted gives no speed
     speed_ = delta() > 0 ? lerp(speed_, way_ / delta(), 0.7f) : 0;
     way_ = 0;
     return;
   }
   float now = offset(), wanted = std::clamp(now, 0.f, room());
-  if (now != wanted) {  // also when the content became shorter
+  if (now != wanted) {  // this also happens when the content has become shorter
     speed_ = 0;
     float rest = (now - wanted) * std::exp(-14 * delta());
     return setOffset(std::abs(rest) < 0.5f ? wanted : wanted + rest);

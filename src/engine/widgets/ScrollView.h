@@ -1,5 +1,5 @@
-// A window onto a list that is longer. Its first child is the content; it hangs from the top and moves with
-// the finger. A child "Bar" shows where the window stands, while there is more than fits.
+// Shows a part of a longer list. Its first child is the content, which moves with the finger. A child "Bar"
+// shows the position if there is more than fits.
 #pragma once
 
 #include "engine/input/Touch.h"
@@ -9,7 +9,7 @@ class ScrollView : public DragArea {
   // 1 is the top, 0 the bottom.
   float position() const;
   void setPosition(float position);
-  // Brings the node into view.
+  // Scrolls until the node can be seen.
   void show(const Node& node);
 
   Node& content() const { return *node().children().front(); }
@@ -23,7 +23,7 @@ class ScrollView : public DragArea {
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
-  // Along the one direction that it scrolls in: how far the content has moved, and how far it may.
+  // In the scrolling direction: how far the content has moved, and how far it can move.
   float offset() const;
   void setOffset(float offset);
   float room() const;
@@ -32,6 +32,6 @@ class ScrollView : public DragArea {
 
   bool sideways_ = false;
   bool held_ = false;
-  float way_ = 0;    // moved by the finger in this frame
-  float speed_ = 0;  // canvas units a second, after the finger has left
+  float way_ = 0;    // how far the finger has moved it in this frame
+  float speed_ = 0;  // canvas units per second, after the finger has left the screen
 };

@@ -1,4 +1,4 @@
-// A bar that shows a part, and a handle to set it where the player may.
+// A bar that shows a value. If `interactable` is set, the player can change it with a handle.
 #pragma once
 
 #include <functional>
@@ -7,17 +7,17 @@
 
 class Image;
 
-// Its child "Fill" shows the part and "Handle" stands at its end, where there are such.
+// If there is a child "Fill", it shows the value; a child "Handle" is placed at its end.
 class Slider : public DragArea {
  public:
   std::function<void(float)> changed;  // also while it is dragged
-  std::function<void()> chosen;        // the finger has left it
+  std::function<void()> chosen;        // the finger has left the slider
   float low = 0, high = 1;
   bool wholeSteps = false;
-  bool interactable = false;  // a bar that only shows leaves touches to what is around it
+  bool interactable = false;  // if not, touches go to the widgets around it
 
   float value() const { return value_; }
-  void setValue(float value);  // within low and high; calls `changed` when it is a change
+  void setValue(float value);  // within low and high; calls `changed` if the value changes
   void setValueSilently(float value);
 
   bool takesTouch() const override { return interactable; }

@@ -13,7 +13,7 @@
 #include "engine/widgets/Label.h"
 
 namespace {
-// The last one.
+// Removes the last character.
 void removeSign(std::string& text) {
   while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80) text.pop_back();
   if (!text.empty()) text.pop_back();
@@ -35,7 +35,7 @@ void TextInput::typed(std::string_view text) {
   composed_.clear();
   std::string allowed(text);
   if (!manyLines) std::erase(allowed, '\n');
-  if (longest > 0)  // as much as there is room for
+  if (longest > 0)  // keep as many characters as fit
     while (!allowed.empty() && utf16Length(text_) + utf16Length(allowed) > longest) removeSign(allowed);
   if (readOnly || allowed.empty()) return show();
   text_.insert(caret_, allowed);
@@ -126,7 +126,7 @@ void TextInput::show() {
   if (Node* hint = node().find("Hint")) hint->setActive(seen.empty());
 }
 
-// `caret` counts from the beginning of the line's room.
+// Moves the text so that the caret can be seen. `caret` is its distance from the start of the text.
 void TextInput::keepInSight(Node& text, float caret) {
   float room = text.size().x;
   float wanted = hasFocus() ? std::clamp(moved_, std::max(caret - room, 0.f), std::max(caret, 0.f)) : 0;

@@ -1,5 +1,5 @@
-// A line or more that the player types. A node "Text" in it shows it, "Hint" is seen while it is empty,
-// "Caret" stands where the next sign goes. A line that is longer than its room moves with the caret.
+// A text field. Its node "Text" shows the text, "Hint" is shown while it is empty, and "Caret" marks the
+// position of the next character. A line that is longer than the field moves with the caret.
 #pragma once
 
 #include <functional>
@@ -9,10 +9,10 @@
 
 class TextInput : public TouchArea {
  public:
-  std::function<void(const std::string&)> changed;  // by the player, not by setText
-  std::function<void()> entered;                    // the return key, where there is one line
+  std::function<void(const std::string&)> changed;  // only when the player types, not by setText()
+  std::function<void()> entered;                    // the return key, if there is only one line
   bool readOnly = false;
-  int longest = 0;  // in UTF-16 units, as the game counts; 0: no limit
+  int longest = 0;  // in UTF-16 units, like all lengths in the protocol; 0: no limit
   bool manyLines = false;
 
   const std::string& text() const { return text_; }
@@ -36,5 +36,5 @@ class TextInput : public TouchArea {
   std::string text_, composed_;
   std::size_t caret_ = 0;  // a byte of text_
   double blink_ = 0;
-  float moved_ = 0;  // to the left, out of its room
+  float moved_ = 0;  // how far the text has moved to the left, out of the field
 };

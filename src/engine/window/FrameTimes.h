@@ -1,4 +1,5 @@
-// How long a part of the frames took, in milliseconds. It doesn't grow with their number.
+// Measures how long a part of the frames took, in milliseconds. Its memory doesn't grow with the number of
+// frames.
 #pragma once
 
 #include <cmath>
@@ -15,7 +16,7 @@ class FrameTimes {
   }
 
   double mean() const { return count_ ? sum_ / static_cast<double>(count_) : 0; }
-  // One frame in a hundred takes longer.
+  // One frame in a hundred takes longer than this.
   double percentile99() const {
     int64 longer = count_ / 100;
     for (auto time = hundredths_.rbegin(); time != hundredths_.rend(); ++time)
@@ -26,5 +27,5 @@ class FrameTimes {
  private:
   int64 count_ = 0;
   double sum_ = 0;
-  std::map<int64, int64> hundredths_;  // how many frames took so long
+  std::map<int64, int64> hundredths_;  // the number of frames by their time, in hundredths of a millisecond
 };

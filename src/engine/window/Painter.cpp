@@ -9,7 +9,7 @@
 #include "engine/text/FontGlyphs.h"
 
 namespace {
-// Corners: left low, right low, left high, right high.
+// Corners: bottom left, bottom right, top left, top right.
 constexpr int rectangle[] = {0, 1, 3, 0, 3, 2};
 
 uint8 byte(float value) { return static_cast<uint8>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); }
@@ -24,13 +24,13 @@ SDL_Vertex between(const SDL_Vertex& a, const SDL_Vertex& b, float t) {
           {lerp(a.tex_coord.x, b.tex_coord.x, t), lerp(a.tex_coord.y, b.tex_coord.y, t)}};
 }
 
-// Convex shapes that lose a corner gain another one: a triangle ends with seven at most.
+// Cutting a corner off a convex shape adds a corner: a triangle has at most seven in the end.
 struct Polygon {
   std::array<SDL_Vertex, 8> corners;
   int count = 0;
 
   void add(const SDL_Vertex& corner) { corners[static_cast<std::size_t>(count++)] = corner; }
-  // Keeps what lies beyond the limit, in the direction of `sign`.
+  // Keeps the part beyond the limit, in the direction of `sign`.
   template <float SDL_FPoint::*axis>
   void cut(float limit, float sign) {
     Polygon kept;
@@ -121,7 +121,7 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   if (outside) return waiting_.corners.resize(first);
   if (waiting_.batches.empty() || waiting_.batches.back().page != page)
     waiting_.batches.push_back({page, first, waiting_.order.size()});
-  std::size_t start = waiting_.batches.back().corners;  // triangles count from here
+  std::size_t start = waiting_.batches.back().corners;  // triangles count corners from here
   bool inside = clips_.size() == 1 ||
                 (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {
@@ -148,7 +148,8 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
   if (!sprite.place || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0 || !sees(at, box)) return;
   PagePlace place = sprite.place();
-  // Columns and rows: the four lines of each in the box and in the page. Edges that don't fit shrink.
+  // Columns and rows: the four lines of each, in the box and in the page. Edges that are too large for the
+  // box shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {
     float shrink = std::min(1.f, length / std::max(lowEdge + highEdge, 1e-6f));

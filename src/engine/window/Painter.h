@@ -1,7 +1,7 @@
-// Draws pictures and text into the window, in the order of the calls. Neighbours on one atlas page leave in
-// one batch, whatever their clips, tints and glows.
+// Draws pictures and text into the window, in the order of the calls. Neighbours on one atlas page are drawn
+// in one batch, whatever their clips, tints and glows.
 //
-// Placements map to canvas units: the origin in the middle of the window, y up.
+// Placements convert to canvas units: the origin is in the middle of the window, and y grows upwards.
 #pragma once
 
 #include <memory>
@@ -21,16 +21,16 @@ class Painter {
   explicit Painter(SDL_Renderer* renderer);
   ~Painter();
 
-  // `unit` is the number of pixels of a canvas unit.
+  // `unit` is the number of pixels per canvas unit.
   void begin(int width, int height, float unit);
   void end();
 
-  // The picture fills `box` of the placement; a picture with slices keeps its edges. `glow` goes from 0,
-  // which covers what is below, to 1, which only adds light to it.
+  // The picture fills `box` of the placement; a picture with slices keeps its edges. A `glow` of 0 covers
+  // what is below, and 1 only adds light to it.
   void sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint = {}, float glow = 0);
-  // A part of a page, as it is.
+  // Draws a part of a page without changes.
   void picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint);
-  // Any shape cut from a page: points in the placement, their places in the page.
+  // Draws any shape that is cut from a page: points in the placement, and where they are in the page.
   struct Corner {
     Vec2 point, uv;
     Color tint;
@@ -39,18 +39,19 @@ class Painter {
              std::span<const int> triangles, float glow = 0);
   void fill(const Placement& at, Rect box, Color color);
 
-  // False when the box lies outside the clip.
+  // Returns false if the box is outside the clip.
   bool sees(const Placement& at, Rect box) const;
 
-  // Upright rectangles in canvas units; each lies within the one before.
+  // Upright rectangles in canvas units. Each clip only counts within the one before.
   void pushClip(Rect area);
   void popClip();
 
-  // All that was drawn waits here until the end: pages that change in between would hold the drawing up.
+  // Collects everything until the end of the frame, because changing a page in between would slow the drawing
+  // down.
   struct Triangles {
     struct Batch {
       SDL_Texture* page;
-      std::size_t corners, order;  // where its own begin
+      std::size_t corners, order;  // where its own entries start
     };
     std::vector<Batch> batches;
     std::vector<SDL_Vertex> corners;
@@ -69,14 +70,14 @@ class Painter {
   Vec2 pixel(Vec2 point) const { return {middle_.x + point.x * unit_, middle_.y - point.y * unit_}; }
 
   SDL_Renderer* renderer_;
-  bool multiplied_;  // colours by their alpha
+  bool multiplied_;  // whether colours are multiplied by their alpha
   std::unique_ptr<ArtPages> plain_;
   std::unique_ptr<FontGlyphs> glyphs_;
   SDL_Texture* white_ = nullptr;
 
   float unit_ = 1;
   Vec2 middle_;
-  std::vector<Rect> clips_;  // pixels, y down
+  std::vector<Rect> clips_;  // pixels, y grows downwards
 
   Triangles waiting_;
 };

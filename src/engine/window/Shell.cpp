@@ -12,10 +12,10 @@
 #include "engine/window/Painter.h"
 
 namespace {
-// Real seconds that a fast run stands still for an answer. A frame counts as no more than so many, because a
-// busy machine that holds it up holds up the answer, too.
+// `patience`: how many real seconds a fast run waits for an answer. A frame counts as at most `longestTurn`,
+// because a busy machine delays the answer as well as the frame.
 constexpr double patience = 15, longestTurn = 0.01;
-constexpr int framesOfGlance = 5;  // of a hasty run, of which the last is finished
+constexpr int framesOfGlance = 5;  // frames that a hasty run draws in a row; only the last one is finished
 
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -60,7 +60,7 @@ void Shell::run() {
 
 bool Shell::shot(const std::filesystem::path& file) {
   if (!window.painter()) return false;
-  for (int pass = 0; pass < 2; ++pass) {  // the first one asks for what it needs
+  for (int pass = 0; pass < 2; ++pass) {  // the first pass requests the pictures
     art.finish();
     beginDrawing();
     engine.finish(window.painter());
@@ -83,14 +83,15 @@ double Shell::nextSeconds() {
     pace();
     double now = steadySeconds();
     if (lastFrame_ > 0)
-      seconds = std::min(now - lastFrame_, 0.25);  // after a sleep the game goes on where it was
+      // After the computer has slept, the game goes on where it was.
+      seconds = std::min(now - lastFrame_, 0.25);
     lastFrame_ = now;
   }
   return seconds;
 }
 
-// A fast run that nobody sees draws to be measured: its first minute, and a second of each half minute after
-// it.
+// A fast run without a window only draws to be measured: in its first minute, and then one second of each
+// half minute.
 bool Shell::wantsDrawing(double seconds) const {
   if (options_.onlyShots || window.isMinimised()) return false;
   if (!options_.fast || options_.screen == Window::Screen::Shown) return true;

@@ -1,4 +1,5 @@
-// Runs the engine: window or none, frames by the clock or as fast as they come, and what was measured.
+// Runs the engine: with a window or without, at 30 frames a second or as fast as possible. It also measures
+// the frames.
 #pragma once
 
 #include <filesystem>
@@ -20,21 +21,21 @@
 struct ShellOptions {
   std::string title;
   std::filesystem::path assets;  // templates, art, rigs, effects
-  std::filesystem::path sounds;  // as built
-  std::filesystem::path cache;   // for finished pictures; empty keeps none
+  std::filesystem::path sounds;  // as the build has made them
+  std::filesystem::path cache;   // for finished pictures; empty: nothing is saved
   Window::Screen screen = Window::Screen::Shown;
   Vec2 pixels;
-  bool fast = false;           // frames follow one another, each 1/30 s of game time
-  bool fixedDate = false;      // a fast run begins at the same noon, whatever the day
+  bool fast = false;           // no pause between frames; each is 1/30 s of game time
+  bool fixedDate = false;      // a fast run always starts at the same date and noon
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
-  bool onlyShots = false;      // nobody sees the other frames
-  bool hasty = false;          // a long fast run redraws and lays out its screens a few times a second only
+  bool onlyShots = false;      // the other frames are never seen
+  bool hasty = false;          // a long fast run only redraws its screens a few times a second
 };
 
 struct FrameReport {
-  int64 frames = 0;         // that were drawn
-  FrameTimes update, draw;  // in the present scene; drawing includes redrawn screens and layout
+  int64 frames = 0;         // frames that were drawn
+  FrameTimes update, draw;  // in the current scene; drawing includes redrawn screens and layout
   double memoryMegabytes = 0;
 };
 
@@ -42,25 +43,26 @@ class Shell {
  public:
   explicit Shell(ShellOptions options);
 
-  // Frames until the time is over or somebody quits.
+  // Runs frames until the time is over or quit() is called.
   void run();
-  void run(double seconds);  // that long from now on, measured on its own
+  void run(double seconds);  // runs this long from now on, and measures only that
   void frame();
-  void beginDrawing();  // for whoever steps the engine himself
+  void beginDrawing();  // for code that steps the engine itself
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
   bool isOver() const { return quitting_ || (options_.seconds > 0 && played_ >= options_.seconds); }
   double played() const { return played_; }  // seconds of game time
-  // Draws what is there into a PNG file, with the pictures that are still in the making.
+  // Saves a picture as a PNG file. Waits for pictures that aren't ready yet.
   bool shot(const std::filesystem::path& file);
 
-  // In a fast run game time stands still while other threads work for the game, however slow the machine is,
-  // and for some seconds while an answer is due that may never come.
+  // In a fast run, game time stands still while other threads work for the game (`works`), however slow the
+  // machine is. It also stands still for some seconds while an answer is expected that may never come
+  // (`waits`).
   std::function<bool()> works, waits;
-  // Such frames are as many as the machine makes them. While this holds, only the network has its turn in
-  // them.
+  // While this returns true, only the network runs in a frame, because the number of such frames depends on
+  // the machine.
   std::function<bool()> onlyListens;
-  // Steady time and dates: the system's, or in a fast run the time of the frames.
+  // Steady time and dates: those of the system, or in a fast run those of the frames.
   Clock& clock() { return *clock_; }
 
   FrameReport report() const;
@@ -87,7 +89,7 @@ class Shell {
   Effects effects;
   Audio audio;
   Templates templates;
-  Engine engine;  // after them: what hangs on its nodes uses the rest
+  Engine engine;  // after the others, because components on its nodes use them
 
  private:
   Fingers fingers_{engine.input};

@@ -17,7 +17,7 @@ constexpr Vec2 leastCanvas{1080, 1920};
   throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
 }
 
-// As high as the screen allows, in the shape of the canvas.
+// Returns the largest size that fits the screen, in the shape of the canvas.
 Vec2 fittingSize() {
   SDL_Rect free;
   if (SDL_GetDisplayUsableBounds(0, &free) != 0) return leastCanvas;
@@ -29,14 +29,14 @@ Vec2 fittingSize() {
 Window::Window(Screen screen, const std::string& title, Vec2 pixels)
     : offscreen_(screen == Screen::Offscreen) {
 #ifdef __GLIBC__
-  // With a heap for each thread, what those that make pictures and read tables have freed is lost to all
-  // others.
+  // By default, each thread has its own heap. Memory that the threads for pictures and tables have freed
+  // couldn't be used by the others.
   mallopt(M_ARENA_MAX, 2);
 #endif
   if (screen == Screen::None) return;
 #ifdef __GLIBC__
-  // The software drivers of OpenGL allocate some memory with each change of texture. Giving it back to the
-  // system and asking again makes that ten times as slow.
+  // The software drivers of OpenGL allocate memory with each change of texture. Returning it to the system
+  // each time makes that ten times as slow.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_TOP_PAD, 16 << 20);
   mallopt(M_MMAP_THRESHOLD, 4 << 20);
@@ -93,10 +93,11 @@ float Window::unit() const {
 
 Vec2 Window::canvas() const { return pixels() / unit(); }
 
-// Without a window, too, there are signals that end the program.
+// This also works without a window: the program may be asked to end.
 bool Window::poll(SDL_Event& event) { return SDL_PollEvent(&event); }
 
-// Mice count in points of the desktop, which may be several pixels each.
+// Returns the window's size in points of the desktop, in which mouse events are measured. A point may be
+// several pixels.
 Vec2 Window::points() const {
   int width = 0, height = 0;
   if (window_) SDL_GetWindowSize(window_, &width, &height);
@@ -120,7 +121,8 @@ void Window::present() {
   if (!renderer_) return;
   painter_->end();
   if (offscreen_) {
-    // Nobody shows the picture, so nobody waits for it: frames would pile up in the driver.
+    // Reading one pixel waits until the frame is drawn. Without a window nothing else waits, and frames would
+    // pile up in the driver.
     uint32 pixel = 0;
     constexpr SDL_Rect corner{0, 0, 1, 1};
     SDL_RenderReadPixels(renderer_, &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);

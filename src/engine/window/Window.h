@@ -1,7 +1,7 @@
-// The window, or what stands in for it: a picture that nobody sees, or nothing at all.
+// The window, or a replacement for it: a picture that nobody sees, or nothing at all.
 //
-// The canvas is measured in units of its own: at least 1080 x 1920 of them are seen, whatever the window's
-// shape, with the origin in the middle and y up.
+// The canvas has units of its own: at least 1080 x 1920 of them are visible, whatever the window's shape. The
+// origin is in the middle, and y grows upwards.
 #pragma once
 
 #include <filesystem>
@@ -17,7 +17,7 @@ class Window {
  public:
   enum class Screen { Shown, Offscreen, None };
 
-  // `pixels` of 0 lets the screen decide. Throws when there is no way to draw.
+  // If `pixels` is 0, the screen decides the size. Throws if drawing isn't possible.
   Window(Screen screen, const std::string& title, Vec2 pixels = {});
   ~Window();
   Window(const Window&) = delete;
@@ -29,19 +29,19 @@ class Window {
   void setIcon(const std::filesystem::path& svg);
   bool isMinimised() const;
 
-  Vec2 canvas() const;  // the size that is seen, in canvas units
-  float unit() const;   // pixels of a canvas unit
+  Vec2 canvas() const;  // the visible size, in canvas units
+  float unit() const;   // pixels per canvas unit
 
-  // The next thing that happened to the window, the keyboard, the mouse or the fingers; false when there is
-  // none.
+  // Returns the next event of the window, the keyboard, the mouse or the fingers in `event`, or false if
+  // there is none.
   bool poll(SDL_Event& event);
-  // From the coordinates that events of the mouse come in.
+  // Converts the coordinates of mouse events.
   Vec2 toCanvas(Vec2 point) const;
 
-  // A frame: an empty picture, the drawing, and out with it.
+  // A frame starts with an empty picture in begin(), and present() shows it.
   void begin();
   void present();
-  // Writes what has been drawn since `begin` into a PNG file; before `present`.
+  // Saves what has been drawn since begin() as a PNG file. Call it before present().
   bool shot(const std::filesystem::path& file);
 
  private:

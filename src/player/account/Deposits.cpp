@@ -27,7 +27,8 @@ int32 subjectOf(PROTOCOL question, std::string_view payload) {
   return product ? product->DataId : 0;
 }
 
-// More than before the question when the server has done what it asks for.
+// Returns a number that has grown at the next login if the server has carried out the request: a ticket, a
+// buff's end, or the newest mail that belongs to it.
 int64 shownOf(PROTOCOL question, int32 subject) {
   if (question == PROTOCOL::BUY_LOTTERY_TICKETS_REQ) return lotteryTicket();
   if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ) {
@@ -137,14 +138,14 @@ void Deposits::giveBack(int64 number) {
   if (isPaid) paid.giveBack();
 }
 
-// Refused, or the connection has broken.
+// Called if the request was refused or the connection has broken.
 void Deposits::notAnswered(int64 number) {
   if (isConnected()) return giveBack(number);
   for (Deposit& deposit : open_)
     if (deposit.number == number) deposit.waitsForLogin = true;
 }
 
-// Requests of one kind are answered in their order.
+// Requests of one kind are answered in order.
 void Deposits::answered(PROTOCOL question) {
   const auto first = std::ranges::find_if(
       open_, [=](const Deposit& deposit) { return deposit.question == question && !deposit.waitsForLogin; });
@@ -175,8 +176,8 @@ void Deposits::write() const {
                        deposit.number);
   }
   BinaryLog::Instance->snapshots().Enclose(fileName, nlohmann::json(lines).dump());
-  // Otherwise the next login could join these to a newer state, which the server has: one that is paid for,
-  // or that has got what it was paid for.
+  // Save this before the next upload. Otherwise a login after a crash could combine these deposits with a
+  // newer state from the server, in which the requests are already paid for or answered.
   BinaryLog::Instance->MarkUrgent();
 }
 

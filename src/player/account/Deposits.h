@@ -1,9 +1,10 @@
-// What the player has paid and got nothing for yet: a question to the server, or a fight or game that is on.
-// It is saved at one stroke with the state, so he has it back at the next login, however the game has ended.
+// Deposits: payments for which the player hasn't received anything yet, because a request isn't answered or
+// a fight or game is running. They are saved together with the state, so that the next login can give them
+// back, however the game has ended.
 //
-//   if (isAsked<BuyGuildShopItemReqPacket>()) return;          // a login tells only that something has come
-//   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // every receipt that is sent along is kept
-//   Deposits::Instance->beginFight(change.receipt());          // the entry, until the fight counts
+//   if (isAsked<BuyGuildShopItemReqPacket>()) return;          // one at a time: a login can't tell two apart
+//   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // keeps the receipt as a deposit
+//   Deposits::Instance->beginFight(change.receipt());          // keeps the entry until the fight counts
 //
 // A refusal gives it back at once. When the connection breaks before the answer, the next login shows whether
 // the server has done it all the same: then it stays paid. If another device has played on with a state that
@@ -16,21 +17,22 @@
 #include "net/NetworkManager.h"
 #include "player/Change.h"
 
-// For what the server has done already: the price, or all that is left of the money. It is saved before the
-// player sees it. Gives what was taken.
+// Pays for something that the server has already done: takes the price, or all the money that is left, and
+// saves it before the player sees it. Returns what was taken.
 Price payForDeed(Price price);
 
 class Deposits : public SingletonObject<Deposits> {
  public:
   void beginFight(const Receipt& entry) { fight_ = begin(entry); }
-  void countFight() { close(fight_); }  // it has brought what it brings
+  void countFight() { close(fight_); }  // the entry isn't given back any more
   GiveBack entryBack() const;           // for a result that the server may refuse
 
-  // The same for what isn't the fight: see Stake.h.
+  // The same for anything other than a fight: see Stake.h.
   int64 begin(const Receipt& entry);
   void close(int64 number);
 
-  // A name and a guild are paid when the answer comes. Was it lost, so that the login tells in its place?
+  // Names and guilds are paid for when their answer comes. Returns true if that answer was lost, so that the
+  // login has to take the payment.
   bool isUnanswered(PROTOCOL question) const;
 
   // For send(request, receipt).
@@ -42,9 +44,9 @@ class Deposits : public SingletonObject<Deposits> {
  private:
   struct Deposit {
     int64 userNo;
-    PROTOCOL question;  // BEGIN: a fight or game
-    int32 subject;      // the number of what is asked for
-    int64 shown;        // what a login would have shown of it
+    PROTOCOL question;  // BEGIN: a fight or a game
+    int32 subject;      // the number of what was requested
+    int64 shown;        // the value of shownOf() before the request
     Receipt paid;
     int64 number = 0;
     bool waitsForLogin = false;
@@ -61,7 +63,7 @@ class Deposits : public SingletonObject<Deposits> {
   void read();
   void write() const;
 
-  std::vector<Deposit> open_;  // of every account that has played on this device
+  std::vector<Deposit> open_;  // for all accounts that have played on this device
   int64 lastNumber_ = 0, fight_ = 0;
   bool hasLoggedIn_ = false;
 };

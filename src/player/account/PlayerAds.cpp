@@ -39,7 +39,7 @@ void PlayerAds::GiveVipReward(int32 vipLevel) {
 }
 
 bool PlayerAds::AdsRemoved() const {
-  constexpr int32 removal = 201;  // the product
+  constexpr int32 removal = 201;  // the product that removes adverts
   return DataGame::Instance->IsTestMode || store().GetItem(ItemType::IAP, removal);
 }
 

@@ -1,4 +1,4 @@
-// VIP levels, and what advertisements give: four buffs and packages.
+// VIP levels, and the rewards for adverts: four buffs and some packages.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 class PlayerAds {
  public:
   static constexpr int32 vipLevels = 30;
-  // Counts the points of a level, and tells whether its reward was claimed.
+  // Returns the achievement that counts the points of a VIP level and knows whether its reward was claimed.
   static constexpr int32 vipAchievement(int32 level) {
     return static_cast<int32>(AchievementDataId::VIP_REWARD) - 1 + level;
   }

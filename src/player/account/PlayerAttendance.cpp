@@ -11,7 +11,7 @@
 
 namespace {
 
-// A book is open again from midnight on, however late the last claim was.
+// The next gift is available from midnight on, however late the last one was claimed.
 bool isAvailable(uint8 lastDay, DateTime claimed) { return lastDay == 0 || serverTime().date() > claimed; }
 
 uint8 nextDay(uint8 lastDay, int32 days) { return lastDay < days ? static_cast<uint8>(lastDay + 1) : 1; }
@@ -65,7 +65,7 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
     return;
   }
 
-  // Anything else stands for a weapon, or for diamonds once there are no better ones.
+  // Any other reward is a weapon, or diamonds if the player can't get a better weapon any more.
   if (player().IsAvailableEquipemntDraw(DrawType::DRAW_WEAPON)) {
     constexpr int32 freeWeapon = 11;
     auto drawn = player().DrawEquipment(ShopType::SHOP_RUBY, freeWeapon);

@@ -1,4 +1,4 @@
-// The daily and the weekly book, and the guild's roll call.
+// The daily and the weekly gift book, and the guild's attendance.
 #pragma once
 
 #include "records/RewardData.h"
@@ -7,7 +7,7 @@ class PlayerAttendance {
  public:
   bool IsAttendanceAvailable() const;
   bool IsWeeklyAttendanceAvailable() const;
-  RewardData GetAttendanceReward(int32 day) const;  // of the daily book, with what VIP adds
+  RewardData GetAttendanceReward(int32 day) const;  // from the daily book, including the VIP bonus
   void GiveAttendanceReward();
   void GiveWeeklyAttendanceReward();
   void GiveGuildAttendanceReward();

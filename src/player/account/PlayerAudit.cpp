@@ -22,7 +22,7 @@ void PlayerAudit::PushClientLoggingData(ClientLoggingType type, ClientLoggingSub
   constexpr int64 longestBatch = 10;
   ClientLoggingInfo& batch = clientLogging[type][subType];
   auto report = [&] {
-    std::string kind = nameOf(subType);  // "CD_DTT" is "CD, DTT"
+    std::string kind = nameOf(subType);  // "CD_DTT" becomes "CD, DTT"
     kind.replace(2, 1, ", ");
     ClientLogging::Send(formatText("{0}, val:{1}, cur:{2}, shopId:{3}, count:{4}, dataId:{5}", kind,
                                    -batch.Cost, batch.Current, batch.ShopId, batch.Count, dataId),

@@ -1,4 +1,4 @@
-// Audit lines that sum up several events of a kind.
+// Audit lines that sum up several events of the same kind.
 #pragma once
 
 #include <map>
@@ -6,7 +6,7 @@
 #include "base/DateTime.h"
 #include "records/GameEnums.h"
 
-// CD are diamonds spent, CG groceries spent, AD diamonds gained.
+// CD: spent diamonds, CG: spent materials, AD: gained diamonds.
 ENUM(ClientLoggingSubType, int32, NONE, CD_DAF, CD_DTT, CD_DAS, CD_DBG, CD_DRC, CD_DEB, CG_DAS, CG_DTT,
      AD_HR = 12)
 
@@ -14,7 +14,7 @@ struct ClientLoggingInfo {
   int32 ShopId = 0;
   int64 Cost = 0;     // the sum
   int64 Before = 0;   // the balance before the first event
-  int64 Current = 0;  // and after the last one
+  int64 Current = 0;  // the balance after the last event
   int64 Count = 0;
   DateTime Updated;
 };
@@ -25,8 +25,8 @@ class PlayerAudit {
 
   ClientLoggingInfo* GetClientLoggingInfo(ClientLoggingType type, ClientLoggingSubType subType);
   void resetClientLoggingData(ClientLoggingInfo& info);
-  // Repeated draws: spends less than two seconds apart become one line. `dataId` is the grocery's.
-  // The last two values go with the line as they are.
+  // For repeated draws: payments less than two seconds apart become one line. `dataId` is the material's id.
+  // value4 and value5 are added to the line as they are.
   void PushClientLoggingData(ClientLoggingType type, ClientLoggingSubType subType, int32 shopId, int64 before,
                              int64 current, int64 cost, int64 dataId = 0, int64 value4 = 0, int64 value5 = 0);
 };

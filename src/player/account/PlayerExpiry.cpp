@@ -1,5 +1,5 @@
-// What runs out with time. Looked at every ten seconds; the buffs of adverts, whose clocks the player
-// watches, in every frame.
+// Removes what has run out. Most things are checked every ten seconds. The buffs for adverts are checked in
+// each frame, because the player sees their countdown.
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/Rules.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// Removes an item whose time is up. False when there is none, or it still runs.
+// Removes an item whose time is over. Returns false if there is no such item or it hasn't run out.
 bool expire(ItemType type, int32 id, DateTime now) {
   auto item = store().GetItem(type, id);
   return item && item->Expired <= now && store().RemoveItem(type, id);
@@ -30,7 +30,8 @@ void expireAdBuffs(DateTime now) {
   if (player().AdsRemoved()) return;
   for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
     bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
-    auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);  // stays: it tells that the buff is known
+    // Kept after it has run out: it shows that the player has used this buff.
+    auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);
     const bool runs = item && item->Expired > now;
     if (std::exchange(active, runs) && !runs) Change().recount().raise(Player::OnAdsBuffChanged);
   }
@@ -42,7 +43,7 @@ void expireBuffs(DateTime now) {
   for (const PrivateBuffData& buff : tables().GetPrivateBuffDatas())
     if (expire(ItemType::PRIVATE_BUFF, buff.DataId, now)) Change().recount();
 
-  // The blessing of a league's package lasts as long as the record of its purchase.
+  // The blessing from a league's package ends when the record of its purchase is removed.
   for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
     if (const PackageData* package = tables().GetPackageData(product.DataId);
         package && !package->AbilityList.empty() && expire(ItemType::IAP, product.DataId, now))

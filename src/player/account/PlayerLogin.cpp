@@ -19,7 +19,7 @@ constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
 
 PropertySnapshots& snapshots() { return BinaryLog::Instance->snapshots(); }
 
-// Each part of the state comes in a message of its own. Records that are there already stay.
+// Each part of the state has its own message. Records that already exist are kept.
 template <class Message>
 void take(const Message& message) {
   takeLogin(store(), message);
@@ -39,7 +39,8 @@ void take(const ConnectRelicWarNotifyPacket& message) {
   store().setDataChanged(PropertySyncType::RELIC_WAR);
 }
 void take(const ConnectRankingNotifyPacket& message) {
-  // It comes at midnight, too: what the game counts itself may be newer than the server's copy.
+  // This message is also sent at midnight. The game's own counters may be newer than the server's copy, so
+  // they are kept.
   if (const auto& ranking = message.RankingProp; ranking && player().ConnectSuccessReceived()) {
     store().UpdateDuelRank(ranking->Rank);
     store().UpdateDuelRewardRank(ranking->RewardRank, ranking->GetReward);
@@ -56,8 +57,9 @@ void take(const ConnectWorldBossDamageNotifyPacket& message) {
   if (message.Prop) store().SetWorldBossDamage(message.Prop);
 }
 
-// The state that this device has saved; without an account when it can't be used. A part whose file is
-// damaged or gone is the server's: an empty one would be uploaded, and lost there as well.
+// Returns the state that this device has saved. It has no account if the files can't be used. Parts whose
+// file is damaged or missing are copied from the server: an empty part would be uploaded, and then the server
+// would lose it, too.
 Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
   auto local = std::make_shared<PropertyStorage>(true);
   if (DataGame::Instance->clientStoredData.PropertyStorageVer < storageVersion) return local;
@@ -69,7 +71,7 @@ Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
   return local;
 }
 
-// A season has ended while he was away: its damage is over.
+// If a season has ended while the player was away, its damage doesn't count any more.
 void forgetLastSeason(PropertyStorage& state) {
   auto endOfSeason = [](DateTime day) {
     return GetChargingTime(ChargingIntervalType::CHARGING_INTERVAL_WEEKLY, 0, day);
@@ -77,7 +79,7 @@ void forgetLastSeason(PropertyStorage& state) {
   if (endOfSeason(state.UserProp->LastUpdated) != endOfSeason(serverTime())) state.RelicWarList.clear();
 }
 
-// What the server has done though its answer never came is paid now.
+// Takes the payment for requests that the server has carried out although their answer was lost.
 void payForLostAnswers(const UserProperty& before) {
   using enum PROTOCOL;
   const Text name = store().UserName();
@@ -104,9 +106,9 @@ void PlayerLogin::hearLogin(Component& owner) {
                [this](const ConnectSuccessResPacket& answer) { connected(answer); });
 }
 
-// Both copies are there. Which one goes on?
+// Chooses between the device's copy and the server's copy of the state.
 void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
-  if (player().ConnectSuccessReceived()) return;  // the game runs, and its state with it
+  if (player().ConnectSuccessReceived()) return;  // the game is already running with its state
   if (store().UserNo() < 1) return NetworkManager::Instance->GiveUp("no account has come");
   StageRankerList = answer.RankerList;
   std::erase(StageRankerList, nullptr);
@@ -121,7 +123,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   const UserProperty before = *local->UserProp;
   bool localIsNewer = false;
   if (local->UserNo() < 1 || local->UserNo() != server.UserNo()) {
-    // None, or another player's.
+    // There is no local copy, or it belongs to another player.
     snapshots().PutAside();
   } else if (DataGame::Instance->clientStoredData.PropertyStorageVer != storageVersion) {
     AppUpdated = true;
@@ -131,7 +133,7 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   } else {
     localIsNewer = true;
     lastUpdatedTime = local->UserProp->LastUpdated;
-    if (!server.UserProp->ForceSync) {  // which an operator sets who has mended the server's copy
+    if (!server.UserProp->ForceSync) {  // set by an operator who has repaired the server's copy
       takeServerParts(*local, server);
       forgetLastSeason(*local);
       player().useStorage(local);

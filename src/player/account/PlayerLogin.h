@@ -1,4 +1,4 @@
-// The player's state comes from the server at login and is compared with what this device has saved.
+// Takes the player's state from the server at login and compares it with the copy on this device.
 #pragma once
 
 #include <string>
@@ -18,17 +18,17 @@ struct StageRankingUser;
 
 class PlayerLogin {
  public:
-  bool AppUpdated = false;   // this device had played a newer version; the main screen tells of news
-  DateTime lastUpdatedTime;  // when the state was played last
+  bool AppUpdated = false;   // the saved files are from an older version: the main screen shows what is new
+  DateTime lastUpdatedTime;  // when the state was last played
   Ref<ServerProperty> ServerProp;
-  Ref<ServerMergerReservationProperty> ServerMergerProp;  // null when no merge is announced
+  Ref<ServerMergerReservationProperty> ServerMergerProp;  // null if no merger of servers is announced
   List<Ref<StageRankingUser>> StageRankerList;
   List<Ref<DuelRankingUser>> DuelTargetList;
 
   void ShowUserDataLoadPopup();
-  // The first name of one's own is free.
+  // The first name that a player chooses is free.
   Price GetNicknamePrice() const;
-  // One that the server has accepted. False when the player can't pay for it any more.
+  // Sets a name that the server has accepted. Returns false if the player can't pay for it any more.
   bool UpdateUserName(const std::string& userName);
 
  protected:

@@ -11,7 +11,7 @@
 
 namespace {
 
-// From so many diamonds on, a claim doesn't wait for the next upload.
+// If a mail contains this many diamonds, the state is uploaded at once.
 constexpr int64 fortune = 500'000;
 
 }  // namespace
@@ -29,7 +29,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   Change change;
   std::vector<RewardData> rewards;
   int64 diamonds = account().Diamond;
-  std::map<int32, int64> groceries;  // as they will be after each mail
+  std::map<int32, int64> groceries;  // with their counts after each mail
   std::string title;
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
@@ -38,7 +38,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     title = mail->Title.str();
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
-    // A box with rewards of its own is opened anew each time; any other one is a draw.
+    // A box with its own rewards is opened once for each unit. Any other box is a draw.
     if (mail->AttachItemType == ItemType::RANDOM_BOX && tables().GetRandomBoxData(id).RandomRewardGroup > 0) {
       for (int64 times = std::max<int64>(value, 1); times > 0; --times)
         for (const RandomRewardData& entry : CalcRandombox(tables(), id, chance()))

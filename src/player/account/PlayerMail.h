@@ -1,4 +1,4 @@
-// Mail with things in it. The server keeps the mailbox: it numbers new mail and releases what is in it.
+// Mails with rewards. The server owns the mailbox: it numbers new mails and releases their content.
 #pragma once
 
 #include <string>
@@ -11,8 +11,8 @@ struct MailProperty;
 
 class PlayerMail {
  public:
-  void InsertMail(std::string title, ItemType type, int32 itemId, double value);  // for seven days
+  void InsertMail(std::string title, ItemType type, int32 itemId, double value);  // expires after seven days
   void InsertMail(std::string title, ItemType type, int32 itemId, double value, DateTime expires);
-  // Takes what the server has released.
+  // Gives the player the content of mails that the server has released.
   void GetMailItem(const List<Ref<MailProperty>>& mails);
 };

@@ -1,4 +1,4 @@
-// What the server tells the player's model while the game runs.
+// Handles messages that change the player's state while the game is running.
 #include "app/Application.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
@@ -49,7 +49,7 @@ void take(const InstantCouponUseSuccessResPacket& message) {
 
 void take(const SearchDuelTargetSuccessResPacket& message) { player().DuelTargetList = message.TargetList; }
 void take(const SearchDuelTargetFailResPacket&) {
-  Change().tutorial(TutorialQuestType::DUEL);  // nobody is there: that isn't the player's fault
+  Change().tutorial(TutorialQuestType::DUEL);  // there is no opponent, and the quest shouldn't wait for one
 }
 void take(const FinishDuelNotifyPacket& message) {
   auto ranking = store().GetRankingProperty();

@@ -17,7 +17,7 @@ bool addItem(ItemType type, int32 itemId, int64 count, double minutes) {
 
 void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
-  store().UpdateMoney(std::nearbyint(gold), diamond);  // halves to the even neighbour
+  store().UpdateMoney(std::nearbyint(gold), diamond);  // halves are rounded to the even number
   if (gold > 0) {
     player().PlayInfo.TotalGold += gold;
     player().PlayInfoForLowMode.TotalGold += gold;
@@ -50,7 +50,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
     for (auto quest : {AchievementDataId::EVENT_GET_EVENT_ITEM_1, AchievementDataId::EVENT_GET_EVENT_ITEM_2,
                        AchievementDataId::EVENT_GET_EVENT_ITEM_3})
       change.quest(quest, value);
-  UpdateItem(ItemType::ITEM_LOG, itemId, value);  // all that was ever gained
+  UpdateItem(ItemType::ITEM_LOG, itemId, value);  // counts everything that was ever gained
 }
 
 Price PlayerMoney::Take(const Price& price) {

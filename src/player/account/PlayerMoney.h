@@ -1,21 +1,22 @@
-// Gold, diamonds, experience and items: every change of them passes here, and what a gain sets off with it.
-// Nothing here is refused: who spends asks before. Prices are paid through a Change.
+// Changes gold, diamonds, experience and items, and triggers what follows from a gain. Nothing is refused
+// here: rules pay prices through a Change, which checks them first.
 #pragma once
 
 #include "player/Price.h"
 
 class PlayerMoney {
  public:
-  // Negative values are spent. Gold is rounded to whole pieces, halves to the even neighbour.
+  // Negative values are spent. Gold is rounded to a whole number, halves to the even one.
   void UpdateMoney(double gold, int64 diamond);
-  // Of the equipped hero of the type when the id is below 1.
+  // If the id is below 1, the equipped hero of this type gets the experience.
   void UpdateHeroExp(CreatureType type, int32 dataId, double exp);
-  // Adds to the count, or replaces it. A new item expires after so many minutes; an old one keeps its time.
+  // Adds to the count, or replaces it. A new item expires after `durationMin` minutes; an existing one keeps
+  // its time.
   void UpdateItem(ItemType type, int32 itemId, int64 value, int32 durationMin = 0, bool replace = false);
   int64 GetItemCount(int32 groceryId) const;
 
-  // For changes alone. What was taken can be a little less than the price: gold goes in whole pieces.
+  // Only for Change. The returned price may be slightly lower, because gold is rounded.
   Price Take(const Price& price);
-  // Puts something back where it was. Nothing counts that as a gain.
+  // Gives something back. This doesn't count as a gain.
   void GiveBack(const Price& taken);
 };

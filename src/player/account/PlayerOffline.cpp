@@ -32,7 +32,7 @@ void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
     }
 }
 
-// Something extra each time that many monsters are dead. The rule is a chance in 1/1000.
+// Returns how many extra drops these kills give. The rule is a chance in 1/1000.
 int64 extraDrops(std::string_view rule, int64 kills) {
   int32 chances = tables().ruleInt(rule);
   return chances < 1 ? 0 : kills / std::max(1000 / chances, 1);

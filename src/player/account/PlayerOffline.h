@@ -1,4 +1,4 @@
-// What the hero has hunted while the game was closed.
+// The rewards for hunting while the game was closed.
 #pragma once
 
 #include <vector>
@@ -6,7 +6,7 @@
 #include "records/RewardData.h"
 
 struct OfflineRewardData {
-  double OfflineTime = 0;  // seconds that count
+  double OfflineTime = 0;  // the seconds that count
   int32 KillCountPerMin = 0;
   double Gold = 0, Exp = 0;
   std::vector<RewardData> results;
@@ -14,7 +14,7 @@ struct OfflineRewardData {
 
 class PlayerOffline {
  public:
-  // Granted once, at login; a popup shows it and may grant it again.
+  // Paid once at login. A window shows it, and may pay it a second time.
   OfflineRewardData offlineReward;
   void GiveOfflineReward();
   void ResetOfflineReward() { offlineReward = {}; }

@@ -15,7 +15,8 @@ void countAttendance() {
   player().countEventDay();
 }
 
-// One gift at noon and one in the evening, for those who play then. It lasts until the next one comes.
+// Mails one gift at noon and one in the evening, for players who are online then. A gift lasts until the next
+// one comes.
 void mailDailyGift(int32 subType, DateTime now) {
   double amount = tables().ruleInt("DAILY_GIFT_DIAMOND_VALUE");
   amount = std::trunc(amount * (1 + player().GetVipBenefits(AbilityType::ATTENDANCE_REWARD_UP)));
@@ -72,7 +73,7 @@ void eachQuota(Visitor&& visit) {
     for (const ContentQuotaData& row : tables().GetContentQuotaDatas(type)) visit(row);
 }
 
-// What one of the mini-games pays when it pays diamonds.
+// Returns the diamonds that one of the small games pays.
 int64 diamondsOfACard() {
   std::vector<RewardData> rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
   std::erase_if(rewards, [](const RewardData& reward) { return reward.ItemType != ItemType::DIAMOND; });
@@ -124,7 +125,8 @@ void PlayerQuotas::checkContentQuotaExpiredTime() {
     auto quota = store().GetContentQuota(row.Type, row.SubType);
     if (!quota) return;
     DateTime due = GetChargingTime(row.ChargingIntervalType, row.ChargingHour, now);
-    // The clock has been ahead once.
+    // A refill time in the future was saved while the clock was set wrong. Correct the time, but don't
+    // refill.
     if (quota->ChargingTime > std::max(due, now).addHours(1))
       return void(store().UpdateContentQuota(row.Type, row.SubType, due, quota->Value));
     if (due.secondsSince(quota->ChargingTime) <= 1) return;
@@ -136,7 +138,7 @@ void PlayerQuotas::checkContentQuotaExpiredTime() {
 void PlayerQuotas::ResetRandomCard() {
   auto cards = tables().GetRandomCardDatas();
   for (const RandomCardData& card : cards) store().RemoveItem(ItemType::RANDOMCARD, card.Id);
-  std::vector<int32> ids;  // they are numbered from 1 on
+  std::vector<int32> ids;  // cards are numbered from 1
   for (std::size_t id = 1; id <= cards.size(); ++id) ids.push_back(static_cast<int32>(id));
   for (int dealt = 0; dealt < 3 && !ids.empty(); ++dealt) {
     auto place = ids.begin() + chance().range(0, static_cast<int32>(ids.size()));

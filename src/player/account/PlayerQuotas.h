@@ -1,4 +1,4 @@
-// How often things may be done, by the calendar of the server.
+// How often things may be done. Days and weeks follow the server's clock.
 #pragma once
 
 #include "base/DateTime.h"
@@ -6,15 +6,15 @@
 
 class PlayerQuotas {
  public:
-  int32 GetQuotaLeft(ContentQuotaType type, int32 subType) const;  // 0 when there is no such quota
-  // Whether the game's tables offer the content at all.
+  int32 GetQuotaLeft(ContentQuotaType type, int32 subType) const;  // 0 if there is no such quota
+  // Whether the tables offer this content at all.
   bool IsContentQuotaOpen(ContentQuotaType type, int32 subType) const;
 
-  void initContentQuota();              // makes what is missing
-  void checkContentQuotaExpiredTime();  // counts anew what is due
+  void initContentQuota();              // creates missing quotas
+  void checkContentQuotaExpiredTime();  // refills quotas whose time has come
   void ResetRandomCard();               // deals three cards
 };
 
-// When such a quota was due to be counted anew, as of now. For weeks, which begin on Saturday, and months it
-// is the beginning of the next one. `hour` is that of daily quotas.
+// Returns when such a quota was last due for a refill. For weeks, which start on Saturday, and for months, it
+// is the start of the next one. `hour` is only used for daily quotas.
 DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now);

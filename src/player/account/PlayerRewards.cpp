@@ -15,7 +15,7 @@ std::string amountOf(double count) {
   return numberText(whole(count), count >= 1e5 ? "N0" : "");
 }
 
-// What opening a box gives. One without rewards of its own is a free draw of equipment.
+// Gives the content of a box. A box without its own rewards is a free draw of equipment.
 void openBox(const RewardData& reward) {
   const RandomBoxData& box = tables().GetRandomBoxData(reward.DataId);
   if (box.Id == 0) return;
@@ -46,7 +46,7 @@ void addSkill(SkillType type, int32 groupId, int32 count) {
     player().Announce(SystemMsgType::ACQUIRE_UPPER_PASSIVE_SKILL, skill->Grade, groupId);
 }
 
-// All private buffs share one item: another one makes it last longer.
+// All private buffs share one item, so another one extends its time.
 void addPrivateBuff(int32 id) {
   const PrivateBuffData* buff = tables().GetPrivateBuffData(id);
   if (!buff) return;
@@ -111,7 +111,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       change.recount().title(TitleGroup::PET).raise(Player::OnPetChanged);
       return true;
     case ItemType::VIP:
-      // At once: the last of them holds the VIP points.
+      // Given at once, because the last level contains the VIP points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
       return true;
@@ -151,7 +151,7 @@ void PlayerRewards::chatReq(ChatType type, SystemMsgType message, ItemGrade grad
                             int64 value) {
   constexpr double silence = 12 * 3600;
   if (serverTime().secondsSince(account().Created) < silence) return;
-  // Nobody hears of players who haven't chosen a name.
+  // Players who haven't chosen a name aren't announced.
   if (message != SystemMsgType::NONE && player().UserName() == Player::defaultName) return;
   send(ChatReqPacket{type, message, grade, dataId, value, player().UserName(), ""});
 }

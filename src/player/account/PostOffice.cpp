@@ -20,7 +20,7 @@ PostOffice::Mails ownOf(const PostOffice::Mails& mails) {
   return own;
 }
 
-// The days that it lasts in the mailbox begin when it gets there.
+// The days in the mailbox start when the letter arrives there, so the time that it has waited is added.
 Ref<MailProperty> asOfNow(const MailProperty& letter) {
   auto sent = std::make_shared<MailProperty>(letter);
   const double waited = std::floor(serverTime().secondsSince(letter.ReceiveTime));
@@ -75,7 +75,7 @@ bool PostOffice::claimFor(std::string_view content) {
   return !letters.empty();
 }
 
-// This can wait for the next save: the server knows a letter that comes again.
+// This is only saved with the next save: if the letter is sent again, the server recognises it.
 void PostOffice::arrived(const MailProperty& mail) {
   auto isThatOne = [&](const auto& letter) {
     return letter->UserNo == mail.UserNo && letter->ReceiveTime == mail.ReceiveTime;
@@ -83,13 +83,13 @@ void PostOffice::arrived(const MailProperty& mail) {
   if (std::erase_if(letters_, isThatOne)) write();
 }
 
-// The upload is the receipt: from then on the server gives these mails to no other device.
+// The upload serves as a receipt: after it, the server doesn't give these mails to any other device.
 void PostOffice::open(const Mails& mails) {
   released(mails);
   Change change;
   player().GetMailItem(mails);
   change.upload();
-  lettersToSend_ = ownOf(letters_);  // a full mailbox has room again
+  lettersToSend_ = ownOf(letters_);  // the mailbox may have been full
 }
 
 void PostOffice::released(const Mails& mails) {
@@ -106,19 +106,20 @@ void PostOffice::askAgain() {
   claimsToSend_ = ownOf(claims_);
 }
 
-// Nothing goes out before the disk has it.
+// Only sends what is already saved on the disk.
 void PostOffice::lateFrame() {
   BinaryLog::Instance->SaveIfUrgent();
   for (const auto& letter : std::exchange(lettersToSend_, {})) send(InsertMailReq{asOfNow(*letter)});
-  // What comes out of a mail needs a state to go into.
+  // The content of a mail can only be added when the state is complete.
   if (claimsToSend_.empty() || !player().ConnectSuccessReceived()) return;
-  // A mail lies in the mailbox until its answer has come, or an upload would pass for its receipt.
+  // Put the mails into the mailbox until they are answered: the server takes their absence from an upload as
+  // a receipt.
   for (const auto& mail : claimsToSend_)
     if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
   send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});
 }
 
-// The file is three lists of mails: the letters, the claims, and an empty mail with the last stamp.
+// The file contains three lists of mails: the letters, the claims, and an empty mail with the last stamp.
 void PostOffice::write() const {
   const Mails stamp = {std::make_shared<MailProperty>(MailProperty{.ReceiveTime = lastStamp_})};
   std::string bytes;

@@ -1,7 +1,7 @@
-// Mail on its way to the server's mailbox or out of it. This device remembers it until the server has
-// answered, and asks again after a cut connection, a restart or a refusal: nothing is lost on the way, and
-// the server sees to it that nothing comes twice. It is saved at one stroke with the state, so what was paid
-// for a letter, or has come out of a mail, is never on the disk without it.
+// Letters on their way to the server's mailbox, and claims for the content of mails. This device remembers
+// them until the server has answered, and sends them again after a broken connection, a restart or a
+// refusal. So nothing is lost, and the server makes sure that nothing arrives twice. All this is saved
+// together with the state, so a payment for a letter, or the content of a mail, is never saved without it.
 //
 //   PostOffice::Instance->post(letter);
 //   PostOffice::Instance->claim(store().GetAllMail());
@@ -15,15 +15,16 @@ class PostOffice : public SingletonObject<PostOffice> {
  public:
   using Mails = List<Ref<MailProperty>>;
 
-  // Into the player's own mailbox. The server knows a letter by its ReceiveTime, which is made unique here.
+  // Sends a letter to the player's own mailbox. The server recognises a letter by its ReceiveTime, which is
+  // made unique here.
   void post(MailProperty letter);
-  // Asks for what is in them.
+  // Requests the content of these mails.
   void claim(const Mails& mails);
-  // The same for the letters that the server has written to go with an answer: their Content says which.
-  // False when there is none, and the giving is left to the game.
+  // Claims the mails that the server has written for an answer; their Content names the request. Returns
+  // false if there is none: then the game itself gives the reward.
   bool claimFor(std::string_view content);
   bool claimFor(PROTOCOL question) { return claimFor(nameOf(question)); }
-  bool isClaimed(const MailProperty& mail) const;  // and not yet here
+  bool isClaimed(const MailProperty& mail) const;  // the content was requested and hasn't arrived yet
 
   void PreInit() override;
   void lateFrame() override;
@@ -36,7 +37,7 @@ class PostOffice : public SingletonObject<PostOffice> {
   void read();
   void write() const;
 
-  Mails letters_, claims_;  // of every account that has played on this device
+  Mails letters_, claims_;  // for all accounts that have played on this device
   Mails lettersToSend_, claimsToSend_;
   DateTime lastStamp_;
 };

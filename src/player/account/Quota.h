@@ -1,10 +1,11 @@
-// Something that may be done so many times a day: what is left, how it is written, and how it is spent.
+// Something that may be done a limited number of times. A Quota knows how many uses are left, shows them and
+// takes them.
 //
 //   const Quota entries{ContentQuotaType::RAID_FREE_ENTRANCE, raidId};
 //   leftQuota->setText(entries.text());
 //
 //   Change change;
-//   if (!entries.spend(change, "UQ, RDE, cur:{0}")) return;    // the player has been told
+//   if (!entries.spend(change, "UQ, RDE, cur:{0}")) return;    // the player has seen a toast
 //   send(request, change.receipt());                           // a refusal gives the use back
 #pragma once
 
@@ -19,15 +20,16 @@ struct Quota {
   ContentQuotaType type;
   int32 subType = 1;
 
-  int32 left() const;  // 0 without a record
-  float full() const;  // after each refill
+  int32 left() const;  // 0 if there is no record
+  float full() const;  // the number of uses after a refill
 
-  // The text of that alias with what is left and the full count.
+  // Returns the text with this alias, filled with the remaining and the full number.
   std::string text(std::string_view alias = "TEXT_DUEL_LEFT_QUOTA") const;
-  std::string refillText() const;  // at which hour
+  std::string refillText() const;  // says at which hour it is refilled
 
-  // Whether so many uses are left. If not, the player is told.
+  // Whether this many uses are left. If not, shows a toast.
   bool admits(int32 uses = 1) const;
-  // All of the uses, or none and a toast. In the audit line {0} is what is left and {1} the sub type.
+  // Takes all of the uses, or none and shows a toast. In the audit line, {0} is what is left and {1} is the
+  // sub type.
   bool spend(Change& change, std::string_view auditFormat = {}, int32 uses = 1) const;
 };

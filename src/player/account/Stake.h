@@ -1,6 +1,6 @@
-// What the player has paid for and not yet got: the prize of a game, the follower whom he may choose. He gets
-// it once, however the screen is left, also when the whole program ends. If that is killed, what he has
-// paid comes back.
+// A prize that the player has paid for and not received yet, for example in a game or a recruitment. It is
+// given exactly once, however the screen or the program is closed. If the program is killed, the payment is
+// given back at the next login.
 //
 //   stake_.place(change.receipt(), [this] { player().GiveMonsterRaceReward(rank()); });
 //   void OnDeactivated() override { stake_.settle(); }
@@ -18,14 +18,14 @@ class Stake {
   Stake();
   Stake(const Stake&) = delete;
 
-  // One that is still open is settled first.
+  // If another stake is still open, it is settled first.
   void place(const Receipt& paid, std::function<void()> payOut);
-  void place(std::function<void()> payOut);  // for a fight, whose entry is kept already
+  void place(std::function<void()> payOut);  // for a fight: its entry is already a deposit
   void settle();
   bool isOpen() const { return payOut_ != nullptr; }
 
  private:
   std::function<void()> payOut_;
-  int64 deposit_ = 0;  // of what was paid
+  int64 deposit_ = 0;  // of the payment
   Subscription quitting_;
 };

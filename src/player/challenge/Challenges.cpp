@@ -37,7 +37,7 @@ const Entrance& entranceOf(Mode mode) {
   return *found;
 }
 
-// By how much a dungeon's reward is raised.
+// Returns the factor for a dungeon's reward.
 double dungeonFactor(ItemType reward) {
   const AbilityOption& bonus = player().AbilityOpt();
   const double own = bonus.DungeonRewardUp > 0 ? bonus.DungeonRewardUp + 1 : 0;
@@ -47,7 +47,7 @@ double dungeonFactor(ItemType reward) {
   return std::max(own > 0 && general > 0 ? own * general : std::max(own, general), 1.0);
 }
 
-// What raises the other challenges' rewards: bonuses of the player's own, and VIP levels.
+// What raises the rewards of the other challenges: the player's own bonuses and VIP levels.
 struct RewardBonus {
   Mode mode;
   double AbilityOption::*own;
@@ -64,7 +64,7 @@ const RewardBonus& bonusOf(Mode mode) { return *std::ranges::find(rewardBonuses,
 double ownFactor(Mode mode) { return std::max(player().AbilityOpt().*bonusOf(mode).own, 1.0); }
 double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusOf(mode).vip), 0.0); }
 
-// The server answers with the reward.
+// Sweeps by a request: the server answers with the reward.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
   if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");
@@ -126,7 +126,7 @@ std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs) {
   return rewards;
 }
 
-// Raids, devils, the tower and the walls
+// Raids, devils, the tower and sieges
 
 std::array<RewardData, 2> damageRewards(Mode mode, const std::vector<RewardData>& plain) {
   std::array<RewardData, 2> rewards;

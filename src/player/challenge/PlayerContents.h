@@ -1,5 +1,5 @@
-// What hunting and challenges bring. Some rewards are given at once, others when the player has seen the
-// result: then the event has what the popup hands back.
+// The rewards of hunting and challenges. Some are given at once. Others are given when the player closes the
+// result window; then the event passes them to that window.
 #pragma once
 
 #include <functional>
@@ -12,10 +12,10 @@ struct BattleContentsData;
 
 class PlayerContents {
  public:
-  // Hunting. `unit` is the monster that drops something.
+  // Hunting. `unit` is the monster that drops the reward.
   void KillMonster();
   void GiveHuntingRandomReward(const BattleContentsData& contents, int64 unit);
-  // What a victory leaves behind, a few times by chance. Each gain of diamonds is told.
+  // Gives the random drops of a victory. `gained` is called for each gain of diamonds.
   std::vector<RewardData> GiveDrops(int32 randomBox, int64 unit,
                                     const std::function<void(int64 diamonds)>& gained);
 
@@ -25,7 +25,7 @@ class PlayerContents {
   void GetDuelRankingReward(const RewardData& reward);
   void GetGuildAssaultReward(int64 diamond, ContentsType type);
 
-  // Dungeons: `units` entries pay as much as that many victories over the best stage.
+  // Dungeons: `units` entries pay as much as this number of victories over the best stage.
   void GetDungeonReward(int32 dungeonId, int32 units, bool isSweep);
   void SweepDungeon(int32 dungeonId, int32 count);
   bool ConsumeDungeonTicket(int32 dungeonId, int32 count);
@@ -39,7 +39,7 @@ class PlayerContents {
   void GiveDefensiveBattleReward(int32 regionId, int32 kills);
   void GetDefensiveBattleReward(const RewardData& reward);
 
-  // Devils and relics. Without a stage the best damage is paid once more.
+  // Devils and relics. Without a stage, the reward for the best damage is paid again.
   void GetDevilChallengeReward(int32 devil, double damage, int32 stageNo);
   void UpdateRelicWarDamaga(int32 regionId, double damage);
   void GetRelicPlunderReward(int32 regionId, int64 diamond);

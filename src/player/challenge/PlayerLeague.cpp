@@ -16,7 +16,7 @@ using enum NotificationType;
 
 namespace {
 
-// What opens at a stage of its own, and how the player hears of it.
+// What unlocks at its own stage, and how the player is informed.
 constexpr struct {
   const char* rule;
   const char* text;
@@ -36,8 +36,8 @@ constexpr struct {
 };
 
 struct Place {
-  int32 stages;  // of the league; 0 behind the last one
-  int32 stage;   // in the league, from 0 on
+  int32 stages;  // number of stages in the league; 0 after the last league
+  int32 stage;   // in the league, from 0
 };
 Place placeOf(int32 stageNo) {
   for (const LeagueData& league : tables().GetLeagueDatas()) {
@@ -89,7 +89,7 @@ void auditHero() {
       whole(now->CriticalDamage * 100), whole(now->SkillDamage * 100), whole(now->Defense * 100));
 }
 
-// One stage up, with all that it brings.
+// Moves the player up one stage, with all consequences.
 void climb(Change& change, const LeagueData& league) {
   player().UpdateStage();
   int32 stage = account().MaxStageNo;

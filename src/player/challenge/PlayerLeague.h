@@ -1,5 +1,5 @@
-// The ladder of leagues: one stage number runs through all of them. And promotions, which have their own
-// steps.
+// The leagues, whose stages are numbered from the first to the last league. Also the promotions, which have
+// steps of their own.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -9,10 +9,11 @@ struct LeagueData;
 
 class PlayerLeague {
  public:
-  // In its league. The rank falls to 1, which is the last stage; the other number counts up from 0.
+  // The position of a stage in its league. The rank counts down to 1, which is the last stage; the other
+  // number counts up from 0.
   int32 GetLeagueRank(int32 stageNo) const;
   int32 GetLeagueStageNo(int32 stageNo) const;
-  // The first and the last stage of a league.
+  // These return the first and the last stage of a league.
   int32 GetMinStageNo(int32 leagueId) const;
   int32 GetMaxStageNo(int32 leagueId) const;
   // Returns the stage in which the hero hunts: the best one, or the last of an earlier league that the player
@@ -23,15 +24,16 @@ class PlayerLeague {
   LeagueType GetCurrentLeague() const;
 
   void UpdateStage();
-  // Hunts in a lower or a higher league, up to the one that was reached. False when it stays the same.
-  bool ChangeCurrentLanguage(int32 count);  // nothing about languages
-  // `enemyStageNo` is the stage of a beaten opponent.
+  // Changes the league in which the hero hunts. It can't be higher than the league that was reached. Returns
+  // false if it stays the same.
+  bool ChangeCurrentLanguage(int32 count);  // changes the league: the name is misleading
+  // `enemyStageNo` is the stage of the opponent.
   void UpdateLeagueBattleResult(const BattleContentsData& contents, const LeagueData& league,
                                 BattleResult result, int32 enemyStageNo);
 
-  // 0 when there is none.
+  // 0 if there is none
   int32 GetNextPromotionId(int32 groupId) const;
   int32 GetCurrentPromotionId(int32 groupId) const;
-  // The next promotion of the group was won. Its reward waits to be claimed.
+  // Called when the next promotion of the group was won. The player has to claim the reward.
   void GetPromoted(int32 groupId);
 };

@@ -8,7 +8,7 @@ namespace {
 
 constexpr auto quota = ContentQuotaType::DIMENSION_PLUNDER;
 
-// What one plunder yields by chance.
+// Returns a random amount for one plunder.
 int32 plunder(const DimensionPlunderData& region, int32 level) {
   const auto [least, most] = plunderRange(region, level);
   return chance().range(least, most + 1);

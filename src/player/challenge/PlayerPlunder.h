@@ -1,4 +1,4 @@
-// Other dimensions and what they yield. One is open once its boss was beaten.
+// Other dimensions and what can be plundered there. A dimension opens when its boss has been beaten.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -8,6 +8,6 @@ class PlayerPlunder {
   void DimensionUnlocked(int32 dataId);
   void PlunderDimensionResources(int32 dataId);
   void PlunderDimensionResourcesAll();
-  // Up to so many levels, as far as the diamonds go.
+  // Buys up to `count` levels, as far as the player has diamonds.
   void DevelopDimension(int32 dataId, int32 count);
 };

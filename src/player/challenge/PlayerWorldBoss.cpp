@@ -12,7 +12,8 @@
 
 namespace {
 
-// What the server hasn't heard, while nobody knows: more damage doesn't change it, and it isn't told.
+// Value of `untold_` from a broken connection to the next login, which shows how much damage has arrived. It
+// stays the same when damage is added, and is never sent.
 constexpr double unknown = -std::numeric_limits<double>::infinity();
 
 }  // namespace
@@ -37,8 +38,8 @@ void PlayerWorldBoss::StopWorldBossDamageBatching() {
 }
 
 Routine PlayerWorldBoss::tellEachSecond() {
-  // What was told to a connection that has broken may be lost. The record that the server sends with a new
-  // one shows what has arrived, unless a week has begun meanwhile. The fight may be over by then.
+  // Reports may have been lost with the connection. After reconnecting, the server sends a record that shows
+  // how much damage has arrived, unless a new week has started meanwhile. The fight may be over by then.
   const Subscription lost = NetworkManager::ConnectionLostEvent.subscribe([this] { untold_ = unknown; });
   const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this, boss = boss_](auto&) {
     const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
@@ -53,7 +54,7 @@ Routine PlayerWorldBoss::tellEachSecond() {
 }
 
 void PlayerWorldBoss::tell() {
-  // A report of nothing would leave the fight.
+  // A report of 0 would leave the fight.
   if (untold_ > 0 && boss_ > 0 && isConnected())
     send(WorldBossDamageReqPacket{boss_, std::exchange(untold_, 0)});
 }

@@ -1,4 +1,4 @@
-// The damage of the fight against the world boss. The server hears of it once a second.
+// Reports the damage in the fight against the world boss to the server, once a second.
 #pragma once
 
 #include "engine/Routine.h"
@@ -11,13 +11,13 @@ class PlayerWorldBoss {
   void AddWorldBossDamage(double damage);
   void StopWorldBossDamageBatching();
 
-  // By the fight's damage, once.
+  // Pays the reward for the damage in this fight, once.
   void GiveWorldBossParticipationReward();
 
  private:
   void tell();
   Routine tellEachSecond();
-  int32 boss_ = 0;  // 0: no fight
+  int32 boss_ = 0;  // 0 if there is no fight
   double untold_ = 0;
   bool rewarded_ = false;
   RoutineHandle telling_;

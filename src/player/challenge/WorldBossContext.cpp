@@ -27,7 +27,7 @@ void WorldBossContext::hearOfBoss() {
     const WorldBossProperty before = boss_;
     for (const Ref<WorldBossProperty>& boss : news.PropList)
       if (boss) boss_ = *boss;
-    // Nobody has told a game that was asleep or cut off.
+    // If the game was asleep or offline when the boss died, it learns that only here.
     if (before.CurrentHp > 0 && (boss_.CurrentHp <= 0 || boss_.SpawnTime != before.SpawnTime)) KilledEvent();
   });
   listen(received<WorldBossHpNotifyPacket>(), [this](const WorldBossHpNotifyPacket& news) {
@@ -77,7 +77,7 @@ void WorldBossContext::Enter(Entry entry) {
   send(WorldBossEnterReqPacket{entry == Entry::Advert}, [context = Weak<WorldBossContext>(this)] {
     if (context) context->giveEntryBack();
   });
-  constexpr int32 advertsWatched = 9;  // the daily mission
+  constexpr int32 advertsWatched = 9;  // the achievement of the daily mission
   if (entry == Entry::Advert) change.quest(advertsWatched);
 }
 

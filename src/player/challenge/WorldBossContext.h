@@ -1,5 +1,5 @@
-// What the game knows of the world boss: his state as the server has last told it, the player's entry into
-// the fight, and the latest rankings. It comes and goes with the player's model.
+// What the game knows about the world boss: its last known state, the player's entry into the fight, and the
+// latest rankings. It exists as long as the player's model.
 //
 //   if (worldBoss().MayEnter()) worldBoss().Enter(WorldBossContext::Entry::Free);
 //   listen(WorldBossContext::KilledEvent, [this] { ... });
@@ -18,30 +18,30 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   inline static Event<int32 /*boss*/, double /*hit points*/> HpChangedEvent;
   inline static Event<int32 /*boss*/, double /*hit points*/, DateTime> SpawnedEvent;
   inline static Event<> KilledEvent;
-  inline static Event<const std::string& /*his name*/> TimeScaledEvent;  // he has grown stronger
-  inline static Event<int32 /*battle*/> EnteredEvent;                    // the server has let the player in
+  inline static Event<const std::string& /*his name*/> TimeScaledEvent;  // the boss has grown stronger
+  inline static Event<int32 /*battle*/> EnteredEvent;                    // the server has accepted the player
 
   static bool IsUnlocked();
 
   // The boss
   const WorldBossProperty& WorldBossProp() const { return boss_; }
-  double RespawnSeconds() const;  // 0 while he lives, and once he is due
+  double RespawnSeconds() const;  // 0 while the boss is alive, and when it is due to come back
   bool IsRespawning() const { return RespawnSeconds() > 0; }
 
-  // The way in. An entry is taken before the server is asked, and comes back when the fight doesn't begin.
+  // Entering. The entry is taken before the request, and given back if the fight doesn't begin.
   enum class Entry { Free, Advert };
-  bool MayEnter() const;  // if not, the player is told why
+  bool MayEnter() const;  // if not, shows the reason
   void Enter(Entry entry);
   bool IsEntering() const { return entering_; }
 
-  // The last entry, and the damage that the hero has dealt since.
+  // The last entry, and the damage that the hero has dealt since then.
   const WorldBossEnterResPacket& Session() const { return session_; }
   double SessionDamage = 0;
-  std::vector<RewardData> Spoils() const;  // what that damage is worth
+  std::vector<RewardData> Spoils() const;  // the rewards for that damage
   void SetSessionContext(const WorldBossEnterResPacket& entry);
-  void ClearSession();  // of his boss, company and damage; the player's totals at that entry stay
+  void ClearSession();  // forgets the boss, the other fighters and the damage, but not the player's totals
 
-  // Without a list until the first of its kind has come.
+  // The list is absent until the first ranking of this type has arrived.
   const WorldBossRankingResPacket& LatestRanking(WorldBossRankingType type) { return rankings_[type]; }
   WorldBossRankingType LastReceivedRankingType() const { return lastReceivedRankingType_; }
 

@@ -1,5 +1,5 @@
-// Collections of equipment and of skills. One that is complete is there from then on, with a reward to claim,
-// and can be raised by materials.
+// Collections of equipment and of skills. A complete collection stays complete. It has a reward to claim, and
+// can be levelled up with materials.
 #pragma once
 
 #include "player/equipment/Pieces.h"
@@ -12,7 +12,7 @@ inline SkillType skillTypeOf(SkillCollectionType type) {
   return type == SkillCollectionType::PASSIVE ? SkillType::PASSIVE : SkillType::ACTIVE;
 }
 
-// Whether the player has raised one of its members as far as the collection asks.
+// Whether the player has enhanced this piece as far as the collection needs.
 inline bool counts(const EquipmentCollectionData& collection, const EquipmentData& member) {
   auto piece = ownedPiece(member);
   return piece && piece->EnhancementStep >= collection.EnhancementStep;
@@ -22,7 +22,8 @@ inline bool counts(const SkillCollectionData& collection, int32 skillId) {
   return skill && skill->TranscendenceLevel >= collection.TranscendenceLevel;
 }
 
-// `find` gives the player's record of a row, `add` makes one. True when a collection has become complete.
+// `find` returns the player's record of a row, `add` creates it. Returns true if a collection has been
+// completed.
 template <class Rows, class Find, class IsComplete, class Add>
 bool completeCollections(const Rows& rows, Find&& find, IsComplete&& isComplete, Add&& add) {
   bool any = false;

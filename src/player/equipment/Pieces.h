@@ -1,4 +1,4 @@
-// The player's pieces of equipment, as the rules and the screens both look at them.
+// The player's pieces of equipment, for both rules and screens.
 #pragma once
 
 #include <array>
@@ -10,27 +10,27 @@ constexpr std::array equipmentTypes = {
     EquipmentType::MAIN_WEAPON, EquipmentType::SHIELD,   EquipmentType::HELMET, EquipmentType::ARMOR,
     EquipmentType::RING,        EquipmentType::NECKLACE, EquipmentType::EARRING};
 
-// Null when he hasn't got it.
+// Returns null if the player doesn't own the piece.
 inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {
   return store().GetEquipment(row.EquipmentType, row.CreatureType, row.Id);
 }
 
-// Spare copies that make one piece of the next grade.
+// The number of copies that are merged into one piece of the next grade.
 inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT"); }
-// The best pieces can't be merged: so many copies make a blood stone.
+// Pieces of the best grade can't be merged. Instead, this number of copies makes a blood stone.
 inline bool isBest(const EquipmentData& row) { return row.Grade == ItemGrade::GRADE_24; }
 inline int32 copiesOfExtraction() { return tables().ruleInt("EQUIPMENT_EXTRACTION_AVAILABLE_COUNT"); }
 
 inline bool canEnhance(const EquipmentProperty& piece) {
   return piece.EnhancementStep < highestStep && piece.Count >= 1;
 }
-// On its steps, and after the last one on a better piece or on blood stones.
+// Copies are used to enhance the piece, and after its last step to make a better piece or blood stones.
 inline bool hasCopiesToSpend(const EquipmentData& row, const EquipmentProperty& piece) {
   if (piece.EnhancementStep < highestStep) return canEnhance(piece);
   return piece.Count >= (isBest(row) ? copiesOfExtraction() : copiesOfSynthesis());
 }
 
-// The red dots of a place.
+// The red dots for a type of equipment.
 inline NotificationType enhancementDot(EquipmentType type) {
   constexpr auto first = static_cast<int32>(NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE);
   return static_cast<NotificationType>(first + static_cast<int32>(type) - 1);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
 
-// What counts in each of the seven places.
+// The quests and titles for each of the seven types of equipment.
 struct Place {
   EquipmentType type;
   AchievementDataId enhancements;
@@ -41,12 +41,12 @@ constexpr Place places[] = {
 };
 const Place& placeOf(EquipmentType type) { return places[static_cast<std::size_t>(type) - 1]; }
 
-// A chance in 1/1000 that the next step is reached.
+// Whether the next step succeeds. The chance is in 1/1000.
 bool succeeds(int32 step) {
   return chance().range(0, 1000) < tables().GetEquipmentEnhancementProbData(step + 1).Prob;
 }
 
-// Tries as long as there are copies, and gives how many were used.
+// Tries to enhance the piece as long as there are copies. Returns how many were used.
 int32 enhance(Change& change, const Place& place, const EquipmentProperty& piece) {
   int32 tries = 0;
   while (tries < piece.Count && piece.EnhancementStep < highestStep) {
@@ -68,7 +68,7 @@ void checkCollections(const Place& place) {
                                                                    : CollectionType::EQUIPMENT);
   for (AchievementDataId frame : place.isAccessory() ? accessories : equipment)
     player().checkCostumeFrameAchievement(frame);
-  // From then on nothing is drawn of it, and quests for such draws are done.
+  // Now this type can't be drawn any more, so quests that ask for such draws are completed.
   if (player().IsAllEquipmentMaxEnhancement(place.type)) player().checkAchievementRepeatCount(NONE);
 }
 
@@ -79,7 +79,7 @@ void wear(EquipmentType type, CreatureType creature, int32 id) {
   change.raise(Player::OnEquipmentChanged, type);
 }
 
-// Costume frames compare something with what their achievement asks for.
+// The achievement for a costume frame compares a value of the player with its target.
 int64 wantedBy(AchievementDataId frame) { return player().GetAchievementTargetCount(frame); }
 bool hasLevel(AchievementDataId frame) {
   auto hero = player().GetMainHero();
@@ -323,7 +323,8 @@ void PlayerEquipment::ChangeCostume(CostumeType type, int32 costumeId) {
       if (costume->EquipState) store().UpdateCostume(type, id, 0);
   if (costumeId > 0 && !store().GetCostume(type, costumeId)) return;
   if (costumeId > 0) store().UpdateCostume(type, costumeId, 1);
-  if (type == CostumeType::COSTUME)  // others see him ride, unless he has got off this mount
+  if (type == CostumeType::COSTUME)  // others see the hero on his mount, unless the player has turned it off
+                                     // for this costume
     store().UpdateHeroMounted(knight, 1, !DataGame::Instance->clientStoredData.IsCostumeMountInfo(costumeId));
   Change().raise(type == CostumeType::COSTUME_FRAME ? Player::OnCostumeFrameChanged
                                                     : Player::OnCostumeChanged);

@@ -1,5 +1,5 @@
-// Equipment, its collections, costumes and their frames. The player keeps spare copies of every piece: they
-// are what enhances it and what better pieces are made of.
+// Equipment, its collections, costumes and their frames. The player keeps spare copies of each piece. They
+// are used to enhance it and to make better pieces.
 #pragma once
 
 #include "player/Price.h"
@@ -12,15 +12,15 @@ class PlayerEquipment {
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
   void ProcessAutoEnhancement();
-  // How many better pieces were made.
+  // Returns how many better pieces were made.
   int32 SyntheticEquipment(EquipmentType type, CreatureType creature, ItemGrade grade, bool oneHand);
   bool ProcessAutoEquipmentSynthesis(EquipmentType type);
   void ProcessAutoEquipmentSynthesis();
-  // Of the best grade: all that its spare copies make.
+  // Returns what the spare copies of a piece of the best grade can be exchanged for.
   RewardData GetExtractionYield(EquipmentType type, CreatureType creature, ItemGrade grade) const;
   void ExtractEquipment(EquipmentType type, CreatureType creature, ItemGrade grade);
   void ChangeEquipment(EquipmentType type, CreatureType creature, ItemGrade grade, bool oneHand);
-  void ProcessAutoEquipmentEquipped(EquipmentType type);  // the best one
+  void ProcessAutoEquipmentEquipped(EquipmentType type);  // puts on the best piece
   static int32 GetEquipmentIdForHeroType(ItemGrade grade, EquipmentType type, bool oneHand);
   bool IsAllEquipmentMaxEnhancement(EquipmentType type) const;
 
@@ -28,9 +28,9 @@ class PlayerEquipment {
   Price GetEquipmentCollectionPrice(CollectionType type, int32 dataId) const;
   bool UpdateEquipmentCollectionLevel(CollectionType type, int32 dataId);
 
-  void checkCostumeFrameAchievement(AchievementDataId id);  // NONE: all of them
-  bool FrameUnlockNotification = false;                     // a new frame hasn't been looked at
-  void ChangeCostume(CostumeType type, int32 costumeId);    // 0: takes it off
+  void checkCostumeFrameAchievement(AchievementDataId id);  // NONE: checks all of them
+  bool FrameUnlockNotification = false;                     // the player hasn't seen a new frame yet
+  void ChangeCostume(CostumeType type, int32 costumeId);    // 0: takes the costume off
   void UpdateMounted(int32 costumeId, bool mounted);
   void UpdateAppearanceHair(int16 hair);
   void UpdateAppearanceHead(int16 head);

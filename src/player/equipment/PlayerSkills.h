@@ -1,5 +1,4 @@
-// Skills, their collections and decks. A skill has a level, and a transcendence level that says how far the
-// other one can go.
+// Skills, their collections and decks. A skill has a level and a transcendence level, which limits the level.
 #pragma once
 
 #include <vector>
@@ -14,18 +13,18 @@ struct SkillTranscendResult {
 class PlayerSkills {
  public:
   void UpdateSkillCount(SkillType type, CreatureType creature, int32 dataId, int32 count);
-  // Of a hero: soul stones raise it as far as he can use it.
+  // The price for raising a hero's skill to the highest level that he can use, in soul stones.
   Price GetSkillPrice(SkillType type, CreatureType creature, int32 skillId) const;
   bool EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId, int32 count);
-  bool TranscendSkill(SkillType type, int32 skillId);         // with copies
-  bool TranscendPassiveSkill(SkillType type, int32 skillId);  // with its own material
+  bool TranscendSkill(SkillType type, int32 skillId);         // pays with copies
+  bool TranscendPassiveSkill(SkillType type, int32 skillId);  // pays with its own material
   std::vector<SkillTranscendResult> TranscendSkillAll(SkillType type);
 
   void checkSkillCollectionAchievement(SkillCollectionType type);
   Price GetSkillCollectionPrice(SkillCollectionType type, int32 dataId) const;
   bool UpdateSkillCollectionLevel(SkillCollectionType type, int32 dataId);
 
-  // Of the deck that is chosen.
+  // These change the chosen deck.
   void ChangeSkillDeck(SkillType type, int32 index);
   void ChangeSkillSlot(SkillType type, int32 skillId, int32 slotIndex);
   void UpequipSkill(SkillType type, int32 skillId);
@@ -34,7 +33,7 @@ class PlayerSkills {
   bool IsEquippedSkill(SkillType type, int32 skillId) const;
 
   double GetPassiveSkillValue(int32 skillGroupId) const;
-  bool IsAllSkillMaxLevel() const;  // or the player has the copies for it
+  bool IsAllSkillMaxLevel() const;  // also true if the player owns enough copies for that
   int32 GetTotalSkillLevel() const;
   float GetSkillIntegrationLevelAbility() const;
 };

@@ -1,4 +1,4 @@
-// What the next step of one of the hero's skills takes, for the rules and for the screens that show it.
+// The next step of each of the hero's skills, for the rules and the screens.
 #pragma once
 
 #include <vector>
@@ -14,29 +14,31 @@ struct SkillTranscendenceData;
 
 constexpr int32 highestTranscendence = 20;
 
-// All but the normal attack, in the order of their ids.
+// Returns all skills except the normal attack, sorted by id.
 std::vector<const SkillData*> heroSkills(SkillType type);
-// He has it, or may buy it.
+// Whether the hero has the skill or can buy it.
 bool isWithinReach(const SkillData& skill);
 
-// Null for a skill that he hasn't got, and for one at its best.
+// Returns null if the hero doesn't have the skill or it is at its maximum.
 const SkillTranscendenceData* nextTranscendence(SkillType type, int32 skillId);
-// What he has for it: spare copies of an active skill, the material of a passive one.
+// Returns what the player has for the next step: spare copies of an active skill, or the material of a
+// passive one.
 int64 transcendenceMaterial(const SkillData& skill);
 bool canTranscend(const SkillData& skill);
-// All copies that an active skill can still use, less those that he has; below 0 when he has more.
+// Returns how many copies an active skill still needs, without those that the player owns. Below 0, there are
+// too many.
 int64 copiesMissing(int32 skillId);
 
-// The skill that a creature's row names: its next level, which is refused until the player has the skill, and
-// the transcendence that says how far it goes.
+// For the skill in the row of a creature: its next level, which is refused until the player has the skill,
+// and its transcendence, which limits the level.
 LevelStep heroSkillStep(const CreatureData& hero);
 int32 heroSkillTranscendence(const CreatureData& hero);
 
 Price skillResetPrice();
 
-// Attacks are cast without a place in the deck.
+// Attack skills don't need a slot in the deck.
 bool needsDeckSlot(const SkillData& skill);
 
-// Passive skills are bought, from a stage on.
+// Passive skills can be bought from a certain stage on.
 const ShopData* passiveSkillOffer(int32 skillId);
 int32 stageOfPassiveSkill(int32 skillId);

@@ -11,12 +11,12 @@ using enum AbilityFormulaType;
 
 namespace {
 
-constexpr int32 pageSlots = 8;  // of assist options
+constexpr int32 pageSlots = 8;  // slots on a page of assist options
 constexpr std::array worn = {EquipmentType::MAIN_WEAPON, EquipmentType::SHIELD, EquipmentType::HELMET,
                              EquipmentType::ARMOR};
 constexpr std::array accessories = {EquipmentType::RING, EquipmentType::NECKLACE, EquipmentType::EARRING};
 
-// One walk, through one source.
+// Goes through one source of bonuses.
 struct Walk {
   const PropertyStorage& state;
   const HeroProperty& hero;
@@ -27,7 +27,7 @@ struct Walk {
 
   void of(BonusSource source);
 
-  // A value for each level of each ability. `find` gives the player's record of an ability.
+  // Visits a value for each level of each ability. `find` returns the player's record of an ability.
   void levels(const TableRows<AbilityLevelData>& rows, auto&& find, AbilityFormulaType formula = NONE) {
     for (const AbilityLevelData& row : rows)
       if (auto own = find(row.AbilityType))
@@ -61,13 +61,13 @@ struct Walk {
     for (int band = 0; band < 4; ++band)
       for (int stat = 0; stat < 4; ++stat) {
         const auto type = static_cast<StatType>(band * 4 + stat);
-        // The state of somebody else may hold more points than there are.
+        // Another player's state may contain more points than possible.
         const int32 level = std::clamp<int32>(points[band][stat], 0, tables.GetLevelStatData(type).MaxLevel);
         visit(bands[band], abilities[stat], tables.GetLevelStatValue(type, level));
       }
   }
 
-  // A piece gives one bonus while it is worn and another one always.
+  // A piece gives one bonus while it is worn, and another one as long as it is owned.
   void equipment(const auto& types, bool whileWorn, bool whileOwned, double factor) {
     for (EquipmentType type : types)
       for (const EquipmentData& row : tables.GetEquipmentData(type, heroType)) {
@@ -79,7 +79,7 @@ struct Walk {
       }
   }
 
-  // Each piece that has come as far as its collection asks gives a part.
+  // Each piece that has the required step adds a part of the bonus.
   void equipmentCollections() {
     for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY})
       for (const EquipmentCollectionData& row : tables.GetEquipmentCollections(type)) {
@@ -127,7 +127,7 @@ struct Walk {
     }
   }
 
-  // A page is filled from its first slot on.
+  // The slots of a page are filled in order.
   void tattoos(TattooType type, int32 lastPage) {
     if (!state.TattooList.contains(type)) return;
     for (int32 page = 0; page <= lastPage; ++page)
@@ -196,7 +196,7 @@ struct Walk {
     }
   }
 
-  // Above the twentieth rank only amplifiers go on.
+  // After the twentieth rank, only amplifiers still grow.
   void promotions() {
     for (int32 group = 1; group <= 3; ++group) {
       int32 rank = player().GetCurrentPromotionId(group);
@@ -209,7 +209,7 @@ struct Walk {
     }
   }
 
-  // Each devil has steps. The two lower amplifiers count only up to the first step of another formula.
+  // Each devil has several levels. The two lower amplifiers only count until a level with another formula.
   void devilAbilities() {
     for (int32 boss = 1; boss <= tables.GetDevilBossCount(); ++boss) {
       auto own = state.GetDevilChallenge(boss);
@@ -257,7 +257,7 @@ struct Walk {
     }
   }
 
-  // Of a building's levels, the first four give something.
+  // Only the first four levels of a building give a bonus.
   void territory(BonusVisitor visit) const {
     for (int32 building = 1; building <= tables.GetTerritoryBuildingCount(); ++building) {
       auto own = state.GetTerritory(building);
@@ -266,7 +266,7 @@ struct Walk {
           visit(row->FormulaType, row->AbilityType, row->AbilityValue);
     }
   }
-  // By how much buildings raise what something else gives.
+  // Returns the factor by which buildings raise another bonus.
   double buildingFactor(AbilityType wanted, bool sumsOnly) const {
     double factor = 1;
     territory([&](AbilityFormulaType formula, AbilityType ability, double value) {

@@ -1,5 +1,5 @@
-// Where bonuses come from. Each system of the game that makes the player stronger has one walker, and whoever
-// needs its bonuses uses that: the hero's battle stats, the reward multipliers.
+// All sources of bonuses. forEachBonus() goes through the bonuses of one source. Both the hero's battle stats
+// and the reward multipliers are calculated with it.
 //
 //   forEachBonus(store(), BonusSource::Titles, [&](AbilityFormulaType, AbilityType ability, double value) {
 //     if (ability == AbilityType::GOLD) gold += value * 0.01;
@@ -17,22 +17,22 @@ class PropertyStorage;
 struct EmblemInfoData;
 struct HeroProperty;
 
-// Systems whose tables name no formula have the formula NONE: who needs them knows where they count.
+// If a source's table has no formula, the formula is NONE. The caller then knows where the bonus belongs.
 ENUM(BonusSource, int32,
      // Gold and stat points. The three higher bands of stats are amplifiers.
      LevelAbilities, Stats,
-     // Weapons, shields, helmets and armours that are worn, and those that lie there; then rings, necklaces
-     // and earrings.
+     // Equipment: weapons, shields, helmets and armour, worn or owned. The next two: rings, necklaces and
+     // earrings.
      Equipment, WornAccessories, OwnedAccessories, EquipmentCollections, Training, Mastery, Medals,
      AdvancedMedals, Elixirs, AdvancedElixirs, Tattoos, AdvancedTattoos, AssistOptions, AdvancedAssistOptions,
      Baguas, AdvancedBaguas, Artifacts, Liandans, RingCollections, SkillCollections,
-     // What pets do for the hero, and for rewards. Neither asks whether they are equipped.
+     // The bonuses of pets for the hero and for rewards. Both count for pets that aren't equipped, too.
      Pets, PetRewards, DimensionSwords, AdvancedEmblems, Promotions, DevilAbilities, Costumes, CostumeFrames,
      Titles, Jewels, Territory, SoldierMastery, HeroPassives,
-     // For a time
+     // Temporary bonuses
      AdBuffs, PrivateBuffs, PremiumBuffs, RandomCards, GuildBuffs, LeaguePackages)
 
-// A reference to any visitor, for the time of one walk.
+// Refers to any visitor for the time of one call.
 class BonusVisitor {
  public:
   template <class Visitor>
@@ -50,15 +50,15 @@ class BonusVisitor {
   void (*call_)(void*, AbilityFormulaType, AbilityType, double);
 };
 
-// Everything that this state owns of the source and that counts now, in the order of the tables. Values are
-// those of the tables, most of them percentages. The state may be another player's; promotions, masteries of
-// soldiers, advertisements, premium and guild are always those of the player.
+// Visits all current bonuses of this source, in the order of the tables. Most values are percentages. The
+// state may belong to another player. But promotions, masteries of soldiers, adverts, gold rushes and guilds
+// are always those of the player.
 void forEachBonus(const PropertyStorage& state, BonusSource source, BonusVisitor visit);
-// For another hero than the one that everybody has.
+// The same for a hero other than the main hero.
 void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusSource source,
                   BonusVisitor visit);
 
-// Emblems of the class NORMAL count in the fights of their contents only.
+// Emblems of the class NORMAL only count in fights of their type.
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
 

@@ -1,4 +1,4 @@
-// Where things stand that are raised by copies of themselves: all that a screen shows of them.
+// The state of things that are enhanced with copies of themselves, as screens show it.
 #pragma once
 
 #include <optional>
@@ -10,12 +10,12 @@ struct ArtifactInfoData;
 struct EmblemInfoData;
 struct RingCollectionData;
 
-// Below the highest level a copy pays for a try; at the highest level copies are sold back.
+// Below the highest level, a copy pays for a try. At the highest level, copies are sold.
 struct CopyStep {
   int32 level = 0, highest = 0, copies = 0;
   double value = 0;
   std::optional<double> next = {};  // none at the highest level
-  double percent = 0;               // the chance of the next try
+  double percent = 0;               // the chance of success
 
   bool isAtMaximum() const { return level >= highest; }
 };
@@ -23,7 +23,8 @@ CopyStep artifactStep(const ArtifactInfoData& artifact);
 CopyStep liandanStep(const ArtifactInfoData& liandan);
 CopyStep emblemStep(const EmblemInfoData& emblem);
 
-// A collection's next level takes so many of each of its rings. At the highest level: what the last one took.
+// The next level of a collection takes this number of each of its rings. At the highest level, this is the
+// last price.
 struct RingStep {
   int32 level = 0;
   double value = 0;

@@ -1,4 +1,4 @@
-// The player's jewels as they lie in his case.
+// The player's jewels, sorted for the screens.
 #pragma once
 
 #include <array>
@@ -10,10 +10,11 @@
 
 constexpr int jewelSlots = 3;
 
-// Of the active deck of that kind; null where a slot is empty.
+// Returns the jewels in the active deck of this type, with null for empty slots.
 std::array<Ref<JewelProperty>, jewelSlots> wornJewels(JewelType type);
-// All, or those of one kind: first what is worn of the kind `worn`, then kind by kind, the best first.
+// Returns all jewels, or those of one type. Jewels of the type `worn` that are in use come first, then each
+// type with the best jewels first.
 std::vector<Ref<JewelProperty>> sortedJewels(JewelType worn, std::optional<JewelType> only);
 
-// What comes back when one is dismantled.
+// Returns what the player gets for dismantling a jewel.
 std::array<Price, 2> jewelPayBack(JewelType type);

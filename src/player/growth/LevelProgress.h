@@ -1,11 +1,11 @@
-// How far a hero has come within his level.
+// How far the hero has come towards his next level.
 #pragma once
 
 #include "player/Rules.h"
 
 struct LevelProgress {
   double gained = 0;  // experience
-  double part = 0;    // of what the next level takes, 0 to 1
+  double part = 0;    // the share of what the next level takes, from 0 to 1
 };
 
 inline LevelProgress levelProgress(const HeroProperty& hero) {

@@ -1,4 +1,4 @@
-// How far the player's things are, and the way up.
+// The levels of the player's things, and how to buy more.
 #pragma once
 
 #include <algorithm>
@@ -6,7 +6,7 @@
 #include "base/Containers.h"
 #include "player/Rules.h"
 
-// What he doesn't have is at level 0.
+// Returns 0 for something that the player doesn't own.
 template <class Record>
 int32 levelOf(const Ref<Record>& record) {
   return record ? record->Level : 0;
@@ -16,7 +16,7 @@ int32 gradeOf(const Ref<Record>& record) {
   return record ? record->Grade : -1;
 }
 
-// Whether every row's thing is at the highest level of the row.
+// Whether everything in these rows is at its highest level.
 template <class Rows, class Find>
 bool allAtMaximum(const Rows& rows, Find&& find) {
   return std::ranges::all_of(rows, [&](const auto& row) { return levelOf(find(row)) >= row.MaxLevel; });
@@ -27,7 +27,7 @@ constexpr int32 stagesPerMasteryPoint = 20;
 int32 masteryPointsOf(int32 deck);            // unspent
 bool isMasteryOpen(const MasteryData& node);  // in the active deck
 
-// Tells everybody that something has reached its highest level.
+// Announces to everybody that something has reached its highest level.
 inline void announceMaximum(SystemMsgType message, int32 id, int64 value = 0) {
   player().chatReq(ChatType::SYSTEM_BROADCAST, message, ItemGrade::GRADE_24, id, value);
 }
@@ -38,8 +38,8 @@ struct BoughtLevels {
   explicit operator bool() const { return count > 0; }
 };
 
-// Buys up to so many levels one by one, as far as the player can pay: what he has paid for stays.
-// `priceOf(level)` is what the step up from a level costs.
+// Buys up to `count` levels one by one, as far as the player can pay. `priceOf(level)` returns the price of
+// the level after it.
 template <class PriceOf>
 BoughtLevels buyLevels(Change& change, int32 level, int32 highest, int32 count, PriceOf&& priceOf) {
   BoughtLevels bought;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A box that has nothing left but what the player can't use doesn't hold up the game.
+// Limits the draws from a box in which nothing is left that the player can use.
 constexpr int32 mostRolls = 10000;
 
 constexpr int32 certain = 1000;
@@ -32,12 +32,12 @@ CopyStep stepOf(const auto& own, int32 highest, const AbilityLevelData* values,
   return step;
 }
 
-// What one thing costs, when a row sells several.
+// Returns the price of one thing if a row sells several.
 int64 pieceValue(const ShopData* shop) {
   return shop && shop->Reward.Value >= 1 ? whole(shop->PriceValue / shop->Reward.Value) : 0;
 }
 
-// Artifacts and liandans are alike but for where they stand and what follows.
+// Artifacts and pills (liandan) only differ in their records and their consequences.
 struct Artifacts {
   static auto rows() { return tables().GetArtifactInfoDatas(); }
   static auto find(AbilityType type) { return store().GetArtifact(type); }
@@ -91,7 +91,7 @@ bool isFull() {
   return allAtMaximum(Kind::rows(), [](auto& row) { return Kind::find(row.AbilityType); });
 }
 
-// What comes out of the box and can still be used; null when nothing does.
+// Returns something from the box that the player can still use, or null.
 template <class Kind>
 const ArtifactInfoData* roll(int32 box) {
   for (int32 rolls = isFull<Kind>() ? 0 : mostRolls; rolls > 0; --rolls) {
@@ -103,7 +103,7 @@ const ArtifactInfoData* roll(int32 box) {
   return nullptr;
 }
 
-// `paid` notes the spend.
+// `paid` is called with the payment.
 template <class Kind>
 std::vector<int32> draw(int32 shopId, const Price& price, auto&& paid) {
   std::vector<int32> drawn;
@@ -150,7 +150,7 @@ void levelUp(AbilityType type, int32 tries) {
   change.title(Kind::title);
 }
 
-// How many copies can be sold back.
+// Returns how many copies can be sold.
 int32 sparesOf(const auto& own, const auto* row) {
   return own && row && own->Level >= row->MaxLevel ? own->Count : 0;
 }
@@ -163,7 +163,7 @@ const AbilityLevelData* emblemChances(EmblemClassType classType) {
   return emblemValues(classType, AbilityType::EMBLEM_ENHANCEMENT_PROB);
 }
 
-// Null when the box has nothing that can still be used.
+// Returns null if the box has nothing that the player can still use.
 const EmblemInfoData* rollEmblem(EmblemClassType classType, EmblemType type, int32 box) {
   for (int32 rolls = mostRolls; rolls > 0; --rolls) {
     auto found = CalcRandombox(tables(), box, chance());

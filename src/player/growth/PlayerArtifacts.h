@@ -1,5 +1,5 @@
-// Artifacts, liandans, emblems and ring collections. All are drawn; copies are what raises them, and once
-// they can't be raised any more, copies are sold back.
+// Artifacts, pills (liandan), emblems and collections of rings. All are drawn at random and enhanced with
+// copies. When they can't be enhanced any more, copies are sold.
 #pragma once
 
 #include <vector>
@@ -9,8 +9,8 @@
 
 class PlayerArtifacts {
  public:
-  Price GetArtifactDrawPrice(int32 shopId) const;  // VIP discount included
-  std::vector<int32> DrawArtifact(int32 shopId);   // what was drawn
+  Price GetArtifactDrawPrice(int32 shopId) const;  // with the VIP discount
+  std::vector<int32> DrawArtifact(int32 shopId);   // returns what was drawn
   void LevelUpArtifact(AbilityType type, int32 repeatCount);
   bool ExtractArtifact(AbilityType type);
   bool IsAllArtifactMaxLevel() const;
@@ -21,13 +21,13 @@ class PlayerArtifacts {
   bool ExtractionLiandan(AbilityType type);
   bool IsAllLiandanMaxLevel() const;
 
-  // These give the last thing drawn, of the kind NONE when there was none. A failed try takes a level.
+  // These return the last thing that was drawn, or the kind NONE. A failed try costs a level.
   RewardData DrawEmblem(EmblemClassType classType, EmblemType type, int32 shopId, int32 count);
   bool LevelUpEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool ExtractionEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool IsAllEmblemMaxLevel(EmblemClassType classType, EmblemType type) const;
 
-  // A collection is raised by so many of each of its rings.
+  // A level of a collection takes the same number of each of its rings.
   RewardData DrawRing(int32 shopId, int32 count);
   bool LevelUpRing(int32 dataId);
   void ExtractRingCost();

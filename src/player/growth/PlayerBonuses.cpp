@@ -16,7 +16,7 @@ namespace {
 enum class Together {
   Add,
   LastCounts,
-  // Packages name the whole factor: 150 is half as much again. Only the first one is reckoned so.
+  // Packages contain the whole factor: 150 means +50%. Only the first one counts in this way.
   FactorFirst,
 };
 
@@ -27,7 +27,7 @@ struct Part {
   double percent = 0.01;
 };
 
-// What adds up to a factor; the factors are multiplied with one another.
+// The parts of a factor are added up. Then the factors are multiplied.
 const std::initializer_list<Part> factors[] = {
     {{BonusSource::PetRewards, SUM},
      {BonusSource::HeroPassives},

@@ -1,4 +1,4 @@
-// What all bonuses together make of rewards.
+// The effect of all bonuses on rewards.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -6,8 +6,8 @@
 
 class PlayerBonuses {
  public:
-  // Reward multipliers, as of now: whoever changes a bonus calls recount() on the Change, and they are
-  // reckoned anew before they are next read.
+  // Returns the current reward multipliers. A rule that changes a bonus calls recount() on its Change; then
+  // they are calculated again before the next read.
   const AbilityOption& AbilityOpt();
   void updateAbilityOption() { stale_ = true; }
   double GetRelicBuff(AbilityType type) const;  // 0.1 for ten percent

@@ -90,12 +90,12 @@ void PlayerHero::UpgradeStat(StatType stat, int32 count) {
   change.raise(Player::OnStatChanged);
 }
 
-// For a hero who stands in the tier behind it.
+// Completes a tier for a hero who has reached the next one.
 void PlayerHero::finishTier(int32 tier) {
   auto hero = GetMainHero();
   auto status = store().GetHeroStatus(knight);
   if (!hero || !status || hero->Level / levelsPerTier != tier) return;
-  int32 spent = 0;  // in the tier that begins
+  int32 spent = 0;  // in the tier that the hero has reached
   for (int32 index = 0; index < statsPerTier; ++index) {
     auto stat = static_cast<StatType>((tier - 1) * statsPerTier + index);
     int32 missing = tables().GetLevelStatData(stat).MaxLevel - GetStatLevel(stat);

@@ -1,7 +1,7 @@
-// The hero's level, stats and abilities that gold buys.
+// The hero's level, his stats, and the abilities that are bought with gold.
 //
-// Four stats come in four tiers, one for each ten thousand levels. Who passes a tier gets all that he could
-// have made of it, and begins the next one with the points of its levels.
+// The four stats have four tiers, one for each ten thousand levels. A hero who completes a tier gets its
+// stats at their maximum, and starts the next tier with the points of its levels.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -14,20 +14,20 @@ class PlayerHero {
   static constexpr int32 highestHeroLevel = 40000;
 
   Ref<HeroProperty> GetMainHero() const;
-  // After experience was gained; of the equipped hero of the type when the id is below 1.
+  // Called after a gain of experience. If the id is below 1, the equipped hero of this type is meant.
   void HeroLevelUp(CreatureType type, int32 dataId);
 
   int32 GetStatLevel(StatType stat) const;
-  void UpgradeStat(StatType stat, int32 count);  // as far as the points go
-  void CheckStatValue();                         // gives back the tier's points when there are less than none
+  void UpgradeStat(StatType stat, int32 count);  // as far as there are points
+  void CheckStatValue();  // resets the tier if more points were spent than the hero has
   void Adjust10000LvStat() { finishTier(1); }
   void Adjust20000LvStat() { finishTier(2); }
   void Adjust30000LvStat() { finishTier(3); }
   void Adjust40000LvStat() { finishTier(4); }
 
   int32 GetAbilityLevel(AbilityType ability) const;
-  void UpgradeAbility(AbilityType ability, int32 count);  // as far as the gold goes
-  void AdjustMaxHeroAbility();                            // pays back what is above today's maximum
+  void UpgradeAbility(AbilityType ability, int32 count);  // as far as there is gold
+  void AdjustMaxHeroAbility();                            // pays back levels above the current maximum
   bool CheckHeroAbilityIsNotOpen(CreatureType creature, AbilityType ability) const;
 
   double GetExpScrollValue() const;

@@ -16,7 +16,7 @@ int32 slotOf(const JewelDeckProperty& deck, int32 instanceId) {
   return -1;
 }
 
-// With one decimal place.
+// Returns a value with one decimal place.
 double jewelValue(const JewelAbilityData& row, const GradeRoll& roll) {
   auto low = static_cast<int32>(roll.in(row.GradeMinValueList) * 10);
   auto high = static_cast<int32>(roll.in(row.GradeMaxValueList) * 10 + 1);

@@ -1,4 +1,5 @@
-// Jewels and presets. Each of the four kinds of jewels has three decks of three slots; one of them counts.
+// Jewels and presets. Each of the four types of jewels has three decks with three slots. One deck of each
+// type counts.
 #pragma once
 
 #include <array>
@@ -12,14 +13,14 @@ class PlayerJewels {
  public:
   static constexpr int32 mostJewels = 50;
 
-  std::array<Price, 2> GetJewelPrices(JewelType type) const;  // diamonds and a material, both are paid
+  std::array<Price, 2> GetJewelPrices(JewelType type) const;  // in diamonds and in a material; both are paid
   bool CraftJewel(JewelType type);
-  // Jewels that were crafted since the player has last looked.
+  // Returns the jewels that were made since the player last looked.
   const std::set<int32>& NewCraftJewels() const { return newJewels_; }
   void ClearNewCraftJewelMarks() { newJewels_.clear(); }
   void ClearNewCraftJewelMark(int32 instanceId) { newJewels_.erase(instanceId); }
 
-  // Pays back a part of the price. Jewels in decks stay.
+  // Pays back a part of the price. Jewels in decks are kept.
   void DismantleJewel(int32 instanceId);
   std::vector<int32> DismantleJewelBatch(const std::vector<JewelType>& types, ItemClass highestClass);
 
@@ -28,7 +29,7 @@ class PlayerJewels {
   void UnequipJewel(JewelType type, int32 instanceId);
   bool IsEquippedJewel(JewelType type, int32 instanceId) const;
 
-  void LoadPreset(int32 presetIndex);  // of decks, pages and jewels together
+  void LoadPreset(int32 presetIndex);  // changes decks, pages and jewels together
 
  private:
   bool dismantleJewel(int32 instanceId, std::vector<RewardData>& yield);

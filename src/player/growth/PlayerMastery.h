@@ -1,4 +1,4 @@
-// Mastery points and what they are spent on. Three decks have points and nodes of their own; one is active.
+// Mastery points and masteries. There are three decks with their own points. One of them is active.
 #pragma once
 
 #include "player/Price.h"
@@ -6,10 +6,10 @@
 
 class PlayerMastery {
  public:
-  int32 GetCurrentMasteryPoint() const;       // unspent
-  int32 GetCurrentTotalMasteryPoint() const;  // with the spent ones, of the deck that has most
+  int32 GetCurrentMasteryPoint() const;       // points that haven't been spent
+  int32 GetCurrentTotalMasteryPoint() const;  // including spent points, for the deck with the most points
   void UpdateMasteryDeck(int32 deckIndex);
-  bool LevelUpMastery(int32 groupId, int32 dataId, bool maxTry);  // one level, or as many as can be
+  bool LevelUpMastery(int32 groupId, int32 dataId, bool maxTry);  // buys one level, or as many as possible
   Price GetMasteryResetPrice() const;
   void ResetMastery();
 };

@@ -1,5 +1,5 @@
-// Options that are drawn: tattoos, fate modification, baguas. Each slot of a page gets a grade and a value by
-// chance; the player can lock what he likes.
+// Random options: tattoos, fates and stars (baguas). Each slot of a page gets a random grade and value, and
+// the player can lock it.
 #pragma once
 
 #include "player/Price.h"
@@ -7,8 +7,8 @@
 
 class PlayerOptions {
  public:
-  Price GetOptionPrice(ShopType shopType, int32 shopId) const;  // of one slot, VIP discount included
-  // Up to so many draws, or until something is good enough.
+  Price GetOptionPrice(ShopType shopType, int32 shopId) const;  // for one slot, with the VIP discount
+  // These draw up to `count` times, or until a result is good enough.
   void DrawTattoo(TattooType type, int32 currentPage, int32 shopId, int32 count);
   void DrawBagua(int32 currentPage, int32 dataId, int32 shopId, int32 count) {
     drawBagua(BaguaType::NORMAL, currentPage, dataId, shopId, count);
@@ -20,7 +20,7 @@ class PlayerOptions {
   int32 GetAvailableAssistOptionSlotCount(AssistOptType type) const;
   void UpdateAssistOptionPage(AssistOptType type, int32 page);
 
-  // A draw that has found what it was to stop at waits until the player has seen it.
+  // Set when automatic draws have stopped at a good result. The next draw waits until the player has seen it.
   bool assistOptionLocked = false, tattooOptionLocked = false, baguaOptionLocked = false;
   void ResetContentsLock() { assistOptionLocked = tattooOptionLocked = baguaOptionLocked = false; }
 

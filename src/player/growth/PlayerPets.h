@@ -6,7 +6,7 @@
 
 class PlayerPets {
  public:
-  // Passives are numbered by their place in the hero's list, from 1 on.
+  // Passive skills are identified by their position in the hero's list, from 1.
   Price GetHeroPassivePrice(int32 creatureId, int32 passiveId) const;
   bool LevelUpHeroPassiveSkill(int32 creatureId, int32 passiveId, int32 count);
   bool IsAllHeroPassiveMaxLevel(int32 creatureId) const;
@@ -15,7 +15,7 @@ class PlayerPets {
   void BuyPet(int32 petId);
   Price GetPetLevelUpPrice(int32 petId) const;
   void LevelUpPet(int32 petId, int32 count);
-  void ChangePet(int32 petId);  // 0: none is to come along
+  void ChangePet(int32 petId);  // 0: no pet
 
   Price GetDimensionSwordPrice(DimensionSwordType type, int32 dataId) const;
   void LevelUpDimensionSword(DimensionSwordType type, int32 dataId, int32 count);

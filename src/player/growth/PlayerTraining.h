@@ -1,4 +1,4 @@
-// Training lines that take time, and resets.
+// Trainings, which take time, and resets of stats and medals.
 #pragma once
 
 #include "player/Price.h"
@@ -9,13 +9,13 @@ struct TrainingInfoData;
 class PlayerTraining {
  public:
   void StartTraining(int32 dataId);
-  // Ends the step that runs: for a price, when it still has time.
+  // Completes the running training. If there is time left, this costs diamonds.
   void CompleteTraining(int32 dataId, int64 diaCost, double leftTimeSec);
-  bool IsTrainingFormulaTypeFinished(int32 groupNo) const;  // every line of the group
+  bool IsTrainingFormulaTypeFinished(int32 groupNo) const;  // whether all trainings of the group are complete
   bool IsTrainingUnlocked(const TrainingInfoData& line) const;
 
   Price GetStatResetPrice() const;
-  void ResetSP();  // of the tier that the hero is in
+  void ResetSP();  // resets the hero's current tier
   Price GetMedalResetPrice() const;
-  void ResetMedal();  // pays back what their levels have cost
+  void ResetMedal();  // pays back what the levels have cost
 };

@@ -15,7 +15,7 @@ struct KeptShare {
   BonusSource source;
   AbilityFormulaType counted;
   AbilityType ability;
-  bool adds = false;  // to what the field holds since its group was cleared
+  bool adds = false;  // adds to the field instead of replacing it
 };
 constexpr bool adds = true;
 

@@ -1,4 +1,5 @@
-// The shares of a BattleFormula that are kept. Who has summed up a source tells of it:
+// Stores what each source has contributed in a BattleFormula. Call it after adding up the bonuses of a
+// source:
 //
 //   noteShare(formula, BonusSource::Medals, AbilityFormulaType::NONE, AbilityType::DAMAGE, sum);
 #pragma once
@@ -8,9 +9,10 @@
 #include "player/growth/Bonuses.h"
 #include "tables/BattleFormula.h"
 
-// `counted` is the formula that the sum was taken of, NONE for all. Most sums have no field, and are dropped.
+// `counted`: the formula whose bonuses were added up, NONE for all of them. BattleFormula has fields for only
+// a few sums; the others are ignored.
 void noteShare(BattleFormula& formula, BonusSource source, AbilityFormulaType counted, AbilityType ability,
                double sum);
 
-// A line for each share that isn't 0.
+// Returns a line for each share that isn't 0.
 std::string sharesText(const BattleFormula& formula);

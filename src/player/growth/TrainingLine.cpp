@@ -51,7 +51,7 @@ void TrainingLine::start() const {
 bool TrainingLine::finishNow() const {
   const double left = secondsLeft();
   const std::optional<Price> price = finishPrice();
-  if (left < 1 || !price) return false;  // in its last second it ends by itself
+  if (left < 1 || !price) return false;  // in its last second, the training ends by itself
   Change change;
   player().CompleteTraining(info.Id, whole(price->amount), left);
   if (isRunning()) return false;

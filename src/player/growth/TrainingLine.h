@@ -1,4 +1,4 @@
-// A line of training as it stands now, and what the player can do with it.
+// The current state of a training, and what the player can do with it.
 //
 //   const TrainingLine line(tables().GetTrainingInfoData(id));
 //   if (line.isRunning()) show(line.secondsLeft(), line.finishPrice());
@@ -19,13 +19,13 @@ class TrainingLine {
   Wait waitsFor() const;
   int32 level() const;
   bool isAtMaximum() const { return level() >= info.MaxLevel; }
-  AbilityInfo bonus() const;  // of the first step as long as there was none
+  AbilityInfo bonus() const;  // for the first level if there is none yet
 
   bool isRunning() const;
   double duration() const;  // of the next step, in seconds
   double secondsLeft() const;
   double partDone() const;
-  std::optional<Price> finishPrice() const;  // none where the rules sell no time
+  std::optional<Price> finishPrice() const;  // none if time can't be bought
 
   void start() const;
   bool finishNow() const;

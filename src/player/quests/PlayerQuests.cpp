@@ -19,7 +19,8 @@ using enum REWARD_STATE;
 namespace {
 
 constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
-constexpr int32 eventSeason = specialAttendance - 1;  // a record of no quest: its step is the season's number
+// Not a quest: the step of this record is the number of the season.
+constexpr int32 eventSeason = specialAttendance - 1;
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
 void setState(int32 id, REWARD_STATE state) {
@@ -29,8 +30,9 @@ const AchievementData* stepOf(const AchievementProperty& quest) {
   return tables().GetAchievementData(quest.Id, quest.SubId);
 }
 
-// A quest that follows another one waits for it, and goes on from its progress. Tutorial quests begin at 0
-// and take the place of the one before. Null while it can't begin.
+// Creates the player's record of a quest. If the quest follows another one, it starts when that one is
+// reached, with the same progress. Tutorial quests start at 0 and replace the record of the quest before.
+// Returns null if the quest can't start yet.
 Ref<AchievementProperty> begin(const AchievementData& first, int64 count) {
   const bool tutorial = first.Type == ACHIEVEMENT_TUTORIAL_QUEST;
   if (tutorial && first.Id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return nullptr;
@@ -50,7 +52,7 @@ void tellProgress(std::string_view text, const AchievementData& step, const Achi
   toast(text, GetText(step.NameAlias), quest.RepeatCount, step.RepeatCount);
 }
 
-// The hunt goes on behind a window, and would hide what that has to say.
+// Hunting continues behind a window, so its messages would hide the window's text.
 bool isUnseen(const AchievementData& step) {
   return step.QuestType == TutorialQuestType::KILL_MONSTER && PopupManager::Instance->GetPopupCount() > 0;
 }
@@ -73,13 +75,13 @@ void reach(const AchievementData& step, const AchievementProperty& quest) {
   if (step.Type == ACHIEVEMENT_TUTORIAL_QUEST) player().InvalidateTutorialQuestCache();
 }
 
-// What was claimed in one go.
+// Everything that is claimed in one call.
 struct Claim {
   std::vector<RewardData> rewards;
-  List<AchievementAllReqPacket::AchievementInfo> steps;  // that gave diamonds
+  List<AchievementAllReqPacket::AchievementInfo> steps;  // steps that gave diamonds
   int64 diamonds = 0;
   int32 count = 0;
-  AchievementType type = ACHIEVEMENT_DAILY;  // of the last one
+  AchievementType type = ACHIEVEMENT_DAILY;  // type of the last quest
 
   bool next(int32 id);
   void all(int32 id) {
@@ -89,7 +91,7 @@ struct Claim {
   void give(std::string_view groceryLine, int32 id, int32 subId);
 };
 
-// Claims the current step, if it was reached.
+// Claims the current step if it was reached.
 bool Claim::next(int32 id) {
   auto quest = store().GetAchievement(id);
   const AchievementData* step = quest && stateOf(*quest) == COMPLETED ? stepOf(*quest) : nullptr;
@@ -161,7 +163,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
   const int32 subId = quest->SubId;
   Change change;
   Claim claim;
-  // The days of the special event are steps without a reward of their own.
+  // Each day of the special event is a step without its own reward.
   if (id == specialAttendance) {
     if (count > 0) claim.next(id);
     return;
@@ -170,7 +172,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
     if (claim.type == ACHIEVEMENT_DRAW_REWARD) CheckEquipmentDrawAchievement();
   if (claim.type == ACHIEVEMENT_AD_BUFF) change.recount().raise(Player::OnAdsBuffChanged);
   if (claim.type == ACHIEVEMENT_RANK_PROMOTION)
-    change.title(TitleGroup::PROMOTION);  // it counts claimed ones
+    change.title(TitleGroup::PROMOTION);  // these titles count claimed rewards
   if (claim.rewards.empty()) return;
 
   claim.give(claim.count == 1
@@ -228,7 +230,7 @@ void PlayerQuests::checkAchievementResetTime() {
     auto quest = store().GetAchievement(id);
     const AchievementData* first = tables().GetFirstAchievementData(id);
     if (!quest || !first) return;
-    // The clock has been ahead once.
+    // A reset time in the future was saved while the clock was set wrong.
     if (quest->ResetTime.date() > today) store().UpdateAchievementReward(id, quest->Finished, today);
     if (today.secondsSince(quest->ResetTime) <= 1) return;
     store().UpdateAchievementRepeatCount(id, 0);
@@ -242,7 +244,7 @@ void PlayerQuests::checkAchievementResetTime() {
   if (any) checkAchievementRepeatCount(AchievementDataId::NONE);
 }
 
-// What was reached and not claimed comes by mail.
+// Rewards that were reached but not claimed are sent by mail.
 void PlayerQuests::checkEventSeason() {
   const int32 season = tables().ruleInt("EVENT_SEASON");
   auto known = store().GetAchievement(eventSeason);

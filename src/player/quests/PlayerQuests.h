@@ -1,5 +1,5 @@
-// Achievements and everything that counts like one: missions, passes, titles, draw levels. An achievement has
-// one step, or several that are reached and claimed one after the other.
+// Achievements, and everything that is counted in the same way: missions, passes, titles, summon levels. An
+// achievement has one or more steps, which are reached and claimed one after the other.
 #pragma once
 
 #include "player/NotificationType.h"
@@ -7,27 +7,27 @@
 
 class PlayerQuests {
  public:
-  // Adds progress. Rules that change more than quests count them on their Change.
+  // Adds progress. Rules that change more than a quest call quest() on their Change instead.
   void DoQuest(int32 achievementId, int64 count);
-  // Up to so many steps that were reached, with their rewards.
+  // Claims up to `count` reached steps.
   void GiveAchievementReward(int32 id, int32 count);
-  void GiveAllAchievementReward(AchievementType type);  // every reached step of the type
-  bool GetRankerChallengeReward();                      // the lowest one that was reached
-  bool GetContentsOpenReward();  // likewise, of the rewards for what has opened from the tower on
+  void GiveAllAchievementReward(AchievementType type);  // claims all reached steps of this type
+  bool GetRankerChallengeReward();                      // claims the lowest reached step
+  bool GetContentsOpenReward();  // the same for rewards for unlocking content, from the tower on
 
-  int64 getAchievementRepeatCount(AchievementDataId id) const;  // the progress
+  int64 getAchievementRepeatCount(AchievementDataId id) const;  // returns the progress
   int64 GetAchievementTargetCount(
-      AchievementDataId id) const;  // the stage, level or the like that it asks for
+      AchievementDataId id) const;  // returns the stage, level or similar that it requires
 
-  void CheckAchievementCompleted();  // the quest for all daily quests
-  void checkAchievementResetTime();  // daily quests begin anew
-  void checkEventSeason();           // the festival's quests, passes and days, once its season is another one
+  void CheckAchievementCompleted();  // the quest for completing all daily quests
+  void checkAchievementResetTime();  // restarts the daily quests
+  void checkEventSeason();  // resets the festival's quests, passes and days when a new season has started
   void countEventDay();
   void InvokeContentsOpen(NotificationType type);
 
-  // Some achievements follow the player's state. They are brought up to it here, and never go back.
-  void checkAchievementRepeatCount(AchievementDataId id);  // NONE: all of them
+  // Some achievements follow the player's state. This updates them. They never go back.
+  void checkAchievementRepeatCount(AchievementDataId id);  // NONE: updates all of them
   void CheckEquipmentDrawAchievement();
   void checkLevelRewardAchievement();
-  void deletePrecedingQuest();  // of the challenges that follow one another
+  void deletePrecedingQuest();  // for league quests that follow one another
 };

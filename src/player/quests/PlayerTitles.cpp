@@ -20,7 +20,7 @@ double countOf(const auto& rows, auto&& test) {
   return static_cast<double>(std::ranges::count_if(rows, test));
 }
 
-// The level that all of them have reached. One that is missing fails every title.
+// Returns the lowest level of all, or less than any title needs if one is missing.
 double lowestLevel(const auto& rows, auto&& find) {
   double lowest = std::numeric_limits<double>::max();
   for (const auto& row : rows) {
@@ -77,7 +77,7 @@ double baguas() {
   return count;
 }
 
-// The kinds follow one another without a gap.
+// The types have consecutive numbers.
 template <EmblemClassType classType, int32 level>
 double emblems() {
   double count = 0;
@@ -149,7 +149,8 @@ double promotions() {
   return count;
 }
 
-// How often a title advances that asks for so much. Three groups don't ask for a number that grows.
+// Returns how many steps a title advances if it needs this value. Three groups don't compare a number that
+// grows.
 int64 dungeons(int64 stage) {
   return std::ranges::count_if(tables().GetDungeonDatas(), [&](auto& row) {
     auto own = store().GetDungeon(row.RegionId);
@@ -164,7 +165,7 @@ int64 duel(int64 rank) {
 struct Group {
   TitleGroup name;
   int32 titles;
-  double (*value)() = nullptr;  // is to reach what the title asks for
+  double (*value)() = nullptr;  // compared with the value that the title needs
   int64 (*advances)(int64 wanted) = nullptr;
   bool needsHero = false;
 
@@ -218,7 +219,7 @@ const Group groups[] = {
     {TitleGroup::EARRING, 9, enhancement<EquipmentType::EARRING>},
     {TitleGroup::HP, 10, battle<&BattleParameter::Hp, 1>, nullptr, true},
     {TitleGroup::DAMAGE, 10, battle<&BattleParameter::Damage, 1>, nullptr, true},
-    // In 1/10000, where titles ask for percents.
+    // The stat is in 1/10000, but titles use percent.
     {TitleGroup::CRITICAL_PROB, 3, [] { return (player().Fight.hero->CriticalProb + 1) / 100; }, nullptr,
      true},
     {TitleGroup::CRITICAL_DAMAGE, 10, battle<&BattleParameter::CriticalDamage>, nullptr, true},
@@ -285,7 +286,7 @@ void check(const Group& group) {
   }
 }
 
-// What the title gives, in brackets.
+// Returns the title's bonus in brackets.
 std::string bonusText(const CharacterTitleData& title) {
   using enum AbilityFormulaType;
   if (title.LevelValueList.empty()) return "";

@@ -1,12 +1,11 @@
-// Character titles: each is an achievement that counts how far the player has come with one of the game's
-// systems.
+// Titles. Each title is an achievement that measures the player's progress in one of the game's systems.
 #pragma once
 
 #include "records/GameEnums.h"
 
 class PlayerTitles {
  public:
-  // The group that has the title; NONE: all groups. The value doesn't matter.
+  // Checks the group that contains this title, or all groups for NONE. `value` isn't used.
   void CheckCharacterTitleAchievement(AchievementDataId id, int32 value = 0);
   void ActivateTitleAchievement(int32 achievementId);
   void PopupCharacterTitleText(int32 achievementId, int32 subId);

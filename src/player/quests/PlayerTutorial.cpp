@@ -15,7 +15,7 @@ constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_
 
 const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
 
-// 0 when the chain has a gap behind the quest.
+// Returns 0 if there is no next quest.
 int32 successorOf(int32 quest) {
   for (int32 next = quest + 1; next <= lastQuest; ++next)
     if (const AchievementData* row = rowOf(next)) return row->PrecedingQuest == quest ? next : 0;
@@ -43,7 +43,7 @@ void applyAllAdBuffs() {
     if (!store().GetItem(ItemType::ADS_BUFF, buff.Id)) player().ApplyAdBuff(buff.Id);
 }
 
-// What comes with a claimed quest. After some draws the player goes on by himself, without the guide's arrow.
+// What a claimed quest triggers. After some draws, the player continues without the guide's arrow.
 void follow(Change& change, int32 quest) {
   using enum AchievementDataId;
   switch (static_cast<AchievementDataId>(quest)) {
@@ -51,7 +51,7 @@ void follow(Change& change, int32 quest) {
       return applyAllAdBuffs();
     case TUTORIAL_D_SHIELD_ENHANCE:
       if (player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1)) break;
-      [[fallthrough]];  // the race can't be run
+      [[fallthrough]];  // the race isn't available
     case TUTORIAL_DRAW_WEAPON:
     case TUTORIAL_DRAW_SHIELD:
     case TUTORIAL_DRAW_HELMET:
@@ -103,7 +103,7 @@ bool PlayerTutorial::AsksToWear(int32 quest) {
 std::string PlayerTutorial::ExtractTutorialCategory(AchievementDataId quest) {
   constexpr std::string_view prefix = "TUTORIAL_";
   std::string name = nameOf(quest);
-  // Where a range begins or ends, the quest shares its number with a mark.
+  // The first and the last quest of a range also have a second name, which ends in _START or _END.
   for (auto [id, known] : members<AchievementDataId>())
     if (id == quest && (name.ends_with("_START") || name.ends_with("_END"))) name = known;
   if (!name.starts_with(prefix)) return name;
@@ -131,7 +131,7 @@ bool PlayerTutorial::GetTutorialQuestReward() {
   if (stateOf(quest) != COMPLETED || !rowOf(quest)) return false;
 
   Change change;
-  CurrentTutorialQuestType = TutorialQuestType::NONE;  // menus no longer open where it led
+  CurrentTutorialQuestType = TutorialQuestType::NONE;  // windows no longer open on the page of this quest
   player().GiveAchievementReward(quest, 1);
   InvalidateTutorialQuestCache();
   if (quest != allFinished) {
@@ -174,6 +174,6 @@ void PlayerTutorial::AutoCompleteNextTutorialQuests() {
   auto quest = static_cast<int32>(GetCurrentTutorialQuestId());
   if (!store().GetAchievement(quest)) player().DoQuest(quest, 0);
   if (isRunning(quest) && (asksForWonStage(quest) || ShouldAutoCompleteTutorialQuest(quest))) complete(quest);
-  // Behind a quest whose reward waits, stages count on.
+  // If the quest's reward hasn't been claimed yet, later quests that ask for a stage already count.
   while (isReached(quest) && asksForWonStage(quest = successorOf(quest))) complete(quest);
 }

@@ -1,5 +1,5 @@
-// The chain of tutorial quests, which leads new players through the game. Only the quest at which the chain
-// stands counts.
+// The guide's quests, which lead new players through the game. They follow one another, and only the current
+// one counts.
 #pragma once
 
 #include <map>
@@ -10,33 +10,35 @@
 
 class PlayerTutorial {
  public:
-  void prepareTutorialQuests();  // once the tables are there
+  void prepareTutorialQuests();  // called when the tables have been loaded
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
-  bool IsPrologueCompleted() const;  // the player holds the quest that asks for a farm
-  // For what was drawn, where others of the quest's type ask to enhance it.
+  bool IsPrologueCompleted() const;  // whether the player has reached the quest that asks for a farm
+  // Whether the quest asks the player to wear what was drawn. Other quests of its type ask to enhance it.
   static bool AsksToWear(int32 quest);
-  static std::string ExtractTutorialCategory(AchievementDataId quest);  // "STAGE" of TUTORIAL_D_STAGE_1
+  // Returns "STAGE" for TUTORIAL_D_STAGE_1.
+  static std::string ExtractTutorialCategory(AchievementDataId quest);
   AchievementDataId GetCurrentTutorialQuestId();
-  bool GetTutorialQuestReward();  // of the quest that was reached; false when there is none
+  bool GetTutorialQuestReward();  // false if no quest was reached
 
   void StartTutorial(AchievementDataId quest);
-  void TriggerTutorialQuestEvent(TutorialQuestType type);  // leads to where the quest is done
+  void TriggerTutorialQuestEvent(TutorialQuestType type);  // opens the page where the quest is done
 
   void migrateExtendedTutorial();
-  void checkLeagueWinAchievement();  // the challenges behind the chain, which ask for a stage
-  // The current quest, if its stage is won already or it can't be done any more. Each Change ends with it.
+  void checkLeagueWinAchievement();  // the quests for winning stages, after the guide's last quest
+  // Completes the current quest if its stage has already been won or it can't be done any more. Called at the
+  // end of each Change.
   void AutoCompleteNextTutorialQuests();
   bool ShouldAutoCompleteTutorialQuest(int32 quest) const;
   void InvalidateTutorialQuestCache() { current_ = 0; }
 
-  // Where the player was led to last.
+  // The kind of quest to which the player was led last.
   TutorialQuestType CurrentTutorialQuestType = TutorialQuestType::NONE;
-  // What the guide shows, and the same while it isn't reached yet.
+  // The quest that the guide shows, and the same quest while it hasn't been reached.
   int32 CurrentTutorialQuestId = 0, OngoingTutorialQuestId = 0;
   bool ContentsOpenQuestVisible = false;
 
  private:
   std::map<TutorialQuestType, std::set<int32>> quests_;
-  int32 current_ = 0;  // 0: to be found anew
+  int32 current_ = 0;  // 0: must be searched again
 };

@@ -1,4 +1,4 @@
-// Achievements that follow the player's state.
+// Updates achievements that follow the player's state.
 #include <algorithm>
 
 #include "net/BinaryLog.h"
@@ -11,7 +11,7 @@ using enum AchievementDataId;
 
 namespace {
 
-// Ids of a family, from the first to the last.
+// The ids of a group, from the first to the last.
 struct Family {
   AchievementDataId first, last;
   void each(AchievementDataId id, auto&& visit) const {
@@ -36,7 +36,8 @@ int32 heroLevel() {
   return hero ? hero->Level : 0;
 }
 
-// Who can't draw any more has what such draws are for.
+// Completes quests for draws that the player can't make any more, because everything of that kind is at its
+// maximum.
 void countNeedlessDraws(const DrawKind& kind) {
   const bool skills = kind.type == DrawType::DRAW_SKILL;
   if (kind.event == NONE ||

@@ -1,4 +1,4 @@
-// How far an achievement is. One without a record goes on.
+// The progress of an achievement. An achievement without a record hasn't been reached.
 #pragma once
 
 #include "player/Rules.h"

@@ -1,8 +1,8 @@
-// Titles come in groups, one for each way to grow. A rule that may have earned one names its group:
+// Titles are in groups, one for each way to grow. A rule that may have earned a title names its group:
 //
 //   change.title(TitleGroup::TRAINING);
 //
-// A group's number is that of its first title in the achievement table; the others follow it.
+// The value of a group is the number of its first title in the achievement table. The others follow it.
 #pragma once
 
 #include "base/Types.h"

@@ -1,11 +1,12 @@
-// How far the player has come with his titles, for the screens that show them.
+// The player's progress with titles, for the screens that show it.
 #pragma once
 
 #include <vector>
 
 #include "tables/CostumeTables.h"
 
-// All titles that raise one ability in one way. What is reached counts as earned, unlocked or not.
+// All titles that raise the same ability with the same formula. A title counts as earned when it is reached,
+// unlocked or not.
 struct TitleShare {
   std::vector<const CharacterTitleData*> titles;
   int64 earned = 0, total = 0;
@@ -13,5 +14,5 @@ struct TitleShare {
 TitleShare titleShare(AbilityFormulaType formula, AbilityType ability);
 
 AbilityInfo bonusOf(const CharacterTitleData& title);
-// The count that is to reach the title's goal; -1 where no count is kept.
+// Returns the value that the title compares with its target, or -1 if there is no such value.
 double titleProgress(int32 achievementId);

@@ -1,5 +1,5 @@
-// Tutorial quests that the player can't do any more: all is at its highest level, today's entries are used
-// up, the content is closed.
+// Finds guide quests that the player can't do any more, because everything is at its highest level, today's
+// entries are used up, or the content is closed.
 #include <algorithm>
 
 #include "player/Rules.h"
@@ -134,7 +134,7 @@ template <QuotaType type>
 bool isUsedUp() {
   return isUsedUp(type, 1);
 }
-// One that runs can't be switched on.
+// A buff that is running can't be switched on.
 bool areAdBuffsUsedUp() {
   return std::ranges::all_of(std::array{1, 2, 3, 4}, [](int32 buff) {
     return player().AdBuffActivated(buff) || isUsedUp(QuotaType::ADS_BUFF, buff);
@@ -147,7 +147,7 @@ struct Condition {
   bool (*isDone)();
 };
 
-// These share their type with others, or count nothing but their one deed.
+// Quests with a condition of their own, because their type doesn't say exactly what they ask for.
 constexpr Condition<AchievementDataId> ownConditions[] = {
     {AchievementDataId::TUTORIAL_CONSTRUCT_FARM,
      [] { return store().GetTerritory(farmBuilding) != nullptr; }},
@@ -162,7 +162,7 @@ constexpr Condition<AchievementDataId> ownConditions[] = {
     {AchievementDataId::TUTORIAL_D_GUILD_JOIN, [] { return account().GuildNo >= 1; }},
 };
 
-// Of the others, by their type. Types that aren't here can always be done.
+// Conditions for all other quests, by type. Quests of a type that isn't listed can always be done.
 constexpr Condition<TutorialQuestType> conditions[] = {
     {TRAINING, isTrained},
     {DRAW_SKILL, [] { return player().IsAllSkillMaxLevel(); }},

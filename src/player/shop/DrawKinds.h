@@ -1,17 +1,17 @@
-// The kinds of draws and the quests that count them.
+// The kinds of draws, and the quests that count them.
 #pragma once
 
 #include <array>
 
 #include "records/GameEnums.h"
 
-// Of the passes and event quests the first ones stand here.
+// For passes and event quests, only the first one is listed.
 struct DrawKind {
   static constexpr auto noSlot = EquipmentType::EquipmentType_End;
 
   DrawType type;
   EquipmentType slot;
-  AchievementDataId level;  // counts all draws: they make the draw level
+  AchievementDataId level;  // counts all draws, which determine the summon level
   AchievementDataId daily, repeat;
   TutorialQuestType tutorial;
   AchievementDataId pass, event;

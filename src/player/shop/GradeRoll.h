@@ -1,4 +1,4 @@
-// The grade of something that is drawn: by its weight in a random box.
+// Chooses the grade of a drawn thing by the weights of a random box.
 #pragma once
 
 #include <algorithm>

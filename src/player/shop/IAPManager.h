@@ -1,5 +1,5 @@
-// Buys products with game money. The server gives a ticket, then confirms the purchase; only then the player
-// pays and gets the product. One purchase at a time.
+// Buys products with currencies of the game. The server issues a ticket and confirms the purchase; only then
+// does the player pay and get the product. There is only one purchase at a time.
 #pragma once
 
 #include <string>
@@ -16,7 +16,8 @@ class IAPManager : public SingletonObject<IAPManager> {
   void FinishGoldRush(int32 product);
 
   inline static Event<> PurchaseBegunEvent;
-  // A purchase has ended, however it did: buttons work again, and there may be something new to show.
+  // Raised when a purchase has ended, successful or not: buttons work again, and screens may have something
+  // new to show.
   inline static Event<bool /*success*/, const std::string& /*product*/> PurchaseCompletedEvent;
 
   void PreInit() override;

@@ -1,4 +1,5 @@
-// A pass has two tracks of rewards for the same steps: a free one, and one for who has bought its product.
+// A pass has two tracks of rewards for the same steps: a free one, and one for players who have bought its
+// product.
 #pragma once
 
 #include "tables/ProductTables.h"
@@ -16,14 +17,14 @@ struct PassTrack {
 
   TableRows<AchievementData> steps() const;
   int64 progress() const;
-  Step stateOf(const AchievementData& step) const;  // all steps of a closed track lie ahead
+  Step stateOf(const AchievementData& step) const;  // all steps of a locked track are Ahead
   bool hasReward() const;
 
-  // The rewards that were given.
+  // Claims up to `mostSteps` steps and returns their rewards.
   std::vector<RewardData> claim(std::size_t mostSteps) const;
 };
 
 const IapData* productOf(const PassData& pass);
-// Some follow on others, whose free track has to be claimed to its end.
+// A pass that follows another one is only listed when all free rewards of that one were claimed.
 bool isListed(const PassData& pass);
 bool hasReward(const PassData& pass);

@@ -17,7 +17,7 @@ const DrawKind* kindOf(DrawType type) {
   return kind == std::end(drawKinds) ? nullptr : kind;
 }
 
-// The shops that are draws. A draw from any other row costs nothing and counts for nothing.
+// Draws from any other shop cost nothing, and no quest counts them.
 constexpr bool isDrawShop(ShopType type) {
   return type == ShopType::SHOP_SKILL_DRAW || type == ShopType::SHOP_EQUIPMENT_DRAW ||
          type == ShopType::SHOP_ACCESSORY_DRAW;
@@ -43,7 +43,7 @@ void raiseDrawLevel(const DrawKind& kind, int64 draws) {
   player().CheckEquipmentDrawAchievement();
 }
 
-// What can come out of a box: the rows of a grade share its weight.
+// The possible results of a box. The rows of a grade share its weight.
 template <class Row>
 class DrawPool {
  public:
@@ -60,7 +60,7 @@ class DrawPool {
   }
 
   bool empty() const { return lots_.empty(); }
-  // The odds of the others stay as they are to one another.
+  // Removes rows. The chances of the others keep their proportions.
   void takeOut(auto&& isUnwanted) {
     std::erase_if(lots_, [&](const Lot& lot) { return isUnwanted(*lot.row); });
   }
@@ -81,7 +81,7 @@ class DrawPool {
   std::vector<Lot> lots_;
 };
 
-// Equal things become one entry of the result.
+// Adds a drawn thing to the result. Equal things become one entry.
 template <class Entry, class Row>
 void addDrawn(std::vector<Entry>& drawn, const Row& row) {
   for (auto& [known, count] : drawn)

@@ -1,4 +1,4 @@
-// Draws of equipment and skills, and the draw levels that they raise.
+// Draws of equipment and skills, and the summon levels that rise with them.
 #pragma once
 
 #include <map>
@@ -15,7 +15,7 @@ struct SkillData;
 
 struct EquipmentDrawInfo {
   const EquipmentData* data;
-  int32 count;  // that the player got
+  int32 count;  // number of copies that the player got
 };
 struct SkillDrawInfo {
   const SkillData* skillData;
@@ -24,12 +24,12 @@ struct SkillDrawInfo {
 
 class PlayerDraws {
  public:
-  // False with a toast when the player has everything of the kind at its best.
+  // These return false and show a toast if the player has everything of this kind at its maximum.
   bool IsAvailableEquipemntDraw(DrawType type);
   bool IsAvailableAccessoryDraw(DrawType type);
-  // What a draw of this row costs the player, VIP discount included.
+  // Returns the price of a draw from this row, with the VIP discount.
   Price GetDrawPrice(const ShopData& shop) const;
-  // Nothing at all when there is nothing left to draw; an empty list when it can't be paid.
+  // Returns nothing if nothing is left to draw, and an empty list if the player can't pay.
   std::optional<std::vector<EquipmentDrawInfo>> DrawEquipment(ShopType shopType, int32 shopId);
   std::vector<SkillDrawInfo> DrawSkill(ShopType shopType, int32 shopId);
 

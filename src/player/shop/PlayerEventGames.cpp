@@ -17,7 +17,7 @@
 
 namespace {
 
-// Takes the stake and a use, or tells what is missing.
+// Takes the stake and a use, or shows what is missing.
 bool enter(Change& change, const ShopData& game, std::string_view line) {
   int32 left = player().GetQuotaLeft(game.ContentQuotaType, game.ContentQuotaSubType);
   if (left < 1) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA"), false;
@@ -83,7 +83,7 @@ std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex
   return last;
 }
 
-// The server draws, and answers with what was won.
+// The server draws, and its answer contains the prize.
 bool PlayerShop::PrizeEntry() {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
   if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_PRIZE")) return false;
@@ -99,7 +99,8 @@ bool PlayerShop::PrizeEntry() {
   return true;
 }
 
-// What every entry brings comes with the answer: a refused entry has nothing to take back.
+// The reward for taking part is given when the answer arrives, so that nothing has to be taken back if the
+// server refuses.
 void takePrizeAnswer(const PrizeEntryResPacket& answer) {
   Change change;
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);

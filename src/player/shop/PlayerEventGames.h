@@ -1,4 +1,4 @@
-// The games of events: all are played for the event's own currency. The player's operations for them stand in
+// The games of events, which are paid with the event's own currency. The functions for playing them are in
 // PlayerShop.h.
 #pragma once
 
@@ -7,10 +7,10 @@
 struct MailProperty;
 struct PrizeEntryResPacket;
 
-// The box whose rewards stand on the board of the event's draw, in the order of the table.
+// The box with the rewards on the board of the event's draw, in the order of the table.
 constexpr int32 eventBoard = 5001;
 
-int32 eventCurrency();  // a grocery
+int32 eventCurrency();  // the id of a material
 void takePrizeAnswer(const PrizeEntryResPacket& answer);
-// False when the mail holds no prize of the draw, and is opened like any other.
+// Returns false if the mail doesn't contain a prize of the draw. Then it is opened like any other mail.
 bool givePrizeOf(const MailProperty& mail);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Takes what a row of a shop costs. Only groceries buy what can be bought so many times.
+// Takes the price of a row. Rows with a limit can only be bought with materials.
 bool payRow(Change& change, const ShopData& shop) {
   Price price = player().GetShopPrice(shop);
   if (price.currency == ItemType::NONE && shop.ShopType != ShopType::SHOP_RANDOMBOX) return false;
@@ -30,7 +30,7 @@ bool payRow(Change& change, const ShopData& shop) {
   return true;
 }
 
-// Whether the shops can sell such a thing, and the player has use for it.
+// Whether the shop can sell this thing and the player can use it.
 bool canSell(const ShopData& shop) {
   switch (shop.Reward.ItemType) {
     case ItemType::RANDOM_BOX: {
@@ -88,7 +88,7 @@ constexpr const char* currencyKey(IapPurchaseType currency) {
 }
 
 bool canPayProduct(const Price& price, IapPurchaseType currency) {
-  // Without any of it, nothing is free either.
+  // Even a free product needs an item record of its currency.
   if (store().GetItem(price.currency, price.itemId) && price.canPay()) return true;
   toast(currency == IapPurchaseType::CASH ? "TEXT_NOTIFICATION_NOT_ENOUGH_CASH"
                                           : "TEXT_NOTIFICATION_NOT_ENOUGH_VORN_POINT");

@@ -1,4 +1,4 @@
-// Shops, products that are paid with game money, and the games of events.
+// Shops, products that are paid with currencies of the game, and the games of events.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@ class PlayerShop {
   Price GetShopPrice(const ShopData& shop) const;
   void BuyShopItem(ShopType shopType, int32 shopId);
 
-  // A product is paid when the server has confirmed the purchase, and only then delivered.
+  // A product is paid when the server has confirmed the purchase, and delivered after that.
   Price GetProductPrice(const IapData& product, IapPurchaseType currency) const;
   bool BuyIapProdcutByCash(const std::string& productId);
   bool BuyIapProdcutByVornPoint(const std::string& productId);
@@ -23,7 +23,7 @@ class PlayerShop {
   bool ProcessVornPointProduct(const std::string& productId);
   void FinishPurchase(bool success, const std::string& productId, IapPurchaseType purchaseType);
 
-  // The last reward, and its place on the board of the event draw.
+  // Returns the last reward and its position on the board of the event's draw.
   std::optional<RewardData> EventDraw(int32 shopId, int32& rewardIndex);
   bool PrizeEntry();
   void GetEventPrize(int32 rewardNo);

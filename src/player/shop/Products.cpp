@@ -12,11 +12,11 @@ using enum IapType;
 namespace {
 
 Quota doublesOf(const IapData& diamonds) {
-  constexpr int32 before = 10;  // the number of the product before the first of diamonds
+  constexpr int32 before = 10;  // diamond products are numbered from the next one
   return {ContentQuotaType::SHOP_DIAMOND_BONUS, diamonds.DataId - before};
 }
 
-// What was bought comes by mail, named after the product.
+// Sends what was bought by mail. The product's name is in the title.
 void mail(const IapData& product, const RewardData& reward) {
   player().InsertMail(GetText(product.NameAlias) + " - " + GetItemName(reward.ItemType, reward.DataId),
                       reward.ItemType, reward.DataId, reward.Value);
@@ -36,7 +36,7 @@ void mailDiamonds(Change& change, const IapData& product, int64 bonus) {
   toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
 }
 
-// When it can be bought again.
+// Sets the time from which the product can be bought again.
 void renewPeriod(const IapData& product, ChargingIntervalType interval) {
   auto owned = store().GetItem(ItemType::IAP, product.DataId);
   if (!owned) return;
@@ -54,7 +54,7 @@ void renewPeriod(const IapData& product, ChargingIntervalType interval) {
       expires = expires.addTicks(
           -(now.minute() * DateTime::ticksPerMinute + now.second() * DateTime::ticksPerSecond));
       break;
-    default:  // weeks and months end when their quotas are counted anew
+    default:  // weeks and months end when their quotas are refilled
       expires = GetChargingTime(interval, 0, now);
   }
   store().UpdateItemExpiredTime(ItemType::IAP, product.DataId, expires);
@@ -160,7 +160,7 @@ void claimGift(const IapData& product) {
 
 void deliver(const IapData& product) {
   Change change;
-  const int64 bonus = bonusDiamonds(product);  // this purchase doesn't count for it yet
+  const int64 bonus = bonusDiamonds(product);  // without this purchase
   player().UpdateItem(ItemType::IAP, product.DataId, 1, product.Duration * 24 * 60);
   if (product.ExtraRuby > 0) player().GiveReward({ItemType::VIP, 0, static_cast<double>(product.ExtraRuby)});
 
@@ -202,7 +202,7 @@ void deliver(const IapData& product) {
 void mailPassRewards() {
   for (const IapData& pass : productsOf(IAP_VIP)) {
     auto held = store().GetItem(ItemType::IAP, pass.DataId);
-    // The day on which it ends would be one more than were paid for.
+    // On its last day the pass gives nothing, or the player would get one day more than paid for.
     if (!held || held->Expired.date() <= serverTime().date()) continue;
     for (const RewardData& reward : packageOf(pass).RewardList) mail(pass, reward);
   }

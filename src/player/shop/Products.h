@@ -1,5 +1,5 @@
-// What the player may have of the catalogue's products, and what is in them. Screens show it; a purchase is
-// held to it, and delivers it.
+// The products that the player can buy, and their contents. Screens show them, and purchases check and
+// deliver them.
 #pragma once
 
 #include <vector>
@@ -9,28 +9,30 @@
 TableRows<IapData> productsOf(IapType type);
 const PackageData& packageOf(const IapData& product);  // an empty one when it has none
 
-// In the period that runs.
+// In the current period.
 int32 timesBought(const IapData& product);
-// He has it, or has bought it as often as he may in this period.
+// Whether the player owns the product, or has bought it as often as allowed in this period.
 bool isSoldOut(const IapData& product);
-// Some packages wait for a league; those of the leagues themselves are there for some days after it is
-// reached.
+// Some packages are offered from a certain league on. League packages are only offered for a few days after
+// reaching their league.
 bool isOffered(const IapData& product);
 double secondsOfOffer(const IapData& leaguePackage);
-// The event's packages and passes aren't sold from the first moment of its last day on.
+// On the last day of the event, its packages and passes are no longer sold.
 bool hasEventEnded();
 
-// The diamonds first, then the rewards up to their first gap. A one-plus product gives all of it twice.
+// Returns the diamonds, then all rewards before the first empty one. Products with "one plus" contain
+// everything twice.
 std::vector<RewardData> contentsOf(const IapData& product);
-// What the next purchase of a diamond product adds to it: the more often it was bought, the more.
+// Returns the extra diamonds in the next purchase of this product. The more often it was bought, the more
+// there are.
 int64 bonusDiamonds(const IapData& product);
-bool isDoubled(const IapData& diamonds);  // the first purchases of a month
+bool isDoubled(const IapData& diamonds);  // the first purchases of each month
 
 // The free package of the day, and passes that cost nothing.
 bool isGift(const IapData& product);
 void claimGift(const IapData& product);
 
-// Puts a product that was paid for into the player's hands or his mailbox.
+// Gives the player a product that was paid for, partly by mail.
 void deliver(const IapData& product);
-// The VIP passes that he holds bring their rewards anew on each day that he plays.
+// Sends the daily rewards of the player's VIP passes.
 void mailPassRewards();

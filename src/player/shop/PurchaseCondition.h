@@ -1,4 +1,4 @@
-// What a row of a shop may ask of its buyer beside the price.
+// What a row of a shop may require in addition to the price.
 #pragma once
 
 #include "player/Rules.h"

@@ -62,7 +62,7 @@ Price heroDrawPrice(DrawType kind, int32 baseId) {
 }
 
 double oddsOf(DrawType kind, int32 level, ItemGrade grade) {
-  constexpr double percentOfWeight = 0.0001;  // the weights of a box make a million
+  constexpr double percentOfWeight = 0.0001;  // the weights of a box add up to a million
   const SummonData* summon = summonOf(kind);
   const ShopData* entry =
       summon ? tables().GetShopData(summon->ShopType, summon->ShopDataId1 + level) : nullptr;

@@ -18,7 +18,8 @@ constexpr std::string_view couponCommand = "/coupon";
 constexpr int32 companion = 1;
 constexpr Quota companionTalks{ContentQuotaType::NPC_AI_TALK_LIMIT};
 
-// What follows the command's one blank, or an empty code. Nothing for other texts.
+// Returns the code after the command, or an empty text if it has none. Returns nothing if the text isn't the
+// command.
 std::optional<std::string> couponCodeIn(const std::string& text) {
   if (!text.starts_with(couponCommand) || std::ranges::count(text, ' ') > 1) return std::nullopt;
   const std::size_t blank = text.find(' ');
@@ -63,7 +64,7 @@ ChatSender::Outcome ChatSender::say(ChatType channel, const std::string& text,
     return outcome;
   };
   if (channel == ChatType::SYSTEM_BROADCAST) return refuse("TEXT_CANNOT_INPUT_SYSTEM_CHAT", Kept);
-  if (plainText(text, GuildRules::longestChatLine).empty()) return Kept;  // others would see nothing
+  if (plainText(text, GuildRules::longestChatLine).empty()) return Kept;  // others would see an empty line
   if (player().UserName() == Player::defaultName) return refuse("TEXT_PLEASE_CHANGE_USER_NAME", NeedsName);
   if (utf16Length(text) > GuildRules::longestChatLine) return refuse("TEXT_CHAT_MESSAGE_LENGHT_EXCEED", Kept);
   if (text == lastChatMsg_) return Kept;

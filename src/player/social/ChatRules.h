@@ -1,4 +1,4 @@
-// What the player may say, and what he can do about others.
+// Checks and sends the player's chat lines, and handles reports and blocked players.
 //
 //   if (sender.say(ChatType::CHAT, input->text()) == ChatSender::Outcome::Dropped) input->setText("");
 #pragma once
@@ -14,31 +14,33 @@ class ChatSender {
   static constexpr double TOO_MANY_CHAT_BLOCK_TIME = 15;  // seconds
 
   enum class Outcome {
-    Sent,         // the text stays until the server has it
-    Kept,         // he may try it again
-    Dropped,      // he may not
-    NeedsName,    // he has none of his own yet
-    WantsCoupon,  // he has typed the command without a code
+    Sent,         // keep the text until the server has confirmed it
+    Kept,         // the player may try again
+    Dropped,      // the player may not send this text
+    NeedsName,    // the player hasn't chosen a name yet
+    WantsCoupon,  // the player has typed the command without a code
   };
-  // The player is told why a text isn't sent. The companion gets to see the hero's numbers.
+  // Sends a line. If it isn't sent, the player sees the reason. `battleParam` has the hero's stats for the
+  // companion.
   Outcome say(ChatType channel, const std::string& text, const std::string& battleParam = "");
-  // The server has taken a line. False when that was none that he has typed, but news of his.
+  // Called when the server has accepted a line. Returns false if it was an announcement and not typed by the
+  // player.
   bool confirmed() { return !std::exchange(lastChatMsg_, "").empty(); }
 
  private:
   bool isFlooding(DateTime now);
 
-  std::string lastChatMsg_;  // sent, and not yet confirmed
+  std::string lastChatMsg_;  // sent, but not confirmed yet
   std::deque<DateTime> prevChatTimes_;
   DateTime chatBlockTime_;
 };
 
 bool isChannelOpen(ChatType channel);
-// Whether the player wants to see it.
+// Whether the player wants to see this line.
 bool isWelcome(const Chat& line);
-// The player's own words to the companion, which the server doesn't send back.
+// Returns the player's own line to the companion, which the server doesn't send back.
 Chat ownLineToCompanion(const std::string& text);
 
-// The player is told what has come of these.
+// These show the player the result.
 void reportViolation(const std::string& userName);
 void blockUser(const std::string& userName);

@@ -13,13 +13,13 @@ namespace {
 
 GuildMemberGrade gradeOf(const Guild::Member& member) { return GuildRules::gradeOf(*member.MemberProp); }
 
-// Bonuses depend on the guild, on its level and on the player's grade.
+// Recalculates the bonuses, because they depend on the guild, its level and the player's grade.
 void followGuild() {
   if (!player().ConnectSuccessReceived()) return;
   Change().recount();
 }
 
-// Lists from outside may hold nothing in a place.
+// Removes null entries, which lists from the server may contain.
 template <class T>
 List<Ref<T>> withoutGaps(List<Ref<T>> list) {
   std::erase(list, nullptr);
@@ -92,7 +92,7 @@ int32 Guild::GetMemberGradeCount(GuildMemberGrade grade) const {
       std::ranges::count_if(MemberList, [&](const auto& member) { return gradeOf(*member) == grade; }));
 }
 
-// What messages change
+// Messages
 
 void Guild::take(const CreateGuildResPacket& message) {
   if (!message.GuildProp) return;
@@ -120,7 +120,7 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   const bool accepted = player().ConnectSuccessReceived() && account().GuildNo < 1;
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
-  if (accepted) {  // his application has waited, or the answer to a founder was lost
+  if (accepted) {  // the application was accepted, or the answer to founding the guild was lost
     Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
     payForLostFounding();
   }
@@ -216,7 +216,7 @@ double Guild::GetGuildBuffValue(int32 dataId) const {
   if (!buff || buff->BuffValueList.empty()) return 0;
   const Member* member = GetMember(player().UserNo());
   auto lowest = std::size(buff->BuffValueList) - 1;
-  // The higher the grade, the stronger.
+  // The higher the grade, the stronger the buff.
   auto place = member ? static_cast<std::size_t>(int64{member->MemberProp->Grade} - 1) : lowest;
   double value =
       buff->BuffValueList[std::min(place, lowest)] + buff->LevelUpValue * (GuildProp.GuildLevel - 1);
@@ -236,7 +236,7 @@ void Guild::CheckGuildBuffExpired(DateTime now) {
   GuildBuffChangedEvent();
 }
 
-// What the player buys. The server charges the guild; diamonds and uses go from here.
+// Purchases. The server takes the guild's points; diamonds and uses are taken here.
 
 Price Guild::GetCreationPrice() const { return diamonds(tables().ruleInt("GUILD_CREATION_COST")); }
 

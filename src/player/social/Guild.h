@@ -1,6 +1,6 @@
-// The player's guild as the server tells of it: who is in it, what it owns, what happens to it. Screens show
-// what stands here and send requests; only messages change it. Whether there is a guild at all says the
-// account's GuildNo.
+// The player's guild as the server describes it: its members, what it owns, and what happens to it. Screens
+// show this data and send requests; only messages from the server change it. Whether the player has a guild
+// is decided by the account's GuildNo.
 #pragma once
 
 #include <functional>
@@ -18,29 +18,29 @@ class Guild : public SingletonObject<Guild> {
   using Invitation = GuildInvitationListNotifyPacket::GuildInvitationInfo;
 
   ::GuildProperty GuildProp;
-  List<Ref<Member>> MemberList;  // by grade, the leader first
+  List<Ref<Member>> MemberList;  // sorted by grade, the leader first
   List<Ref<Applicant>> AdmissionWaitingList;
-  List<Ref<Invitation>> InvitationList;  // from other guilds
+  List<Ref<Invitation>> InvitationList;  // invitations from other guilds
   List<Ref<GuildRecommendationInfo>> RecommendedGuildList;
   int32 NextRecommendedIndex = 0;
   List<Ref<GuildBuffProperty>> BuffList;
   List<Ref<GuildAccountBookProperty>> AccountBookList;
   List<Ref<GuildAssaultProperty>> AssaultList;
-  List<Ref<RelicRankInfo>> RelicBuffRankList;  // the guild's rank in each region
+  List<Ref<RelicRankInfo>> RelicBuffRankList;  // the rank of the guild in each region
 
-  // The region that was looked at last.
+  // The region that was viewed last.
   int32 RelicRegionId = 0;
   int64 RelicMyGuildScore = 0;
   List<Ref<RelicRankingInfo>> RelicRankingList;
 
-  // Null when nobody is like that.
+  // These return null if there is no such member.
   const Member* GetMember(int64 userNo) const;
   const Member* GetLeader() const;
   bool IsLeader(int64 userNo) const;
   bool IsManager(int64 userNo) const;
   int32 GetMemberGradeCount(GuildMemberGrade grade) const;
 
-  const GuildBuffProperty* GetGuildBuff(int32 dataId) const;  // it may have run out
+  const GuildBuffProperty* GetGuildBuff(int32 dataId) const;  // may already have ended
   double GetGuildBuffValue(int32 dataId) const;               // for this player, in percent
   double GetBuffSecondsLeft(int32 dataId) const;
   void CheckGuildBuffExpired(DateTime now);

@@ -1,5 +1,5 @@
-// What the player asks of his guild. Each rule tells him what stands in the way, or sends the request; the
-// server looks at it again, and its answer changes the Guild.
+// Requests to the guild. Each function checks the rules first. It shows the player what is missing, or sends
+// the request. The server checks it again, and its answer changes the Guild.
 #pragma once
 
 #include "player/account/Quota.h"
@@ -7,21 +7,22 @@
 
 struct RelicWarData;
 
-// His own place in the guild; null without one.
+// Returns the player's membership, or null without a guild.
 const GuildMemberProperty* ownMembership();
-// Whether he has that grade or a higher one. If not, he is told.
+// Whether the player has this grade or a higher one. If not, shows a toast.
 bool gradeAdmits(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
-// Its price, when the guild is there. The second is for whoever finds himself in one: he may have founded it,
-// and the answer was lost.
+// Takes the price of a founded guild. payForLostFounding() is for a player who finds themselves leading a
+// guild after a login: the answer to the founding was lost.
 void payForFounding();
 void payForLostFounding();
 void searchGuild(const std::string& name);
-// Whether the leader may send this, but for the time between two names.
+// Checks the leader's changes to the guild, except the waiting time between two names, which the server
+// checks.
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form);
 
-// When his guild hasn't heard that he was there today.
+// Sends today's attendance again if the server doesn't know about it.
 void attendAgain();
 
 inline constexpr Quota guildAttendances{ContentQuotaType::GUILD_ATTENDANCE};
@@ -29,7 +30,7 @@ inline constexpr Quota guildAssaults{ContentQuotaType::GUILD_ASSAULT};
 inline constexpr Quota guildRevenges{ContentQuotaType::GUILD_ASSAULT_REVENGE};
 inline constexpr Quota relicEntries{ContentQuotaType::RELIC_WAR};
 
-// What keeps him from fighting for a relic, as he is told; empty when nothing does.
+// Returns the reason why the player can't fight for a relic, or an empty text.
 std::string relicObstacle(const RelicWarData& relic);
-// Takes an entry when he may fight.
+// Takes an entry if the player can fight for the relic.
 bool enterRelicWar(const RelicWarData& relic);

@@ -46,7 +46,7 @@ void PlayerChat::MarkChatRead() {
 void PlayerChat::takeChat(const ChatNotifyPacket& message) {
   for (const Chat& line : message.ChatList) {
     if (line.ServerNo != account().ServerNo || !GetChatList(line.Type)) continue;
-    // News of others must be as rare as what this player would tell of.
+    // Only shows announcements that are rare enough for this player's league.
     if (line.Type == ChatType::SYSTEM_BROADCAST &&
         line.ItemGrade < tables().GetSystemMsgItemGrade(line.SystemMsgType, player().GetCurrentLeague()))
       continue;
@@ -57,7 +57,7 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
   Change().raise(Player::OnChatChanged);
 }
 
-// The game itself speaks in the open chat.
+// Lines that the game itself writes into the public chat.
 void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   auto& list = lists_[static_cast<std::size_t>(ChatType::CHAT)];
   for (std::string& line : lines) {
@@ -111,7 +111,7 @@ void PlayerChat::takePrizeDraw(const PrizeDrawInfoNotifyPacket& message) {
                     {message.PrizeWinner1, message.PrizeWinner2, message.PrizeWinner3}};
 }
 
-// The companion, whose lines never leave this device.
+// A line from the companion. It is never sent anywhere.
 void PlayerChat::npcSays(std::string content) {
   const UserProperty& user = account();
   Chat line;

@@ -1,4 +1,4 @@
-// What others and the game say to the player: chat, lottery and prize draws. The newest line is the last one.
+// Chat lines, the lottery and the prize draws. The newest line is the last one in its list.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ struct LotteryInfoNotifyPacket;
 struct PrizeDrawInfoNotifyPacket;
 struct PrizeEntryResultsNotifyPacket;
 
-// The day's three prizes, with their numbers and winners.
+// The three prizes of the day, with their numbers and winners.
 struct EventPrizeInfo {
   int32 PrizeDay = 0;
   std::vector<int32> PrizeWinningNumberList;
@@ -29,7 +29,7 @@ class PlayerChat {
   void SendGreetingsChat();
 
   int32 LotteryWinnings = 0, PrevLotteryWinnings = 0, PrevLotteryNumber = 0, PrevLotteryWinnersCount = 0;
-  std::string LotteryWinner;  // the names of the last winners
+  std::string LotteryWinner;  // names of the last winners
   ::EventPrizeInfo EventPrizeInfo;
 
   void takeChat(const ChatNotifyPacket& message);

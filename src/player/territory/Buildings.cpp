@@ -21,7 +21,8 @@ const TerritoryData* nextLevelOf(int32 building) {
 
 BuildingNeeds needsOf(const TerritoryData& level) {
   BuildingNeeds needs;
-  const int32 castleLevel = std::max(buildingLevel(castleBuilding), 1);  // nobody waits for its first stone
+  // The first buildings don't have to wait for the castle.
+  const int32 castleLevel = std::max(buildingLevel(castleBuilding), 1);
   if (level.BuildingId == castleBuilding) {
     if (level.Level <= castleLevel) return needs;
     if (player().GetCurrentLeague() < level.League) needs.league = level.League;

@@ -1,5 +1,5 @@
-// How far the buildings of the player's land are, what their next levels need, and the tax that they pay;
-// and how strong its soldiers are.
+// The levels of the player's buildings, what their next levels need, and the taxes that they pay. Also the
+// strength of the soldiers.
 //
 //   if (const TerritoryData* next = nextLevelOf(farm); next && needsOf(*next).areMet())
 //     player().LevelUpBuilding(farm, next->Level);
@@ -15,13 +15,14 @@
 constexpr int32 castleBuilding = 1, farmBuilding = 2;
 constexpr int32 highestBuildingLevel = 4;
 
-int32 buildingLevel(int32 building);               // 0 until it is built
-const TerritoryData* buildingRow(int32 building);  // of its level, or of the first until it is built
-const TerritoryData* nextLevelOf(int32 building);  // null at the highest
+int32 buildingLevel(int32 building);  // 0 if it hasn't been built
+// The row of its level, or of the first one if it hasn't been built.
+const TerritoryData* buildingRow(int32 building);
+const TerritoryData* nextLevelOf(int32 building);  // null at the highest level
 inline Price priceOf(const TerritoryData& level) { return diamonds(level.PriceValue); }
 
-// What is still missing for a level. The castle grows with the league and the number of buildings, the others
-// with the castle and with one another.
+// What is still missing for a level. The castle needs a league and a number of buildings. Other buildings
+// need the castle and each other.
 struct BuildingNeeds {
   struct Building {
     int32 id, level;
@@ -35,14 +36,14 @@ struct BuildingNeeds {
 BuildingNeeds needsOf(const TerritoryData& level);
 
 bool IsBuildingOpenable(int32 building);
-// Whether it can be built or raised, and paid for.
+// Whether the building can be built or levelled up now, including its price.
 bool isBuildingReady(int32 building);
 
-// A soldier rises in level only for a player who has collected the equipment that his row names.
+// A soldier can only be levelled up if the player has the equipment collection in his row.
 bool mayBeTrained(const TerritorySoldierData& soldier);
 BattleParameter strengthOf(const TerritorySoldierData& soldier, const CreatureData& creature, int32 level);
 
-// What has come together since it was last collected. The castle pays nothing.
+// The taxes since the last collection. The castle doesn't pay any.
 struct Tax {
   int64 minutes = 0, perMinute = 0;
 

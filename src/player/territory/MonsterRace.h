@@ -1,5 +1,4 @@
-// A race of the runners that the player has before him (Player::MonsterRaceInfo). Each runs at his own speed
-// and loses his nerve now and then.
+// A race between the runners in Player::MonsterRaceInfo. Each has its own speed, and sometimes panics.
 //
 //   if (!MonsterRace::enter()) return;
 //   MonsterRace race(MonsterRace::watched);
@@ -17,13 +16,13 @@ class MonsterRace {
  public:
   static constexpr Quota races{ContentQuotaType::MONSTER_RACE};
   static constexpr std::size_t lanes = 3;
-  static constexpr float turnSeconds = 1 / 60.f;  // one step of a race that nobody watches
+  static constexpr float turnSeconds = 1 / 60.f;  // the step of a race that isn't shown
 
   struct Course {
     float length;
-    float pace;       // the way of a second at speed 1
-    float shaken;     // the part of it that is left in a breakdown
-    bool endsAtOnce;  // those behind the winner's lane don't finish their step
+    float pace;       // the distance per second at speed 1
+    float shaken;     // the share of the speed that is left while a runner panics
+    bool endsAtOnce;  // runners in the lanes after the winner's don't finish their step
   };
   static constexpr Course watched{.length = 2000, .pace = 200, .shaken = 0.5f, .endsAtOnce = false};
   static constexpr Course skipped{.length = 580, .pace = 1 / turnSeconds, .shaken = 0.1f, .endsAtOnce = true};
@@ -31,12 +30,13 @@ class MonsterRace {
   struct RaceInfo {
     MonsterRaceData data;
     float distance = 0;
-    float mentalBreakdownTime = 0;      // seconds that are left of it
-    float mentalInvincibleTime = 0.5f;  // until his nerve is tried again
+    float mentalBreakdownTime = 0;      // seconds of panic that are left
+    float mentalInvincibleTime = 0.5f;  // seconds until the runner can panic again
     bool isShaken() const { return mentalBreakdownTime > 0; }
   };
 
-  // The first backs the runner of a lane, the second takes a race for him. Both tell when none is left.
+  // pick() backs the runner in this lane; enter() takes one of today's races. Both show a toast if no race is
+  // left.
   static void pick(int32 lane);
   static bool enter();
   static RewardData prizeOf(int32 rank);
@@ -47,8 +47,8 @@ class MonsterRace {
 
   bool isOver() const { return over_; }
   const std::vector<RaceInfo>& runners() const { return runners_; }  // by lane
-  std::vector<RaceInfo> standings() const;  // the first one first; a tie goes by lane
-  int32 rankOfPick() const;                 // from 1
+  std::vector<RaceInfo> standings() const;  // the leader first; if two are equal, by lane
+  int32 rankOfPick() const;                 // counted from 1
 
  private:
   Course course_;

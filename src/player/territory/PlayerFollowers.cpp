@@ -24,7 +24,7 @@ void setQuest(int32 slot, const FollowerQuestData& row, Progress progress) {
         FollowerQuestProperty{player().UserNo(), slot, row.Id, end, static_cast<uint8>(progress)}));
 }
 
-// One of the quests that the player's league knows, by their weights.
+// Returns a random quest for the player's league, chosen by weight.
 const FollowerQuestData* drawQuest() {
   const int32 league = player().GetCurrentLeagueId();
   const auto weightOf = [league](const FollowerQuestData& row) {
@@ -163,7 +163,8 @@ void PlayerFollowers::PickRandomCard(int32 dataId) {
     player().GiveReward(ItemType::DIAMOND, 0, static_cast<double>(amount), true);
     audit("AD, RDCD, val:{0}, cur:{1}", amount, account().Diamond);
   } else if (auto running = store().GetItem(ItemType::RANDOMCARD_BUFF, dataId)) {
-    const DateTime from = std::max(running->Expired, serverTime());  // it may be over, and not yet swept away
+    // The buff may have ended without being removed yet.
+    const DateTime from = std::max(running->Expired, serverTime());
     store().UpdateItemExpiredTime(ItemType::RANDOMCARD_BUFF, dataId, from.addMinutes(card.Duration));
     change.recount();
   } else {

@@ -1,4 +1,4 @@
-// Followers and their quests, and what the monster race and the cards pay. The race itself is in
+// Followers and their quests, and the rewards of the monster race and the cards. The race itself is in
 // MonsterRace.h, the wheel in Roulette.h.
 #pragma once
 
@@ -11,13 +11,13 @@ class PlayerFollowers {
   static constexpr int32 followerQuestSlots = 10;
   static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // the two quotas
 
-  // Each hour of the clock, quests that nobody is out for give way to new ones.
+  // Each full hour, quests without a follower are replaced by new ones.
   void checkFollowerQuestRefreshTime();
   void refreshFollowerQuest();
   void AcceptFollowerQuest(int32 index);
   void GetFollowerQuestReward(int32 index);
 
-  // A recruitment is paid first; then one of some candidates is hired.
+  // A recruitment is paid first. Then the player hires one of the candidates.
   Price GetRecruitmentPrice() const;
   bool RequestFollowerRecruitment(bool free);
   ItemGrade pickRandomFollower();
@@ -28,8 +28,8 @@ class PlayerFollowers {
     int32 SelectedIndex = -1;
   } MonsterRaceInfo;
   void resetMonsterRaceInfo() { MonsterRaceInfo = {}; }
-  void CreateMonsterRaceInfo();  // draws the runners, unless there are some
+  void CreateMonsterRaceInfo();  // chooses the runners, unless there are some already
   void GiveMonsterRaceReward(int32 rank);
 
-  void PickRandomCard(int32 dataId);  // takes a pick, too
+  void PickRandomCard(int32 dataId);  // also takes one of the picks
 };

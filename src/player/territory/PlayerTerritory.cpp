@@ -99,7 +99,7 @@ bool PlayerTerritory::LevelupSoldier(int32 dataId) {
   Change change;
   if (!change.pay(GetSoldierPrice(*row))) return false;
   store().AddHeroLevel(soldierType, row->CreatureId, 1);
-  // The sum of their levels may have opened a bonus.
+  // The sum of the soldiers' levels may have unlocked a bonus.
   change.recount().raise(Player::OnSoldierLevelChanged, soldierType);
   return true;
 }

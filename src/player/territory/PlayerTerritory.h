@@ -1,4 +1,4 @@
-// Buildings, soldiers and tax. What a building still needs is reckoned in Buildings.h.
+// Buildings, soldiers and taxes. Buildings.h checks what a building still needs.
 #pragma once
 
 #include <vector>
@@ -13,20 +13,23 @@ class PlayerTerritory {
   static constexpr int32 mostSoldiersDispatched = 5;
 
   int32 GetBuildingCount() const;
-  // Its first or next level, when the other buildings allow it. League and price are not looked at.
+  // Returns the first or the next level of a building if the other buildings allow it. Doesn't check league
+  // and price.
   const TerritoryData* GetNextBuildingStep(int32 building) const;
-  // Builds it or raises it to the level. League and price are looked at, the other buildings are not.
+  // Builds the building or raises it to this level. Checks the league and the price, but not the other
+  // buildings.
   bool LevelUpBuilding(int32 building, int32 level);
-  bool GetTerritoryTax();  // collects it; false when there was nothing
+  bool GetTerritoryTax();  // collects the taxes; false if there are none
 
-  std::vector<int32> NewlyBuildingList;  // built or raised, and not yet shown
+  std::vector<int32> NewlyBuildingList;  // buildings that were built or levelled up but not shown yet
   void ClearBuildingList() { NewlyBuildingList.clear(); }
 
-  // Soldiers go by the ids of their rows.
-  Price GetSoldierPrice(const TerritorySoldierData& soldier) const;  // to hire him, or of his next level
+  // Soldiers are identified by the ids of their rows.
+  // For hiring the soldier, or for the next level.
+  Price GetSoldierPrice(const TerritorySoldierData& soldier) const;
   void HireSoldier(int32 dataId);
   bool LevelupSoldier(int32 dataId);
-  void ChangeSoldier(int32 dataId, uint8 equipState);  // 1 sends him out, 0 calls him back
+  void ChangeSoldier(int32 dataId, uint8 equipState);  // 1: sends the soldier out, 0: calls him back
 
-  void LevelUpRelicBoss(int64 cost);  // the caller has seen that there are enough diamonds
+  void LevelUpRelicBoss(int64 cost);  // the caller must check that there are enough diamonds
 };

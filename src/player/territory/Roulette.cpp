@@ -33,7 +33,8 @@ float Roulette::angleOf(std::size_t slot) const {
   return _rewardList.empty() ? 0 : static_cast<float>(fullTurn / _rewardList.size() * slot);
 }
 
-// The nearest one, but not around the full turn: what lies just before it belongs to the last slot.
+// Returns the nearest slot, but without wrapping around: an angle just below the full turn belongs to the
+// last slot.
 std::size_t Roulette::slotAt(float degrees) const {
   const float angle = degrees - fullTurn * std::floor(degrees / fullTurn);
   std::size_t nearest = 0;

@@ -1,5 +1,5 @@
-// The daily wheel. Its rewards are shuffled onto the slots, and the angle at which it stops says which is
-// won.
+// The daily wheel. Its rewards are placed on the slots in random order. The angle at which the wheel stops
+// decides the reward.
 //
 //   Roulette wheel;
 //   if (!wheel.spend(claimAll)) return;
@@ -17,18 +17,18 @@ class Roulette {
   static constexpr Quota spins{ContentQuotaType::DAILY_ROULETTE};
   static constexpr float degreesPerSecond = 720 * 1.3f;
 
-  static int32 freeSpinsLeft();  // the others cost an advertisement
-  static int32 spinsAtOnce();    // so many are paid by one spin that claims all
+  static int32 freeSpinsLeft();  // further spins cost an advert
+  static int32 spinsAtOnce();    // the number of rewards for a spin that claims all
   static float spinSeconds();
 
-  void shuffle();  // the rewards of the player's league
+  void shuffle();  // places the rewards for the player's league
   const std::vector<RewardData>& rewards() const { return _rewardList; }
   float angleOf(std::size_t slot) const;
   std::size_t slotAt(float degrees) const;
 
-  // Takes one spin, or all that are free. False when there is none; the player is told.
+  // Takes one spin, or all free spins. If there is none, shows a toast and returns false.
   bool spend(bool claimAll);
-  // The slot's reward, for each spin that was spent.
+  // Gives the slot's reward once for each spin that was taken.
   RewardData payOut(std::size_t slot);
 
  private:

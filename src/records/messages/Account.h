@@ -1,4 +1,5 @@
-// Coupons, the player's name, the mailbox, purchases with in-game currencies, and the premium buff of all.
+// Coupons, the player's name, the mailbox, purchases with currencies of the game, and the gold rush for
+// everybody.
 #pragma once
 
 #include "records/AccountProperties.h"
@@ -9,12 +10,12 @@ RECORD(InstantCouponUseReqPacket, (Text, Code));
 RECORD(InstantCouponUseSuccessResPacket, (Ref<RewardData>, Reward));
 FAILURE(InstantCouponUseFailResPacket);
 
-// The reply holds the name as the server stored it.
+// The answer contains the name as the server has saved it.
 RECORD(ChangeNickNameReqPacket, (Text, NewName));
 RECORD(ChangeNickNameSuccessResPacket, (Text, UserName));
 FAILURE(ChangeNickNameFailResPacket);
 
-// The server gives a new mail its InstanceId.
+// The server sets the InstanceId of a new mail.
 RECORD(InsertMailReq, (Ref<MailProperty>, MailProp));
 RECORD(InsertMailSuccessRes, (Ref<MailProperty>, MailProp));
 FAILURE(InsertMailFailRes);
@@ -23,7 +24,7 @@ RECORD(ReceiveMailItemSuccessRes, (List<Ref<MailProperty>>, MailPropList));
 FAILURE(ReceiveMailItemFailRes);
 RECORD(DeleteMailNotifyPacket, (Ref<MailProperty>, MailProp));
 
-// A purchase takes two steps: the server issues a ticket for the product, then confirms the ticket.
+// A purchase has two steps: the server issues a ticket for the product, then it confirms the ticket.
 RECORD(GetDeveloperPayloadReqPacket, (IapPurchaseType, PurchaseType), (Text, ProductId));
 RECORD(GetDeveloperPayloadSuccessResPacket, (IapPurchaseType, PurchaseType), (Secret, PurchaseToken));
 FAILURE(GetDeveloperPayloadFailResPacket);
@@ -32,5 +33,5 @@ RECORD(VerifyGoogleReceiptReqPacket, (Text, ProductId), (Secret, PurchaseToken),
 RECORD(VerifyGoogleReceiptSuccessResPacket, (IapPurchaseType, PurchaseType), (Text, ProductId));
 FAILURE(VerifyGoogleReceiptFailResPacket);
 
-// Somebody bought a buff for the whole server. An id below 1 stands for the row 111.
+// Sent when somebody has bought a buff for the whole server. An id below 1 means row 111.
 RECORD(PremiumBuffNotifyPacket, (int32, PremiumBuffId), (Text, UserName), (DateTime, PremiumBuffExpiredTime));

@@ -1,4 +1,4 @@
-// Opening and keeping a connection, the account itself, and what goes up without an answer.
+// Opening and keeping a connection, the account itself, and uploads, which have no answer.
 #pragma once
 
 #include "records/AccountProperties.h"
@@ -7,14 +7,14 @@
 
 class PropertyStorage;
 
-// UserId is the account key, absent before there is an account.
+// UserId is the account's key. It is absent before there is an account.
 RECORD(VersionReqPacket, (Text, PacketVer), (int32, CommonDataCount), (Secret, UserId));
 RECORD_WITH(VersionSuccessResPacket,
             INNER_RECORD(VersionSuccessResPacket, VersionInfo, (int32, Version), (CommonDataType, Type)),
             (List<VersionInfo>, CommonDataVersions));
 FAILURE(VersionFailResPacket);
 
-// Data is a table as the local cache holds it: the length of the text, then the text in gzip.
+// Data is a table as in the local cache: the length of the text, then the text in gzip.
 RECORD(DownloadDataReqPacket, (CommonDataType, Type));
 RECORD(DownloadDataSuccessResPacket, (CommonDataType, Type), (Array<uint8>, Data));
 
@@ -24,7 +24,7 @@ RECORD(CreateUserSuccessResPacket, (PACKET_RESULT, Result), (Secret, Guid), (int
        (int32, ServerNo));
 FAILURE(CreateUserFailResPacket);
 
-// The state of the account has come before the success reply. TotalDataSize is the length of all table texts.
+// The account's state is sent before the success reply. TotalDataSize is the length of all table texts.
 RECORD(ConnectReqPacket, (Secret, Guid), (::Language, Language));
 RECORD(ConnectSuccessResPacket, (DateTime, ServerTime), (Ref<ServerProperty>, ServerProp),
        (Ref<ServerMergerReservationProperty>, ServerMergerProp), (List<Ref<StageRankingUser>>, RankerList),
@@ -43,7 +43,7 @@ FAILURE(ChangeServerFailResPacket);
 
 RECORD(UserBlockNotifyPakcet, (BlockReasonType, Type), (DateTime, BlockTime));
 
-// An absent collection of the storage is unchanged.
+// An absent collection means: unchanged.
 RECORD(PropertySyncReqPacket, (Ref<PropertyStorage>, Storage));
 RECORD(ClientLogReqPacket, (Text, ClientLog), (int32, LogType), (int64, LogValue1), (int64, LogValue2),
        (int64, LogValue3), (int64, LogValue4), (int64, LogValue5));

@@ -1,4 +1,4 @@
-// Duels with other players. The client fights against the target's whole state and reports who won.
+// Duels with other players. The client fights against the opponent's whole state and reports the winner.
 #pragma once
 
 #include "records/RewardData.h"
@@ -15,7 +15,7 @@ RECORD(SearchDuelTargetReqPacket);
 RECORD(SearchDuelTargetSuccessResPacket, (List<Ref<DuelRankingUser>>, TargetList));
 FAILURE(SearchDuelTargetFailResPacket);
 
-// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE; only the last one names the assault that it avenges.
+// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE. Only a revenge names the assault that it answers.
 RECORD(RequestDuelReqPacket, (ContentsType, Type), (int64, TargetUserNo), (int64, GuildAssaultInstanceId));
 RECORD(RequestDuelSuccessResPacket, (ContentsType, Type), (int64, GuildAssaultInstanceId),
        (Ref<PropertyStorage>, TargetPropertyStorage));

@@ -1,4 +1,4 @@
-// Guilds: founding, joining, running one, and its state. Grades, open types and join types are bytes.
+// Guilds: founding, joining and managing them, and their state. Grades, open types and join types are bytes.
 #pragma once
 
 #include "records/GuildProperties.h"
@@ -12,7 +12,7 @@ RECORD(CreateGuildReqPacket, (Text, GuildName), (int16, EmblemId), (uint8, OpenT
 RECORD(CreateGuildResPacket, (Ref<GuildProperty>, GuildProp));
 FAILURE(CreateGuildFailPacket);
 
-// The index is a cursor: 0 first, then the one of the last reply.
+// The index tells where to go on: 0 at first, then the one from the last reply.
 RECORD(GetGuildRecommendationReqPacket, (int32, LastIndex));
 RECORD(GetGuildRecommendationResPacket, (int32, NextIndex), (List<Ref<GuildRecommendationInfo>>, InfoList));
 FAILURE(GetGuildRecommendationFailPacket);
@@ -20,7 +20,7 @@ RECORD(SearchGuildReqPacket, (Text, GuildName));
 RECORD(SearchGuildResPacket, (Ref<GuildRecommendationInfo>, GuildInfo));
 FAILURE(SearchGuildFailPacket);
 
-// State 2: joined. Any other: the guild's managers have to accept.
+// State is 2 if the player has joined at once. Otherwise the guild's officers must accept the application.
 RECORD(ApplyGuildReqPacket, (int64, GuildNo), (uint8, HasInvitation));
 RECORD(ApplyGuildResPacket, (int64, GuildNo), (uint8, State));
 FAILURE(ApplyGuildFailPacket);
@@ -30,7 +30,7 @@ RECORD(RefuseGuildInvitationReqPacket, (int64, GuildNo));
 RECORD(RefuseGuildInvitationResPacket, (int64, GuildNo));
 FAILURE(RefuseGuildInvitationFailPacket);
 
-// UserNo is the applicant. The notifications tell the other managers.
+// UserNo is the applicant. The notifications go to the other officers.
 RECORD(AcceptGuildAdmissionReqPacket, (int64, UserNo));
 RECORD(AcceptGuildAdmissionResPacket, (int64, UserNo));
 FAILURE(AcceptGuildAdmissionFailPacket);

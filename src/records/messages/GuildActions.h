@@ -1,5 +1,5 @@
-// What members do for and with their guild: buffs, its shop, attendance, assaults, revenge, rankings and the
-// relic war.
+// What members do for their guild and with it: buffs, its shop, attendance, assaults, revenge, rankings and
+// the relic war.
 #pragma once
 
 #include "records/GuildProperties.h"
@@ -49,7 +49,7 @@ RECORD_WITH(GuildMemberRankingResPacket,
             (uint8, RankingType), (List<Ref<GuildMemberRankingInfo>>, RankingList));
 FAILURE(GuildMemberRankingFailPacket);
 
-// GuildNo is the guild that holds the region, below 1 when none does.
+// GuildNo is the guild that holds the region, or below 1 if no guild does.
 RECORD(WorldMapInfoReqPacket);
 RECORD_WITH(WorldMapInfoResPacket,
             INNER_OBJECT(WorldMapInfoResPacket, MapMarkerInfo, (int32, RegionId), (int64, GuildNo),
@@ -64,7 +64,7 @@ RECORD(RelicInfoResPacket, (int32, RegionId), (List<Ref<RelicRankingInfo>>, Rank
        (int64, MyGuildScore));
 FAILURE(RelicInfoFailPacket);
 
-// Rank counts from 1; below 1 there is no buff.
+// Rank counts from 1. Below 1, there is no buff.
 OBJECT_RECORD(RelicRankInfo, (int32, RegionId), (int16, Rank));
 RECORD(RelicBuffInfoNotifyPacket, (List<Ref<RelicRankInfo>>, BuffList));
 RECORD(RelicBattleResultReqPacket, (int32, RegionId), (double, Score));

@@ -1,4 +1,4 @@
-// The state of an account as it comes at login: a notification for each part of it.
+// The state of an account at login: one notification for each part.
 #pragma once
 
 #include "records/AccountProperties.h"

@@ -3,8 +3,8 @@
 
 #include "records/messages/PacketResult.h"
 
-// Number 0 is no ticket.
-constexpr int32 lotteryNumberCount = 20;  // a ticket has one of the numbers from 1 to this
+// The number 0 means: no ticket.
+constexpr int32 lotteryNumberCount = 20;  // a ticket has a number from 1 to this
 
 RECORD(BuyLotteryTicketsReqPacket, (int32, LotteryNumbers));
 RECORD(BuyLotteryTicketsResPacket, (int32, LotteryNumbers));
@@ -14,7 +14,7 @@ RECORD(LotteryDrawResultsNotifyPacket, (int32, LotteryNumbers), (int32, WinnerLo
 RECORD(LotteryInfoNotifyPacket, (int32, LotteryWinnings), (int32, PrevLotteryWinnings),
        (int32, PrevLotteryNumber), (List<Text>, PrevWinnerList));
 
-// RewardNo is the prize, 1 to 3, and 0 when the entry won nothing.
+// RewardNo is the prize, from 1 to 3, or 0 if the entry has won nothing.
 RECORD(PrizeEntryReqPacket);
 RECORD(PrizeEntryResPacket, (int32, DrawNumber), (int32, RewardNo));
 FAILURE(PrizeEntryFailPacket);

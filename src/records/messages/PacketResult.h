@@ -1,5 +1,5 @@
-// Why a request was refused, and the one record shape that tells it. The names lead to the texts that the
-// player sees.
+// The reasons for refusing a request, and the record shape that all refusals share. The names lead to the
+// texts that the player sees.
 #pragma once
 
 #include "records/Record.h"

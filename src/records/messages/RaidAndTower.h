@@ -1,5 +1,5 @@
-// Raids and the dimension tower: the client reports its score, the server answers with the reward. A sweep
-// reports the stored score again, without a fight.
+// Raids and the dimension tower: the client reports its score, and the server answers with the reward. A
+// sweep reports the saved score again, without a fight.
 #pragma once
 
 #include "records/RewardData.h"

@@ -1,11 +1,12 @@
-// The rankings of players by stage and by battle power, and one ranked player in detail. In every ranking the
-// order of the list is the rank, an absent list means that none is ready yet, and MyRank counts from 1.
+// The rankings of players by stage and by battle power, and the details of one ranked player. In each
+// ranking, the order of the list gives the ranks, an absent list means that no ranking is ready yet, and
+// MyRank counts from 1.
 #pragma once
 
 #include "records/GrowthProperties.h"
 #include "records/messages/PacketResult.h"
 
-// What a ranked player looks like. Some records have his helmet between the two parts.
+// The appearance of a ranked player's hero. Some records have the helmet between the two parts.
 #define LOOK_HEAD_TO_WEAPONS                                                                 \
   (int32, Head), (int32, Hair), (uint8, HelmetVisible), (uint8, Mounted), (int32, WeaponId), \
       (int32, SecondaryWeaponId)

@@ -14,10 +14,10 @@ RECORD(WorldBossEnterResPacket, (int32, BossId), (double, CurrentHp), (double, M
        (Text, LastKillerGuildName), (int32, RemainingDailyQuota), (int32, RemainingAdsQuota));
 FAILURE(WorldBossEnterFailPacket);
 
-// Damage since the last report. A report of 0 leaves the fight.
+// Damage is the damage since the last report. A report of 0 leaves the fight.
 RECORD(WorldBossDamageReqPacket, (int32, BossId), (double, Damage));
 
-// WeeklyDamage is the ranked value of every ranking type.
+// WeeklyDamage is the value that is ranked, in each type of ranking.
 OBJECT_RECORD(WorldBossRankingUser, (Text, UserName), (Text, GuildName), (double, WeeklyDamage));
 RECORD(WorldBossRankingReqPacket, (WorldBossRankingType, RankingType));
 RECORD(WorldBossRankingResPacket, (WorldBossRankingType, RankingType),

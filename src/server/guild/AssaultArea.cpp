@@ -72,8 +72,8 @@ int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool
 
 Measure assaultPoints(World& world) { return scoresOf(world, "SELECT account, points FROM assault_score"); }
 
-// The ends of duels between guilds. They begin like all duels, and may outlast the server. Whatever has
-// become of the two guilds meanwhile, a fight gets its answer.
+// The ends of duels between guilds. They begin like all duels, and may outlast the server. A fight gets its
+// answer even if one of the guilds has ended meanwhile.
 class AssaultArea : public Area {
  public:
   explicit AssaultArea(World& world) : world_(world) {
@@ -107,7 +107,7 @@ class AssaultArea : public Area {
     world_.database.run("DELETE FROM assault_duel WHERE account = ?", player.no());
   }
 
-  // Half of what a duel on the ladder pays.
+  // An assault pays half of what a duel on the ladder pays.
   int64 diamonds(const Account& winner) {
     const LeagueData* league = world_.tables().GetLeague(winner.user().MaxStageNo);
     const PVPRewardData* reward = league ? world_.tables().GetPVPReward(league->DataId) : nullptr;
@@ -137,7 +137,7 @@ class AssaultArea : public Area {
     return reply;
   }
 
-  // Of two members who take the same revenge, the first one to finish counts.
+  // If two members take the same revenge, the first one to finish counts.
   FinishRevengeResPacket finishRevenge(Account& player, const FinishRevengeReqPacket& request) {
     const Duel duel = runningDuel(player);
     if (!duel.avenged || duel.avenged != request.InstanceId) throw Refusal{INVALID_PARAMETER};

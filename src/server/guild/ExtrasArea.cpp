@@ -6,8 +6,8 @@
 
 using namespace GuildRules;
 
-// What the seeded players do in their guilds, so that somebody who plays alone has company. All of it follows
-// from stored times: what was due while the server was off happens when it starts.
+// Lets the extras act in their guilds, so that a player who is alone on the server has company. Everything
+// follows from stored times: what was due while the server was off happens at its start.
 class ExtrasArea : public Area {
  public:
   explicit ExtrasArea(World& world) : world_(world) {
@@ -17,10 +17,10 @@ class ExtrasArea : public Area {
 
  private:
   static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
-  static constexpr double secondsADeputyWaits = 24 * 3600;  // for a leader who is a player
+  static constexpr double secondsADeputyWaits = 24 * 3600;  // before it answers for a leader who is a player
   static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
   static constexpr double hoursBetweenInvitations = 24;
-  static constexpr int64 mostMissed = 3;  // guests and assaults that are made up for
+  static constexpr int64 mostMissed = 3;  // guests and assaults that are caught up on
   static constexpr int64 mostMissedDays = 7;
   static constexpr int64 pointsForEachGrade = 600;
 
@@ -60,7 +60,7 @@ class ExtrasArea : public Area {
     return found;
   }
 
-  // How often something has been due that comes at a first time and then every so many hours.
+  // Returns how often something was due that happens first at `first` and then every `hours`.
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
     const DateTime next = stored ? DateTime(stored) : first;
@@ -78,7 +78,7 @@ class ExtrasArea : public Area {
   void answerApplication(const Proposal& application) {
     Guild* guild = findGuild(world_, application.guildNo);
     Account* applicant = world_.find(application.userNo);
-    // An earlier answer has taken the other applications of the same player away.
+    // The answer to an earlier application has removed the player's others.
     if (!guild || !applicant || world_.guildOf(*applicant)) return;
     const bool answered =
         (extraOfGrade(*guild, GuildMemberGrade::LEADER) && hasWaited(application, secondsToAnswer)) ||
@@ -100,8 +100,7 @@ class ExtrasArea : public Area {
       admit(world_, *guild, *guest);
   }
 
-  // Extras without a guild come to the public ones that players have founded, and leave a seat for a
-  // friend.
+  // Extras without a guild join the public ones that players have founded, and leave a seat for a friend.
   void drawGuests(Guild& guild) {
     const GuildProperty& record = *guild.record;
     const Account* leader = world_.find(record.LeaderUserNo);
@@ -124,7 +123,7 @@ class ExtrasArea : public Area {
     }
   }
 
-  // One of the guilds that don't take everybody asks a player who has none.
+  // A guild that doesn't take everybody invites a player who has none.
   void drawInvitation(const Account& player) {
     if (player.user().MaxStageNo < world_.tables().ruleInt("CONTENTS_LIMIT_FOR_GUILD_ADMISSION")) return;
     if (!timesDue("invitation of player " + std::to_string(player.no()), world_.now(),
@@ -139,7 +138,7 @@ class ExtrasArea : public Area {
       invite(world_, *world_.random.oneOf(hosts), player);
   }
 
-  // A player is assaulted by somebody near to him on the way, so that revenge can be had.
+  // An extra near the player in the leagues attacks them, so that the player can take revenge.
   void drawAssaults(Guild& guild) {
     constexpr std::size_t nearest = 4;
     constexpr int32 stagesBelow = 20;
@@ -187,7 +186,7 @@ class ExtrasArea : public Area {
       startBuff(world_, leader, *buff, true);
   }
 
-  // Who works for the guild rises, up to the grade below the officers.
+  // Promotes a member who works for the guild, up to the grade below the officers.
   void promote(const Seat& seat) {
     const auto next = static_cast<GuildMemberGrade>(seat.member.Grade - 1);
     const int64 steps = static_cast<int64>(GuildMemberGrade::MEMBER) - static_cast<int64>(next);

@@ -9,7 +9,7 @@
 using enum PACKET_RESULT;
 using namespace GuildRules;
 
-// Founding, joining and running a guild. Diamonds are the game's own business: it takes them itself.
+// Founding, joining and running a guild. The client takes the diamonds that this costs.
 class GuildArea : public Area {
  public:
   explicit GuildArea(World& world) : world_(world) {
@@ -49,7 +49,7 @@ class GuildArea : public Area {
   }
 
  private:
-  static constexpr double hoursBetweenGuilds = 1;  // for who has left by himself
+  static constexpr double hoursBetweenGuilds = 1;  // for a player who has left a guild
   static constexpr std::size_t mostApplications = 10;
 
   void welcome(Account& player) {
@@ -57,7 +57,8 @@ class GuildArea : public Area {
     tellProposals(world_, player);
   }
 
-  // He may have been asked, taken in or sent away while his connection was broken.
+  // Sends what has changed for the player while the connection was broken: invitations, and a guild joined or
+  // lost.
   void catchUp(Account& player) {
     tellProposalsAgain(world_, player);
     if (world_.guildOf(player))
@@ -75,8 +76,8 @@ class GuildArea : public Area {
     if (world_.guildOf(player)) dismiss(world_, player);
   }
 
-  // What happened while the clock was ahead has happened now, or the waits that count from it would last
-  // until that day.
+  // If the clock was ahead and is set back, sets all future times to now. Otherwise the waiting times that
+  // start from them would last until that future day.
   void followClockBack() {
     const DateTime now = world_.now();
     auto bringBack = [&](DateTime& stamp, DateTime to) {
@@ -99,7 +100,7 @@ class GuildArea : public Area {
 
   // Checks
 
-  // Nothing for who has never left a guild.
+  // Returns nothing if the player has never left a guild.
   std::optional<DateTime> mayJoinFrom(const Account& player) {
     std::optional<DateTime> from;
     world_.database.each(
@@ -147,7 +148,8 @@ class GuildArea : public Area {
     return seatOf(world_, *account, stranger);
   }
 
-  // An officer who was cut off when an application ended would keep it in his list for ever.
+  // If the application has ended meanwhile, notifies the officer to delete it: one who was disconnected would
+  // keep it for ever.
   Account& applicantOf(const Guild& guild, int64 userNo, Account& officer, PACKET_RESULT gone) {
     Account* applicant = world_.find(userNo);
     if (applicant && has(Proposal::Application, guild, userNo)) return *applicant;
@@ -155,7 +157,7 @@ class GuildArea : public Area {
     throw Refusal{gone};
   }
 
-  // Coming
+  // Joining
 
   CreateGuildResPacket create(Account& player, const CreateGuildReqPacket& request) {
     checkFree(player, CREATE_GUILD_FAIL_GUILD_ALREADY_JOINED, CREATE_GUILD_FAIL_REJOINED_TIME_LIMIT);
@@ -224,13 +226,13 @@ class GuildArea : public Area {
     invite(world_, seat.guild, *guest);
   }
 
-  // One that is gone already is refused just as well: the game then takes it off its list.
+  // An invitation that is already gone is refused in the same way: the client then deletes it.
   RefuseGuildInvitationResPacket decline(Account& player, const RefuseGuildInvitationReqPacket& request) {
     closeInvitation(world_, request.GuildNo, player.no());
     return {request.GuildNo};
   }
 
-  // Going
+  // Leaving
 
   void part(Account& player, double hoursToWait) {
     world_.database.run("REPLACE INTO guild_leaver VALUES (?, ?)", player.no(),
@@ -262,7 +264,7 @@ class GuildArea : public Area {
     });
   }
 
-  // Running it
+  // Running the guild
 
   ChangeGuildMemberGradeResPacket changeGrade(Account& player,
                                               const ChangeGuildMemberGradeReqPacket& request) {

@@ -6,7 +6,7 @@
 
 using enum PACKET_RESULT;
 
-// Guilds as others find them, and what they and their members have reached.
+// Lists of guilds: to find one, and to compare what their members have reached.
 class GuildListArea : public Area {
  public:
   explicit GuildListArea(World& world) : world_(world) {
@@ -25,7 +25,7 @@ class GuildListArea : public Area {
         guild.record, static_cast<int32>(guild.members.size()), leader ? leader->user().UserName : Text("")});
   }
 
-  // Page by page through the public guilds, and from the beginning again. The index is a guild's number.
+  // Returns the next page of public guilds, and the first one after the last. The index is a guild's number.
   GetGuildRecommendationResPacket recommend(Account&, const GetGuildRecommendationReqPacket& request) {
     constexpr std::size_t page = 5;
     GetGuildRecommendationResPacket reply;

@@ -7,7 +7,7 @@ namespace {
 
 using enum Language;
 
-// The best one first. Its members play in the language in which they write.
+// The best guild is first. Its members use the language of its texts.
 struct SeededGuild {
   Language language;
   const char *name, *introduction, *notice;
@@ -63,8 +63,8 @@ void seedGuild(World& world, std::size_t number, const std::vector<Account*>& me
 
 }  // namespace
 
-// Each guild has players from the whole way through the leagues; the lower ones are smaller, and those whom
-// they leave out look for a guild.
+// Each guild has players from all leagues. Lower guilds are smaller, and the players who are left over look
+// for a guild.
 void seedGuilds(World& world, const std::vector<Account*>& players) {
   const std::size_t rounds = players.size() / guildCount;
   for (std::size_t number = 0; number < guildCount; ++number) {

@@ -51,7 +51,8 @@ void tellApplicants(World& world, const Seat& officer) {
   if (!list.MemberList.empty()) officer.account.session->send(list);
 }
 
-// Games keep applicants until they hear of an answer, also when their player is no officer any more.
+// Deletes the applicants on the client of a player who is no officer any more. Clients keep them until they
+// are notified.
 void takeApplicantsAway(World& world, const Seat& officer) {
   if (!officer.account.session) return;
   for (const Proposal& application : proposals(world, Proposal::Application, officer.member.GuildNo, anybody))
@@ -188,7 +189,7 @@ void storePaper(World& world, const Guild& guild, std::string_view name, std::st
   world.database.run("REPLACE INTO guild_paper VALUES (?, ?, ?)", guild.record->GuildNo, name, payload);
 }
 
-// Coming and going
+// Joining and leaving
 
 std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo) {
   std::vector<Proposal> found;
@@ -298,7 +299,7 @@ void appoint(World& world, const Seat& seat, GuildMemberGrade grade) {
   publish(world, seat.guild);
 }
 
-// Working for the guild
+// Contributions
 
 void contribute(World& world, const Seat& seat, int64 points) {
   GuildProperty& guild = *seat.guild.record;
@@ -320,7 +321,7 @@ void attend(World& world, const Seat& seat, DateTime when, int64 days) {
   contribute(world, seat, days * attendancePoints);
 }
 
-// A buff that is still running gets longer.
+// Starts a buff, or extends it if it is already running.
 void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds) {
   auto paper = paperOf<GuildBuffNotifyPacket>(world, buyer.guild);
   DateTime from = world.now();

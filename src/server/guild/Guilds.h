@@ -1,6 +1,5 @@
-// What happens in guilds, whoever does it: a player by a request, or a seeded one by himself. Each operation
-// changes the guild, stores it, and tells those of its members who are there. Who may do what is for the
-// caller to check:
+// Everything that can happen in guilds, for players' requests and for extras. Each function changes the
+// guild, stores it, and notifies the members who are online. The caller checks who may do it:
 //
 //   const Seat seat = officersSeat(world, player, codeForStrangers, codeForMembers);
 //   afterReply(player, [=, &world] { invite(world, seat.guild, guest); });
@@ -15,18 +14,18 @@
 
 struct RequestDuelReqPacket;
 
-// The news of a request follows its reply.
+// Runs `deed` after the reply to the player's request, so that its messages follow it.
 inline void afterReply(Account& player, std::function<void()> deed) {
   player.session->afterReply = std::move(deed);
 }
 
-// Somebody's place in his guild.
+// A player's place in their guild.
 struct Seat {
   Account& account;
   Guild& guild;
   GuildMemberProperty& member;
 };
-// These refuse the request of somebody who has no such place.
+// These refuse the request if the player has no such place.
 Seat seatOf(World& world, Account& account, PACKET_RESULT stranger = PACKET_RESULT::ERROR);
 Seat officersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
 Seat leadersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
@@ -53,12 +52,12 @@ template <class Record>
 void tellMembers(World& world, const Guild& guild, const Record& news) {
   world.tellAll(news, [&](const Account& account) { return guild.members.contains(account.no()); });
 }
-void publish(World& world, const Guild& guild);  // its record has changed
-void publish(World& world, const Seat& seat);    // a member has
-// All that a member knows of his guild, but for its applicants: games add those to the ones that they have.
+void publish(World& world, const Guild& guild);  // call it after changing the guild's record
+void publish(World& world, const Seat& seat);    // call it after changing a member's record
+// Sends a member everything about the guild except its applicants: clients would list those twice.
 void tellEverything(World& world, const Seat& seat);
 
-// A guild's buffs, account book and assaults are kept as the messages that tell of them.
+// A guild's buffs, account book and assaults are stored as the messages that send them.
 std::string storedPaper(World& world, const Guild& guild, std::string_view name);
 void storePaper(World& world, const Guild& guild, std::string_view name, std::string_view payload);
 template <class Paper>
@@ -73,7 +72,7 @@ void file(World& world, const Guild& guild, const Paper& paper) {
   storePaper(world, guild, Paper::recordName, writePayload(paper));
   tellMembers(world, guild, paper);
 }
-// The newest entry comes first, and old ones are forgotten.
+// Adds an entry at the front, and drops the oldest ones.
 template <class Entry>
 void addEntry(List<Ref<Entry>>& list, Entry entry) {
   constexpr std::size_t longestList = 30;
@@ -81,9 +80,9 @@ void addEntry(List<Ref<Entry>>& list, Entry entry) {
   list.resize(std::min(list.size(), longestList));
 }
 
-// Coming and going
+// Joining and leaving
 
-// A player asks a guild, or a guild a player.
+// A player's application to a guild, or a guild's invitation to a player.
 struct Proposal {
   enum Kind : int32 { Application, Invitation };
   int64 guildNo, userNo;
@@ -93,38 +92,38 @@ constexpr int64 anybody = 0;
 std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo);
 void apply(World& world, const Guild& guild, const Account& applicant);
 void invite(World& world, const Guild& guild, const Account& guest);
-// The officer who has answered, if one has, knows it already.
+// `officer`: the one who has answered, and needs no message.
 void closeApplication(World& world, const Guild& guild, int64 applicant, bool accepted,
                       const Account* officer = nullptr);
 void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
-// To a game that knows some of them already.
+// Sends the proposals to a client that has some of them already.
 void tellProposalsAgain(World& world, Account& player);
 
-// Without members yet.
+// Creates a guild without members.
 Guild& found(World& world, GuildProperty record);
 void admit(World& world, Guild& guild, Account& account, GuildMemberGrade grade = GuildMemberGrade::MEMBER);
-// A guild that loses its leader gets the next in rank; the last member ends it.
+// If the leader leaves, the next in rank becomes the leader. If the last member leaves, the guild ends.
 void dismiss(World& world, Account& account);
-// Who is made the leader changes places with the one before.
+// Changes a member's grade. A new leader changes places with the old one.
 void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
 
-// Working for the guild
+// Contributions
 
-// Points are the guild's experience, and can be spent by the guild and by the member, once each.
+// Points count as the guild's experience. The guild can spend them, and so can the member.
 void contribute(World& world, const Seat& seat, int64 points);
 bool hasAttended(const World& world, const Seat& seat);  // today
 void attend(World& world, const Seat& seat, DateTime when, int64 days = 1);
 void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds);
 void bookExpense(World& world, const Seat& spender, int32 entry, int64 points);
 
-// Refuses an assault or a revenge that the player can't begin.
+// Refuses the request if the player can't begin this assault or revenge.
 void beginAssault(World& world, Account& player, Account& target, const RequestDuelReqPacket& request);
-// Gives the points that the attacker has earned.
+// Returns the points that the attacker has earned.
 int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when);
 Measure assaultPoints(World& world);
 
-// Of a query that gives an account and a number in each row.
+// Returns a measure from a query with an account and a number in each row.
 Measure scoresOf(World& world, const char* query);
 
 void tellRelicRanks(World& world, const Seat& seat);

@@ -14,8 +14,8 @@ using enum PACKET_RESULT;
 namespace {
 
 constexpr int64 daysOfSeason = 7;
-constexpr int64 firstSaturday = 5;    // of all days: seasons begin with the weeks of the quotas
-constexpr double mostDamage = 1e200;  // so that sums of it stay numbers
+constexpr int64 firstSaturday = 5;    // day 0 was a Monday: seasons begin with the weeks of the quotas
+constexpr double mostDamage = 1e200;  // keeps sums of damage finite
 
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
@@ -62,7 +62,7 @@ Measure relicDamage(World& world) {
   return scoresOf(world, "SELECT account, sum(damage) FROM relic_score GROUP BY account");
 }
 
-// The guild that has dealt a relic's guardian the most damage this week holds the relic.
+// The guild that has dealt the most damage to a relic's guardian this week holds the relic.
 class RelicWarArea : public Area {
  public:
   explicit RelicWarArea(World& world) : world_(world) {
@@ -134,8 +134,8 @@ class RelicWarArea : public Area {
         tellMembers(world_, *guild, ranksOf(world_, no));
   }
 
-  // The player's own record knows of fights whose result was lost on its way, or refused. A result that comes
-  // behind the record isn't counted again.
+  // Counts the damage of fights whose result was lost or refused; the player's uploaded record has it. If
+  // such a result still arrives later, it isn't counted twice.
   void makeUp(Account& player) {
     constexpr double rounding = 1e-9;
     if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) return;
@@ -155,7 +155,7 @@ class RelicWarArea : public Area {
     });
   }
 
-  // His stage is left to his game: what the server knows of it may be some seconds old.
+  // Doesn't check the player's stage: the client does, and the server's copy may be some seconds old.
   bool mayFight(const Seat& seat, const RelicWarData& relic) {
     bool bound = false;
     world_.database.each(
@@ -180,7 +180,7 @@ class RelicWarArea : public Area {
     const int64 today = dayOf(world_.now()), season = seasonOf(world_.now());
     if (season != world_.database.number("relic season")) beginSeason(season);
 
-    // Also the days on which the server was off.
+    // Catches up on days on which the server was off.
     const int64 lastDay = std::max(world_.database.number("relic day"), season * daysOfSeason - 1);
     if (today <= lastDay) return;
     world_.database.setNumber("relic day", today);
@@ -198,7 +198,7 @@ class RelicWarArea : public Area {
     for (auto& [no, account] : world_.accounts) forgetDamage(*account);
   }
 
-  // A game that has slept through the end of a season would upload the old one's damage again.
+  // A client that has slept through the end of a season would upload the old season's damage again.
   void catchUp(Account& player) {
     std::erase_if(madeUp_, [&](auto& entry) { return entry.first.first == player.no(); });
     if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) forgetDamage(player);
@@ -211,8 +211,8 @@ class RelicWarArea : public Area {
     world_.save(account, {"RelicWarList"});
   }
 
-  // An extra fights for one relic of each group, once a day, and no harder than the relic is worth: the
-  // first ones can be won soon after they open, the last one at the end of the leagues.
+  // Lets an extra fight for one relic of each group, once a day. The damage fits the relic: a player can win
+  // the first ones soon after they open, and the last one at the end of the leagues.
   void fightAsExtra(const Seat& seat, int64 season, int64 days) {
     const CommonData& tables = world_.tables();
     const int32 ownStage = seat.account.user().MaxStageNo;
@@ -231,7 +231,7 @@ class RelicWarArea : public Area {
   }
 
   World& world_;
-  std::map<std::pair<int64, int32>, double> madeUp_;  // by player and region: results that may still come
+  std::map<std::pair<int64, int32>, double> madeUp_;  // by player and region: results that may still arrive
   Subscription newDay_, returning_, uploaded_;
 };
 

@@ -58,12 +58,13 @@ void BuffItemPopup::drawLevel(ItemWiget& row, const AdBuffData& buff) {
   row.levelUpNotification->setActive(mayLevelUp(buff.Id));
 }
 
-// The two buttons share one place: the advert is offered while there is nothing better to do.
+// Shows one of two buttons in the same place. The advert is only offered if the buff isn't running and can't
+// be levelled up.
 void BuffItemPopup::drawOffer(ItemWiget& row, const AdBuffData& buff) {
   bool runs = player().AdsRemoved() || player().AdBuffActivated(buff.Id);
   bool offered = !runs && !mayLevelUp(buff.Id);
   row.btnShowAds->node().setActive(offered);
-  const bool free = !wasUsed(buff.Id);  // the first one
+  const bool free = !wasUsed(buff.Id);  // the first advert isn't needed
   row.film->setActive(!free);
   row.btnShowAdsText->node().position.x = free ? 0 : besideFilm;
   row.btnLevelUp->node().setActive(!offered);

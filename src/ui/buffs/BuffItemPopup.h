@@ -1,4 +1,5 @@
-// The buffs that an advert starts. Each has a level of its own, which grows by the kills made under it.
+// The buffs that start with an advert. Each has its own level, which grows with the kills while it is
+// running.
 #pragma once
 
 #include "app/PopupManager.h"

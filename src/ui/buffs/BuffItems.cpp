@@ -1,4 +1,5 @@
-// The buffs of adverts on the main screen: the minutes that each has left. Those that don't run are pale.
+// The buffs for adverts on the main screen, with the minutes that are left. Buffs that aren't running are
+// pale.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/buffs/BuffItemPopup.h"

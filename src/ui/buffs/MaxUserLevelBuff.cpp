@@ -1,4 +1,5 @@
-// The icon of the help for those who are behind. It has no time, and only explains itself.
+// The icon for the extra experience of players who are far behind the best. It has no time limit; a tap
+// explains it.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "player/Rules.h"

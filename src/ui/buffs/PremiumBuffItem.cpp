@@ -10,12 +10,12 @@ using enum BuffItemType;
 
 struct Kind {
   const char* info;
-  ItemType item = ItemType::NONE;  // that lasts as long as the buff
+  ItemType item = ItemType::NONE;  // an item that lasts as long as the buff
   int32 itemId = 0;
   const char* format = "{0:N0}m";
   double unit = 60;  // seconds
 };
-// By BuffItemType.
+// Indexed by BuffItemType.
 constexpr Kind kinds[] = {
     {"TEXT_PREMIUM_BUFF_INFO"},
     {"TEXT_LIMITED_1_BUFF_INFO", ItemType::IAP, 701},

@@ -1,4 +1,5 @@
-// The icon of a buff that was bought, given or is due today: it shows the time left, and a tap explains it.
+// The icon of a buff that was bought, given or belongs to the day. It shows the time left, and a tap explains
+// it.
 //
 //   <BuffMark name="hottimeBuffItem" BuffType="HOT_TIME"/>
 #pragma once
@@ -22,9 +23,9 @@ class PremiumBuffItem : public View {
  private:
   PARTS((Button, btnNotice, ""), (Label, leftTimeText, "Text"))
 
-  DateTime expiry(DateTime now) const;  // `now` for a buff that the player hasn't got
-  std::string info() const;             // empty when there is nothing to tell
+  DateTime expiry(DateTime now) const;  // `now` if the player doesn't have the buff
+  std::string info() const;             // empty if there is nothing to explain
 
   BuffItemType type_ = BuffItemType::PREMIUM_BUFF;
-  double prevTime_ = -1;  // as shown
+  double prevTime_ = -1;  // the time that is shown
 };

@@ -1,4 +1,4 @@
-// Tells for three seconds that somebody has started the buff of the whole server, and is gone.
+// Shows for three seconds that a player has started a buff for the whole server.
 #pragma once
 
 #include "engine/View.h"
@@ -7,7 +7,7 @@
 
 class PremiumBuffPopup : public View {
  public:
-  // Without a product's id it is a gift of the house.
+  // Without a product's id, the buff is a gift from the game.
   void SetData(int32 dataId, std::string_view userName);
 
  private:

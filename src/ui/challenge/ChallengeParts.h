@@ -1,4 +1,4 @@
-// What the screens of the challenges share: the one way into a fight, and how their things are written.
+// Shared by the screens of the challenges: the way into a fight, and how texts are written.
 #pragma once
 
 #include <functional>
@@ -11,41 +11,41 @@
 #include "player/account/Quota.h"
 #include "records/RewardData.h"
 
-// False in silence while a challenge is about to begin, and with a toast while one is being fought.
+// Returns false without a toast while a challenge is about to begin, and with a toast while one is running.
 bool mayBeginChallenge();
-// The menu opens while the hero is still on his way back from a challenge. What is chosen there meanwhile
-// happens as soon as he is back.
+// Runs the action as soon as the hero is back: the menu can be opened while he still returns from a
+// challenge.
 void onceBack(std::function<void()> action);
-// Takes an entry and begins the fight, or does neither. `id` is the dungeon, the devil or the raid.
+// Takes an entry and starts the fight, or does neither. `id` is the dungeon, the devil or the raid.
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
 
-// Buttons that take an entry are dim when there is none left. A tap still says so.
+// Makes buttons that take an entry dim if none is left. A tap still says why.
 void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
-// What is left, and in grey when it is refilled.
+// Returns what is left, and in grey when it is refilled.
 std::string quotaLine(const Quota& quota);
-// "x1,500", "x1.05", and in units from a million on.
+// Returns "x1,500", "x1.05", or larger units from a million on.
 std::string timesText(double amount);
-// The guild in gold, as it stands before a player's name; empty for who has none.
+// Returns the guild in gold, to be written before a player's name, or an empty text without a guild.
 std::string guildTag(std::string_view guild);
 std::string nameWithGuild(std::string_view guild, std::string_view name);
-// "[Silver] Rank 12"; empty beyond the last league.
+// Returns "[Silver] Rank 12", or an empty text beyond the last league.
 std::string leagueText(int32 stage);
 
-// A reward with its picture, name and amount.
+// Shows a reward with its picture, name and amount.
 class RewardLine : public View {
  public:
   void show(const RewardData& reward);
-  void showKind(const RewardData& reward);  // without its amount
+  void showKind(const RewardData& reward);  // without the amount
 
  private:
   PARTS((Image, icon, "Icon"), (Label, name, "Name"), (Label, count, "Count"))
 };
 
-// Where a boss stands on a screen.
+// Shows a boss on a screen.
 class BossFrame : public Component {
  public:
-  // A template of world/bosses.xml; nobody is shown when there is no such one.
+  // Shows a template of world/bosses.xml, or nothing if there is no such template.
   void show(const std::string& figure);
 
  private:

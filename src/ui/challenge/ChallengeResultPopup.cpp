@@ -39,10 +39,10 @@ void ChallengeResultPopup::confirm() {
     Battle::Instance->GoBackLeague(result_.backTo);
 }
 
-// Whatever closes the window, the hero goes hunting again. The claim comes first: the tower's asks which mode
-// is on.
+// The hero goes hunting again however the window is closed. Settle the claim first: the tower's reward
+// depends on the mode that is still on.
 void ChallengeResultPopup::hidden() {
-  if (!Battle::Instance) return;  // shown by itself, without a game
+  if (!Battle::Instance) return;  // the template is shown without a game
   if (result_.claim && result_.claim->isOpen()) {
     result_.claim->settle();
     for (const ChallengeResult::Prize& prize : result_.prizes) Player::OnRewardTold(prize.item);

@@ -1,4 +1,4 @@
-// The window that a challenge ends in. Its one button leads back to the field.
+// The window with the result of a challenge. Its only button leads back to the field.
 #pragma once
 
 #include "app/PopupManager.h"

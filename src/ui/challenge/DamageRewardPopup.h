@@ -1,5 +1,5 @@
-// What a fight pays by its damage: one table for each devil, each raid and the world boss. The tier that the
-// player's best has reached is marked.
+// The rewards for damage, with a table for each devil, each raid and the world boss. The tier of the player's
+// best damage is marked.
 #pragma once
 
 #include "base/Types.h"

@@ -1,4 +1,4 @@
-// One devil: the abilities that damage on him opens, and the ways to fight him.
+// One devil: the abilities for damage on it, and the ways to fight it.
 #pragma once
 
 #include "base/Types.h"

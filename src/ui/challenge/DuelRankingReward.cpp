@@ -1,4 +1,4 @@
-// What the places of the duel ladder are paid each day, and the claim of the player's own.
+// The daily rewards for places in the duel ranking, and the claim for the player's own place.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"

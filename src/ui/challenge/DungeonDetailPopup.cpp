@@ -21,7 +21,7 @@ COMPONENT(DungeonRewards)
 namespace {
 
 constexpr auto mode = BattleContentsType::DUNGEON;
-constexpr int32 mirroredDungeon = 10;  // its boss is shown smaller, and from the other side
+constexpr int32 mirroredDungeon = 10;  // its boss is shown smaller and mirrored
 
 class DungeonDetailPopup : public StackPopup {
  public:

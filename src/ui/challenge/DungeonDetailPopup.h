@@ -1,4 +1,4 @@
-// One dungeon: its boss, what a run pays, and the ways in.
+// One dungeon: its boss, the rewards of a run, and the ways to enter.
 #pragma once
 
 #include "base/Types.h"
@@ -7,7 +7,7 @@
 void showDungeon(int32 dungeonId);
 void showDungeonSweep(int32 dungeonId);
 
-// The two rewards of so many runs. The second is covered until the best stage pays some of it.
+// Shows the two rewards for this number of runs. The second one is covered until the best stage pays it.
 class DungeonRewards : public View {
  public:
   void show(int32 dungeonId, int32 runs = 1);

@@ -65,7 +65,7 @@ class DungeonSweepPopup : public StackPopup {
     remainedTicketCountText->color = tickets.canPay() ? Color() : Color::rgb(0xff7a80);
   }
 
-  // There is no sweep without entries: the switch springs back.
+  // A sweep always needs entries, so the switch can't be turned off.
   void toggleAction(bool on) {
     DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::DungeonSweepByQuota] = on;
     DataGame::Instance->SaveClientStoredData();

@@ -1,4 +1,4 @@
-// Who has dealt the most damage in a raid: players, and guilds with what their places are paid.
+// The ranking of a raid by damage, for players and for guilds, with the rewards for their places.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/Guild.h"

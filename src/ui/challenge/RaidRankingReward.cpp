@@ -33,7 +33,7 @@ class RaidRankingReward : public StackPopup {
   PARTS((TabStrip, menuList), (RankBands, bands), (Label, myRank), (Label, refreshInfo),
         (Button, btnGetReward))
 
-  // A guild's reward comes by mail.
+  // The rewards of guilds are sent by mail.
   void redraw() override {
     const bool personal = menuList->current() == 0;
     auto record = store().GetRaidRanking(raidId_);

@@ -1,8 +1,8 @@
-// What the places of a raid's rankings are paid, and the claim of the player's own.
+// The rewards for places in the rankings of a raid, and the claim for the player's own place.
 #pragma once
 
 #include "base/Types.h"
 
-constexpr int32 raidOfRewards = 1;  // whose tables are shown: both raids pay their places alike
+constexpr int32 raidOfRewards = 1;  // the raid whose tables are shown: both raids have the same rewards
 
 void showRaidRankingReward(int32 raidId);

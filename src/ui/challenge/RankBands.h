@@ -1,4 +1,4 @@
-// What the places of a ranking are paid. A band reaches from the one before down to its own rank.
+// The rewards for places in a ranking. Each band starts after the one before and ends with its own rank.
 //
 //   bands->show(tables().GetDuelRankingRewards(), myRank);
 #pragma once
@@ -9,7 +9,7 @@
 #include "records/RewardData.h"
 #include "widgets/RewardTier.h"
 
-// "Rank 2", and from the fourth on "Rank 4-rank 10".
+// Returns "Rank 2", and from the fourth place on "Rank 4-rank 10".
 std::string rankBandText(int32 first, int32 last, std::string_view band = "TEXT_RANK_BAND");
 
 class RankBands : public View {
@@ -19,7 +19,7 @@ class RankBands : public View {
     RewardData Reward;
   };
 
-  // The band of `myRank` is marked.
+  // The band that contains `myRank` is marked.
   template <class Rows>
   void show(const Rows& rows, int32 myRank) {
     std::vector<Band> bands;
@@ -27,7 +27,7 @@ class RankBands : public View {
     fill(bands, myRank);
   }
 
-  // band="TEXT_RANK_BAND_SHORT" writes "4~rank 10" in place of "Rank 4-rank 10".
+  // band="TEXT_RANK_BAND_SHORT" writes "4~rank 10" instead of "Rank 4-rank 10".
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:

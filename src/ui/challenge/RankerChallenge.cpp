@@ -2,7 +2,7 @@
 #include "player/quests/QuestState.h"
 #include "ui/guide/QuestWidget.h"
 
-// Behind the tutorial the quests go on with the ladder, a few ranks at a time.
+// After the tutorial, quests for reaching a few more ranks in the league follow.
 class RankerChallenge : public QuestWidget {
   void update() override {
     if (player().IsTutorialQuestFinished())
@@ -11,7 +11,7 @@ class RankerChallenge : public QuestWidget {
       showAndHide(false);
   }
 
-  // Records before the first that the player holds were rewarded and removed.
+  // Records before the player's first one have already been rewarded and removed.
   const AchievementData* findQuest() override {
     constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
     constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);

@@ -1,4 +1,4 @@
-// Another player as everybody may see him: league, looks, what he wears and the skills that he fights with.
+// What everybody can see of another player: league, appearance, equipment and skills.
 #pragma once
 
 struct RankerDetailInfo;

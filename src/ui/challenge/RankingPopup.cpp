@@ -1,5 +1,5 @@
-// The rankings of the whole server. The main screen makes this window hidden at its start: from then on it
-// opens the profile of whichever player somebody has asked for.
+// The rankings of the whole server. The main screen creates this window hidden. From then on, it also opens
+// the profile of any player that is requested.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/Duel.h"
@@ -19,7 +19,7 @@ class RankingPopup : public RankingWindow {
   void request(int32 subject) override { ChangeMenu(subject == ofGuilds ? GUILD : menuList->current()); }
 
   void created() override {
-    // A tab is chosen when its list has come.
+    // A tab is only chosen when its list has arrived.
     menuList->mayChoose = [this](int tab) { return ChangeMenu(tab), false; };
     list->tapped = [this](int index) { showInfo(subjects_[static_cast<std::size_t>(index)]); };
 
@@ -93,7 +93,7 @@ class RankingPopup : public RankingWindow {
       send(GetRankerInfoReqPacket{subject});
   }
 
-  std::vector<int64> subjects_;  // the player or guild of each line
+  std::vector<int64> subjects_;  // the player or guild of each row
 };
 
 COMPONENT(RankingPopup)

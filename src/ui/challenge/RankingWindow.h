@@ -1,8 +1,8 @@
-// A window that shows a ranking of the server. It opens when that has come, not before:
+// A window with a ranking from the server. It opens when the ranking has arrived:
 //
 //   askForRanking("TowerRankingPopup", floor);
 //
-// Each hears the answers to its own requests only, and none that comes after it was closed.
+// Each window only handles answers to its own requests, and only while it wasn't closed.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@
 #include "widgets/RankerWidget.h"
 #include "widgets/RankingList.h"
 
-// `subject` is the raid or the floor, or for the main ranking `ofGuilds`.
+// `subject` is the raid or the floor. For the main ranking, it can be `ofGuilds`.
 inline constexpr int32 ofGuilds = 1;
 void askForRanking(const std::string& popup, int32 subject = 0);
 
@@ -25,7 +25,7 @@ class RankingWindow : public StackPopup {
  protected:
   PARTS((RankingList, list), (Label, myRankText), (Label, myScore))
 
-  // Nothing is sent while an earlier request is on its way.
+  // Sends nothing if an earlier request isn't answered yet.
   template <class Request>
   void ask(const Request& question) {
     if (std::exchange(asked_, true)) return;
@@ -34,8 +34,8 @@ class RankingWindow : public StackPopup {
     });
   }
 
-  // Opens the window with the answer. Without a list the player is told so, and it opens only if it is to
-  // `openEmpty`.
+  // Opens the window when the answer arrives. If there is no list, the player sees a message, and the window
+  // only opens with `openEmpty`.
   template <class Reply, class Show>
   void onAnswer(Show show, bool openEmpty = false) {
     listen(reply<Reply>(), [this, show, openEmpty](const Reply& answer) {
@@ -65,7 +65,7 @@ class RankingWindow : public StackPopup {
     showOwn("TEXT_RANKING_MY_RANK", rankText(myRank));
   }
 
-  // Gives the rank of the player's guild, which is its place in the list; 0 when it isn't there.
+  // Returns the rank of the player's guild, which is its position in the list, or 0 if it isn't there.
   template <class Guilds, class Score>
   int32 showGuilds(const Guilds& guilds, Score score) {
     std::vector<RankingLine::Entry> entries;
@@ -87,7 +87,7 @@ class RankingWindow : public StackPopup {
   bool asked_ = false;
 };
 
-// The best three, as they look.
+// Shows the best three heroes.
 class Podium : public View {
  public:
   template <class Users>

@@ -1,4 +1,4 @@
-// The guilds of one floor of the tower.
+// The ranking of guilds for one floor of the tower.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/RaidAndTower.h"

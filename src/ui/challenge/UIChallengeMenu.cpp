@@ -9,7 +9,8 @@ namespace {
 
 class UIChallengeMenu : public Hub {
  public:
-  // The guide's hand ends at the menu's button. The first opening after that shows what it has meant.
+  // The guide's hand only points to the button of this menu. When the menu opens after that, it shows the tab
+  // of the current quest, once.
   void OnActivated() override {
     const int32 ongoing = player().OngoingTutorialQuestId;
     const AchievementData* quest = tables().GetAchievementData(ongoing, 0);

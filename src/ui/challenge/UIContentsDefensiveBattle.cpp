@@ -1,4 +1,4 @@
-// The walls that can be defended. They stand beside the tower, and none of them is ever locked.
+// The sieges. They are on the same page as the tower, and none of them is ever locked.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "player/Rules.h"

@@ -1,4 +1,5 @@
-// Other dimensions: each is won from its guardian once, and can then be plundered and developed.
+// Other dimensions. The player first has to beat the guardian of a dimension, and can then plunder and
+// develop it.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/challenge/Challenges.h"
@@ -14,7 +15,7 @@ constexpr auto mode = BattleContentsType::DIMENSION_PLUNDER;
 Quota plundersOf(int32 dimension) { return {ContentQuotaType::DIMENSION_PLUNDER, dimension}; }
 Price stones() { return groceries("ITEM_DIMENSION_STONE", 0); }
 
-// What it brings flies out of the button.
+// The stones that were found fly out of the button.
 void plunder(const Button& button, const std::function<void()>& rule) {
   const double before = stones().owned();
   rule();

@@ -1,5 +1,5 @@
-// The duel ladder: the player's place, and the opponents that the server offers. The entry is taken when the
-// server has agreed to the duel.
+// The duel ranking: the player's place, and the opponents that the server offers. The entry is taken when the
+// server has accepted the duel.
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
@@ -68,7 +68,7 @@ class UIContentsDuel : public View {
     });
   }
 
-  // The ladder moves while the player is elsewhere.
+  // The ranking changes while the player is elsewhere.
   void search() {
     if (isShown() && isOpen("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
   }

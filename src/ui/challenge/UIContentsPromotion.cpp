@@ -1,4 +1,5 @@
-// The ranks of the three orders. Each is won from its champion, one after the other and free of charge.
+// The ranks of the three orders. The player wins them one after the other by beating their champions. This
+// costs nothing.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
@@ -69,7 +70,6 @@ class UIContentsPromotion : public View {
     }
   }
 
-  // The tabs of the orders in which a reward waits.
   void markWaitingRewards() {
     for (int32 group = 1; group <= std::ssize(menuList->tabs); ++group)
       menuList->tabs[static_cast<std::size_t>(group - 1)].node().find("Notify")->setActive(

@@ -1,4 +1,4 @@
-// The two dragons: what the player has dealt them, and the ways to fight, sweep and be paid.
+// The two dragons: the player's damage, and the buttons for fighting, sweeping and claiming rewards.
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"

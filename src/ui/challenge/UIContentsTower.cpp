@@ -1,4 +1,4 @@
-// The floors of the tower. One quota serves them all, and enough kills on one open the next.
+// The floors of the tower. They share one quota, and enough kills on a floor unlock the next one.
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
@@ -41,7 +41,7 @@ class UIContentsTower : public View {
       drawFloor(row, floor);
       if (isFloorOpen(floor)) highest = &row.node();
     });
-    // Only a floor that has just opened takes the list from where the player has left it.
+    // The list only scrolls by itself if a floor has just been unlocked.
     if (std::exchange(highest_, highest) != highest && highest) scroll->show(*highest);
   }
 
@@ -77,7 +77,7 @@ class UIContentsTower : public View {
   }
 
   Vec2 sweptAt_;
-  const Node* highest_ = nullptr;  // the row of the highest open floor
+  const Node* highest_ = nullptr;  // the row of the highest unlocked floor
 };
 
 COMPONENT(UIContentsTower)

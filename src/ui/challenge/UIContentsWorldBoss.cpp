@@ -1,4 +1,4 @@
-// The world boss as he is now, what the player has dealt him, and the way into the fight.
+// The current state of the world boss, the player's damage, and the way into the fight.
 #include "app/Amounts.h"
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
@@ -16,7 +16,7 @@ namespace {
 
 using Entry = WorldBossContext::Entry;
 
-// A quota that the server hasn't told of is shown full.
+// If the server hasn't sent this quota yet, it is shown as full.
 int32 shownLeft(const Quota& quota) {
   return store().GetContentQuota(quota.type, quota.subType) ? quota.left() : static_cast<int32>(quota.full());
 }
@@ -53,7 +53,8 @@ class UIContentsWorldBoss : public View {
 
   static bool mayEnter() { return mayBeginChallenge() && worldBoss().MayEnter(); }
 
-  // The buttons vanish when he falls. Who comes by while he is away is told why he can't go in.
+  // The buttons disappear when the boss dies. Players who open the page while it is away see why they can't
+  // enter.
   void offerEntry(bool offered) {
     entryOffered_ = offered;
     dirty();
@@ -70,7 +71,7 @@ class UIContentsWorldBoss : public View {
     refreshEntries();
   }
 
-  // Until the server has told of him he has his full strength.
+  // Until the server has sent its state, the boss is shown with full hit points.
   void refreshHp(const WorldBossData& row) {
     const WorldBossProperty& boss = worldBoss().WorldBossProp();
     const bool known = boss.BossId == row.BossId && boss.MaxHp > 0;
@@ -109,7 +110,7 @@ class UIContentsWorldBoss : public View {
         GetText("TEXT_WORLD_BOSS_WEEKLY_DAMAGE_LABEL", ToDamageString(damage.WeeklyDamage)));
   }
 
-  // Adverts are offered once the free entries are gone.
+  // Adverts are offered when no free entries are left.
   void refreshEntries() {
     const Quota free = worldBossEntries, adverts = worldBossAdverts;
     leftQuota->setText(

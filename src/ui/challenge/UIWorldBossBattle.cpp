@@ -1,5 +1,5 @@
-// The fight against the world boss. His hit points are those that the server tells; the hero's damage is
-// counted here, and reported.
+// The fight against the world boss. The boss's hit points come from the server. The hero's damage is counted
+// here and reported.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
@@ -73,14 +73,14 @@ class UIWorldBossBattle : public BattleWidget {
         (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, boss),
         (Node, foot))
 
-  // The result takes their place. The best five wait for the server.
+  // After the fight, the result is shown instead. The best five are shown when the server has sent them.
   void showPanels(bool fighting) {
     boss->setActive(fighting);
     foot->setActive(fighting);
     top5Entries.node().setActive(false);
   }
 
-  // The units go on for a moment after the end; the button doesn't.
+  // The units continue for a moment after the fight, but the button is already hidden.
   bool isOver() const { return !foot->active(); }
   void finish(bool killed) {
     if (!isOver()) Battle::Instance->FinishWorldBoss(killed);
@@ -114,7 +114,7 @@ class UIWorldBossBattle : public BattleWidget {
   }
 
   int32 bossId_ = 0;
-  double currentHp_ = 0, maxHp_ = 0;  // 0: the server hasn't told
+  double currentHp_ = 0, maxHp_ = 0;  // 0: the server hasn't sent them yet
   double lastTrackedDamage_ = 0;
 };
 

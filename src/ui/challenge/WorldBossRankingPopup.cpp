@@ -1,4 +1,5 @@
-// Who has hurt the world boss most this week and today, and which guild; and what the week's places are paid.
+// The rankings by damage on the world boss, for this week, today and for guilds, and the rewards for the
+// week's places.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/WorldBoss.h"
@@ -12,7 +13,7 @@ namespace {
 using enum WorldBossRankingType;
 constexpr WorldBossRankingType menuTypes[] = {WEEKLY, DAILY, GUILD};
 
-// A player's prize is a box. It is shown with the most that it holds of its first kind.
+// A player's reward is a box. It is shown with the largest amount of its first kind of reward.
 std::vector<RankBands::Band> bandsOf(RaidType type) {
   std::vector<RankBands::Band> bands;
   for (const WorldBossRankingRewardData& row : tables().GetWorldBossRankingRewards(type)) {

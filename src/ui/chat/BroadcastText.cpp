@@ -9,10 +9,10 @@
 
 namespace {
 
-// What the row that some news names can be called.
+// The names that a news text can use for the item or achievement that it is about.
 struct Subject {
   std::string name = {}, ability = {}, kind = {};
-  std::optional<ItemGrade> grade = {};  // none: that of the news
+  std::optional<ItemGrade> grade = {};  // none: use the grade of the news
 };
 using Found = std::optional<Subject>;
 
@@ -92,7 +92,7 @@ enum Value { None, Who, Class, Name, Ability, Kind, Number, Amount };
 struct Broadcast {
   SystemMsgType type;
   Found (*find)(const Chat&);
-  std::array<Value, 4> values;  // of its text, in their order
+  std::array<Value, 4> values;  // the values of its text, in their order
 };
 
 using enum SystemMsgType;

@@ -1,10 +1,9 @@
-// News of what other players have found or reached travels as numbers: each game writes it in its own
-// language.
+// News about other players are sent as numbers, and each game writes them in its own language.
 #pragma once
 
 #include <string>
 
 #include "records/messages/Chat.h"
 
-// Ready to be shown. Where the tables don't know what it speaks of, it is the text that came with it.
+// Returns the finished text. If the tables don't know the subject, returns the text that was sent along.
 std::string broadcastText(const Chat& news);

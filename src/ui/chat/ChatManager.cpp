@@ -1,5 +1,5 @@
-// The chat window. Lines wait in the player's model until their tab is looked at; the player's own ones come
-// back from the server like everybody's.
+// The chat window. New lines wait in the player's model until their tab is opened. The player's own lines
+// come back from the server like all others.
 #include "app/Popup.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
@@ -31,7 +31,7 @@ void setFlag(Reserved::Bool flag, bool on) {
   DataGame::Instance->SaveClientStoredData();
 }
 
-// If not, the player is told why.
+// If the channel is closed, shows the reason.
 bool channelAdmits(ChatType channel) {
   if (isChannelOpen(channel)) return true;
   if (channel == ChatType::GUILD_CHAT)
@@ -69,7 +69,7 @@ class ChatManager : public StackPopup {
       if (sender_.confirmed()) inputField->setText("");
     });
     clearOnFailure(*this, *inputField);
-    // What has had no answer may be said again.
+    // After a lost connection the player may send the unanswered line again.
     listen(NetworkManager::ConnectionLostEvent, [this] { sender_.confirmed(); });
   }
 
@@ -79,7 +79,7 @@ class ChatManager : public StackPopup {
     setFlag(Reserved::LanguageChosen, true);
   }
 
-  // The companion's first words are what it opens for.
+  // During the tutorial, the window opens to show the companion's first words.
   void OnActivated() override {
     if (isTutorialRunning() && !player().GetChatList(ChatType::AI_CHAT)->empty())
       ChangeMenu(ChatType::AI_CHAT);
@@ -96,7 +96,7 @@ class ChatManager : public StackPopup {
     for (ChatType each : channels) {
       const bool locked = !isChannelOpen(each);
       menuList->setLocked(tabOf(each), locked);
-      if (locked) take(each);  // or its dot would stay for ever
+      if (locked) take(each);  // takes the lines, or their dot would never go out
     }
     player().MarkChatRead();
   }

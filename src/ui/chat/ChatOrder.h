@@ -1,5 +1,5 @@
-// Keeps chat lines in the order in which they came while some of them wait for their translation. Every line
-// comes out once: untranslated when the service fails, talks nonsense or takes too long.
+// Keeps chat lines in their order while some of them are being translated. Each line is returned exactly
+// once. It stays untranslated if the service fails, returns nonsense or takes too long.
 //
 //   if (auto question = order.addForeign(line, language, now))
 //     ask(question->text, [&, id = question->id](auto reply) { order.answer(id, reply); });
@@ -16,18 +16,18 @@
 class ChatOrder {
  public:
   static constexpr double patience = 3;         // seconds
-  static constexpr std::size_t mostAsked = 32;  // of a service that has fallen silent
+  static constexpr std::size_t mostAsked = 32;  // then the service doesn't seem to answer any more
 
   explicit ChatOrder(int64 userNo = 0) : lastId_(static_cast<uint32>(userNo) * 1000) {}
 
   struct Question {
     int32 id;
-    std::string text;  // for the service
+    std::string text;  // the request to the service
   };
   void add(Chat line);
-  // Nothing when the line goes as it is.
+  // Returns nothing if the line needs no translation.
   std::optional<Question> addForeign(Chat line, Language reader, double now);
-  // Once for each question; no reply: none will come.
+  // Call this once for each question. Without a reply, the line stays untranslated.
   void answer(int32 id, const std::optional<std::string>& reply);
   std::vector<Chat> takeReady(double now);
 
@@ -38,6 +38,6 @@ class ChatOrder {
     std::optional<double> waitsUntil = {};
   };
   std::deque<TranslationChatInfo> lines_;
-  uint32 lastId_;  // it wraps
+  uint32 lastId_;  // wraps around
   std::size_t asked_ = 0;
 };

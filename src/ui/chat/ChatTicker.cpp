@@ -1,4 +1,4 @@
-// The newest line of the chat, on the main screen. What doesn't fit is cut off.
+// The newest chat line on the main screen. If it is too long, its end is cut off.
 #include "base/PlainText.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
@@ -37,7 +37,8 @@ class ChatTicker : public View {
   PARTS((Label, lastChat, ""))
 
   void findNewest() {
-    // What was said while the clock was far ahead doesn't stay the newest.
+    // Treats lines with a future time as the oldest. They were sent while the clock was ahead, and would stay
+    // on top.
     auto age = [tomorrow = serverTime().addDays(1)](const Chat& line) {
       return std::pair(line.ChatTime < tomorrow ? line.ChatTime : DateTime(), line.Index);
     };

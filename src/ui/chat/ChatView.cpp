@@ -39,12 +39,12 @@ std::string dateText(DateTime time) {
 
 std::string chatText(const Chat& chat) {
   if (chat.Type == ChatType::SYSTEM_BROADCAST) return broadcastText(chat);
-  // The game's own lines may hold its markup.
+  // Lines written by the game itself may contain tags.
   return chat.UserNo == 0 ? chat.Content.str() : foreignText(chat.Content);
 }
 
-// A speech bubble. Of those that somebody says within one minute, the first has his face and the last the
-// time.
+// A speech bubble. If somebody writes several lines within a minute, only the first one shows the face and
+// only the last one the time.
 class AreaScript : public View {
  public:
   DateTime Time;
@@ -108,7 +108,7 @@ void ChatView::makeRoom() {
     areas_.front()->destroy();
     areas_.pop_front();
   }
-  // A date goes with the lines that stood before it.
+  // Removes a date once all lines below it are gone.
   Node& content = scroll->content();
   while (content.children().size() > 1 && content.children()[0]->name == "DateArea" &&
          content.children()[1]->name == "DateArea")

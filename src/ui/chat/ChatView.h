@@ -1,4 +1,5 @@
-// The lines of one tab of the chat, the newest at the bottom. It follows them as long as the reader is there.
+// The lines of one tab of the chat, with the newest at the bottom. It scrolls to new lines if the reader is
+// at the bottom.
 #pragma once
 
 #include <deque>
@@ -30,5 +31,5 @@ class ChatView : public View {
   bool following_ = false;
 };
 
-// What the line says, ready to be shown.
+// Returns the finished text of a line.
 std::string chatText(const Chat& chat);

@@ -1,7 +1,7 @@
-// What the player can do about somebody in the chat: report him to the server, or stop hearing him.
+// Lets the player report somebody in the chat to the server, or block them.
 #pragma once
 
 struct Chat;
 
-// About the one who has said that line, or about whom the player names.
+// Opens the report window, about the sender of `line`, or with null about a player whose name the user types.
 void showReportPopup(const Chat* line);

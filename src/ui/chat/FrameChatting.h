@@ -1,4 +1,4 @@
-// One line of the chat on its own, with its speaker's face and standing. It takes the height of what he says.
+// A single chat line with its sender's face and rank. Its height depends on the text.
 #pragma once
 
 #include "engine/View.h"
@@ -9,7 +9,7 @@
 
 class FrameChatting : public View {
  public:
-  inline static Event<const std::string&> ChatReportEvent;  // with the speaker's name
+  inline static Event<const std::string&> ChatReportEvent;  // the argument is the sender's name
 
   void UpdateUI(const Chat& chat);
 

@@ -1,6 +1,6 @@
-// A list of collections: their members, what they give, and the button that fits their state. A collection is
-// unreached, then reached with a reward to claim, and from then on raised by holding a button. What its
-// members are is told by who derives from it.
+// A list of collections with their members, bonuses and buttons. A collection is first incomplete, then
+// complete with a reward to claim. After that, holding its button buys levels. Derived classes provide the
+// members.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,7 @@ class CollectionList : public GrowthPanel {
   struct Member {
     ItemSlot slot;
     bool counts;
-    int32 stars = 0;  // that a skill has to reach
+    int32 stars = 0;  // the stars that a skill needs
   };
   struct Collection {
     std::string title;
@@ -36,10 +36,10 @@ class CollectionList : public GrowthPanel {
 
  protected:
   virtual std::vector<Collection> collections() const = 0;
-  // What it gives now; as long as members are missing, also what it will give then.
+  // The current bonus. While members are missing, there is also the bonus of the complete collection.
   struct Goal {
     double value;
-    const char *text, *percents;  // the text around the value, and how one in per cent is written
+    const char *text, *percents;  // the text around the value, and the format of percentages
   };
   static std::string holdingEffect(AbilityType ability, double value);
   static std::string holdingEffect(AbilityType ability, double value, const Goal& goal);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Two lists of collections under tabs, each of which is a StageLock.
+// Two lists of collections with tabs. Each tab is a StageLock.
 class CollectionTabs : public View {
   PARTS((TabStrip, menuList))
 

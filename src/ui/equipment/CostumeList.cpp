@@ -36,7 +36,7 @@ void showCondition(LockCover& cover, const ShopData& offer) {
        "UI_LeagueIcon", league->IconImg);
 }
 
-// An event's costume is sold in its own shop, for as long as that takes its coins.
+// An event's costume is sold in the event's own shop, as long as that shop accepts its coins.
 void showEvent(LockCover& cover, const ShopData& offer) {
   const ShopData* goods = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
   const bool running = goods && goods->PriceDataId == offer.PriceDataId;

@@ -1,8 +1,8 @@
-// The costumes of a shop: to look at, to buy in two ways, and to wear.
+// The costumes of a shop: the player can look at them, buy them with two currencies, and wear them.
 //
 //   <CostumeList shops="SHOP_COSTUME_SPECIAL SHOP_COSTUME_EVENT" currency="VORN_POINT" size="1040,1200"/>
 //
-// `currency` is that of the second price, the product's: CASH unless it is given.
+// `currency` is the currency of the second price, which belongs to the product. The default is CASH.
 #pragma once
 
 #include <functional>
@@ -18,8 +18,9 @@ struct ShopData;
 
 class CostumeList : public View {
  public:
-  std::function<bool(const ShopData&)> lists = {};  // which of the shops' rows; all, unless it is set
-  bool sellsEarly = false;  // the product is sold before the condition of the shop's row is met
+  // Chooses rows of the shops; if it isn't set, all rows are shown.
+  std::function<bool(const ShopData&)> lists = {};
+  bool sellsEarly = false;  // the product can be bought before the condition of the shop's row is met
 
   void created() override;
   bool set(std::string_view attribute, std::string_view value) override;

@@ -1,12 +1,12 @@
-// What the rows that show a costume have in common: the hero in it, the switch of its mount, and the buttons
-// that put it on and take it off. Its parts stand in ui/equipment/CostumeList.xml.
+// Shared by all rows that show a costume: the hero in it, the switch for its mount, and the buttons to put it
+// on and take it off. Its parts are in ui/equipment/CostumeList.xml.
 #pragma once
 
 #include "engine/View.h"
 #include "engine/widgets/Button.h"
 #include "widgets/UICharacterWidget.h"
 
-// Dresses and moves its figure only while its list shows it.
+// Only dresses and animates its figure while it is visible in its list.
 class CostumePreview : public View {
  public:
   void show(int32 costumeId, bool mounted);
@@ -22,7 +22,7 @@ class CostumePreview : public View {
 };
 
 struct CostumeRow : Row {
-  // Null: the row has no costume.
+  // Pass null if the row has no costume.
   void showCostume(const CostumeData* costume);
 
  private:

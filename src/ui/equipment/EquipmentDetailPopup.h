@@ -1,4 +1,4 @@
-// One piece of equipment: what it gives now and after the next step, and all that can be done with it.
+// One piece of equipment: its current values, those after the next step, and all actions for it.
 #pragma once
 
 #include "app/PopupManager.h"

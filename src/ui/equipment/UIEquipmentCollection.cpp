@@ -6,7 +6,7 @@
 
 namespace {
 
-// The pieces of one grade, each at the step that is asked for.
+// The pieces of one grade, each with the required step.
 template <CollectionType type>
 class PieceCollections : public CollectionList {
   static constexpr bool accessories = type == CollectionType::ACCESSORY;
@@ -48,7 +48,7 @@ class PieceCollections : public CollectionList {
     return collection;
   }
 
-  // Each piece that counts gives its part.
+  // Each piece that counts adds a part of the bonus.
   static std::string effectOf(const EquipmentCollectionData& row, const Collection& collection) {
     const auto listed = static_cast<int32>(collection.members.size());
     const auto held = static_cast<int32>(std::ranges::count(collection.members, true, &Member::counts));

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Two lists of costumes, and the switch of the hero's helmet.
+// Two lists of costumes, and the switch for the hero's helmet.
 class UIEquipmentCostume : public View {
   PARTS((Toggle, helmetVisible))
 

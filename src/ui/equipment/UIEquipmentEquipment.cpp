@@ -12,7 +12,7 @@ namespace {
 
 bool isUp(NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); }
 
-// The pieces of one place by grade, with a tab for each place.
+// The pieces of one type by grade, with a tab for each type.
 class EquipmentPanel : public GrowthPanel {
  protected:
   void setUp(EquipmentType first, std::string_view opensAt) {
@@ -67,7 +67,7 @@ class EquipmentPanel : public GrowthPanel {
     row.detailBtn->clicked = [id = data.Id] { EquipmentDetailPopup::Show(id); };
   }
 
-  // Merging takes the copies that could still enhance: the player is asked then.
+  // Asks before merging if that would use up copies that the player could still use to enhance a piece.
   static void merge(bool couldEnhance, const std::function<void()>& doIt) {
     if (!couldEnhance) return doIt();
     Popup::ShowOKCancel({.title = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS"),
@@ -84,7 +84,7 @@ class EquipmentPanel : public GrowthPanel {
 
   void ChangeAutoSynthesis(bool on) {
     if (!on) return player().SetAutoSynthesis(false);
-    autoSynthesis->setOnSilently(false);  // until he has agreed
+    autoSynthesis->setOnSilently(false);  // until the player has confirmed it
     merge(std::ranges::any_of(equipmentTypes, isUp, enhancementDot), [box = Weak<Toggle>(&*autoSynthesis)] {
       if (box) box->setOnSilently(true);
       player().SetAutoSynthesis(true);

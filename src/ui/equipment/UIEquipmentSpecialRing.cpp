@@ -4,7 +4,7 @@
 
 namespace {
 
-// The stocks of the two advanced materials.
+// Shows how much the player has of the two advanced materials.
 class UIEquipmentSpecialRing : public StackPopup {
   PARTS((Button, btnHelp))
 

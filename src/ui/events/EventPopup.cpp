@@ -1,4 +1,4 @@
-// The window of the running event. The rules say which of its tabs this event has.
+// The window of the current event. The rules decide which tabs it has.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// How much the player has of the event's currency.
+// Shows how much the player has of the event's currency.
 class EventCurrency : public ItemInfoWidget {
   void created() override { SetGrocery(eventCurrency()); }
 };

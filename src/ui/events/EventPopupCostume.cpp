@@ -1,4 +1,4 @@
-// The costume that only this event sells.
+// The costume that is only sold in this event.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// The event's draw: all that can come out of it, with its chance.
+// The event's draw, with all possible rewards and their chances.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

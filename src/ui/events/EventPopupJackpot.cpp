@@ -1,4 +1,4 @@
-// A bet: the higher the multiple that the player asks for, the lower his chance.
+// A bet: the higher the multiple that the player chooses, the lower the chance.
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
 #include "player/Rules.h"

@@ -1,4 +1,4 @@
-// One mission of growth, which a rule chooses for the event.
+// A mission for one growth system. A rule chooses it for the event.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

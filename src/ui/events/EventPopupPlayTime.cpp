@@ -1,4 +1,4 @@
-// A quest for each day of the event. Only today's counts the time of play.
+// A quest for each day of the event. Only today's quest counts the time played.
 #include "engine/Templates.h"
 #include "player/quests/QuestState.h"
 #include "ui/rewards/QuestList.h"
@@ -7,7 +7,7 @@ namespace {
 
 constexpr auto firstDay = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_PLAY_TIME);
 
-// The counter of days stands one step ahead of today.
+// The attendance record already has the step of the next day, so today is one less.
 int32 today() {
   auto days = store().GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
   return days ? days->SubId - 1 : 0;
@@ -16,7 +16,7 @@ int32 today() {
 class PlayTimeList : public QuestList {
   static int32 dayOf(const Quest& quest) { return quest.data->Id - firstDay + 1; }
 
-  // What can be claimed, today, the days to come, those that were missed, and those that are done with.
+  // In this order: quests to claim, today's quest, future days, missed days, claimed quests.
   int rank(const Quest& quest) const override {
     if (quest.state != REWARD_STATE::NOT_YET) return quest.state == REWARD_STATE::COMPLETED ? 0 : 4;
     return dayOf(quest) == today() ? 1 : dayOf(quest) > today() ? 2 : 3;

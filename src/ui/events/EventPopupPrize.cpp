@@ -1,4 +1,4 @@
-// The prize draw of the day, which the server holds for all players.
+// The day's prize draw, which the server makes for all players.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Pieces and skills have a class; everything else is shown like the best of them.
+// Equipment and skills have the colour of their class. Everything else has the colour of the best class.
 void drawName(Label& label, const RewardData& reward) {
   const bool graded = reward.ItemType == ItemType::SKILL || reward.ItemType == ItemType::EQUIPMENT;
   const ItemGrade grade = graded ? GetItemGrade(reward.ItemType, reward.DataId) : ItemGrade::GRADE_24;

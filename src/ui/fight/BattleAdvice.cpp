@@ -7,8 +7,8 @@ namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
 
-// What the first effect of a skill does once it is enhanced as far as it can be now; nothing without the
-// skill.
+// Returns the strength of a skill's first effect at the highest level that the player can reach now, or
+// nothing without the skill.
 std::optional<double> fractionAtBest(SkillType type, const SkillData* skill) {
   Ref<SkillProperty> owned = skill ? store().GetSkill(type, knight, skill->GroupId) : nullptr;
   if (!owned) return {};
@@ -26,12 +26,12 @@ double passiveFraction(int32 id) {
       .value_or(0);
 }
 
-// Against blows and against skills.
+// Damage reduction against normal attacks and against skills.
 struct Defence {
   double plain, skill;
 };
 
-// One decimal, halves to the even one; never "-0".
+// Returns one decimal place, with halves rounded to the even digit, and never "-0".
 double percent(double fraction) { return std::nearbyint(fraction * 100 * 10) / 10 + 0.0; }
 
 std::string verdict(bool good, const std::string& text) {

@@ -1,5 +1,5 @@
-// What stands between the hero and his opponent's hit points, told in words. It is an estimate with rules of
-// its own, simpler than the fight's. Defence and penetration are fractions: 0.35 is 35 %.
+// Explains in words what protects the opponent against the hero. This is an estimate with simpler rules than
+// the fight's. Defence and penetration are fractions: 0.35 is 35 %.
 #pragma once
 
 #include <string>
@@ -8,11 +8,11 @@
 #include "tables/BattleParameter.h"
 
 struct BattleAdvice {
-  BattleParameter hero, contents, enemy;  // `contents`: what the battle mode adds to the hero
-  double witchApple = 0, weaknessExposure = 0, paralysis = 0;  // what the hero's skills take off a defence
-  double skillSum = 0;                                         // the damage of all his skills
+  BattleParameter hero, contents, enemy;  // `contents`: the hero's bonuses in this battle mode
+  double witchApple = 0, weaknessExposure = 0, paralysis = 0;  // how much the hero's skills reduce a defence
+  double skillSum = 0;                                         // the damage of all skills together
 
-  // Takes the last four from the player's skills.
+  // Sets witchApple, weaknessExposure, paralysis and skillSum from the player's skills.
   void readSkills();
   std::vector<std::string> sections() const;
 };

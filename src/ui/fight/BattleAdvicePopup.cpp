@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "ui/fight/BattleAdvice.h"
 
-// The advice for the fight of the moment in which it is opened. Without an opponent there is none.
+// The advice for the fight that was running when the window opened. Without an opponent it is empty.
 class BattleAdvicePopup : public StackPopup {
   ROW(ItemWiget, (Label, formula, "Formula"))
   ROWS((ItemWiget, itemList))

@@ -87,7 +87,7 @@ void BattleModePopup::frame() {
   if (leftStartTime_ <= 0) confirmAction();
 }
 
-// A tap and the countdown may come together: the fight starts once.
+// The player may tap at the end of the countdown. The fight must only start once.
 void BattleModePopup::confirmAction() {
   if (!battleStartBtn->interactable()) return;
   battleStartBtn->setInteractable(false);

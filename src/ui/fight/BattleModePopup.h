@@ -1,5 +1,5 @@
-// Between two league fights: how the next one is to be fought. Left alone, it starts by itself if that is
-// wanted.
+// Shown between two league fights: the player chooses how to fight the next one. It can start automatically
+// after a countdown.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -11,7 +11,7 @@ class BattleModePopup : public View {
  public:
   enum class MenuType { SMURFING, RANKER };
 
-  void PlayShow();  // it slides down to its place
+  void PlayShow();  // slides down into its place
 
   void created() override;
   void shown() override;

@@ -12,8 +12,8 @@ std::string rateText(int64 wins, int64 losses) {
   return formatText("{0:N1}%", std::clamp(rate, 0.0, 100.0));
 }
 
-// How the player's fights have ended: six rows of today, six of all time. Each half gives the share of wins
-// and then their number, against everybody, against the computer and against other players.
+// The results of the player's fights: six rows for today and six for all time. Each half first has the win
+// rates and then the numbers of wins: in total, against the computer and against players.
 class BattleRecord : public View {
   ROW(ItemWiget, (Label, name, "Name"), (Label, value, "Ability"))
   ROWS((ItemWiget, today), (ItemWiget, total))

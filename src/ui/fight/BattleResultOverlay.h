@@ -1,4 +1,4 @@
-// How a league fight has ended. It goes by itself.
+// Shows the result of a league fight and disappears by itself.
 #pragma once
 
 #include "engine/View.h"

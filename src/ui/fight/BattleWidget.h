@@ -1,4 +1,5 @@
-// What shows the running fight has no state of its own: it is redrawn each frame while it is seen.
+// The base of views that show the current fight. They have no state of their own and are redrawn in each
+// frame.
 #pragma once
 
 #include <string>
@@ -12,12 +13,12 @@ class BattleWidget : public View {
 
  protected:
   static const Battle& battle() { return *Battle::Instance; }
-  // What the first unit of a side has dealt in this fight.
+  // Returns the damage dealt by the first unit of a side in this fight.
   static double damageOf(BattleTag side) {
     const BattleUnit* first = battle().GetBattleUnit(side, 0);
     return first ? first->TotalAttackDamage : 0;
   }
 };
 
-// Whom the hero fights, and how far he has come with him. Empty in the modes without a boss.
+// Returns the boss's name and its stage or phase, or an empty text in modes without a boss.
 std::string bossLine(const Battle& battle);

@@ -1,4 +1,4 @@
-// Counts the ten seconds of a blood curse, from when it is shown. Its explanation fades early.
+// Counts down the ten seconds of a blood curse. Its explanation fades earlier.
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The wide bar of a boss, under his name.
+// The wide bar with a boss's hit points, below its name.
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -10,7 +10,7 @@ namespace {
 class BossHpSlider : public BattleWidget {
   PARTS((Slider, slider), (Label, nameText))
 
-  // It isn't seen before there is a boss.
+  // Hidden until there is a boss.
   void shown() override {
     totalHp_ = 0;
     nameText->setText("");
@@ -40,7 +40,7 @@ class BossHpSlider : public BattleWidget {
                       GetText(stage.BossNameAlias));
   }
 
-  double totalHp_ = 0;  // the most that he has had
+  double totalHp_ = 0;  // the highest value so far
 };
 
 COMPONENT(BossHpSlider)

@@ -18,7 +18,8 @@ std::string diamondsText() {
 
 }  // namespace
 
-// The league goes on behind a window, and the banner would lie across its text: there a toast says the same.
+// The league continues behind an open window, where the banner would cover the window's text. So a toast is
+// shown instead.
 void BossKillReward::Show() {
   if (PopupManager::Instance->GetPopupCount() > 0)
     notice(rankText() + " " + diamondsText());

@@ -1,4 +1,4 @@
-// The diamonds of a rival who was beaten for the first time. It goes by itself.
+// Shows the diamonds for a rival who was beaten for the first time, and disappears by itself.
 #pragma once
 
 #include "app/PopupManager.h"

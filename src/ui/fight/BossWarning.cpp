@@ -1,4 +1,4 @@
-// The banner before a boss. It removes itself.
+// The warning before a boss appears. It removes itself.
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

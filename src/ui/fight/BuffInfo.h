@@ -1,4 +1,4 @@
-// The skills that strengthen and weaken each side, as rows of icons.
+// The active buffs and debuffs of each side, as rows of icons.
 #pragma once
 
 #include <array>
@@ -15,7 +15,7 @@ class BuffInfo : public View {
  private:
   static constexpr std::size_t slotCount = 5;
   ROW(BuffWidget, (Image, skillIcon, "IconImg"))
-  // The hero's buffs and debuffs, then the enemy's.
+  // The hero's buffs and debuffs, then those of the enemy.
   struct Frame : Row {
     ROWS((BuffWidget, slots, ""))
     std::array<int32, slotCount> groups{};  // 0: free

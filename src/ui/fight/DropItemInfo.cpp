@@ -1,4 +1,4 @@
-// The gold and experience that have just been gained, the newest on top.
+// The last gains of gold and experience, with the newest on top.
 #include <deque>
 
 #include "app/Amounts.h"

@@ -1,4 +1,4 @@
-// What each side of a duel has dealt.
+// The damage dealt by each side of a duel.
 #include "app/Amounts.h"
 #include "app/DataGame.h"
 #include "engine/Templates.h"
@@ -14,7 +14,7 @@ class DuelInfo : public BattleWidget {
     show(*myTotalDamage, BattleTag::Character);
     show(*opponentTotalDamage, BattleTag::Monster);
   }
-  // Who has left the field keeps his number.
+  // Keeps showing the last damage of a fighter who has already left the field.
   static void show(Label& line, BattleTag side) {
     if (battle().GetBattleUnitCount(side) == 0) return;
     line.setText(

@@ -1,5 +1,5 @@
-// Presents both sides of a league fight or a duel: their plates slide in, then move up out of the way and
-// stay until the main screen destroys them.
+// Introduces both sides of a league fight or a duel. Their plates slide in and then move up to the edge. The
+// main screen removes them later.
 #include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "engine/Engine.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Of the hero's plate, from where the template has it; the enemy's go the other way.
+// The way of the hero's plate from its place in the template. The enemy's plate moves the other way.
 constexpr float wayIn = 800;
 constexpr Vec2 wayToRest{755, 136};
 

@@ -1,4 +1,4 @@
-// The notice of a piece of equipment that the player has been given. It pops up, fades and is gone.
+// Shows a piece of equipment that the player has just received, and disappears by itself.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The banner for the first place of a league, with its diamonds. It goes by itself.
+// The banner for the first place in a league, with its diamonds. It disappears by itself.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The diamonds of a jackpot. It goes by itself.
+// Shows the diamonds of a jackpot and disappears by itself.
 #pragma once
 
 #include "app/PopupManager.h"

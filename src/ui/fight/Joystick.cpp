@@ -1,5 +1,5 @@
-// Steers the hero: a finger or the mouse pressed anywhere on the free field, and moved to the left or the
-// right. The stick appears under it. While he is steered he doesn't fight.
+// Steers the hero with a finger or the mouse, pressed anywhere on the free field and moved to the left or the
+// right. The stick appears below the finger. The hero doesn't fight meanwhile.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
@@ -30,7 +30,7 @@ class Joystick : public TouchArea {
     Battle::Instance->GetCharacter()->MoveByUser(std::abs(way_) > deadZone, way_ / fullWay);
   }
 
-  float way_ = 0;  // of the knob
+  float way_ = 0;  // how far the knob has moved
 };
 
 COMPONENT(Joystick)

@@ -1,4 +1,4 @@
-// The step from one league to the next. It goes by itself.
+// Shows that the player has reached the next league, and disappears by itself.
 #pragma once
 
 #include "engine/View.h"
@@ -10,7 +10,7 @@ struct LeagueData;
 
 class LeaguePromotionOverlay : public View {
  public:
-  // Each league is celebrated once.
+  // Each league is only celebrated once.
   void SetData(const LeagueData& before, const LeagueData& now);
 
  private:

@@ -1,4 +1,4 @@
-// How overlays and notices come and go. Each describes its steps when it appears:
+// Animates overlays and notices when they appear and disappear. Each describes its steps when it appears:
 //
 //   motion_.restart(node(), 0).fade(1, 0.1).pop(1.2f, 0.1).hold(0.65).leave(0.2);
 #pragma once
@@ -13,16 +13,16 @@ class OverlayMotion {
   OverlayMotion(const OverlayMotion&) = delete;
   ~OverlayMotion() { tween_.kill(); }
 
-  // Drops what was left of the steps before. The node is shown, in its own size.
+  // Cancels the steps that are left. The node is shown in its normal size.
   OverlayMotion& restart(Node& node, float opacity);
   OverlayMotion& hold(double seconds);
   OverlayMotion& fade(float opacity, double seconds);
   OverlayMotion& scale(float scale, double seconds, Ease ease = Ease::Linear);
   OverlayMotion& pop(float scale, double secondsEachWay);
-  // How results arrive: all at once, with a jump.
+  // Appears at once, with a small jump. Used for results.
   OverlayMotion& popIn();
   OverlayMotion& call(std::function<void()> call);
-  // Fades out, and hides the node.
+  // Fades out and hides the node.
   void leave(double seconds);
 
  private:

@@ -1,5 +1,5 @@
-// The hit points of a whole side; side="enemy" in the template for the other one. What was just lost is seen
-// for a moment on a second bar.
+// The hit points of a whole side. With side="enemy" in the template, of the other side. A second bar shows
+// lost hit points for a moment.
 #include "app/Amounts.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
@@ -20,7 +20,7 @@ class PartyHp : public BattleWidget {
   void redraw() override;
 
   BattleTag side_ = BattleTag::Character;
-  double totalHp_ = 0;  // the most that the side has had in this fight
+  double totalHp_ = 0;  // the highest value of this side in this fight
 };
 
 bool PartyHp::set(std::string_view attribute, std::string_view value) {
@@ -43,7 +43,7 @@ void PartyHp::shown() {
 
 void PartyHp::redraw() {
   constexpr float trailSpeed = 3, trailSnap = 0.015f;
-  // A guild battle is over when the hero falls, however his soldiers stand.
+  // A guild battle ends when the hero dies, even if his soldiers are alive.
   const bool heroAlone = side_ == BattleTag::Character && battle().isGuildBattle();
   double now = 0, full = 0;
   for (const BattleUnit* unit : battle().units(side_)) {

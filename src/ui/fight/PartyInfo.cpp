@@ -20,7 +20,7 @@ void PartyInfo::redraw() {
   const BattleContentsType mode = battle().BattleContentsType();
   enemySkillDeck->node().setActive(mode == LEAGUE);
 
-  // Heroes who meet have the plates of their introduction.
+  // The plates are only for fights with a boss. In duels and league fights DuelStart shows both names.
   const std::string boss = bossLine(battle());
   namePlates->setActive(!boss.empty());
   heroPartyName->setText(literal(player().UserName()));

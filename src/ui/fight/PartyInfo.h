@@ -1,4 +1,4 @@
-// Both sides of a fight: their names and hit points, and the damage where that is what counts.
+// Both sides of a fight: their names and hit points, and the damage in modes where that counts.
 #pragma once
 
 #include "engine/widgets/Button.h"

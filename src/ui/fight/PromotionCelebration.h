@@ -1,4 +1,4 @@
-// What the challenge that has just been won has brought: a rank of the army, or a dimension. It goes by
+// Shows what the player has just won in a challenge: a rank of the army, or a dimension. It disappears by
 // itself.
 #pragma once
 

@@ -1,4 +1,4 @@
-// What the hero has dealt in a raid.
+// The hero's damage in a raid.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"

@@ -1,4 +1,4 @@
-// How many monsters the hero and the soldiers who are out with him have killed in this fight.
+// How many monsters the hero and his soldiers have killed in this fight.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "battle/Battle.h"

@@ -1,4 +1,4 @@
-// The ribbon that says where the hero fights.
+// The ribbon with the name of the place where the hero fights.
 #pragma once
 
 #include "engine/View.h"

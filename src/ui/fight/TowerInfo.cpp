@@ -1,4 +1,4 @@
-// The monsters beaten in the tower, and in defensive battles, which have no floor to name.
+// The monsters killed in the tower or in a siege. A siege has no floor.
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
 #include "player/Rules.h"

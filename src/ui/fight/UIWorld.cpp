@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32 surveyStage = 99;
 
-// A new one on the top canvas, which removes itself.
+// Makes a notice on the top canvas. It removes itself.
 template <class Notice>
 Notice* makeNotice(const char* name) {
   Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
@@ -153,7 +153,7 @@ void UIWorld::updateLocks() {
   }));
 }
 
-// A player who has only just entered a league, and stands on its first stage, can't choose it yet.
+// A player on the first stage of a new league can't choose that league for hunting yet.
 void UIWorld::updateLeagueArrows() {
   int32 chosen = account().CurrentLeagueNo;
   bool free = !Battle::Instance->RankerChallenge();

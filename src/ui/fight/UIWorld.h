@@ -1,5 +1,5 @@
-// What lies over the fight: the buttons to the game's screens, the league and hunting ground, and the view of
-// each battle mode.
+// Everything above the fight: the buttons for the game's screens, the league and the hunting ground, and the
+// view of each battle mode.
 #pragma once
 
 #include "battle/Battle.h"
@@ -17,7 +17,7 @@ struct LeagueData;
 
 class UIWorld : public View {
  public:
-  // A quest leads to a content of the mini-games' menu, which is open now.
+  // Raised when a quest leads to one of the small games and their menu has opened.
   inline static Event<TutorialQuestType> TutorialShortcutEvent;
 
   void ShowTerritory();
@@ -83,13 +83,13 @@ class UIWorld : public View {
   void makeWayForResults();
   Node* showCopy(const char* effect, Vec2 at);
 
-  // UIWorldResults.cpp: how fights end
+  // UIWorldResults.cpp: the results of fights
   void listenToResults();
   Routine showBattleResult(BattleResult result, int32 prevStageNo, int32 currentStageNo);
   Routine showNpcDialogue(DialogueType type, LeagueType league, double delay);
   Routine showChallengeResult(ChallengeResult result);
 
-  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // as last announced
+  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // from the last event
   Weak<Node> duelStart_;
   Weak<PremiumBuffPopup> premiumBuffNotice_;
 };

@@ -19,14 +19,14 @@ namespace {
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
 constexpr float menuHeight = 172, questHeight = 106;
 
-// What a mode shows while it is fought.
+// What is shown during a fight of this mode.
 struct ModeView {
   BattleContentsType type;
   const char* panel = nullptr;
-  const char* title = nullptr;  // challenges have one
+  const char* title = nullptr;  // only for challenges
   bool buffs = true, parties = true;
-  // The bars stand under the league's ribbon. Challenges hide that, the player's name and his purse, and take
-  // the room; the hunt has nothing but its buffs to show.
+  // Height of the bars. In the league they are below its ribbon. Challenges hide the ribbon, the player's
+  // name and the money, so the bars move up. The hunt shows only buffs there.
   float lift = 320;
   // They hide the menu at the foot, too: the skills stand there, unless the fight has something else to show.
   // The marks of running buffs take the place of the quest, away from the fighters' feet.
@@ -77,7 +77,7 @@ void UIWorld::listenToBattle() {
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
     if (left == RELIC_WAR) ShowGuild(true);
   });
-  uiWorldBoss->create();  // the server tells of the boss before his fight begins
+  uiWorldBoss->create();  // created now, because the server sends the boss's state before the fight
 }
 
 void UIWorld::hidePanels() {
@@ -92,7 +92,7 @@ void UIWorld::BattleChanged(BattleContentsType type) {
   battleResult->setActive(false);
   defeatEffect->setActive(false);
   worldBossResult->setActive(false);
-  promotionCelebration->setActive(false);  // the hunt has its skills there
+  promotionCelebration->setActive(false);  // during the hunt, the skills are in this place
   stageTitle->setActive(false);
   const ModeView& view = viewOf(type);
   for (Node* line : {skillLine.get(), chatLine.get()}) line->position.y = -view.sink;
@@ -128,7 +128,7 @@ Node* UIWorld::showCopy(const char* effect, Vec2 at) {
   Node* copy = engine().templates->make(effect, node());
   if (!copy) return nullptr;
   copy->position = at;
-  copy->setSibling(victoryTitle->parent()->sibling());  // under the overlays
+  copy->setSibling(victoryTitle->parent()->sibling());  // below the overlays
   return copy;
 }
 
@@ -153,7 +153,7 @@ void UIWorld::updateHuntingLeagueInfo() {
 void UIWorld::battleStarted() {
   const BattleContentsType type = battleContentsType_;
   const bool league = type == LEAGUE;
-  if (league && Battle::Instance->BattleContentsType() != type) return;  // out of date
+  if (league && Battle::Instance->BattleContentsType() != type) return;  // the event is out of date
   const ModeView& view = viewOf(type);
   if (view.panel) node().find(view.panel)->setActive(true);
   if (view.title)
@@ -180,8 +180,8 @@ void UIWorld::battleEnd() {
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);
-  // The challenges that are won or lost as a whole have no window for a defeat. Who falls together with his
-  // rival has lost.
+  // Challenges that can only be won or lost as a whole have no window for a defeat. If the hero and the last
+  // enemy fall together, it is a defeat.
   const Battle& battle = *Battle::Instance;
   const bool won =
       !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;

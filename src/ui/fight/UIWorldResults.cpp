@@ -60,7 +60,7 @@ Routine UIWorld::showBattleResult(BattleResult result, int32 prevStageNo, int32 
 
 Routine UIWorld::showNpcDialogue(DialogueType type, LeagueType league, double delay) {
   co_await seconds(delay);
-  const Battle& battle = *Battle::Instance;  // the next fight may have begun
+  const Battle& battle = *Battle::Instance;  // the next fight may have started
   if (battle.InBattle() && battle.BattleContentsType() != BattleContentsType::HUNTING) co_return;
   DialoguePopup::Show(type, static_cast<int>(league));
 }

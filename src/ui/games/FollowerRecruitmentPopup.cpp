@@ -12,7 +12,8 @@
 
 namespace {
 
-// There are ten of the people, ten soldiers and ten famous ones. Nobody stands beside himself.
+// There are ten portraits each for common people, soldiers and famous ones. The candidates all get different
+// ones.
 int32 anyPortrait(ItemGrade grade, std::set<int32>& taken, Random& show) {
   constexpr int32 ofAKind = 10;
   const int32 kind = grade <= ItemGrade::GRADE_5 ? 0 : grade <= ItemGrade::GRADE_13 ? 1 : 2;

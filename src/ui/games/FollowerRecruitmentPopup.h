@@ -1,5 +1,5 @@
-// The candidates of a recruitment that has been paid for. The player hires one; if he leaves without a
-// choice, the best one stays with him.
+// The candidates of a recruitment that was paid for. The player hires one of them. If the window is closed
+// without a choice, the player gets the best one.
 #pragma once
 
 #include <vector>

@@ -13,9 +13,9 @@
 namespace {
 
 constexpr double startSeconds = 0.8;
-constexpr float startX = -330;  // of the start line, from the middle of the screen
+constexpr float startX = -330;  // the start line, from the middle of the screen
 
-// The camera follows when the leader has come to the middle, and keeps him a little ahead of it.
+// The camera starts to follow when the leader is in the middle, and keeps the leader slightly ahead of it.
 constexpr float cameraLeadBuffer = 80, followSmooth = 10;
 constexpr float bgRefSpeedPxPerSec = 500, bgMaxTimeScale = 1.2f;
 
@@ -95,7 +95,7 @@ void MonsterRacePopup::followLeader() {
   _centerUnlocked = _centerUnlocked || leaderX - _cameraX >= 0;
   if (!_centerUnlocked) return;
   const float way = (leaderX - cameraLeadBuffer - _cameraX) * std::clamp(delta() * followSmooth, 0.f, 1.f);
-  const float forward = std::max(way, 0.f);  // the track can't run backwards, so neither does the camera
+  const float forward = std::max(way, 0.f);  // the track can't move backwards, so the camera doesn't either
   _cameraX += forward;
   backgroundGraphic->skeleton().speed =
       std::min(forward / std::max(delta(), 0.0001f) / bgRefSpeedPxPerSec, bgMaxTimeScale);

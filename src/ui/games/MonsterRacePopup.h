@@ -1,4 +1,4 @@
-// The monster race as it is watched. Its prize is paid when the window closes, at whatever point of the race.
+// Shows the monster race. The prize is paid when the window closes, even if the race isn't over.
 //
 //   Change change;
 //   if (MonsterRace::enter()) ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace(change.receipt());
@@ -13,7 +13,7 @@
 #include "player/account/Stake.h"
 #include "player/territory/MonsterRace.h"
 
-// Mount and jockey of a runner, standing.
+// Shows a runner's mount and rider, standing.
 void dressRunner(Figure& figure, const MonsterRaceData& runner);
 
 class MonsterRacePopup : public StackPopup {
@@ -42,6 +42,6 @@ class MonsterRacePopup : public StackPopup {
 
   std::optional<MonsterRace> race_;
   Stake prize_;
-  float _cameraX = 0;  // how much of the track has passed by
+  float _cameraX = 0;  // how much of the track has passed
   bool _centerUnlocked = false;
 };

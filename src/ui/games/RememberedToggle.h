@@ -1,4 +1,4 @@
-// A switch whose state this device remembers.
+// A switch whose state is saved on this device.
 #pragma once
 
 #include "app/DataGame.h"

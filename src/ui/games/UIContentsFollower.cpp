@@ -1,4 +1,4 @@
-// The followers: how many are at home, new ones to recruit, and the errands that they can be sent on.
+// The followers: how many are at home, recruiting new ones, and the quests for them.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"

@@ -1,4 +1,4 @@
-// The lottery: one number a day, the pot that it may win, and how the last draw went.
+// The lottery: one number a day, the pot, and the result of the last draw.
 #include "app/Amounts.h"
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// The menu of the mini-games. Lottery and race can be switched off by their quotas.
+// The menu of the small games. Lottery and race are hidden if their quotas are closed.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/Hub.h"

@@ -1,4 +1,4 @@
-// Before the monster race: three runners at the start, one of whom the player backs.
+// The page before a monster race: three runners, of which the player backs one.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/games/MonsterRacePopup.h"

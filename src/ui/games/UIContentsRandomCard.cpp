@@ -1,4 +1,4 @@
-// The three cards of the day. Each pick takes one: a bonus for some time, or diamonds.
+// The three cards of the day. Each pick takes one of them, which gives a temporary bonus or diamonds.
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
@@ -17,7 +17,7 @@ constexpr Quota picks{ContentQuotaType::PICK_RANDOM_CARD};
 constexpr std::size_t cardsDealt = 3, buffsShown = 2;
 constexpr double turnSeconds = 0.14, effectSeconds = 1.5;
 
-// The first ones of the table that the player holds as such an item.
+// Returns the first cards of the table that the player owns as an item of this type.
 std::vector<const RandomCardData*> cardsHeldAs(ItemType type, std::size_t most) {
   std::vector<const RandomCardData*> held;
   for (const RandomCardData& card : tables().GetRandomCardDatas())

@@ -1,4 +1,4 @@
-// The daily wheel: it turns for a moment, and pays what stands under the pointer.
+// The daily wheel. It turns for a moment and gives the reward under the pointer.
 #include "app/Items.h"
 #include "app/SoundManager.h"
 #include "engine/Engine.h"
@@ -80,7 +80,7 @@ class UIContentsRoulette : public View {
     if (isShown())
       start(turn(Roulette::spinSeconds()));
     else
-      spin_.settle();  // the advertisement has outlasted the panel
+      spin_.settle();  // the panel was closed during the advert: pay the prize at once
   }
 
   Routine turn(float stopDelay) {
@@ -98,7 +98,7 @@ class UIContentsRoulette : public View {
     reset();
   }
 
-  // The prize stays in the middle of the wheel until the next spin.
+  // The reward stays in the middle of the wheel until the next spin.
   void payOut() {
     const RewardData won = roulette_.payOut(roulette_.slotAt(wheel->rotation));
     lastIcon->setSprite(GetItemIconSprite(won.ItemType, won.DataId));
@@ -109,8 +109,8 @@ class UIContentsRoulette : public View {
 
   Roulette roulette_;
   Stake spin_;
-  int32 league_ = 0;       // whose rewards are on the wheel
-  bool completed = false;  // the wheel is ready
+  int32 league_ = 0;       // the league whose rewards are on the wheel
+  bool completed = false;  // the wheel can be used
 };
 
 COMPONENT(UIContentsRoulette)

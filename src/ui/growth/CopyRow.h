@@ -1,4 +1,5 @@
-// A line of something that its own copies raise. Its button tries, sells the spare ones back, or says "MAX".
+// A row for something that is enhanced with its own copies. Its button uses a copy, sells spare ones, or
+// shows "MAX".
 #pragma once
 
 #include "engine/View.h"
@@ -18,5 +19,5 @@ struct CopyRow : Row {
         (Label, actionProb, "actionBtn/Text_Value"), (Node, actionMax, "actionBtn/Text_Max"))
 };
 
-// "(Boost) 1.50% -> (Boost) 2.25%" with that word, and only the numbers without one.
+// Returns "(Boost) 1.50% -> (Boost) 2.25%" with this word, or only the numbers if it is empty.
 std::string boostText(const CopyStep& step, std::string_view word);

@@ -1,4 +1,4 @@
-// Dismantles all jewels of the ticked kinds up to a class. It keeps the ticks for the next time.
+// Dismantles all jewels of the selected types up to a class. The selection is kept for the next time.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// What the panels of tattoos, stars and fates have in common.
+// Shared by the panels of tattoos, stars and fates.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@
 class PriceButton;
 class TabStrip;
 
-// Keeps a slot out of the draws, or lets it in again.
+// Locks a slot so that draws don't change it, or unlocks it.
 class SlotLock : public View {
  public:
   void show(bool locked, std::function<void(bool lock)> change);
@@ -23,17 +23,17 @@ class SlotLock : public View {
   PARTS((Button, button, ""), (Node, lockIcon, "Lock"), (Node, unlockIcon, "Unlock"))
 };
 
-// Lies over a slot. What was drawn anew turns the slot over and flashes in the colour of its class, and the
-// best classes throw sparks. With turns="StarIcon" that part of the slot turns alone.
+// Covers a slot. When a draw has changed the slot, the cover turns it around and flashes in the colour of its
+// class. The best classes also have sparks. With turns="StarIcon", only that part turns.
 class DrawnFlash : public View {
  public:
   struct Bonus {
-    int32 page, id = -1;  // -1: nothing was drawn yet
+    int32 page, id = -1;  // -1: empty
     ItemClass itemClass = {};
     double value = 0;
     bool operator==(const Bonus&) const = default;
   };
-  // What the slot holds now. Another page isn't a draw.
+  // Sets the slot's content. A change of the page doesn't count as a draw.
   void show(const Bonus& bonus);
   bool set(std::string_view attribute, std::string_view value) override;
 
@@ -45,18 +45,18 @@ class DrawnFlash : public View {
   Bonus seen_{-1};
 };
 
-// What a slot holds: the class, and that line below it.
+// Returns the class, with `line` below it.
 std::string optionText(ItemClass itemClass, std::string_view line);
 ItemClass classOf(int16 grade);
 
 void showOpenPages(TabStrip& pages, int32 lastOpen);
-// Of all unlocked slots together, which is no gift when there are none.
+// Shows the price of a draw of all unlocked slots; "0" instead of "free" when every slot is locked.
 void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price& price);
 
-// A draw has stopped at something good, and no more are made until the player has said whether it is to be
-// locked. However the question goes away, they go on.
+// Draws have stopped at a good result. They continue when the player has decided whether to lock it, or has
+// closed the question.
 struct GoodDraw {
-  std::string_view system;  // in the aliases of the question
+  std::string_view system;  // used in the aliases of the question
   ItemClass itemClass;
   AbilityType ability;
   std::string color;

@@ -1,4 +1,5 @@
-// The slots of the active deck of a kind. A tap puts the jewel into an empty one, and empties a full one.
+// The slots of the active deck for a type of jewel. A tap puts the jewel into an empty slot, or empties a
+// full one.
 #pragma once
 
 #include "records/GameEnums.h"

@@ -1,4 +1,4 @@
-// A jewel in the frame of its class, and how it is called.
+// A jewel in the frame of its class, with its name.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 class JewelSlot : public View {
  public:
-  void show(const JewelProperty* jewel);  // null: empty
+  void show(const JewelProperty* jewel);  // null: empty slot
 
  private:
   PARTS((Image, gradeColor, "GradColor"), (Image, icon, "ItemIcon"))

@@ -1,4 +1,4 @@
-// Lets the player choose the abilities and the class that a draw of fates stops at.
+// Lets the player choose the abilities and the class at which automatic draws of fates stop.
 #pragma once
 
 #include "records/GameEnums.h"

@@ -7,7 +7,7 @@
 namespace {
 
 PricePopup::Question questionOf(ResettableContents contents) {
-  // Skills keep their levels, and so nothing is taken and no screen offers it.
+  // Skills always keep their levels. So this reset does nothing, and no screen offers it.
   if (contents == ResettableContents::SKILL)
     return {.price = skillResetPrice(), .text = GetText("TEXT_SKILL_RESET_INFO")};
   return {.price = player().GetMedalResetPrice(), .text = GetText("TEXT_MEDAL_RESET_INFO"), .confirmed = [] {

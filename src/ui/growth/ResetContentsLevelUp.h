@@ -1,4 +1,4 @@
-// Asks whether all levels of a content are to be taken back, for blood stones.
+// Asks whether to reset all levels of a growth system for blood stones.
 #pragma once
 
 enum class ResettableContents { MEDAL, SKILL };

@@ -1,4 +1,4 @@
-// The collections of rings: a level takes so many of each of its rings.
+// The collections of rings. Each level costs the same number of each of its rings.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// The jewels: a tab to make them and one to wear them.
+// The jewels, with a tab for making them and one for using them.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/GrowthPanel.h"
@@ -10,7 +10,7 @@ class UIAwakeningJewel : public GrowthPanel {
     describe({.opensAt = "CONTENTS_LIMIT_FOR_JEWEL_OPEN"});
     player().ClearNewCraftJewelMarks();
   }
-  void updateItemList() override {}  // its two panels look after themselves
+  void updateItemList() override {}  // its two panels update themselves
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What a jewel of each kind costs and may turn out to be.
+// The price of a jewel of each type, and its possible results.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// By kind.
+// Indexed by type.
 constexpr const char* effects[] = {"UIEffect/MagicEnchantRed", "UIEffect/MagicEnchantGreen",
                                    "UIEffect/MagicEnchantBlue", "UIEffect/MagicEnchantYellow"};
 

@@ -1,5 +1,4 @@
-// The jewel case: the deck of one kind, all jewels or those of a kind, and the one that the player has
-// tapped.
+// The jewel case: the deck of one type, all jewels or those of a type, and the selected jewel.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -27,7 +26,7 @@ class UIAwakeningJewelInventory : public GrowthPanel {
   int32 selectedInstanceId_ = none;
 
   JewelType page() const { return static_cast<JewelType>(jewelBtns->current()); }
-  // The first tab is for all kinds.
+  // The first tab is for all types.
   std::optional<JewelType> filter() const {
     if (inventoryTypeList->current() == 0) return {};
     return static_cast<JewelType>(inventoryTypeList->current() - 1);
@@ -83,7 +82,7 @@ class UIAwakeningJewelInventory : public GrowthPanel {
 
   void updateItemList() override {
     if (!store().GetJewel(selectedInstanceId_))
-      selectedInstanceId_ = none;  // the next jewel may get its number
+      selectedInstanceId_ = none;  // another jewel may get this number
     presetBtns->choose(store().GetActivePreset(page()));
     equipBtns.fill(wornJewels(page()), [this](DeckSlot& row, const Ref<JewelProperty>& jewel) {
       row.slot->show(jewel.get());

@@ -1,4 +1,5 @@
-// Artifacts, and as their twins the liandans: drawn, raised by their copies, and sold back at the top.
+// Artifacts and pills (liandan), which share this screen. They are drawn, enhanced with copies, and sold at
+// the highest level.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -20,7 +21,7 @@ Wording wordingOfArtifact(AbilityType ability, const CopyStep& step) {
           abilityText({ability, formula, step.value}, {.line = "{1}"}, step.next)};
 }
 
-// All but the penetrations multiply what there is.
+// Penetrations are added; all other pills multiply the stat.
 Wording wordingOfLiandan(AbilityType ability, const CopyStep& step) {
   const bool added = ability == AbilityType::PENETRATION || ability == AbilityType::SKILL_PENETRATION;
   const auto formula = added ? AbilityFormulaType::SUM : AbilityFormulaType::AMPLIFIER_2;

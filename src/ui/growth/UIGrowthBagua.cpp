@@ -1,4 +1,5 @@
-// Constellations, and their twins, the galaxies: each page is a letter of stars that are drawn one by one.
+// Constellations and galaxies, which share this screen. Each page is a letter of stars that are drawn one by
+// one.
 #include "app/GameRules.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
@@ -59,7 +60,7 @@ class UIGrowthBagua : public GrowthPanel {
     (player().*draw)(page(), id, baguaShopId(type(), page()), count);
   }
 
-  // The event doesn't say whose star it is: the twin that is seen has drawn it.
+  // The event doesn't say whose star it is. It belongs to the screen that is visible.
   void checkHigherBaguaAcquisition(int32 id, ItemClass itemClass) {
     const BaguaData* star = tables().GetBaguaData(type(), page(), id);
     if (!isShown() || !star) return;

@@ -1,4 +1,4 @@
-// The swords of the four elements. An element opens at the stage of its first sword.
+// The swords of the four elements. An element unlocks at the stage of its first sword.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/AbilityText.h"

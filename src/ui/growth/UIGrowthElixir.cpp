@@ -1,4 +1,4 @@
-// Elixirs, for diamonds.
+// Elixirs, which cost diamonds.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/AbilityText.h"

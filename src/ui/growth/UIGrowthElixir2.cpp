@@ -1,4 +1,4 @@
-// The heart of magma: six advanced elixirs around it, of which the chosen one is raised with flame orbs.
+// Magma: six advanced elixirs around a heart. The chosen one is levelled up with flame orbs.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

@@ -1,4 +1,4 @@
-// Emblems, an element at a time, and their advanced twins. A try that fails costs a level.
+// Emblems and crests, one element at a time. A failed try costs a level.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -30,7 +30,8 @@ class UIGrowthEmblem : public GrowthPanel {
   EmblemType currentType_ = EmblemType::EMBLEM_FIRE;
 
   Kind kind() const { return twin(emblems, crests); }
-  // It says when its element opens, and what a draw costs there.
+  // Returns the first emblem of the element. It has the stage that unlocks the element, and the price of a
+  // draw.
   const EmblemInfoData* firstEmblem(int elementsFurther = 0) const {
     const auto element = static_cast<EmblemType>(static_cast<int>(currentType_) + elementsFurther);
     return tables().GetEmblemInfoData(kind().type, element, 1);

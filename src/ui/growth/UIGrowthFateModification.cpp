@@ -1,5 +1,5 @@
-// The turns of fate on the active page, and their advanced twins. A draw rolls all open slots that aren't
-// locked, and stops at what the player has wished for.
+// The fates on the active page, and their advanced kind, which shares this screen. A draw changes all open
+// slots that aren't locked. Automatic draws stop at results that the player has chosen.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

@@ -1,4 +1,4 @@
-// The hero's talents, for soul stones. His level opens them, and says how far they go.
+// The hero's talents, which cost soul stones. His level unlocks them and limits their levels.
 #include "app/Items.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
@@ -32,7 +32,7 @@ std::string bonusText(AbilityType ability, const LevelStep& step) {
 
 class UIGrowthHeroPassive : public GrowthPanel {
  public:
-  // Shows another hero's. A template says creatureId="2" for the same.
+  // Shows the talents of another hero. In a template, creatureId="2" does the same.
   void UpdateList(int32 creatureId) {
     if (std::exchange(creatureId_, creatureId) != creatureId) stopEffect();
     dirty();
@@ -52,7 +52,7 @@ class UIGrowthHeroPassive : public GrowthPanel {
   PARTS((Label, caption))
 
   int32 creatureId_ = 1;
-  int32 limit_ = 0, levelBeyond_ = 0;  // how far the hero's level lets him go, and which one leads on
+  int32 limit_ = 0, levelBeyond_ = 0;  // the limit at the hero's level, and the hero level that raises it
   std::vector<Lease> effectList_;
 
   void created() override {

@@ -1,4 +1,4 @@
-// Stat points become stats. Four stats come in four tiers, of which the highest stands first.
+// The player spends stat points here. There are four stats in four tiers. The highest tier comes first.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/growth/StepStrip.h"
@@ -17,7 +17,7 @@ constexpr struct {
                          {AbilityType::CRITICAL_DAMAGE, "target"},
                          {AbilityType::SKILL_DAMAGE, "wand"}};
 
-// The first tier adds, the others multiply and say so.
+// The stats of the first tier are added. Those of the others are factors, which their text says.
 constexpr struct {
   const char* prefix;
   const char* numbers[statsPerTier];

@@ -1,4 +1,4 @@
-// The tree of masteries in the active deck, and below it the one that the player has tapped.
+// The masteries of the active deck, and below them the selected one.
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
 #include "player/Rules.h"
@@ -25,7 +25,7 @@ std::string bonusText(const MasteryData& node, const LevelStep& step) {
   return abilityText({node.AbilityType, AbilityFormulaType::SUM, step.value}, format, step.next);
 }
 
-// A node's picture, name and level, in the tree and in the detail frame alike.
+// The picture, name and level of a mastery, in the tree and in the detail frame.
 class MasteryNode : public View {
  public:
   void show(const MasteryData& node, const LevelStep& step) {

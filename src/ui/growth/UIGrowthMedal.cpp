@@ -1,4 +1,4 @@
-// Medals for diamonds, and their twins, the divine beasts, for soul stones.
+// Medals, which cost diamonds, and divine beasts, which cost soul stones. They share this screen.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/growth/ResetContentsLevelUp.h"

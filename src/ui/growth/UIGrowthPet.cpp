@@ -1,4 +1,4 @@
-// Pets are bought, raised and taken along. All that the player owns help him.
+// The player buys pets, levels them up, and takes one along. All pets give bonuses.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

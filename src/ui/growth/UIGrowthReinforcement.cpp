@@ -1,4 +1,4 @@
-// Gold becomes abilities.
+// The player buys abilities with gold here.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

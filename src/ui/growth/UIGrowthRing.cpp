@@ -1,4 +1,5 @@
-// All rings with their copies. They are drawn until every collection is complete, and sold back after that.
+// All rings with their copies. The player draws them until each collection is complete. After that, spare
+// copies can be sold.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "player/growth/Copies.h"

@@ -1,4 +1,5 @@
-// Pages of tattoos, and of their twins, the runes. A draw rolls all slots of the page that aren't locked.
+// Pages of tattoos and of runes, which share this screen. A draw changes all slots of the page that aren't
+// locked.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

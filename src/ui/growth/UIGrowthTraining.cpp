@@ -58,10 +58,10 @@ class UIGrowthTraining : public GrowthPanel {
   void created() override { describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING"}); }
   void shown() override { start(scrollToLastLine()); }
 
-  // The lines that are done pile up above those that matter.
+  // Scrolls to the end of the list, because finished trainings are at its beginning.
   Routine scrollToLastLine() {
     co_await nextFrame();
-    co_await nextFrame();  // the list has been laid out
+    co_await nextFrame();  // when the list has its layout
     scrollObj->setPosition(0);
   }
 

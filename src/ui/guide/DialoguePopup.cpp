@@ -15,9 +15,9 @@ constexpr float fadeDuration = 1;
 
 struct Talk {
   DialogueType type;
-  const char* alias;  // {0} is the line, {1} the league
+  const char* alias;  // {0} is the number of the line, {1} the league
   int lines;
-  std::optional<Reserved::Bool> heard = {};  // is saved at its end
+  std::optional<Reserved::Bool> heard = {};  // set and saved when the dialogue ends
   bool praise = false;
 };
 constexpr Talk talks[] = {

@@ -23,7 +23,7 @@ enum class DialogueType {
 
 class DialoguePopup : public View {
  public:
-  // Opens the box. `subIndex` is the league, for what is said of one.
+  // Opens the speech box. `subIndex` is the league, for lines about one.
   static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);
 
   void created() override;
@@ -44,7 +44,7 @@ class DialoguePopup : public View {
   void showLine();
   void touchAction();
 
-  std::deque<ShowRequest> queue_;  // the first one plays
+  std::deque<ShowRequest> queue_;  // the first one is being shown
   int line_ = 0;
   float fadedIn_ = 0;  // seconds; below 0 during the delay
 };

@@ -1,5 +1,5 @@
-// The panel over the hunting field and the league that shows the next quest of a chain, with its progress and
-// its reward, and claims it. It goes when the chain is at its end.
+// The panel above the field with the next quest of a series, its progress and its reward, which can be
+// claimed there. It disappears after the last quest.
 #pragma once
 
 #include <optional>
@@ -19,13 +19,13 @@ class QuestWidget : public View {
   void frame() final;
 
  protected:
-  virtual const AchievementData* findQuest() = 0;  // the first that isn't rewarded; null when all are
-  // Empty when it can't be named: the texts stay as they are.
+  virtual const AchievementData* findQuest() = 0;  // the first quest that wasn't rewarded, or null
+  // If this returns an empty text, the panel isn't changed.
   virtual std::string nameOfQuest(const AchievementData& quest) const = 0;
   virtual bool showsCount(const AchievementData&) const { return true; }
   virtual bool claim() = 0;
-  virtual void lead(const AchievementData&) {}  // a tap while the quest runs
-  virtual void update();                        // each frame, except during challenges
+  virtual void lead(const AchievementData&) {}  // called for a tap while the quest isn't reached
+  virtual void update();                        // called in each frame, except during challenges
 
   const AchievementData* shownQuest() const;
   void showAndHide(bool show) { node().scale = show ? Vec2{1, 1} : Vec2{}; }
@@ -34,7 +34,7 @@ class QuestWidget : public View {
   PARTS((Button, getBtn), (Node, frameProgress), (Node, frameCompleted), (Label, nameText),
         (Image, rewardIcon), (Label, valueText), (Slider, progress), (Node, completedEffectPos))
 
-  // What the panel is drawn from. The chain is searched only when this has changed.
+  // The state that the panel shows. The series is only searched when it changes.
   struct Standing {
     int32 quest = 0;
     std::optional<int64> count;  // none without a record
@@ -47,5 +47,5 @@ class QuestWidget : public View {
   void getReward();
 
   Standing shown_;
-  bool hide_ = false;  // by the battle's mode
+  bool hide_ = false;  // hidden by the battle mode
 };

@@ -22,14 +22,14 @@ void TutorialQuest::created() {
 }
 
 void TutorialQuest::started() {
-  // The player may have left before he took the last reward, and nothing else offers it.
+  // The player may have left the game before claiming the last reward, and nothing else offers it.
   if (isReached(allFinished)) showAllClearPopup();
   update();
   if (int32 quest = player().OngoingTutorialQuestId)
     player().StartTutorial(static_cast<AchievementDataId>(quest));
 }
 
-// The guide points over all windows, so it hangs outside the scene.
+// The guide points above all windows, so it isn't a part of the scene.
 void TutorialQuest::showGuide(AchievementDataId quest) {
   guide_ = PopupManager::Instance->ShowPopup<TutorialQuestPopup>("TutorialQuestPopup", true,
                                                                  PopupManager::CanvasType::Top);
@@ -48,14 +48,14 @@ void TutorialQuest::update() {
   player().OngoingTutorialQuestId = runs ? quest->Id : 0;
   if (!quest) return;
   player().CurrentTutorialQuestId = quest->Id;
-  // A lesson may be reached without the guide, or before the game was left. Nothing announces those on
-  // wearing.
+  // Shows the guide if no event has done so: for quests that ask to wear something, and for lessons that were
+  // completed without the guide or in an earlier session.
   const bool unannounced =
       PlayerTutorial::AsksToWear(quest->Id) || (!runs && quest->Id <= TutorialQuestPopup::lastLesson);
   if (unannounced && !(guide_ && guide_->isShown())) showGuide(static_cast<AchievementDataId>(quest->Id));
 }
 
-// Quests that were rewarded leave no record behind them.
+// Quests that were rewarded have no record any more.
 const AchievementData* TutorialQuest::findQuest() {
   const auto current = static_cast<int32>(player().GetCurrentTutorialQuestId());
   for (int32 id = firstQuest; id <= lastQuest; ++id) {

@@ -1,4 +1,4 @@
-// The quest of the tutorial at which the player stands. A tap leads to where it is done, or claims it.
+// The current quest of the tutorial. A tap leads to the place where it is done, or claims its reward.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -1,4 +1,4 @@
-// The reward at the end of the tutorial.
+// The reward for completing the tutorial.
 #include "app/Amounts.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

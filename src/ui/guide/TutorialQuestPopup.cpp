@@ -14,7 +14,7 @@
 
 namespace {
 
-// Windows in which the player is left alone.
+// The guide is hidden while one of these windows is open.
 constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePopup",
                                         "BuffItemPopup",    "LotteryTicketPopup",
                                         "RoulettePopup",    "PassPackagePopup",
@@ -23,7 +23,7 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "ContentsPopup",    "EventPopup",
                                         "ChallengePopup",   "GuildPopup"};
 
-// For their few seconds they lie over the quests and the buttons to the next fight.
+// These overlays cover the quests and the buttons for the next fight for a few seconds.
 constexpr const char* celebrations[] = {"leaguePromotion", "firstPlaceReward", "promotionCelebration"};
 
 constexpr Vec2 frameMargin{20, 20};
@@ -31,7 +31,7 @@ constexpr float handLength = 170;
 
 Vec2 middleOf(const Node& node) { return node.onCanvas()(node.box().center()); }
 
-// Null when a finger on its middle reaches the widget itself.
+// Returns what covers the middle of the widget, or null if a finger reaches it.
 const Node* coverOf(const Node& widget) {
   const Node* hit = widget.engine().input.hit(middleOf(widget));
   for (const Node* node = hit; node; node = node->parent())
@@ -53,7 +53,7 @@ const StackPopup* windowOver(const Node& widget) {
 
 }  // namespace
 
-// A window that has just opened is laid out only then.
+// Places the hand right before drawing, because a window that has just opened has no layout before that.
 void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
@@ -90,7 +90,7 @@ Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
   if (isLesson() && isReached(id)) return wayToReward();
-  // A quest that was rewarded leaves no record.
+  // Quests that were rewarded have no record any more.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
   // A hero who doesn't win the stage has to grow first.
   const bool asksForStage = quest()->TargetCount > 0;
@@ -112,7 +112,7 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return speech && !windowOver(*speech->find("btnAction")) ? speech->find("next") : nullptr;
 }
 
-// The window that covers the tracker is closed first.
+// If a window covers the quest panel, the hand first points to the button that closes it.
 Node* TutorialQuestPopup::wayToReward() const {
   if (!tracker_) return nullptr;
   const StackPopup* popup = windowOver(*tracker_);
@@ -131,7 +131,7 @@ bool TutorialQuestPopup::isKeptAway() const {
          isSeen("popupChatting");
 }
 
-// Armour is the last of the draws, below the edge of their list.
+// Armour is the last row in the list of draws, and may be out of view.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();
@@ -144,7 +144,7 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
 // pressed yet, the word of patience is shown instead, on the left of the button, where it covers no other
 // row.
 void TutorialQuestPopup::pointAt(const Node& target) {
-  if (target.above<NonStackPopup>()) node().toFront();  // it may share the top canvas with the hand
+  if (target.above<NonStackPopup>()) node().toFront();  // the window may be on the same canvas as the hand
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);

@@ -1,5 +1,5 @@
-// The guide: a hand that shows what to tap next for a quest of the tutorial. It takes no touches and forbids
-// none, and it points only at what a finger can reach.
+// The guide: a hand that shows what to tap next for a quest of the tutorial. It never blocks touches, and
+// only points to things that a finger can reach.
 #pragma once
 
 #include "engine/View.h"
@@ -12,7 +12,7 @@ class TutorialQuestPopup : public View {
   // Up to this quest the guide also shows the way past Ella and back to the reward.
   static constexpr int32 lastLesson = 2020;  // his first weapon is drawn, worn and enhanced
 
-  // Guides until the quest is reached. `tracker` is where it is claimed.
+  // Guides the player until the quest is reached. `tracker` is the panel where its reward is claimed.
   void Show(AchievementDataId id, Node& tracker);
 
   void created() override;

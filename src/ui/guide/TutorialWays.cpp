@@ -17,17 +17,18 @@ using enum TutorialQuestType;
 
 namespace {
 
-// Quests of the guide that are shown in another way than the others of their kind.
+// Quests for which the guide shows another way than for others of their type.
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
 constexpr int32 lastGuidedStat = 2077;
 
-// Null while it isn't open.
+// Returns null if the window isn't open.
 Node* window(std::string_view name) {
   const auto* popup = PopupManager::Instance->GetPopup<View>(name);
   return popup && popup->node().active() ? &popup->node() : nullptr;
 }
 
-// Screens are made when they are first opened and lists when they are first drawn: what isn't there is null.
+// Screens are made when they are first opened, and lists when they are first drawn. So a missing part returns
+// null.
 Node* partOf(const Node* screen, std::string_view name) { return screen ? screen->find(name) : nullptr; }
 
 Node* rowOf(const Node* screen, int row) {
@@ -36,14 +37,14 @@ Node* rowOf(const Node* screen, int row) {
                                                     : nullptr;
 }
 
-// The tab's button, as long as another one is chosen.
+// Returns the tab's button if another tab is chosen.
 Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
   const Node* node = partOf(screen, strip);
   auto* tabs = node ? node->get<TabStrip>() : nullptr;
   return tabs && tabs->current() != tab ? &tabs->tabs[static_cast<std::size_t>(tab)].node() : nullptr;
 }
 
-// In the window of one piece or skill: its button, or the way out where that can't be pressed.
+// In the window of a single piece or skill: returns its button, or the exit if the button is disabled.
 Node* partOfDetail(const Node* detail, std::string_view name) {
   Node* widget = partOf(detail, name);
   auto* button = widget && widget->shown() ? widget->get<Button>() : nullptr;
@@ -52,7 +53,7 @@ Node* partOfDetail(const Node* detail, std::string_view name) {
 
 bool isMenuOpen() { return window("UIMainMenu"); }
 
-// Of the main screen; null while it is hidden, or the character's menu is open.
+// Returns a button of the main screen, or null if it is hidden or the hero's menu is open.
 Node* mainButton(std::string_view name) {
   return isMenuOpen() ? nullptr : PopupManager::Instance->engine().findShown(name);
 }
@@ -61,7 +62,7 @@ bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsTy
 
 bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
 
-// What is tapped in a panel of the character's menu or in the shop's summons.
+// The widget to tap in a panel of the hero's menu or of the summon shop.
 struct Place {
   TutorialQuestType type;
   Node* (*widget)(const AchievementData& quest, const Node* panel, const Place& place);
@@ -152,14 +153,14 @@ Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
   return detailOfSkill(panel, canEquip);
 }
 
-// The first quest of each kind takes the small draw.
+// For the first quest of each kind, the guide points to the small draw.
 Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
   const bool first = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
   return partOf(rowOf(panel, place.row), first ? "drawBtn1" : "drawBtn2");
 }
 
-constexpr int firstStat = 12;  // the stats of the higher bands stand before the four that quests count
+constexpr int firstStat = 12;  // the stats of the higher tiers come before the four that quests count
 constexpr Place places[] = {
     {LEVEL_STR, upgrade, firstStat},
     {LEVEL_HP, upgrade, firstStat + 1},
@@ -196,7 +197,7 @@ constexpr Place places[] = {
     {DRAW_ACCESSORY_EARRING, draw, 2, 2},
 };
 
-// In the other panels the player finds his way by himself.
+// In all other panels, the player needs no help.
 Node* inPanel(const AchievementData& quest, const Node* panel) {
   const Place* place = std::ranges::find(places, quest.QuestType, &Place::type);
   return place == std::end(places) ? nullptr : place->widget(quest, panel, *place);
@@ -245,7 +246,7 @@ bool hasAny(const Copies& needed) {
   return easiestToEnhance(needed.piece).has_value();
 }
 
-// The draw that has to come first; null when there is enough to do what the quest asks for.
+// Returns the draw that the player needs first, or null if there are enough copies for the quest.
 const Copies* missingFor(const AchievementData& quest) {
   const Copies* needed = std::ranges::find(copies, quest.QuestType, &Copies::raise);
   const bool canDoWithout = needed == std::end(copies) || PlayerTutorial::AsksToWear(quest.Id);
@@ -271,7 +272,7 @@ Node* throughCharacterInfo(const AchievementData& quest) {
 }
 
 Node* toFarm() {
-  constexpr int farm = 1;  // in the list of buildings, behind the castle
+  constexpr int farm = 1;  // index in the list of buildings, after the castle
   const Node* territory = window("TerritoryPopup");
   if (!territory || isMenuOpen()) return mainButton("btnTerritory");
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) return nullptr;
@@ -283,7 +284,7 @@ Node* toFarm() {
 
 }  // namespace
 
-// The simplest tasks come often in the first leagues. They are shown the first few times only.
+// The simplest quests are frequent in the first leagues. The guide only shows them the first few times.
 bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&

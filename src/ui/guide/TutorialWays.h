@@ -1,13 +1,14 @@
-// The ways through the screens to the places where the tutorial's quests are done.
+// Finds the way through the screens to the places where the tutorial's quests are done.
 #pragma once
 
 class Node;
 struct AchievementData;
 
-// The player knows the way by now, or has found it.
+// Whether the guide can stay hidden, because the player knows the way by now or has already opened the right
+// window.
 bool needsNoGuide(const AchievementData& quest);
 
-// What to tap next, by the menus and windows that are open. Null when there is nothing just now.
+// Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.
 Node* nextStepOf(const AchievementData& quest);
 
 // What to tap next to go from the league to the hunt. Null while the hero hunts.

@@ -1,4 +1,4 @@
-// What the guild's and its members' points were spent on, the latest first.
+// How the points of the guild and its members were spent, with the latest first.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

@@ -1,7 +1,8 @@
-// Duels between guilds: assaults on the members of another one, and revenge for those on the player's own.
+// Duels between guilds: assaults on members of another guild, and revenge for assaults on the player's own
+// guild.
 #pragma once
 
 struct GetGuildMemberResPacket;
 
-// Opens the list of a guild's members, each of whom can be assaulted.
+// Opens a list with a guild's members, who can be assaulted.
 void showAssaultTargets(const GetGuildMemberResPacket& guild);

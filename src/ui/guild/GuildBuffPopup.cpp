@@ -1,4 +1,4 @@
-// Buffs for the whole guild, paid from its points or with the buyer's diamonds.
+// Buffs for the whole guild. They cost points of the guild or the buyer's diamonds.
 #include <cmath>
 
 #include "app/PopupManager.h"

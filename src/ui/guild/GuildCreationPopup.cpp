@@ -1,4 +1,4 @@
-// Founding a guild. Its price is taken when the server has agreed.
+// Founds a guild. The price is taken when the server has accepted it.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
@@ -17,7 +17,7 @@ class GuildCreationPopup : public StackPopup {
       toast("GUILD_CREATION_COMPLITED");
       Hide();
     });
-    listen(reply<GuildInfoNotifyPacket>(), [this] {  // the answer may have been lost
+    listen(reply<GuildInfoNotifyPacket>(), [this] {  // the answer to the founding may have been lost
       if (account().GuildNo > 0) Hide();
     });
     listen(failed(), &GuildCreationPopup::clearWhatWasRefused);

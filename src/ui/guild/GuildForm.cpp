@@ -8,7 +8,7 @@
 
 namespace {
 
-// One for all forms; its choice lasts.
+// All forms share this window, which keeps its last choice.
 class GuildMarkSelectionPopup : public StackPopup {
  public:
   inline static Event<int32> GuildMarkChangedEvent;

@@ -1,4 +1,4 @@
-// What a guild says of itself, as its founder and later its leader fill it in.
+// The form with a guild's public information, for its founder and later its leader.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The guilds that have asked the player to join them.
+// The guilds that have invited the player.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"

@@ -1,4 +1,4 @@
-// Guilds that a player can join: a page of those that the server recommends, or the one that he has named.
+// Guilds that the player can join: a page of recommended ones, or the result of a search.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/TextInput.h"
@@ -27,7 +27,7 @@ class GuildListPopup : public StackPopup {
     if (Guild::Instance->RecommendedGuildList.empty()) refreshGuildList();
   }
 
-  // Also when an officer accepts him later.
+  // Closes the window once the player is in a guild: right after applying, or later, when an officer accepts.
   void frame() override {
     if (account().GuildNo < 1) return;
     toast("TEXT_GUILD_JOIN_OK");

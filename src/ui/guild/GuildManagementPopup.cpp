@@ -1,4 +1,4 @@
-// The officers' window and its four panels.
+// The window for the guild's officers, with its four panels.
 #include "app/Popup.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
@@ -30,7 +30,8 @@ class ModifyGuildInfo : public View {
     listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), [] { toast("GUILD_INFO_UPDATED"); });
   }
 
-  // Leaders change, and nobody loses for that what he has typed.
+  // Updates only the buttons when the leader changes, so that nobody loses what they have typed into the
+  // form.
   void frame() override {
     const bool leader = Guild::Instance->IsLeader(player().UserNo());
     disbandBtn->node().setActive(leader);
@@ -99,7 +100,7 @@ class AcceptGuildAdmission : public View {
   }
 };
 
-// One text that an officer types and sends.
+// A text field with a button that sends the text to the server.
 template <class Request>
 class OfficersLine : public View {
  public:

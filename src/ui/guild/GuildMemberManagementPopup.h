@@ -1,4 +1,4 @@
-// The leader gives a member another grade, hands the guild over to him, or sends him away.
+// Lets the leader change a member's grade, hand over the guild to them, or banish them.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -10,13 +10,13 @@ class GuildMemberManagementPopup : public StackPopup {
   void SetData(int64 userNo, int32 grade);
 
   void created() override;
-  void started() override { chosen_ = false; }  // the first time, he has to choose for himself
+  void started() override { chosen_ = false; }  // when the window first opens, nothing is selected
 
  protected:
   void redraw() override;
 
  private:
-  // The grades from the leader's down, then banishing.
+  // The grades from the leader downwards, and then banishing.
   PARTS((TabStrip, actionBtnList), (Button, confirmBtn), (Label, targetName))
 
   void confirmAction();

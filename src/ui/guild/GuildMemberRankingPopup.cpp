@@ -1,4 +1,4 @@
-// The members of the player's guild by what they have done in raids, assaults, the tower and the relic war.
+// The guild's members, ranked by raids, assaults, the tower and the relic war.
 #include "app/Amounts.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
@@ -25,7 +25,7 @@ class GuildMemberRankingPopup : public StackPopup {
     });
   }
 
-  // The list stays until a tab is tapped, but not that of a guild that he has left.
+  // Keeps the last list when the window opens again, unless the player has changed guilds.
   void OnActivated() override {
     if (std::exchange(guildNo_, account().GuildNo) == account().GuildNo) return;
     rankingList_.clear();
@@ -62,7 +62,7 @@ class GuildMemberRankingPopup : public StackPopup {
   }
 
   List<Ref<Info>> rankingList_;
-  int64 guildNo_ = 0;  // whose list it is
+  int64 guildNo_ = 0;  // the guild of the list
 };
 
 }  // namespace

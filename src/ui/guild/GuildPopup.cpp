@@ -1,4 +1,4 @@
-// The guild's front door: the way into a guild, and for a member its state, its people and its other windows.
+// The guild's main window: ways to join a guild, and for members its state, its people and its other windows.
 #include "app/HelpPopup.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
@@ -100,14 +100,14 @@ class GuildPopup : public StackPopup {
     };
   }
 
-  // The map opens when the server's answer comes.
+  // The map opens when the server has answered.
   static void ShowWorldMap(bool force) {
     if (stageAdmits(relicWarRule) && (force || mayOpenMenu())) send(WorldMapInfoReqPacket{});
   }
 
   void tellParting(std::string_view alias) {
     if (memberPage->active()) toast(alias);
-    memberPage->setActive(false);  // also while it is hidden: he is told once
+    memberPage->setActive(false);  // also while the window is hidden, so that the message is shown once
     dirty();
   }
 
@@ -180,7 +180,7 @@ class GuildPopup : public StackPopup {
     };
   }
 
-  bool findOwnRow_ = false;  // it has the button that he comes for
+  bool findOwnRow_ = false;  // scroll to the player's own row, because it has the check-in button
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Goods for the member's own points. They come by mail.
+// Sells things for the member's own points. They are sent by mail.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

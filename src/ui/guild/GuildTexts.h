@@ -1,4 +1,4 @@
-// How guilds, their members and their words are written.
+// Texts about guilds, their members and what they write.
 #pragma once
 
 #include <string>
@@ -7,8 +7,8 @@
 #include "engine/Geometry.h"
 #include "records/GuildRules.h"
 
-// What another player has typed, whatever a server has let through: one line, no markup, no longer than a
-// notice.
+// Cleans a text from another player, whatever the server has allowed: one line, without tags, and not longer
+// than a notice.
 std::string foreignText(std::string_view typed);
 
 std::string gradeText(uint8 grade);
@@ -18,5 +18,5 @@ std::string buffName(int32 buffId);
 // "Leader: Kim"
 std::string namedText(std::string_view alias, std::string_view value);
 
-// Asks the player whether he means it.
+// Asks the player to confirm leaving the guild.
 void confirmLeaving();

@@ -1,4 +1,4 @@
-// A guild's window closes when the player leaves the guild, for whatever reason: <group class="MembersOnly"/>
+// Closes a guild window when the player leaves the guild for any reason: <group class="MembersOnly"/>
 #include <utility>
 
 #include "app/PopupManager.h"

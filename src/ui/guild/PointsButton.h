@@ -1,4 +1,4 @@
-// A button whose price is in points that the server keeps: red as long as there are too few.
+// A button with a price in points, which the server owns. The price is red if there are too few.
 #pragma once
 
 #include "engine/View.h"

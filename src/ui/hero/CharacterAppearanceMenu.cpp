@@ -1,4 +1,4 @@
-// The hero's hair and face: free, and seen on the field at once.
+// The hero's hair and face. Changes are free, and are visible on the field at once.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"

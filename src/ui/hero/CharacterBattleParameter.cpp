@@ -1,4 +1,4 @@
-// The fourteen stats of the hero on the field. A tap on one tells where it grows.
+// The hero's fourteen stats in the current fight. A tap on a stat shows where it can be raised.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"

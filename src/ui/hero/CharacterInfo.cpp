@@ -1,4 +1,4 @@
-// The player himself: name, league and power, his hero in what he wears, and the tabs below.
+// The player's profile: name, league, battle power and the hero as he looks, with tabs below.
 #include <cmath>
 
 #include "app/Amounts.h"

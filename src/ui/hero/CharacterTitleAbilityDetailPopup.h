@@ -1,4 +1,4 @@
-// Every title that raises one ability in one way.
+// All titles that raise one ability with the same formula.
 #pragma once
 
 #include "app/PopupManager.h"

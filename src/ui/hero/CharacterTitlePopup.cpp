@@ -1,4 +1,4 @@
-// The titles, a tab a kind, behind an overview. One that is reached is unlocked here.
+// The titles, with an overview and a tab for each type. Titles that were reached are unlocked here.
 #include <algorithm>
 #include <ranges>
 
@@ -20,11 +20,11 @@ namespace {
 
 constexpr int progressTab = 0;
 
-// The tabs behind the overview are named after their kind.
+// After the overview, each tab has the name of its type.
 CharacterTitleType typeOf(const Row& tab) { return valueOf<CharacterTitleType>(tab.node().name).value(); }
 bool canUnlock(const CharacterTitleData& title) { return isReached(title.AchievementId); }
 
-// Null unless the title is one for winning a league.
+// Returns null if the title isn't for winning a league.
 const LeagueData* leagueOf(const CharacterTitleData& title) {
   const AchievementData* goal = tables().GetAchievementData(title.AchievementId, 0);
   if (title.TitleType != CharacterTitleType::LEAGUE || !goal) return nullptr;
@@ -72,12 +72,13 @@ class CharacterTitlePopup : public StackPopup {
   }
 
   Routine showFirstReached() {
-    co_await nextFrame();  // when the rows have their places
+    co_await nextFrame();  // when the rows have their positions
     auto reached = std::ranges::find_if(itemList, [](ItemWidget& row) { return row.unlockBtn->isShown(); });
     if (reached != itemList.end()) titleFrame->show(reached->node());
   }
 
-  // A league has its own badge. All other goals have a sign on a medal, a better one for every second grade.
+  // Titles for leagues show the league's badge. All others show an icon on a medal, which becomes better with
+  // every second grade.
   static void showMedal(ItemWidget& row, const CharacterTitleData& title) {
     const LeagueData* league = leagueOf(title);
     row.medal->node().setActive(!league);
@@ -107,7 +108,7 @@ class CharacterTitlePopup : public StackPopup {
     };
   }
 
-  bool seeks_ = false;  // a tab was chosen, and what waits on it is to be brought into view
+  bool seeks_ = false;  // a tab was chosen: scroll to the first title that can be unlocked
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What the titles give, ability by ability: how much the player has earned of all there is.
+// The bonuses of all titles by ability, and the share that the player has earned.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"

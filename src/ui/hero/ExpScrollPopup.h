@@ -1,4 +1,4 @@
-// Scrolls of experience for one hero. No rule uses them up, so the button that leads here is hidden.
+// Scrolls of experience for a hero. No rule uses them up, so the button for this window is hidden.
 #pragma once
 
 #include "app/PopupManager.h"

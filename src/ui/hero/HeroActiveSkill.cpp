@@ -1,4 +1,4 @@
-// A hero's own skill. Soul stones raise it as far as its transcendence allows.
+// A hero's own skill. Soul stones raise it up to the limit of its transcendence.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

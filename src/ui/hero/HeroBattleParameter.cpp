@@ -1,4 +1,4 @@
-// The first tab of a hero's details: his stats as his creature and the player's state make them.
+// The first tab of a hero's details: the stats from the creature and the player's state.
 #include <algorithm>
 
 #include "app/Amounts.h"

@@ -1,4 +1,4 @@
-// One hero: who he is and how far he has come, with tabs for his stats, his skill and his talents.
+// One hero: who he is, his level, and tabs for his stats, his skill and his talents.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -15,7 +15,7 @@ class HeroDetailPopup : public StackPopup {
   static void Show(int32 creatureId);
 
   const CreatureData& creature() const;
-  HeroProperty hero() const;  // all 0 when the player hasn't got him
+  HeroProperty hero() const;  // all 0 if the player doesn't have this hero
 
   void created() override;
 
@@ -34,7 +34,7 @@ class HeroDetailPopup : public StackPopup {
   int32 creatureId_ = 1;
 };
 
-// A part of that window.
+// The base of the panels in this window.
 class HeroDetailPanel : public View {
  protected:
   const HeroDetailPopup& window() const {

@@ -1,4 +1,4 @@
-// A hero's talents, for soul stones, with whom each of them helps.
+// A hero's talents, which cost soul stones, and the heroes that each of them helps.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-// Most help only while their hero fights.
+// Most talents only count while their hero fights.
 std::string effectText(const HeroPassiveData& passive) {
   const std::string stat = GetAbilityText(passive.AbilityType, AbilityFormulaType::NONE);
   const bool reward = passive.AbilityType == AbilityType::GOLD || passive.AbilityType == AbilityType::EXP;

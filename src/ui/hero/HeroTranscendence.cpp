@@ -1,6 +1,5 @@
-// What the next step of a hero takes in copies of him: up to the seventh he transcends, then he is merged.
-// No rule gives copies, takes these steps or changes the hero: the buttons only play their effects, and so
-// the template hides the frame.
+// The copies that a hero's next step needs: transcendence up to step 7, merging after that. No rule gives
+// copies or takes these steps yet: the buttons only play their effects, and the template hides this frame.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/hero/HeroDetailPopup.h"

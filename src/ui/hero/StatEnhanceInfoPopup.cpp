@@ -15,7 +15,7 @@ using Quest = TutorialQuestType;
 
 struct System {
   const char* icon = "star";
-  const char* limit = nullptr;  // its rule, behind CONTENTS_LIMIT_FOR_
+  const char* limit = nullptr;  // the end of its CONTENTS_LIMIT_FOR_ rule
   Quest shortcut = Quest::NONE;
 };
 

@@ -1,4 +1,4 @@
-// The systems that raise a stat, each with the way there or with what opens it.
+// The systems that raise a stat. Each row leads to its system, or says what unlocks it.
 #pragma once
 
 #include "app/PopupManager.h"

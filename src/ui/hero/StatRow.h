@@ -1,4 +1,4 @@
-// A line of a list of stats: icon, name and value.
+// A row in a list of stats: icon, name and value.
 #pragma once
 
 #include <string>

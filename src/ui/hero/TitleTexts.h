@@ -1,4 +1,4 @@
-// What the windows of the titles say alike.
+// Texts that all windows with titles use.
 #pragma once
 
 #include <string>
@@ -7,5 +7,5 @@
 
 std::string titleTypeText(CharacterTitleType type);
 std::string titleGoalText(const CharacterTitleData& title);
-// "12%", and plain where damage or hit points are simply added.
+// Returns "12%", or a plain number if damage or hit points are simply added.
 std::string titleValueText(AbilityFormulaType formula, AbilityType ability, double value);

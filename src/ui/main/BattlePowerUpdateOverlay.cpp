@@ -7,7 +7,7 @@ namespace {
 
 constexpr double counting = 0.4, held = 0.8, fading = 0.25;  // seconds
 
-// All digits, as long as a number knows them all.
+// Writes all digits, as long as a double is exact.
 std::string powerText(double power) { return power < 1e15 ? ToMoneyString(power) : ToDamageString(power); }
 
 }  // namespace

@@ -46,7 +46,7 @@ void CanvasLowMode::fixedStep() {
   followHold();
 }
 
-// The lines fade during the first half of the period, and stand during the second.
+// The texts fade in the first half of the period, and are fully visible in the second.
 void CanvasLowMode::blink() {
   timer_ = std::fmod(timer_ + Time::fixedStep, blinkPeriod);
   constexpr double half = blinkPeriod / 2;
@@ -66,7 +66,7 @@ void CanvasLowMode::writeTotals() {
   write(*totalExp, "TEXT_SAVING_MODE_TOTAL_EXP", ToDamageString(gained.TotalExp));
 }
 
-// The bar fills under the finger, and runs back when the finger leaves too soon.
+// The bar fills while the finger stays on it, and runs back if the finger is lifted too early.
 void CanvasLowMode::followHold() {
   touchTimer_ = std::max(touchTimer_ + (touch_ ? Time::fixedStep : -Time::fixedStep), 0.0);
   if (touch_ && touchTimer_ >= holdToLeave) {
@@ -80,7 +80,7 @@ void CanvasLowMode::followHold() {
 
 COMPONENT(CanvasLowMode)
 
-// A button that closes its popup and begins to save power.
+// A button that closes its popup and switches to power saving.
 class SavePower : public Component {
   void created() override {
     node().get<Button>()->clicked = [this] {

@@ -1,5 +1,5 @@
-// Power saving: the fight goes on unseen and unheard, and a dark screen tells what it has brought. A finger
-// that stays on it for a second brings the game back.
+// Power saving: the fight continues without pictures and sounds, and a dark screen shows the gains. Holding a
+// finger on it for a second returns to the game.
 #pragma once
 
 #include "engine/View.h"

@@ -20,7 +20,8 @@
 
 namespace {
 
-// A flag as templates name it: "MAIL_REMAINED", or "FIRST..LAST" for any of a range.
+// Whether a flag is on. In templates, it is written as "MAIL_REMAINED", or as "FIRST..LAST" for any flag in a
+// range.
 bool isFlagUp(std::string_view name) {
   auto number = [](std::string_view flag) {
     return static_cast<int32>(valueOf<NotificationType>(flag).value());
@@ -33,7 +34,7 @@ bool isFlagUp(std::string_view name) {
   return false;
 }
 
-// The modes with music of their own; hunting fields, relics and the league choose.
+// The modes with their own music. For hunting, relics and the league, it depends on the place.
 const std::map<BattleContentsType, const char*> modeMusic = {
     {BattleContentsType::DUNGEON, "SOUND_BGM_DUNGEON"},
     {BattleContentsType::PROMOTION, "SOUND_BGM_PROMOTION"},
@@ -122,7 +123,7 @@ void CanvasMain::SetLowMode(bool on) {
   lowMode_ = on;
   player().ResetPlayInfoForLowMode();
   SoundManager::Instance->SetMuted(on);
-  // What is transparent takes no touches and no time to draw. Dialogs of the top canvas are still seen.
+  // Transparent nodes take no touches and no time to draw. Dialogs on the top canvas are still visible.
   PopupManager::Instance->canvas(PopupManager::CanvasType::Popup).opacity = on ? 0 : 1;
   for (Node* layer : node().parent()->children()) {
     if (layer->name == "Canvas LowMode")
@@ -132,7 +133,7 @@ void CanvasMain::SetLowMode(bool on) {
   }
 }
 
-// Sound and popups outlast the scene.
+// Sound and popups survive a scene change, so they have to be restored.
 void CanvasMain::destroyed() {
   if (!lowMode_ || !SoundManager::Instance || !PopupManager::Instance) return;
   SoundManager::Instance->SetMuted(false);
@@ -201,7 +202,7 @@ void CanvasMain::frame() {
   updatePower();
   textPower->node().opacity = battlePowerUpdate->isShown() ? 1 - battlePowerUpdate->node().opacity : 1;
   if (lowMode_)
-    Popup::ClearNotifications();  // they would light the dark screen, or be stale after it
+    Popup::ClearNotifications();  // they would light up the dark screen, or be out of date later
   else
     Popup::Process();
   imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
@@ -225,7 +226,7 @@ void CanvasMain::updatePower() {
   double before = std::exchange(prevBattlePower_, power);
   if (before < 0 || (power == before && !textPower->text().empty())) return;
   textPower->setText(ToDamageString(power));
-  // The step from 0 is the first count after the start, and no gain; less than 1 would be told as "+0".
+  // The first value after the start isn't a gain, and a gain below 1 would be shown as "+0".
   if (before > 0 && power - before >= 1) battlePowerUpdate->SetData(before, power);
   SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_BATTLE_POWER, whole(power));
 }

@@ -1,5 +1,5 @@
-// The frame that stays over the battle: name, level, power and money, the menu buttons, music, the back key,
-// and the ways that quests and red dots lead into the menus.
+// The frame above the battle: name, level, battle power, money, menu buttons, music and the back key. It also
+// opens the menus that quests and red dots lead to.
 #pragma once
 
 #include <deque>
@@ -17,14 +17,14 @@
 
 class CanvasMain : public View {
  public:
-  // A quest or a red dot leads into a menu that is open now. Each menu chooses its own tabs.
+  // Raised when a quest or a red dot has opened a menu. The menu then chooses its own tab.
   inline static Event<TutorialQuestType> TutorialShortcutEvent;
   inline static Event<NotificationType> ContentsMoveEvent;
 
   void ShowShop();
   void ShowChallenge();
   void ShowEventItem();
-  // Power saving: the game goes on, but nothing of it is drawn, heard or touched.
+  // Power saving: the game continues, but isn't drawn, heard or touched.
   void SetLowMode(bool on);
 
   void created() override;
@@ -61,14 +61,14 @@ class CanvasMain : public View {
     std::string text;
     NotificationType type;
   };
-  std::deque<Unlock> unlocks_;  // that wait for the panel of the one before
+  std::deque<Unlock> unlocks_;  // they wait until the panel of the one before is closed
   Weak<StackPopup> unlockPanel_;
 
   int leagueBgmNo_ = 1;
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
   BattleContentsType prevContentsType_ = BattleContentsType::NONE;
   bool continuousBattleMode_ = false, lowMode_ = false;
-  // As shown
-  std::pair<int32, double> progress_{-1, -1};  // the level, and the part of the next one
+  // The values that are shown
+  std::pair<int32, double> progress_{-1, -1};  // the level, and the share of the next one
   double prevBattlePower_ = -1;
 };

@@ -1,4 +1,5 @@
-// The player's hero as he looks now: his head in the middle of its node, or with rides="yes" all of him.
+// The player's hero as he looks now. His head is in the middle of the node. With rides="yes", the whole
+// figure is shown.
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "player/Rules.h"
@@ -14,7 +15,7 @@ class HeroPortrait : public View {
   }
 
  protected:
-  // A portrait is on foot whatever he rides, so that every head is at the same place.
+  // Portraits never show a mount, so that all heads are in the same place.
   void redraw() override {
     int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
     const CostumeData* costume = tables().GetCostumeData(CostumeType::COSTUME, worn);

@@ -1,16 +1,16 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 
-// On a sheet that covers the lower part of the screen: the fight moves up and draws back, so that the hero is
-// seen above the sheet wherever he walks, and what stands there on the main screen, tagged "Yields", makes
-// room for it.
+// For a sheet that covers the lower part of the screen. While it is shown, the fight is moved up and made
+// smaller, so that the hero is always seen above the sheet. Nodes of the main screen with the tag "Yields"
+// are hidden.
 class LiftsField : public Component {
   void shown() override { dimYielding(engine().scene(), 0); }
 
   void frame() override {
-    constexpr float room = 45;         // from the sheet's edge to the hero's feet
-    constexpr float speed = 8;         // of the way that is left, in a second
-    constexpr float smallest = 0.78f;  // a rider then fits below the top bar
+    constexpr float room = 45;         // between the sheet's edge and the hero's feet
+    constexpr float speed = 8;         // the share of the remaining way per second
+    constexpr float smallest = 0.78f;  // a hero on his mount fits below the top bar at this size
     Battle* battle = Battle::Instance;
     const BattleUnit* hero = battle ? battle->GetHeroBattleUnit(CreatureType::KNIGHT) : nullptr;
     if (!hero) return;
@@ -22,7 +22,7 @@ class LiftsField : public Component {
     field.position.y = std::clamp(field.position.y + way * step, 0.f, node().size().y);
   }
 
-  // At once: there is no ground below the sheet.
+  // Moves back at once, because there is no ground below the sheet.
   void hidden() override {
     if (!Battle::Instance) return;
     Battle::Instance->node().position.y = 0;

@@ -97,7 +97,7 @@ void openOnTop(const std::string& name) {
   PopupManager::Instance->ShowPopup<StackPopup>(name, true, PopupManager::CanvasType::Top);
 }
 
-// A button that does nothing but open a screen: <button class="OpenPopup" popup="VipPopup"/>
+// A button that only opens a window: <button class="OpenPopup" popup="VipPopup"/>
 class OpenPopup : public Component {
   bool set(std::string_view attribute, std::string_view value) override {
     if (attribute != "popup") return false;

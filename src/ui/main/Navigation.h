@@ -1,4 +1,4 @@
-// Where a quest or a red dot leads: one table for all menus of the game.
+// The menu and tab to which each quest and red dot leads.
 #pragma once
 
 #include <string>
@@ -11,20 +11,20 @@ enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, Contents, Ter
 
 struct Destination {
   Menu menu = Menu::None;
-  std::string_view tab = {};  // as the menu calls it; empty: where the player has left it
+  std::string_view tab = {};  // the menu's name for the tab; empty: the last one
 };
 
 Destination destinationOf(TutorialQuestType quest);
-// Most red dots lead into the character's menu, to no tab in particular.
+// Most red dots lead to the hero's menu, without a certain tab.
 Destination destinationOf(NotificationType dot);
 
-// The hunting field and the league are where the player is free to look around.
+// The player can only open menus while hunting or in the league.
 constexpr bool allowsMenus(BattleContentsType mode) {
   return mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING;
 }
-// Challenges can't be left for a menu: during one this tells so and gives false.
+// Challenges can't be interrupted by a menu. During a challenge, shows a toast and returns false.
 bool mayOpenMenu();
-// For screens that need nothing but to be opened.
+// Opens a window that needs no data.
 void openPopup(const std::string& name);
-// The same on the top canvas, over all other popups.
+// The same, but on the top canvas, above all other popups.
 void openOnTop(const std::string& name);

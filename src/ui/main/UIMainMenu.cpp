@@ -9,7 +9,7 @@ namespace {
 
 using enum MainSubMenuType;
 
-// By tab.
+// Indexed by tab.
 constexpr MainSubMenuType firstSubMenus[] = {GROWTH_LEVEL, EQUIPMENT_EQUIPMENT, SKILL_SKILL,
                                              AWAKENING_MEDAL_2};
 int firstOf(MainMenuType menu) { return static_cast<int>(firstSubMenus[static_cast<int>(menu)]); }
@@ -76,7 +76,7 @@ void UIMainMenu::frame() {
   menuButton(MenuType::AWAKENING).setActive(isOpen("CONTENTS_LIMIT_FOR_AWAKENING_SHOW"));
 }
 
-// A sub-tab is remembered even when a challenge keeps the menu from going there now.
+// The chosen sub-tab is remembered, even if a challenge keeps the menu closed now.
 void UIMainMenu::goTo(std::string_view tab) {
   if (auto menu = valueOf<MenuType>(tab)) return ChangeMenu(*menu);
   auto subMenu = valueOf<SubMenuType>(tab);
@@ -104,7 +104,7 @@ void UIMainMenu::selectSubMenu(int index) {
   updateMoney();
 }
 
-// The top bar shows what the panel below is paid with.
+// The top bar shows the currency of the panel below.
 void UIMainMenu::updateMoney() {
   SubMenuType shown = GetCurrnetSubMenu(currentType_);
   DiamondInfo->setActive(shown != GROWTH_REINFORCEMENT && shown != SKILL_COLLECTION);
@@ -117,7 +117,7 @@ void UIMainMenu::updateMoney() {
   GroceryInfo->node().setActive(shown == EQUIPMENT_COLLECTION || shown == SKILL_COLLECTION);
 }
 
-// After a challenge the menu is closed, but ready on its last tab.
+// After a challenge, the menu is closed and remembers its last tab.
 void UIMainMenu::BattleChanged(BattleContentsType type) {
   if (!allowsMenus(type)) {
     currentType_ = MenuType::NONE;

@@ -1,5 +1,5 @@
-// The character's menu: four tabs, and under them a sub-tab for each way in which the hero grows. The
-// template lists the sub-tabs with their locks, dots and panels, in the order of SubMenuType.
+// The hero's menu, with four tabs and sub-tabs for all ways to grow. The template lists the sub-tabs with
+// their locks, red dots and panels, in the order of SubMenuType.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -23,9 +23,9 @@ class UIMainMenu : public StackPopup {
   using MenuType = MainMenuType;
   using SubMenuType = MainSubMenuType;
 
-  // The tab that a sub-tab stands under.
+  // Returns the tab that contains this sub-tab.
   static MenuType menuOf(SubMenuType subMenu);
-  // Its place there; 0 under any other tab.
+  // Returns the sub-tab's index in this tab, or 0 if it is in another one.
   static int GetSubMenuIndex(MenuType menu, SubMenuType subMenu);
 
   MenuType currentType() const { return currentType_; }  // NONE during a challenge
@@ -34,12 +34,12 @@ class UIMainMenu : public StackPopup {
   void ChangeMenu(MenuType menu);
   void selectSubMenu(int index);
 
-  // Where the guide points.
+  // The places to which the guide points.
   Node& menuButton(MenuType menu);
   Node& subMenuButton(SubMenuType subMenu);
   Node* GetPanel(SubMenuType subMenu);
 
-  // The page that the collection panel shows: its material stands in the top bar.
+  // The current page of the collection panel. Its material is shown in the top bar.
   CollectionType collectionPage = CollectionType::EQUIPMENT;
 
   void created() override;

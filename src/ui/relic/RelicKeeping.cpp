@@ -1,4 +1,4 @@
-// Windows about keeping a relic. No server offers what they are for, so nothing leads to them.
+// Windows for guarding a relic. No server supports this, so no button opens them.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

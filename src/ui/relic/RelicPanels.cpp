@@ -10,7 +10,7 @@
 
 namespace {
 
-// From 1; 0 when the player's guild isn't in the ranking.
+// Counted from 1; 0 if the player's guild isn't in the ranking.
 int32 ownPlace() {
   const auto& ranking = Guild::Instance->RelicRankingList;
   auto own = std::ranges::find(ranking, account().GuildNo, &RelicRankingInfo::GuildNo);

@@ -1,4 +1,4 @@
-// The two tabs below the map. Both are about the relic whose ranking the Guild has heard last.
+// The two tabs below the map. Both are about the relic whose ranking has arrived last.
 #pragma once
 
 #include "engine/View.h"
@@ -7,7 +7,7 @@
 
 inline constexpr Color ownGuildColor = Color::rgb(0xffeb04);
 
-// What each place in the ranking brings a guild.
+// The bonuses for a guild, by its place in the ranking.
 class RelicBuffInfo : public View {
  public:
   void SetData(int32 regionId);

@@ -1,5 +1,5 @@
-// The map of the relic war: who holds each relic, and for a chosen one its guardian, its buffs and its
-// ranking.
+// The map of the relic war with the owners of all relics. For the selected relic, it shows the guardian, the
+// buffs and the ranking.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -15,7 +15,7 @@ struct RelicWarData;
 class WorldMapPopup : public StackPopup {
  public:
   using Holders = List<Ref<WorldMapInfoResPacket::MapMarkerInfo>>;
-  // No relic is chosen afterwards.
+  // Also clears the selection.
   void SetData(const Holders& holders);
 
   void created() override;
@@ -41,6 +41,6 @@ class WorldMapPopup : public StackPopup {
   void attack();
 
   Holders holders_;
-  int32 regionId_ = 0;  // 0: none is chosen
+  int32 regionId_ = 0;  // 0: none is selected
   bool challengeInProgress_ = false;
 };

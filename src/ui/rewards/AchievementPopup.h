@@ -1,4 +1,4 @@
-// The daily, the repeated and the lifelong quests, and their rewards.
+// The daily quests, the repeatable ones and the milestones, with their rewards.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -16,7 +16,7 @@ void AttendanceCalendar::redraw() {
   itemList.fill(static_cast<int>(now.days.size()), [&](ItemWiget& row, int day) {
     const RewardData& reward = now.days[static_cast<std::size_t>(day)];
     const bool taken = day < now.nextDay();
-    const bool great = day % 7 == 6;  // a week ends with more than the other days bring
+    const bool great = day % 7 == 6;  // the last day of a week has a larger reward
     row.day->setText(formatText("Day {0}", day + 1));
     if (great && reward.ItemType == ItemType::DIAMOND)
       row.icon->setSprite("UI_Guide", "gem");  // drawn for that size

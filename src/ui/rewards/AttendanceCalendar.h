@@ -1,4 +1,5 @@
-// A calendar that rewards a day of play. AttendancePopup and WeeklyAttendancePopup say what is in it.
+// A calendar with a reward for each day of play. AttendancePopup and WeeklyAttendancePopup define its
+// content.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -13,11 +14,11 @@ class AttendanceCalendar : public StackPopup {
 
  protected:
   struct Book {
-    std::vector<RewardData> days;  // what each brings
+    std::vector<RewardData> days;  // the reward for each day
     int daysTaken;
-    bool open;  // the next day is on offer
+    bool open;  // the next reward can be claimed
 
-    // From 0. A book that is full begins anew.
+    // Counted from 0. A full book starts again.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }
   };
   virtual Book book() const = 0;

@@ -1,4 +1,4 @@
-// The daily book of gifts.
+// The daily gift book.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

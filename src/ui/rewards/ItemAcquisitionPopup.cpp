@@ -14,7 +14,7 @@ void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
   showAmounts(1);
   node().setActive(true);
 
-  // The window is as high as its list, as far as the screen goes.
+  // The window is as high as its list, up to a limit.
   constexpr float longestList = 900;
   Arranger::arrangeAll(itemList.node());
   float missing = std::min(itemList.node().size().y, longestList) - scroll->node().size().y;
@@ -26,7 +26,7 @@ void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
       *this, [] { return 0.f; }, [this](float part) { showAmounts(part); }, 1, 0.7, Ease::QuadOut));
 }
 
-// They count up.
+// The amounts count up.
 void ItemAcquisitionPopup::showAmounts(float part) {
   itemList.fill(rewards_, [part](Item& row, const RewardData& reward) {
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));

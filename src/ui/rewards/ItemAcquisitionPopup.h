@@ -1,4 +1,4 @@
-// What quests and mail have just brought.
+// Shows the rewards that were just claimed from quests or mail.
 #pragma once
 
 #include "app/PopupManager.h"

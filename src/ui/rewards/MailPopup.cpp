@@ -13,14 +13,14 @@
 
 namespace {
 
-// What was asked for is on its way.
+// Removes mails whose content was already requested.
 template <class Mails>
 Mails withoutClaimed(Mails mails) {
   std::erase_if(mails, [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); });
   return mails;
 }
 
-// A buff begins to run when it is taken: the player chooses that moment himself.
+// A buff starts when its mail is claimed, so the player claims those one by one.
 List<Ref<MailProperty>> mailsToGetTogether() {
   return withoutClaimed(store().GetAllMailExcept(ItemType::PRIVATE_BUFF));
 }
@@ -28,7 +28,7 @@ List<Ref<MailProperty>> mailsToGetTogether() {
 constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
 constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
 
-// Those that haven't been taken.
+// Returns the rewards that weren't claimed.
 std::vector<const AchievementData*> levelRewards() {
   std::vector<const AchievementData*> levels;
   for (int32 id = firstLevelReward; id <= lastLevelReward; ++id) {
@@ -106,7 +106,8 @@ void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
   dirty();
 }
 
-// What other windows have asked for, they celebrate themselves, also while this one lies open under them.
+// Shows the rewards of the mails that were claimed in this window. Other windows do that for theirs, even if
+// this one is open below them.
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)

@@ -1,5 +1,5 @@
-// The mailbox: what the server has sent, and below it the rewards for the hero's levels. Mail is granted when
-// the server has released it, a level's reward at once.
+// The mailbox with mails from the server, and below it the rewards for hero levels. The player gets a mail's
+// content when the server has released it, and a level's reward at once.
 #pragma once
 
 #include <set>
@@ -32,6 +32,6 @@ class MailPopup : public StackPopup {
   void claim(const List<Ref<MailProperty>>& mails);
   void celebrate(const ReceiveMailItemSuccessRes& answer);
 
-  Vec2 claimedAt_;         // where the player has asked for something last
-  std::set<int64> asked_;  // for these mails, here
+  Vec2 claimedAt_;         // where the player has last claimed something
+  std::set<int64> asked_;  // mails that were claimed in this window
 };

@@ -28,7 +28,7 @@ void OfflinewReward::created() {
 void OfflinewReward::SetData(const OfflineRewardData& reward) {
   reward_ = reward;
   reward_.results.clear();
-  for (RewardData drop : reward.results) {  // a kind may come twice, and half a thing is none
+  for (RewardData drop : reward.results) {  // add up rewards of the same kind, and drop fractions
     drop.Value = std::trunc(drop.Value);
     if (drop.Value > 0) addReward(reward_.results, drop);
   }
@@ -59,7 +59,7 @@ void OfflinewReward::showSleeper() {
   hero->ChangeAnimation("sleep", 1, true);
 }
 
-// They count up.
+// The amounts count up.
 void OfflinewReward::showGains(float part) {
   double diamonds = 0;
   for (const RewardData& reward : reward_.results)
@@ -72,7 +72,7 @@ void OfflinewReward::showGains(float part) {
 void OfflinewReward::fillDrops() {
   itemList->clear();
   for (const RewardData& reward : reward_.results) {
-    // Not from the pools: a long absence brings more kinds of things than they hold.
+    // Without the pool: after a long absence there are more kinds of things than it has slots.
     if (reward.ItemType == ItemType::GROCERY) CreateItemSlot(*itemList, slotOf(reward), false);
     if (reward.ItemType != ItemType::EQUIPMENT) continue;
     if (const EquipmentData* piece = tables().GetEquipmentData(reward.DataId))
@@ -80,7 +80,7 @@ void OfflinewReward::fillDrops() {
   }
   equipmentListDesc->setText(formatText("<< {0} >>", GetText("TEXT_OFFLINE_REWARD_DROP_ITEM")));
 
-  // The window is as high as they need, up to two rows.
+  // The window is as high as needed, for up to two rows.
   constexpr float mostRows = 298;
   Arranger::arrangeAll(*itemList);
   const bool found = !itemList->children().empty();
@@ -100,7 +100,7 @@ void OfflinewReward::showAds() {
 }
 
 void OfflinewReward::getAdsReward() {
-  showDoubled(true);  // once an opening
+  showDoubled(true);  // only once each time the window opens
   Change change;
   player().UpdateMoney(reward_.Gold, 0);
   player().UpdateHeroExp(CreatureType::KNIGHT, 1, reward_.Exp);

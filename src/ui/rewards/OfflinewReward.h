@@ -1,4 +1,5 @@
-// What the hero has hunted while the game was closed. It has been granted; an advert grants it once more.
+// Shows what the hero has gained while the game was closed. It has already been paid. An advert pays it a
+// second time.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -1,5 +1,5 @@
-// The quests of one type with their progress and rewards: those that can be claimed first, the rewarded ones
-// last.
+// The quests of one type with their progress and rewards. Those that can be claimed come first, the claimed
+// ones last.
 //
 //   <QuestList name="itemList" type="ACHIEVEMENT_EVENT"/>
 #pragma once
@@ -26,7 +26,7 @@ class QuestList : public View {
       (Node, mask), (Node, check), (Label, completedText), (Node, ready), (UIButton, rewardBtn),
       (Label, rewardValue, "reward/Count"), (Image, rewardIcon, "reward/ItemIcon"))
 
-  // A quest at the step that the player stands at.
+  // A quest at its current step.
   struct Quest {
     const AchievementData* data;
     REWARD_STATE state;
@@ -36,7 +36,7 @@ class QuestList : public View {
 
   void redraw() override;
   virtual void drawRow(ItemWiget& row, const Quest& quest);
-  virtual int rank(const Quest& quest) const;  // the lowest stand at the top
+  virtual int rank(const Quest& quest) const;  // the lowest rank comes first
 
  private:
   ROWS((ItemWiget, itemList, ""))

@@ -1,4 +1,4 @@
-// The week of gifts, with a weapon at its end.
+// The gifts of a week, with a weapon on the last day.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/rewards/AttendanceCalendar.h"
@@ -19,7 +19,7 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
     lastCount->setText(formatText("{0:N0}", last.Value));
   }
 
-  // Its button is its only way out, and is never off.
+  // The button is the only way to close the window, so it is never disabled.
   Book book() const override {
     std::vector<RewardData> days;
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)

@@ -1,4 +1,4 @@
-// Another language, from the next start on.
+// Changes the language. The new one is used from the next start on.
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "app/PopupManager.h"

@@ -1,4 +1,5 @@
-// A new name: the first for free, later ones for diamonds, which are taken when the server has agreed.
+// Changes the player's name. The first name is free. Later ones cost diamonds, which are taken when the
+// server has accepted the name.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "records/GameLogic.h"
@@ -23,7 +24,7 @@ class ChangeUserName : public InputPopup {
   void confirmAction() override {
     const Price price = player().GetNicknamePrice();
     if (!price.canPay()) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");
-    // Nobody pays for the name that he has.
+    // Nobody pays for the name that they already have.
     if (!price.isFree() && GameLogic::RemoveWhiteSpace(inputField->text()) == store().UserName().str())
       return Hide();
     ask(ChangeNickNameReqPacket{inputField->text()});

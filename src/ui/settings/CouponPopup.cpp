@@ -1,4 +1,4 @@
-// Sends a coupon's code. The player's model hands out the reward.
+// Sends the code of a coupon. The player's model gives the reward.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "records/messages/Account.h"

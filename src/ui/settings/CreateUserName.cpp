@@ -1,5 +1,5 @@
-// Makes an account under a chosen name, or brings one back from the cloud. The game itself begins without
-// asking, and names come later.
+// Creates an account with a chosen name, or loads one from the cloud. The game itself doesn't open this
+// window: it starts without a name.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "net/DataPlay.h"

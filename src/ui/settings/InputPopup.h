@@ -1,9 +1,10 @@
-// A window with a line to type, which goes to the server: once, until that has answered.
+// A window with a text field whose text is sent to the server. It can't be sent again until the server has
+// answered.
 //
 //   void confirmAction() override { ask(InstantCouponUseReqPacket{inputField->text()}); }
 //   listen(reply<InstantCouponUseSuccessResPacket>(), [this] { answered(); });
 //
-// A refusal empties the line.
+// A refusal empties the text field.
 #pragma once
 
 #include "app/PopupManager.h"

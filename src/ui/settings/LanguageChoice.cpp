@@ -4,7 +4,7 @@
 
 namespace {
 
-// A choice is named after its language.
+// Each choice has the name of its language.
 Language languageOf(const Row& choice) { return valueOf<Language>(choice.node().name).value(); }
 
 }  // namespace

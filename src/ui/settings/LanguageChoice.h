@@ -1,4 +1,4 @@
-// The nine languages, each in its own words, of which one is chosen.
+// Lets the player choose one of the nine languages. Each is written in its own language.
 #pragma once
 
 #include "engine/View.h"
@@ -8,7 +8,7 @@
 class LanguageChoice : public View {
  public:
   void choose(Language language);
-  Language chosen();  // NONE while none is
+  Language chosen();  // NONE if none is selected
 
  private:
   ROW(Choice, (Toggle, toggle, ""))

@@ -1,4 +1,4 @@
-// Buttons that lead out of the game.
+// Buttons that open pages outside the game.
 #pragma once
 
 #include "app/Application.h"
@@ -6,13 +6,13 @@
 #include "engine/Node.h"
 #include "engine/widgets/Button.h"
 
-// Without an address the button is hidden.
+// If there is no address, the button is hidden.
 inline void linkTo(Button& button, const std::string& address) {
   button.clicked = [address] { Application::OpenURL(address); };
   button.node().setActive(!address.empty());
 }
 
-// Korean players have a page of their own.
+// Korean players have their own page.
 inline const std::string& communityAddress() {
   const bool korean = DataGame::Instance->clientStoredData.Language == Language::KOREAN;
   return korean ? Application::addresses().koreanCommunity : Application::addresses().community;

@@ -1,4 +1,4 @@
-// What to take care of, which realm the player lives in, and the way to the community.
+// General advice, the player's realm, and the link to the community.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

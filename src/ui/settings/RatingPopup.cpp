@@ -8,11 +8,11 @@
 
 namespace {
 
-// One after the other. Who has gone to the store is never asked again.
+// The requests, one after the other. A player who has opened the store isn't asked again.
 struct Request {
   std::string_view closedWindow;
-  int32 quest = 0;  // of the guide, that the player has come to
-  int32 stage = 0;  // that he has reached
+  int32 quest = 0;  // the guide's quest that the player must have reached
+  int32 stage = 0;  // the stage that the player must have reached
 };
 constexpr Request requests[] = {
     {.closedWindow = "CharacterInfo", .quest = 2051},
@@ -41,7 +41,7 @@ void askForRating(std::string_view closedWindow) {
   ClientStoredData& saved = DataGame::Instance->clientStoredData;
   const auto asked = static_cast<std::size_t>(saved.ReviewShowingCount);
   if (saved.ReviewOk || asked >= std::size(requests) || Application::addresses().storePage.empty()) return;
-  if (!allowsMenus(player().Fight.mode)) return;  // a challenge has closed it
+  if (!allowsMenus(player().Fight.mode)) return;  // the window was closed by a challenge
   const Request& request = requests[asked];
   if (request.closedWindow != closedWindow || account().MaxStageNo < request.stage ||
       static_cast<int32>(player().GetCurrentTutorialQuestId()) < request.quest)

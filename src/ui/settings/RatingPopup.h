@@ -1,5 +1,5 @@
-// Asks for a rating in the store, a few times in all: each time when the player has closed a certain window,
-// and has come far enough. Those windows call this when they are closed.
+// Asks a few times for a rating in the store: after the player has closed a certain window, and has made
+// enough progress. These windows call this when they are closed.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,4 @@
-// The flag that others see beside the player's name.
+// The flag that other players see beside the player's name.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// The table has the English name, for a country that the texts don't know.
+// If there is no text for a country, uses the English name from the table.
 std::string countryName(const NationFlagData& country) {
   const std::string alias = "NAME_COUNTRY_" + country.CountryCode;
   return tables().texts().find(alias, Language::ENGLISH) ? GetText(alias) : country.Name;

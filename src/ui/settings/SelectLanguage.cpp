@@ -1,4 +1,5 @@
-// The choice of a new player, before any window is there that would keep the old language.
+// Lets a new player choose a language before any other window exists, because windows keep the language that
+// they were made in.
 #include "app/DataGame.h"
 #include "app/PopupManager.h"
 #include "engine/Engine.h"
@@ -27,14 +28,14 @@ class SelectLanguage : public NonStackPopup {
     };
   }
 
-  // The prologue waits meanwhile.
+  // The prologue stands still meanwhile.
   void shown() override { timeScale_ = std::exchange(engine().time.scale, 0); }
   void hidden() override { engine().time.scale = timeScale_; }
 
   double timeScale_ = 1;
 };
 
-// A button that leads there, until the player has chosen.
+// A button that opens this window. It is shown until the player has chosen.
 class OffersLanguages : public Component {
   void created() override {
     node().get<Button>()->clicked = [] { DataPlay::Instance->CheckLanguageSelection(); };

@@ -25,7 +25,7 @@ void showIcon(Node& row, bool on) {
   row.find("iconOff")->setActive(!on);
 }
 
-// A row of the window and the field of the save record that it stands for.
+// Connects a row of the window with a field of the saved settings.
 void bindSlider(Node& row, float& volume, std::function<void()> changed = {}) {
   Slider& slider = *row.below<Slider>();
   slider.setValueSilently(volume);
@@ -65,7 +65,7 @@ void TryCloudSave() {
       failed);
 }
 
-// The next start logs in with the key that has come back.
+// The next start logs in with the key from the cloud.
 void loadFromCloud() {
   SocialManager::Instance->LoadDataFromPlatformCloud(
       [] {
@@ -151,7 +151,7 @@ void SettingPopup::ConnectSocial() {
   });
 }
 
-// After a failed sign-in the action goes on waiting, until the window is closed.
+// If signing in has failed, the action still waits until the window is closed.
 Routine SettingPopup::ProcSelectCloudAction() {
   co_await until([] { return SocialManager::Instance->IsSignIn(); });
   runCloudAction();
@@ -170,7 +170,7 @@ void SettingPopup::DeleteCharacter() {
                        .cancel = true});
 }
 
-// For testers: the next start is that of a new player, also for the cloud.
+// For testers: makes the next start that of a new player, also for the cloud.
 void SettingPopup::countResetTouch() {
   if (++resetTouchCount_ != touchesToReset || !DataGame::Instance->IsTestMode) return;
   stored().Init();

@@ -1,4 +1,4 @@
-// Sound and effects, the ways to the small windows of the account, and its copy in the cloud.
+// Sound and effects, buttons for the small windows of the account, and its copy in the cloud.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -28,12 +28,12 @@ class SettingPopup : public StackPopup {
 
   void bindSettings();
   void bindMenu();
-  void transfer(CloudType type);  // after the offer to sign in, where that is needed
+  void transfer(CloudType type);  // offers to sign in first, if needed
   void ConnectSocial();
   Routine ProcSelectCloudAction();
   void runCloudAction();
   void countResetTouch();
 
-  CloudType cloudType_ = CloudType::NONE;  // what waits for the sign-in
+  CloudType cloudType_ = CloudType::NONE;  // the action that waits for signing in
   int resetTouchCount_ = 0;
 };

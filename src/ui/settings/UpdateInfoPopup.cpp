@@ -1,4 +1,4 @@
-// Tells once that the game has been updated. All of it stands in the template.
+// Shown once after the game was updated. Its content is in the template.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 

@@ -1,4 +1,5 @@
-// The terms and what becomes of the player's data. He agrees to both before his first copy goes to the cloud.
+// The terms of use and the privacy notice. The player has to accept both before saving to the cloud for the
+// first time.
 #include "app/Application.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"
@@ -9,7 +10,7 @@ namespace {
 
 constexpr double reminderSeconds = 1.3;
 
-// The web page, or the game's own text where there is none.
+// Opens the web page, or shows the game's own text if there is none.
 void showDetail(const std::string& address, const std::string& alias) {
   if (!address.empty()) return Application::OpenURL(address);
   Popup::ShowOKCancel(

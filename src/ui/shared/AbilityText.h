@@ -1,4 +1,4 @@
-// How a bonus is written. Screens differ in wording only, which each states once as a format:
+// Writes the text of a bonus. Each screen defines its format once:
 //
 //   abilityText({HP, SUM, 1500})                                     Health + 1500
 //   abilityText({HP, AMPLIFIER_2, 1.5}, {.number = "N2"}, 2.25)      Health Amplifier II + 1.50% -> + 2.25%
@@ -14,12 +14,12 @@
 
 struct AbilityFormat {
   enum class Percent {
-    UnlessFlat,  // flat are damage and health that are simply added
+    UnlessFlat,  // flat: damage and hit points that are simply added
     Always,
     Never
   };
 
-  // {0} the name with the word of its amplifier, {1} the value or the step, {2} the bare name, {3} the word.
+  // {0} is the name with its amplifier, {1} the value or the step, {2} only the name, {3} only the amplifier.
   std::string_view line = "{0} {1}";
   std::string_view sign = "+ ";
   std::string_view number = {};  // "N2", see base/Format.h
@@ -27,6 +27,6 @@ struct AbilityFormat {
   std::string_view step = "{0} -> <color=#7dffa0>{1}</color>";
 };
 
-// With `next` it tells the step from the bonus's value to that one.
+// With `next`, writes the step from the bonus's value to `next`.
 std::string abilityText(const AbilityInfo& bonus, const AbilityFormat& format = {},
                         std::optional<double> next = {});

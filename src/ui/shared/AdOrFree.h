@@ -1,12 +1,11 @@
-// What an advert earns is given when it was watched to its end, or at once to a player who has bought freedom
-// from adverts.
+// Gives a reward after an advert was watched to its end, or at once if the player has bought the adverts off.
 //
 //   adOrFree(*this, [this] { spin(); });
 //
-// The screen may be hidden by then, where no routine runs; when it is gone, nothing is called. Whatever was
-// checked before the advert may have changed: the rule that gives the reward checks again.
+// The screen may be hidden by then, and its routines have ended. If it was destroyed, nothing is called.
+// Conditions may have changed during the advert, so the rule that gives the reward has to check them again.
 //
-// <image class="FilmSign" .../> on the button is seen only where an advert comes.
+// <image class="FilmSign" .../> on the button is only shown if there will be an advert.
 #pragma once
 
 #include <functional>

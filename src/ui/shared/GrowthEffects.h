@@ -1,4 +1,4 @@
-// How long the effects play that show that something has grown, by the word in their names:
+// The length of the effects that show a success. Each constant contains the word from the effect's name:
 //
 //   CreateEffectFromObjectPool(icon, "UIEffect/MagicEnchantRed", enchantSeconds);
 #pragma once

@@ -21,7 +21,7 @@ void GrowthPanel::setPaysWith(const Price& currency) {
   Node* box = node().find("moneyInfo");
   if (!box) return;
   const bool grocery = currency.currency == ItemType::GROCERY;
-  box->setActive(grocery);  // gold and diamonds stand in the menu's top bar
+  box->setActive(grocery);  // gold and diamonds are in the menu's top bar
   if (grocery) box->get<ItemInfoWidget>()->SetGrocery(currency.itemId);
 }
 

@@ -1,4 +1,4 @@
-// A panel of the character's menu. It says once what it is, and draws itself in `updateItemList`:
+// A panel of the hero's menu. It describes itself once, and is drawn in `updateItemList`:
 //
 //   class UIGrowthPet : public GrowthPanel {
 //     void created() override {
@@ -11,8 +11,8 @@
 //
 // Its template is a PanelFrame: see ui/shared/GrowthPanel.xml.
 //
-// Twins are one class. The second stands in the menu with type="ADVANCED" and takes its own descriptor:
-// describe(twin(normal, advanced)).
+// Two panels that differ only in their data are one class. The second one has type="ADVANCED" in the menu,
+// and its own descriptor: describe(twin(normal, advanced)).
 #pragma once
 
 #include <string>
@@ -23,9 +23,10 @@
 class GrowthPanel : public View {
  public:
   struct Descriptor {
-    std::string_view opensAt = {};  // the rule with the stage; until then the cover "locked" lies over it
-    Price paysWith = {};            // a grocery is counted in "moneyInfo", where there is one
-    std::string_view help = {};     // the pages that "btnHelp" opens
+    // The rule with the stage that unlocks it; until then, the cover "locked" is shown.
+    std::string_view opensAt = {};
+    Price paysWith = {};         // a material is shown in "moneyInfo", if there is one
+    std::string_view help = {};  // the help pages for "btnHelp"
   };
 
   bool set(std::string_view attribute, std::string_view value) override;
@@ -39,7 +40,7 @@ class GrowthPanel : public View {
   T twin(T normal, T advanced) const {
     return advanced_ ? advanced : normal;
   }
-  // For a panel whose tabs or pages differ in this.
+  // For panels in which this depends on the tab or page.
   void setPaysWith(const Price& currency);
   void setHelp(std::string_view pages) { help_ = pages; }
 

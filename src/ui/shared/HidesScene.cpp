@@ -1,10 +1,11 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 
-// On a backdrop that fills the whole window: the fight and the main screen go on behind it, but aren't drawn.
+// For a background that covers the whole window. The fight and the main screen continue behind it, but aren't
+// drawn.
 class HidesScene : public Component {
   void shown() override { engine().scene().dim = 0; }
-  void lateFrame() override { engine().scene().dim = 0; }  // another such backdrop may have gone
+  void lateFrame() override { engine().scene().dim = 0; }  // another such background may have been closed
   void hidden() override { engine().scene().dim = 1; }
 };
 

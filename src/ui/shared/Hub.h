@@ -1,4 +1,4 @@
-// A menu of tabs, each with a panel of its own. Most need no code at all:
+// A menu with tabs and a panel for each tab. Most need no code:
 //
 //   <template name="ShopPopup" is="HubFrame" class="Hub">
 //     <HubMoney name="money"> <CurrencyPill name="CashInfo" ... /> </HubMoney>
@@ -7,8 +7,8 @@
 //     </HubTabs>
 //   </template>
 //
-// A panel is made when its tab is first chosen. Quests and red dots lead to the tab that Navigation names for
-// them. A challenge closes the menu; it opens again on the tab where it was left.
+// A panel is made when its tab is first chosen. Quests and red dots lead to the tab that Navigation names. A
+// challenge closes the menu. It opens again with its last tab.
 #pragma once
 
 #include <string>
@@ -20,12 +20,12 @@
 #include "widgets/LockCover.h"
 #include "widgets/TabStrip.h"
 
-// What the template says of a tab: see shared/Hub.xml.
+// A tab's attributes in the template: see shared/Hub.xml.
 class HubTab : public StageLock {
  public:
   std::string panelName, titleAlias;
-  std::string money;      // the one box of the top bar that it shows; empty: all
-  Node* panel = nullptr;  // until it is first chosen
+  std::string money;      // the only box of the top bar that is shown; empty: all
+  Node* panel = nullptr;  // null until the tab is first chosen
 
   bool set(std::string_view attribute, std::string_view value) override;
 };
@@ -33,7 +33,7 @@ class HubTab : public StageLock {
 class Hub : public StackPopup {
  public:
   const std::string& GetCurrnetSubMenu() const { return current().node().name; }
-  // A tab that the menu hasn't got, or doesn't offer now, changes nothing.
+  // Does nothing if the menu doesn't have the tab or doesn't offer it now.
   void selectSubMenu(std::string_view tab);
   Node* GetPanel(std::string_view tab) const;  // null until it has been shown
 
@@ -41,7 +41,7 @@ class Hub : public StackPopup {
   void OnActivated() override { updateMenu(); }
 
  protected:
-  // Whether the tab is there at all. Asked when the menu opens and when the player changes tabs.
+  // Whether the tab is shown. Called when the menu opens and when the player changes tabs.
   virtual bool offers(std::string_view /*tab*/) const { return true; }
   void updateMenu();
 

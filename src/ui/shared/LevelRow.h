@@ -1,4 +1,4 @@
-// What is raised by holding a button: the button alone, and a whole line of a list.
+// A button that buys levels while it is held, and a row of a list with such a button.
 //
 //   ROWS((LevelRow, itemList))
 //
@@ -9,7 +9,7 @@
 //     row.onHold([&medal](int count) { player().LevelUpMedal(..., count); }, "UIEffect/MagicEnchantYellow");
 //   });
 //
-// Their templates, LevelButton and LevelRow, stand in ui/shared/GrowthPanel.xml.
+// Their templates, LevelButton and LevelRow, are in ui/shared/GrowthPanel.xml.
 #pragma once
 
 #include "engine/widgets/Slider.h"
@@ -21,11 +21,11 @@
 // Shows the price of the next step, or "MAX".
 class LevelButton : public PriceButton {
  public:
-  // Whoever can't pay finds it grey, unless it is to `tell` him what is missing.
+  // If the player can't pay, the button is grey, or with Tell it can be pressed and shows what is missing.
   enum class WhenPoor { Grey, Tell };
 
   void show(const LevelStep& step, WhenPoor whenPoor = WhenPoor::Grey);
-  // The effect plays on that node, and only for a step that could be taken.
+  // The effect is played on `target`, and only if the step was possible.
   void onHold(UIButton::DoAction raise, Node& target, std::string effect = {}, float scale = 1);
 
  private:
@@ -37,7 +37,7 @@ class LevelButton : public PriceButton {
 struct LevelRow : Row {
   struct Texts {
     std::string title, ability;
-    std::string level = {};  // under the picture
+    std::string level = {};  // below the picture
   };
 
   PARTS((Image, background, ""), (Image, icon), (LockCover, mask))

@@ -1,4 +1,4 @@
-// A template's attribute that names a member of an enumeration.
+// Reads an attribute of a template that names a member of an enumeration.
 //
 //   bool set(std::string_view attribute, std::string_view value) override {
 //     return attribute == "type" && readName(value, type_);
@@ -7,7 +7,7 @@
 
 #include "base/Enum.h"
 
-// False when there is no member of that name: then it stays what it was.
+// Returns false if there is no member with this name. Then `member` isn't changed.
 template <NamedEnum E>
 bool readName(std::string_view name, E& member) {
   const std::optional<E> found = valueOf<E>(name);

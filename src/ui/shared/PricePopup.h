@@ -1,14 +1,13 @@
-// Asks before something is done for a price. Each question has a template of its own, which says what is
-// asked:
+// Asks the player to confirm a price. Each question has its own template:
 //
 //   <template name="ResetMastery" is="PricePopup" title="TEXT_RESET" text="TEXT_MASTERY_POINT_RESET"
 //             action="TEXT_RESET" icon="UI_Common/book"/>
 //
 //   PricePopup::ask("ResetMastery", {.price = player().GetMasteryResetPrice(),
-//                                    .confirmed = [] { player().ResetMasteryPoint(); }});
+//                                    .confirmed = [] { player().ResetMastery(); }});
 //
-// The popup takes nothing: the rule does, which `confirmed` calls. A player who can't pay is told what is
-// missing, and the popup stays.
+// The popup doesn't take the price. The rule that `confirmed` calls does that. If the player can't pay, a
+// toast shows what is missing, and the popup stays open.
 #pragma once
 
 #include <functional>
@@ -22,8 +21,8 @@
 class PricePopup : public StackPopup {
  public:
   struct Question {
-    Price price = {};       // none where nothing is paid
-    std::string text = {};  // in place of the template's
+    Price price = {};       // none if it costs nothing
+    std::string text = {};  // replaces the template's text
     std::function<void()> confirmed = {};
   };
   static void ask(const std::string& name, Question question);

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int mostPieces = 8;
 
-// Where the main screen shows that kind of thing; what has no place there goes to the hero's picture.
+// Returns the place on the main screen that shows this kind of thing. Things without such a place fly to the
+// hero's picture.
 Vec2 homeOf(const Engine& engine, ItemType type) {
   const char* name = type == ItemType::DIAMOND ? "textDia"
                      : type == ItemType::GOLD  ? "textGold"

@@ -1,8 +1,8 @@
-// What the player has claimed bursts out of the place where he took it, and flies to his purse.
+// Lets a claimed reward burst out of its place and fly to the display of gold and diamonds.
 #pragma once
 
 #include "engine/Geometry.h"
 #include "records/RewardData.h"
 
-// From a point of the canvas. It is seen over all windows, also when the one that it comes from closes.
+// `from` is a canvas point. The reward is visible above all windows, even if its own window closes.
 void showRewardFlight(const RewardData& reward, Vec2 from);

@@ -1,12 +1,12 @@
-// Sells products on a screen: for cash, or for vorn points.
+// Sells products on a screen, for Vorn Cash or Vorn Points.
 //
 //   class UIShopPackage : public View {
 //     Seller seller{*this};
 //     void redraw() override { seller.offer(*card.buyBtn, product); }
 //   };
 //
-// The button shows the price and buys. It is off while a purchase is under way and when the player can't have
-// any more of the product; the screen is drawn anew when a purchase begins and when it ends, however it does.
+// The button shows the price and buys the product. It is disabled during a purchase, and if the player can't
+// buy more of it. The screen is redrawn when a purchase begins and when it ends, successful or not.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// On a tab or button whose content opens at a stage. Its child "Mask" is seen until then.
+// For a tab or button that is unlocked at a stage. Its child "Mask" is shown until then.
 //
 //   <button class="StageLock" rule="CONTENTS_LIMIT_FOR_PET"> ... <image name="Mask"/> </button>
 #pragma once
@@ -11,7 +11,7 @@ class StageLock : public View {
  public:
   int32 stage() const;  // 0 without a rule
 
-  // For a tap: false while it is locked, and the player is told what opens it.
+  // For a tap: returns false and shows a toast if it is locked.
   bool admits() const;
 
   bool set(std::string_view attribute, std::string_view value) override;

@@ -1,4 +1,4 @@
-// Rewards for adverts, so many a day: in UIShopGoods and EventPopupExchange.
+// Rewards for adverts, with a daily limit: in UIShopGoods and EventPopupExchange.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// Diamonds with their bonus: in UIShopGoods and UIVornShopGoods.
+// Diamonds and their bonus: in UIShopGoods and UIVornShopGoods.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

@@ -18,13 +18,13 @@
 
 namespace {
 
-// "TEXT_WEAPON_DRAW_LEVEL" and its like.
+// Returns the text of "TEXT_WEAPON_DRAW_LEVEL", for example.
 std::string titleOf(DrawType kind, std::string_view window) {
   constexpr std::string_view prefix = "DRAW_";
   return GetText(formatText("TEXT_{0}_DRAW_{1}", nameOf(kind).substr(prefix.size()), window));
 }
 
-// What there is to draw in a grade.
+// Returns the picture of something with this grade.
 const Sprite* iconOf(DrawType kind, ItemGrade grade) {
   auto among = [&](auto rows, auto isDrawn) {
     const auto* row = rows.first([&](auto& row) { return row.Grade == grade && isDrawn(row); });

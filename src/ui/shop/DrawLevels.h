@@ -1,4 +1,4 @@
-// The two windows that explain the levels of a kind of draw.
+// The two windows that explain the summon levels.
 #pragma once
 
 #include "records/GameEnums.h"

@@ -17,14 +17,14 @@ using Prizes = std::vector<DrawTable::Prize>;
 
 constexpr double shortPause = 0.55, longPause = 0.75;  // seconds between automatic draws
 
-// What a window draws again and again.
+// What a result window can draw again.
 struct Offer {
   const char* window;
   std::function<Price()> price;
   std::function<Prizes()> draw;
-  std::function<bool()> isAvailable = [] { return true; };  // tells the player why not
+  std::function<bool()> isAvailable = [] { return true; };  // if not, shows the reason
   double pause = shortPause;
-  const char* title = nullptr;  // unless it is the window's own
+  const char* title = nullptr;  // null: the window's own title
 };
 
 bool isAffordable(const Price& price) {
@@ -70,7 +70,7 @@ class DrawResult : public StackPopup {
     AutoDraw(false);
   }
 
-  // What is drawn belongs to the player at once, though he sees it only after the delay.
+  // The player owns the results at once, even if they are only shown after the delay.
   void Draw(double delay) {
     if (offer_->isAvailable() && isAffordable(offer_->price()))
       start(CreateItems(offer_->draw(), delay));
@@ -80,7 +80,7 @@ class DrawResult : public StackPopup {
 
   Routine CreateItems(Prizes prizes, double delay) {
     const bool automatic = toggleAutoDraw->isOn();
-    dirty();  // the draw level may have risen
+    dirty();  // the summon level may have risen
     btnDraw->button->setInteractable(false);
     btnExit->setInteractable(true);
     co_await seconds(delay);
@@ -91,7 +91,8 @@ class DrawResult : public StackPopup {
       if (!automatic) co_await nextFrame();
     btnExit->setInteractable(true);
 
-    // Under another window, such as midnight's gifts, nobody sees what is spent.
+    // Stops automatic draws if another window has opened above this one, so that no diamonds are spent
+    // unseen.
     if (PopupManager::Instance->GetPopupCount() > openWindows_) endAutoDraw();
     if (!toggleAutoDraw->isOn()) {
       btnDraw->button->setInteractable(true);
@@ -101,9 +102,9 @@ class DrawResult : public StackPopup {
     Draw(offer_->pause);
   }
 
-  std::optional<Offer> offer_;  // without one there is nothing to press
+  std::optional<Offer> offer_;  // without it, the window has no buttons
   int autoDrawCount_ = 0;
-  int openWindows_ = 0;  // when this one was opened
+  int openWindows_ = 0;  // the number when this window was opened
 };
 
 void show(Prizes prizes, Offer offer) {
@@ -154,7 +155,7 @@ Prizes drawSkills(int32 baseId) {
   return prizes;
 }
 
-// Artifacts and liandans have no grades, and each copy has a place of its own.
+// Artifacts and pills (liandan) have no grades. Each copy is shown separately.
 Prizes prizesOf(const std::vector<int32>& ids, const char* atlas, auto&& rowOf) {
   Art* art = PopupManager::Instance->engine().art;
   Prizes prizes;

@@ -1,8 +1,8 @@
-// Draws that end in a window of results, from which they can be repeated by hand or automatically.
+// Draws whose results are shown in a window. From there they can be repeated by hand or automatically.
 //
 //   summonBtn1->clicked = [] { drawArtifacts(1); };
 //
-// Each of these pays and draws. When the draw is refused, the player is told why and no window opens.
+// Each function pays and draws. If that isn't possible, a toast shows the reason and no window opens.
 #pragma once
 
 #include <vector>
@@ -11,11 +11,11 @@
 
 struct CreatureData;
 
-// Equipment, accessories and skills, by the row of their first draw level.
+// For equipment, jewellery and skills. `baseId` is the row for the first summon level.
 void summon(DrawType kind, int32 baseId);
 void drawArtifacts(int32 shopId);
 void drawLiandans(int32 shopId);
 
-// Heroes that the player has got in another way. They aren't for sale: a further draw takes and yields
-// nothing.
+// Shows heroes that the player has received in another way. They aren't for sale, so drawing again takes
+// nothing and gives nothing.
 void showDrawnHeroes(const std::vector<const CreatureData*>& heroes, DrawType kind, int32 baseId);

@@ -10,11 +10,11 @@
 
 namespace {
 
-// Seconds.
+// In seconds.
 constexpr float firstTurn = 0.3f, allTurns = 0.9f, longestGap = 0.16f, turnTime = 0.2f;
 constexpr float suspense = 0.25f, rareSuspense = 1.1f;
 
-// The fewer cards, the larger they are.
+// The fewer cards there are, the larger they are.
 struct Spread {
   std::size_t mostCards, columns;
   float scale;
@@ -60,7 +60,7 @@ bool DrawTable::dealNext() {
   return true;
 }
 
-// Each line stands in the middle.
+// Each row of cards is centred.
 void DrawTable::place(Card& card, std::size_t index) const {
   const Spread& spread = spreadFor(prizes_.size());
   const std::size_t line = index / spread.columns, lines = (prizes_.size() - 1) / spread.columns + 1;
@@ -78,7 +78,7 @@ void DrawTable::frame() {
   for (std::size_t i = 0; i < dealt_; ++i) animate(itemList[i], i);
 }
 
-// A card turns by getting narrow and wide again. A rare one trembles until then.
+// A card turns around by becoming narrow and wide again. Before that, a rare card shakes.
 void DrawTable::animate(Card& card, std::size_t index) {
   const Prize& prize = prizes_[index];
   const float turned = std::clamp((age_ - turnsAt_[index]) / turnTime, 0.f, 1.f);
@@ -96,7 +96,7 @@ void DrawTable::animate(Card& card, std::size_t index) {
 
 void DrawTable::holdUpBest() {
   const auto& [slot, isRare] = prizes_[best_];
-  if (slot.grade == ItemGrade::GRADE_None) return;  // one is as good as the other
+  if (slot.grade == ItemGrade::GRADE_None) return;  // the results have no grades, so none is the best
   best->show({.icon = slot.icon, .grade = slot.grade});
   bestName->setText(slot.name);
   rays->tint = GetGradeColor(slot.grade);

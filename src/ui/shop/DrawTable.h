@@ -1,5 +1,5 @@
-// What a draw has yielded, as cards. They are dealt face down and turn over from the plainest to the best,
-// which is then held up above the others. A rare one keeps the player waiting, and is celebrated.
+// Shows the results of a draw as cards. They are dealt face down and turned over from the most common to the
+// best, which is then shown large. A rare card takes longer to turn, and is celebrated.
 #pragma once
 
 #include <vector>
@@ -17,9 +17,9 @@ class DrawTable : public View {
   };
 
   void clear() { layOut({}, true); }
-  // Cards that are `open` come face up.
+  // With `open`, the cards are face up at once.
   void layOut(std::vector<Prize> prizes, bool open);
-  bool dealNext();  // false when all lie there
+  bool dealNext();  // false when all cards are on the table
 
   void frame() override;
 
@@ -33,7 +33,7 @@ class DrawTable : public View {
   void holdUpBest();
 
   std::vector<Prize> prizes_;
-  std::vector<float> turnsAt_;  // seconds after they were laid out
+  std::vector<float> turnsAt_;  // seconds after layOut()
   std::size_t dealt_ = 0, best_ = 0;
   float age_ = 0;
 };

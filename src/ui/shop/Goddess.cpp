@@ -7,7 +7,7 @@
 
 namespace {
 
-// The last gown is cut to the taste of the player's country.
+// The last dress depends on the player's language.
 std::string skinOf(int32 gown) {
   const std::string number = std::to_string(gown);
   if (gown != Goddess::gowns) return number;

@@ -1,6 +1,6 @@
-// The goddess of the summons, in the gown that the player has chosen for her.
+// The goddess of the summon shop, in the dress that the player has chosen.
 //
-//   <Goddess name="goddess" at="0,-200"/>    her feet are at the node; she is some 600 high
+// her feet are at the node; she is about 600 units high
 #pragma once
 
 #include "engine/View.h"
@@ -9,9 +9,9 @@
 class Goddess : public View {
  public:
   static constexpr int32 gowns = 6;
-  static int32 chosenGown();  // from 1 on
+  static int32 chosenGown();  // counted from 1
 
-  // False, and she stays as she is, when there is no such gown.
+  // Returns false and changes nothing if there is no such dress.
   bool wear(int32 gown);
 
  private:

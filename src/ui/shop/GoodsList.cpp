@@ -1,4 +1,4 @@
-// The rows of a shop, which are paid and given at once: in UIShopMileage, EventPopupExchange and
+// The rows of a shop whose goods are paid and delivered at once: in UIShopMileage, EventPopupExchange and
 // EventItemPopup.
 #include "app/Items.h"
 #include "engine/Engine.h"
@@ -29,7 +29,7 @@ class GoodsList : public View {
   void redraw() override {
     std::vector<const ShopData*> goods;
     for (const ShopData& row : tables().GetShopDatas(shop_))
-      if (!player().GetShopPrice(row).isFree()) goods.push_back(&row);  // the others serve the game's gifts
+      if (!player().GetShopPrice(row).isFree()) goods.push_back(&row);  // free rows are only used for gifts
     itemList.fill(goods, [this](ItemWiget& row, const ShopData* good) { draw(row, *good); });
   }
 
@@ -66,7 +66,7 @@ class GoodsList : public View {
   }
 
   ShopType shop_ = ShopType::SHOP_RUBY;
-  bool bought_ = false;  // with the last press
+  bool bought_ = false;  // by the last press
 };
 
 }  // namespace

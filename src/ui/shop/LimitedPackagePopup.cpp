@@ -1,4 +1,4 @@
-// The offers that a new league opens for a while, one at a time and large.
+// The temporary offers of a new league, shown one at a time.
 #include <algorithm>
 
 #include "app/PopupManager.h"
@@ -39,7 +39,8 @@ class LimitedPackagePopup : public StackPopup {
 
   void redraw() override {
     const std::vector<const IapData*> offers = openOffers();
-    // One that ends while the player looks at it stays, with its button off: no other slips under his finger.
+    // An offer that ends while it is shown stays, with its button disabled. Otherwise the next offer could
+    // appear right under the player's finger.
     const IapData* chosen = tables().GetIapData(currentId_);
     if (!chosen && offers.empty()) return Hide();
     const IapData& offer = chosen ? *chosen : *offers.front();
@@ -65,7 +66,7 @@ class LimitedPackagePopup : public StackPopup {
     };
   }
 
-  // Its background begins to move anew.
+  // Also restarts the animation of the background.
   void ChangeMenu(const IapData& offer) {
     currentId_ = offer.ProductId;
     if (background_) background_->destroy();

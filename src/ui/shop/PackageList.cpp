@@ -1,5 +1,5 @@
-// Cards of packages and passes, kind after kind: in UIShopGoods, UIShopPackage, UIShopPass,
-// UIVornShopPackage, LeaguePackagePopup, EventPopupPackage and EventItemPopup.
+// Cards of packages and passes, sorted by type: in UIShopGoods, UIShopPackage, UIShopPass, UIVornShopPackage,
+// LeaguePackagePopup, EventPopupPackage and EventItemPopup.
 #include <algorithm>
 #include <sstream>
 
@@ -42,7 +42,7 @@ class PackageList : public View {
       for (const IapData& product : productsOf(kind))
         if (isListed(product) && products.size() < most_) products.push_back(&product);
 
-    // The offers of a league have a window to themselves, which goes with the last one.
+    // League offers have their own window, which closes after the last one.
     if (products.empty() && std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))
       node().above<StackPopup>()->Hide();
     itemList.fill(products, [this](ItemWiget& row, const IapData* product) {

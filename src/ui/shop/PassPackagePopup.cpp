@@ -1,4 +1,4 @@
-// The game's passes, a tab for each type.
+// The passes, with a tab for each type.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "player/Rules.h"

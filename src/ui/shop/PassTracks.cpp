@@ -23,13 +23,14 @@ void PassReward::show(const PassTrack& track, const AchievementData& step) {
 
 namespace {
 
-// Time of play is counted in seconds and told in minutes.
+// Play time is counted in seconds, but shown in minutes.
 int64 told(const PassData& pass, int64 count) {
   constexpr auto playTime = static_cast<int32>(AchievementDataId::PASS_EVENT_PLAYTIME_FREE);
   return pass.FreePassAchievementId == playTime ? count / 60 : count;
 }
 
-// A pass that has been claimed to its end counts no further; the one that follows on it does.
+// Returns the progress of the pass, or of the passes that follow it if that is higher: a pass that is claimed
+// to its end stops counting.
 int64 progressOf(const PassData& pass) {
   const PassData* next = tables().GetPassData(pass.Type).first(
       [&pass](const PassData& other) { return other.PrecedingAchievementId == pass.FreePassAchievementId; });

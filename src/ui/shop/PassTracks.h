@@ -1,4 +1,4 @@
-// The passes of one type: a strip to choose one of them, and its two tracks step by step.
+// The passes of one type: a row of buttons to choose a pass, and its two tracks of rewards.
 //
 //   <PassTracks type="PASS_EVENT"/>
 //   tracks->show(PassType::PASS_LEVEL);
@@ -9,7 +9,7 @@
 #include "ui/shared/Seller.h"
 #include "widgets/PriceButton.h"
 
-// What one track gives for a step.
+// The reward of one track for a step.
 class PassReward : public View {
  public:
   PARTS((Button, button, ""))
@@ -22,7 +22,7 @@ class PassReward : public View {
 
 class PassTracks : public View {
  public:
-  // Begins with the first pass that has something to take.
+  // Starts with the first pass that has a reward to claim.
   void show(PassType type);
 
   void created() override;

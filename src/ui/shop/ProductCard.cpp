@@ -14,7 +14,7 @@ using enum IapType;
 
 namespace {
 
-// The values of a description, which each kind of product has in an order of its own.
+// The values for a product's description. Each kind of product has its own order.
 class Values {
  public:
   explicit Values(const IapData& product) : product_(product), package_(packageOf(product)) {}
@@ -29,7 +29,7 @@ class Values {
   Values& purchases() {
     return add(std::to_string(timesBought(product_))).add(std::to_string(package_.PurchaseLimit));
   }
-  // Each thing by its name; a one-plus product tells each amount twice.
+  // Adds the name and the amount of each thing. For products with "one plus", each amount is added twice.
   Values& namedContents() {
     const int times = product_.IsOnePlus ? 2 : 1;
     for (int i = 0; i < times; ++i) diamonds();
@@ -63,7 +63,7 @@ class Values {
 
   const IapData& product_;
   const PackageData& package_;
-  std::array<std::string, 13> values_;  // as many as a one-plus package of three rewards has
+  std::array<std::string, 13> values_;  // as many as a "one plus" package with three rewards has
   std::size_t count_ = 0;
 };
 
@@ -77,7 +77,7 @@ std::string describePass(const IapData& pass) {
 
 std::string describe(const IapData& product) {
   constexpr std::size_t mostThingsTold = 4;
-  constexpr std::ptrdiff_t smallGrowingPackages = 11;  // those behind them have two rewards
+  constexpr std::ptrdiff_t smallGrowingPackages = 11;  // the later ones have two rewards
   Values values(product);
   switch (product.IapType) {
     case IAP_VIP:

@@ -1,4 +1,4 @@
-// How a product of the catalogue is shown, wherever it is sold.
+// The texts and pictures of a product, wherever it is sold.
 #pragma once
 
 #include <string>

@@ -21,7 +21,7 @@ void SummonerDialoguePopup::created() {
   btnAction->clicked = [this] { touchAction(); };
 }
 
-// She comes slowly to whom she hasn't greeted yet. Taps count from the start.
+// If she hasn't greeted the player yet, she fades in slowly. Taps already count.
 void SummonerDialoguePopup::started() {
   constexpr double fadeSeconds = 1.2;
   if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted]) return;

@@ -1,4 +1,4 @@
-// The goddess says a few lines, one for each tap.
+// The goddess says a few lines. Each tap shows the next one.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -9,7 +9,7 @@
 
 class SummonerDialoguePopup : public NonStackPopup {
  public:
-  // Her greeting, or what she thinks of her gown.
+  // Shows her greeting, or what she says about her dress.
   static void Show(DialogueType type);
 
   void created() override;
@@ -21,7 +21,7 @@ class SummonerDialoguePopup : public NonStackPopup {
 
   void touchAction();
 
-  std::vector<std::string> lines_;  // aliases
+  std::vector<std::string> lines_;  // aliases of texts
   std::size_t said_ = 0;
   Tween fade_;
 };

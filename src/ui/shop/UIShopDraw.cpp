@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view accessoryRule = "CONTENTS_LIMIT_FOR_ACCESSORY";
 constexpr int accessoryTab = static_cast<int>(SummonType::ACCESSORY);
 
-// The tab that a quest of the guide wants to be seen.
+// Returns the tab for a quest of the guide.
 std::optional<SummonType> tabFor(TutorialQuestType quest) {
   using enum TutorialQuestType;
   if (quest == DRAW_SKILL) return SummonType::SKILL;
@@ -29,7 +29,7 @@ std::optional<SummonType> tabFor(TutorialQuestType quest) {
   return std::nullopt;
 }
 
-// The summon shop: a row for each kind of draw.
+// The summon shop, with a row for each kind of draw.
 class UIShopDraw : public View {
   PARTS((TabStrip, menuList), (Button, summonerBtn), (Node, skillShow))
   ROW(ItemWiget, (Label, title), (Image, picture), (PriceButton, drawBtn1), (PriceButton, drawBtn2),
@@ -57,7 +57,7 @@ class UIShopDraw : public View {
     if (wanted && menuList->mayChoose(static_cast<int>(*wanted))) menuList->choose(static_cast<int>(*wanted));
   }
 
-  // The goddess goes with her shop.
+  // The goddess is hidden together with her shop.
   void hidden() override {
     if (auto* goddess = PopupManager::Instance->GetPopup<NonStackPopup>("SummonerDialoguePopup"))
       goddess->Hide();
@@ -98,7 +98,7 @@ class UIShopDraw : public View {
     button.button->clicked = [kind, baseId] { summon(kind, baseId); };
   }
 
-  // The skills have their tab to themselves: it shows them all, and which ones are still to be found.
+  // The tab for skills shows all skills, and marks those that the player doesn't have.
   void drawSamples() {
     samples.fill(heroSkills(SkillType::ACTIVE), [](Sample& sample, const SkillData* skill) {
       sample.icon->setSprite(slotOf(*skill).icon);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The goddess and her wardrobe, which grows with the draw levels.
+// The goddess and her dresses, which are unlocked by the summon levels.
 class UIShopDrawGoddess : public View {
   PARTS((Goddess, goddessAnimator), (Slider, slider), (Label, sliderText, "slider/Text"),
         (TabStrip, costumeBtnList), (Node, costumeChangedEffect))

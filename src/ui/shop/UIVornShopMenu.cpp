@@ -1,4 +1,4 @@
-// The territory's shop, which sells for vorn points.
+// The shop in the territory, where the player pays with Vorn Points.
 #include "engine/Templates.h"
 #include "player/Rules.h"
 #include "ui/shared/Hub.h"

@@ -1,4 +1,4 @@
-// The VIP levels: how far each is, what it does for the player, and its gift.
+// The VIP levels with the player's progress, their benefits and their gifts.
 #include <algorithm>
 
 #include "app/Amounts.h"
@@ -28,13 +28,13 @@ class VipPopup : public StackPopup {
 
   void created() override {
     btnGetReward->clicked = [this] { getReward(); };
-    player().GiveReward({ItemType::VIP, 0, 0});  // a level that needs no points is reached by that
+    player().GiveReward({ItemType::VIP, 0, 0});  // completes levels that need no points
     selected_ = std::max(player().GetVipLevel(), 1);
     for (int32 level = selected_; level >= 1; --level)
       if (isReached(Player::vipAchievement(level))) selected_ = level;
   }
 
-  // The strip has its buttons after the first drawing.
+  // The buttons exist after the first frame.
   void frame() override {
     if (std::ssize(vipMenuItemList) < selected_) return;
     vipMenuItemList.node().above<ScrollView>()->show(
@@ -73,7 +73,7 @@ class VipPopup : public StackPopup {
     });
   }
 
-  // From the level before it on.
+  // Shows the progress from the previous level to this one.
   void drawProgress(const VipData& level) {
     if (player().GetVipLevel() >= level.DataId) {
       vipPointSlider->setValueSilently(1);

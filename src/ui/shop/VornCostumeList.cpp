@@ -1,4 +1,4 @@
-// The costumes that the player hasn't got, whatever his league: UIVornShopCostumeLeague and
+// The costumes that the player doesn't own yet, whatever the league: UIVornShopCostumeLeague and
 // UIVornShopCostumeSpecial.
 #include "app/Items.h"
 #include "engine/Templates.h"

@@ -1,6 +1,6 @@
-// The five slots of a skill deck, of the player or of anybody else.
+// The five slots of a skill deck, which may belong to another player.
 //
-//   <DeckView name="deck" at="0,-200"/>                 900 by 210; names="no" leaves the names out
+// 900 by 210 units; names="no" hides the names
 //   deck->show(*opponent, SkillType::ACTIVE);
 #pragma once
 
@@ -13,9 +13,9 @@
 
 class PropertyStorage;
 
-// The deck of that type that its owner has chosen.
+// Returns the deck of this type that its owner has chosen.
 int32 chosenDeck(const PropertyStorage& owner, SkillType type);
-// The skill's group; 0 for an empty slot, and for a deck that its owner hasn't got.
+// Returns the skill's group, or 0 if the slot is empty or the deck doesn't exist.
 int32 skillInSlot(const PropertyStorage& owner, SkillType type, int32 deck, int slot);
 // Puts one of the player's decks into use. Shows a toast if the deck is empty.
 void equipDeck(SkillType type, int32 deck);
@@ -28,9 +28,9 @@ class DeckView : public View {
 
   void show(const PropertyStorage& owner, SkillType type) { show(owner, type, chosenDeck(owner, type)); }
   void show(const PropertyStorage& owner, SkillType type, int32 deck);
-  // Of the player's own deck: slots that his stage hasn't opened say when it will.
+  // For the player's own deck: slots that are still locked show what unlocks them.
   void showLocks();
-  // Slots with kind="button" can be tapped, and those that hold a skill get the mark for taking it out.
+  // Slots with kind="button" can be tapped. Those with a skill are marked for removing it.
   std::function<void(int slot)> tapped;
 
  private:

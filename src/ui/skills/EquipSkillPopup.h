@@ -1,4 +1,4 @@
-// Puts a skill into a slot of the chosen deck. A tap on a slot that is taken empties it first.
+// Puts a skill into a slot of the chosen deck. A tap on a full slot first empties it.
 #pragma once
 
 #include "app/PopupManager.h"

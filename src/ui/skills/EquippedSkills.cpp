@@ -51,11 +51,11 @@ void EquippedSkills::redraw() {
     bool inUse = i == account().ActionSkillDeckIndex;
     deck.button->setInteractable(!inUse);
     deck.text->color = inUse ? chosen : white;
-    deck.text->node().dim = 1;  // chosen, not out of order
+    deck.text->node().dim = 1;  // the button is chosen, not disabled
   });
 }
 
-// A lock is only a mark: a skill that lies under it can be cast.
+// The lock is only a picture: a skill in a locked slot can be cast.
 void EquippedSkills::drawLock(ItemWiget& slot, int index) {
   const bool locked = !isSkillSlotOpen(index);
   slot.lockImg->setActive(locked);
@@ -89,7 +89,7 @@ void EquippedSkills::frame() {
         drawClock(itemList[static_cast<std::size_t>(i)], *skill);
 }
 
-// How long the cast goes on, then how long it is until the next one.
+// Shows how long the cast continues, or how long it takes until the next one.
 void EquippedSkills::drawClock(ItemWiget& slot, const SkillInfo& skill) {
   const SkillData& row = *skill.skillData;
   bool active = skill.activated || skill.hitSkillInstanceId > 0;

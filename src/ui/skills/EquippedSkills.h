@@ -1,5 +1,5 @@
-// The skill bar: the five slots of the deck in use, cast by a tap, and the switches that let the hero cast by
-// himself. It only writes settings; the battle reads them.
+// The skill bar: the five slots of the chosen deck, which are cast with a tap, and the switches for automatic
+// casting. It only changes settings. The battle reads them.
 #pragma once
 
 #include "engine/View.h"

@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr int pageCount = 3;  // of all that is no skill deck
+constexpr int pageCount = 3;  // for everything except skill decks
 
-// One of the nine choices that a preset remembers.
+// One of the nine choices in a preset.
 struct SectionInfo {
   const char* label;
   const char* icon;
@@ -58,7 +58,7 @@ constexpr SectionInfo sectionInfos[] = {
     jewelSection<JewelType::TOPAZ>("TEXT_JEWEL_TOPAZ", "UI_Jewel/jewel_TOPAZ"),
 };
 
-// Everything that the hero takes into a fight: changed all at once, or choice by choice.
+// All choices for a fight. They can be changed together by a preset, or one by one.
 class PresetSelectPopup : public StackPopup {
   PARTS((TabStrip, presetBtns))
   ROW(Section, (Image, icon), (Label, label), (TabStrip, ButtonLayout), (LockCover, locked))

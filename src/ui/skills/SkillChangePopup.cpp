@@ -6,7 +6,7 @@
 
 namespace {
 
-// All decks of a type side by side, to choose one. The template says what they are called.
+// All decks of a type, to choose one. Their names are in the template.
 class SkillChangePopup : public StackPopup {
   PARTS((TabStrip, menuList))
   ROW(ItemWiget, (DeckView, deck), (Button, actionBtn, "Button_Equip"), (Node, inUse))

@@ -6,7 +6,8 @@
 
 void SkillDeckInfoPopup::SetStorage(const PropertyStorage& storage) {
   const int32 stage = storage.UserProp ? storage.UserProp->MaxStageNo : 0;
-  const std::string name = literal(GetText(storage.UserName()));  // those of the league's rivals are aliases
+  // The names of opponents in the league are aliases.
+  const std::string name = literal(GetText(storage.UserName()));
   userName->setText(tables().GetLeague(stage) ? GetText("TEXT_NAME_AND_RANK", name,
                                                         GetText("TEXT_RANK", player().GetLeagueRank(stage)))
                                               : name);

@@ -1,4 +1,4 @@
-// The skills that somebody else fights with.
+// The skills of another player or opponent.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -7,7 +7,7 @@
 
 class SkillDeckInfoPopup : public StackPopup {
  public:
-  // It shows what the store holds now, and doesn't keep it.
+  // Shows the current content of `storage` and doesn't keep a reference to it.
   void SetStorage(const PropertyStorage& storage);
 
  private:

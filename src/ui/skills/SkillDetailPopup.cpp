@@ -11,7 +11,7 @@ namespace {
 
 constexpr int32 previous = -1, next = 1;
 constexpr double pillarSeconds = 2.1;
-constexpr float pillarScale = 0.5f;  // the icon is nearly twice its size
+constexpr float pillarScale = 0.5f;  // the icon is nearly twice as large as usual
 constexpr Color enough = Color::rgb(0x7dffa0), tooFew = Color::rgb(0xff7a80);
 
 const SkillData* find(SkillType type, int32 id) {
@@ -20,7 +20,7 @@ const SkillData* find(SkillType type, int32 id) {
 
 std::string transcendenceText(int32 level) { return GetText("TEXT_TRANSCENDENCE_LEVEL_INFO", level); }
 
-// Of damage and healing, over the time from one cast to the next.
+// Returns damage or healing per second, over the time from one cast to the next.
 double perSecond(const SkillData& skill, double value) {
   const bool lasts =
       skill.ActionType != SkillActionType::INSTANT && skill.ActionType != SkillActionType::THROW;

@@ -1,4 +1,4 @@
-// One of the hero's skills: what it does, its next transcendence, its place in the deck, and its price.
+// One of the hero's skills: its effect, its next transcendence, its slot in the deck, and its price.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -8,7 +8,7 @@
 
 struct SkillData;
 
-// What the skill does at that level, in the player's language.
+// Returns the description of the skill at this level, in the player's language.
 std::string skillDescription(const SkillData& skill, int32 level);
 
 class SkillDetailPopup : public StackPopup {

@@ -5,7 +5,7 @@
 #include "player/Rules.h"
 
 namespace {
-// The window is as high as its lines need.
+// The window is as high as its list, up to this number of rows.
 constexpr std::size_t mostInView = 8;
 constexpr float lineHeight = 136, frameHeight = 294;
 }  // namespace

@@ -1,4 +1,4 @@
-// What has risen when all skills were transcended at once.
+// The results of transcending all skills at once.
 #pragma once
 
 #include <vector>

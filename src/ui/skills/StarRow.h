@@ -1,4 +1,5 @@
-// A skill's transcendence as ten stars: they appear one by one, and from 11 on turn into finer ones.
+// Shows a skill's transcendence as ten stars. They appear one by one. From 11 on, they are replaced by better
+// ones.
 #pragma once
 
 #include "engine/View.h"

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Four skills, each at the transcendence that is asked for. Only all of them together give something.
+// Four skills that need a certain transcendence. Only the complete collection gives a bonus.
 template <SkillCollectionType type>
 class SkillCollections : public CollectionList {
   void created() override { describe({}); }

@@ -14,7 +14,7 @@
 
 namespace {
 
-// All the hero's skills of one type, and the choice of their deck.
+// All skills of one type, and the choice of their deck.
 class SkillPanel : public GrowthPanel {
  protected:
   void setUp(SkillType type, const Descriptor& panel) {
@@ -54,7 +54,7 @@ class SkillPanel : public GrowthPanel {
     };
   }
 
-  // Active skills come from draws, passive ones are for sale from a stage on.
+  // Active skills are summoned. Passive ones can be bought from a certain stage on.
   static std::string howToGet(const SkillData& skill) {
     if (skill.SkillType == SkillType::ACTIVE) return GetText("TEXT_SUB_MENU_SHOP_SUMMON");
     return openConditionText(stageOfPassiveSkill(skill.GroupId), "TEXT_LEAGUE_OPEN_CONDITION");
@@ -82,7 +82,7 @@ class UISkillSkill : public SkillPanel {
     updateIntegerationLevel();
   }
 
-  // All steps of transcendence together shorten the time that skills need to be ready.
+  // The sum of all transcendence levels makes skills ready sooner.
   void updateIntegerationLevel() {
     const int32 sum = player().GetTotalSkillLevel();
     const SkillIntegrationLevelData* tier = tables().GetSkillIntegrationLevelData(sum);

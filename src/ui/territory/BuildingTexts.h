@@ -1,4 +1,4 @@
-// What the screens of the land call buildings, and what they say a level needs.
+// The names of buildings, and the texts for what a level still needs.
 #pragma once
 
 #include <string>
@@ -9,5 +9,5 @@
 
 std::string buildingName(const TerritoryData& row);
 std::string leagueName(LeagueType league);
-// One text for each thing that is missing. `building` is the one for a building of some level.
+// Returns a text for each missing thing. `building` is the text for a building with a level.
 std::vector<std::string> needTexts(const BuildingNeeds& needs, std::string_view building);

@@ -1,4 +1,5 @@
-// One building: its keeper, what its four levels give and need, and the button that builds or raises it.
+// One building: its keeper, the bonuses and conditions of its four levels, and the button to build it or to
+// level it up.
 //
 //   TerritoryBuildingPopup::Show(farmBuilding);
 #pragma once
@@ -34,7 +35,7 @@ class TerritoryBuildingPopup : public StackPopup {
   void drawKeeper(const TerritoryData& row);
   void drawLevel(ItemWiget& line, const TerritoryData& row);
   void drawButtons();
-  std::optional<int32> neighbour(int32 step) const;  // the nearest open building to that side
+  std::optional<int32> neighbour(int32 step) const;  // the nearest open building in this direction
   void moveBuilding(int32 step);
   void raise(std::string_view effect);
 

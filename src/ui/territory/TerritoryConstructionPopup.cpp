@@ -1,4 +1,5 @@
-// All buildings in a list: how far they are, which can be built or raised now, and what the others wait for.
+// A list of all buildings: their levels, which of them can be built or levelled up now, and what the others
+// need.
 #include <fmt/format.h>
 
 #include "engine/Templates.h"

@@ -1,6 +1,6 @@
-// The player's land, to be dragged and zoomed: a place for each building, and the ways to build, to his
-// soldiers, to the tax and to the vorn shop. Its keeper greets him on his first visit; the daily gifts begin
-// with that.
+// The player's territory, which can be moved and zoomed. It has a place for each building, and buttons for
+// building, the soldiers, the taxes and the Vorn shop. On the first visit, the keeper of the castle greets
+// the player. The daily gifts start after that.
 #include "app/HelpPopup.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
@@ -20,7 +20,8 @@ constexpr const char* constructionPopup = "TerritoryConstructionPopup";
 constexpr float zoomStep = 2.5f;
 constexpr double highlightSeconds = 2.1;
 
-// What comes to the land with a level of a building: roads, houses, ships, people. with="building,level"
+// A part of the picture that appears with a level of a building: roads, houses, ships, people.
+// with="building,level"
 class Landmark : public Component {
  public:
   void refresh() { node().setActive(buildingLevel(building_) >= level_); }
@@ -36,7 +37,7 @@ class Landmark : public Component {
   int32 building_ = castleBuilding, level_ = 1;
 };
 
-// Somebody whom his parent carries up and down a road. He looks where he goes.
+// A person whom the parent node moves up and down a road. The person looks in the direction of the movement.
 class Stroller : public Component {
   void lateFrame() override {
     const float x = node().parent()->position.x, step = x - std::exchange(lastX_, x);
@@ -70,7 +71,7 @@ class TerritoryPopup : public StackPopup {
     return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver];
   }
 
-  // When he leaves the land that she has shown him, the keeper of the castle shows him the chat.
+  // After the first visit to the territory, the keeper of the castle shows the player the chat.
   void Hide() override {
     StackPopup::Hide();
     if (hasHeardPrologue() && std::exchange(firstVisit_, false)) player().ShowTutorialChat();
@@ -118,7 +119,7 @@ class TerritoryPopup : public StackPopup {
           formatText("[{0}] {1}", GetText("TEXT_CONTENTS_STEP", level), GetText(row->NameAlias)));
   }
 
-  // The soldiers whom the ruler has hired stand around him.
+  // Shows the hired soldiers around the player's hero.
   void drawGuards() {
     std::vector<int32> hired;
     for (const TerritorySoldierData& soldier : tables().GetTerritorySoldierDatas())
@@ -146,7 +147,7 @@ class TerritoryPopup : public StackPopup {
       toast("TEXT_NOTIFICATION_LEAGUE_CONDITION", GetText(league->NameAlias));
   }
 
-  bool listWasOpened_ = false;  // what is new is shown to whoever comes back from the list
+  bool listWasOpened_ = false;  // new buildings are shown after the list was closed
   bool firstVisit_ = false;
 };
 

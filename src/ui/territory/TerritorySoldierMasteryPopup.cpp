@@ -1,4 +1,4 @@
-// The bonuses that come with the sum of all soldiers' levels.
+// The bonuses for the sum of all soldiers' levels.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"

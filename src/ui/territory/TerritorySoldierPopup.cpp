@@ -1,4 +1,4 @@
-// The soldiers of the land: hired and trained for gold, and sent out to fight beside the hero.
+// The soldiers. They are hired and levelled up with gold, and sent out to fight beside the hero.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
@@ -28,7 +28,7 @@ std::vector<std::string> combatValues(const BattleParameter& strength) {
           percent(PENETRATION, strength.Penetration * 100)};
 }
 
-// Of the costume that comes with the equipment that he asks for.
+// Returns the name of the costume that comes with the equipment collection that this soldier needs.
 std::string costumeName(const TerritorySoldierData& soldier) {
   auto* collection =
       tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId);
@@ -63,7 +63,7 @@ class TerritorySoldierPopup : public StackPopup {
                            "UIEffect/MagicEnchantRed");
   }
 
-  // As far as the gold goes.
+  // Buys as many levels as the gold allows.
   static void train(int32 id, int levels) {
     Change all;
     while (levels > 0 && player().LevelupSoldier(id)) --levels;

@@ -1,4 +1,4 @@
-// What the buildings have paid since the last time, and the button that collects it.
+// The taxes since the last collection, and the button that collects them.
 #include "app/Amounts.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

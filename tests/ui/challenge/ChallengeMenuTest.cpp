@@ -64,7 +64,7 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     const double before = owned(reward);
     game->tap(std::string(result) + "/btnOk");
     EXPECT_GT(owned(reward), before);
-    game->await("ChallengePopup");  // the next is chosen while the hero is still on his way back
+    game->await("ChallengePopup");  // the next fight is chosen while the hero still returns
   }
   game->play("tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(reach(game, HUNTING));
@@ -119,10 +119,10 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   const Quota event = entriesOf(DUNGEON, 2), first = entriesOf(DUNGEON, 1);
   ASSERT_FALSE(ticket.canPay());
   game->tap("enterEventBtn");
-  game->give("ITEM_DUNGEON_TICKET", 2 * ticket.amount);  // for two of three entries
+  game->give("ITEM_DUNGEON_TICKET", 2 * ticket.amount);  // enough for two of three entries
   game->play("tap sweepBtn; tap btnRight10");
   EXPECT_EQ(game->text("countText"), "3");
-  player().UpdateDungeonClear(2, 7);  // in a fight behind the window
+  player().UpdateDungeonClear(2, 7);  // cleared in a fight while the window is open
   game->play("wait 0.1");
   EXPECT_EQ(game->text("DungeonSweepPopup/topRecord"), GetText("TEXT_DUNGEON_TOP_RECORD", 7));
   game->tap("btnConfrim");
@@ -133,7 +133,7 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   game->play("back; back; tap row/Button_Challenge; tap enterBtn; tap DungeonReward/btnOk");
   EXPECT_EQ(first.left(), 2);
 
-  // A quest of the guide leads to its tab, a quest of another menu doesn't.
+  // A quest of the guide opens its tab here. A quest of another menu doesn't.
   Hub& menu = *game->await("ChallengePopup").get<Hub>();
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::TOWER);
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::MONSTER_RACE);
@@ -172,7 +172,7 @@ TEST(ChallengeMenu, whatTheServerRefusesCostsNothing) {
   RunningGame game("--account mid");
   game.arrive();
 
-  // A fight whose result it doesn't take.
+  // If the server refuses the result of a fight, the player gets the entry back.
   const int32 raids = entriesOf(RAID).left();
   game->play(
       "server refuse RAID_RESULT_REQ; tap btnChallenge; tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge;"
@@ -227,7 +227,7 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   game->play("back; away 0.1; await hpBar; await UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
 
-  // After the free entries come those for an advert.
+  // When the free entries are used up, the button offers entries for an advert.
   store().UpdateContentQuota(worldBossEntries.type, 0, serverTime(), 0);
   game->play("back; tap btnChallenge; tap btnChallengeAd");
   ASSERT_TRUE(reach(game, WORLD_BOSS));
@@ -242,7 +242,7 @@ TEST(ChallengeMenu, aDuelAPromotionAndADimensionAreWon) {
   game->play("server refuse REQUEST_DUEL_REQ; tap row#4/Button_Challenge; wait 0.5; server refuse");
   EXPECT_EQ(duels.left(), duels.full());
 
-  // The test lends a hand: who would win is a matter of the balance.
+  // The test kills the enemy itself, because who would win depends on the balance.
   auto win = [&](BattleContentsType mode) {
     ASSERT_TRUE(reach(game, mode));
     game->reachFight();

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Of the lines that a finger can reach, from the top.
+// Returns the ranks of the lines that can be tapped, from the top.
 std::vector<int> ranksInView(RunningGame& game) {
   std::vector<int> ranks;
   for (Node* line : game->await("list/lines").children())
@@ -32,7 +32,7 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_EQ(ranks.back(), 100);
   EXPECT_EQ(ranks.back() - ranks.front() + 1, ranks.size());
 
-  // A tap names the player whom the line shows now, and a profile replaces the one before.
+  // A tap opens the profile of the player whom the line shows now. A second profile replaces the first.
   for (Node* line : game->await("list/lines").children()) {
     if (line->child("Text_Rank")->get<Label>()->text() != "99") continue;
     line->get<Button>()->click();
@@ -45,7 +45,8 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_EQ(game->await("RankerInfoPopup/accessories").children().size(), 3);
   EXPECT_EQ(game->await("RankerInfoPopup/activeSkills").children().size(), 5);
 
-  // A tab whose list doesn't come isn't chosen, and an answer doesn't open what was closed.
+  // If the list of a tab doesn't arrive, the tab isn't chosen. An answer doesn't open a window that was
+  // closed.
   game->play("back; server refuse DUEL_RANKING_REQ; tap DUEL; wait 0.5; server refuse");
   EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 1);
   game->await("RankingPopup/RAID").get<Button>()->click();

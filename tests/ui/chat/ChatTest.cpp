@@ -22,7 +22,7 @@ std::size_t nodesIn(const Node& node) {
 }  // namespace
 
 TEST(ChatOrder, HoldsWhenTranslationsAreLateWrongOrNeverCome) {
-  ChatOrder order(2'147'484);  // its numbers have wrapped
+  ChatOrder order(2'147'484);  // the message numbers start again from 0
   auto ask = [&](const char* words) { return *order.addForeign({.Content = words}, Language::JAPANESE, 0); };
   const auto late = ask("a&b"), quick = ask("c"), wrong = ask("d"), lost = ask("e");
   order.add({.Content = "f"});
@@ -75,8 +75,8 @@ TEST(Chat, PlayersTalkBlockAndReport) {
   game->play("tap serverView/reportBtn; tap blockUserListBtn; tap Button_Unblock; back; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.BlockUserList.empty());
 
-  // A flood leaves nothing behind but its last lines, and the reader at their end. Nobody may talk without a
-  // pause, though.
+  // Many messages leave only the last lines, and the list stays at its end. Pauses are needed, because the
+  // server limits how fast a player can write.
   auto pause = [] { dynamic_cast<SteppedClock&>(Application::clock()).step(4); };
   auto flood = [&](const std::string& last) {
     for (std::size_t i = 0; i < 2 * ChatView::mostLines; ++i) {
@@ -118,7 +118,7 @@ TEST(Chat, RulesAndNews) {
   game->wait(4);
   EXPECT_EQ(sender.say(ChatType::CHAT, "again"), Sent);
 
-  // Every kind has its text for some row of the tables, and no numbers break any.
+  // Every kind of news has a text for some row of the tables, and no id causes an error.
   for (int32 kind = 1; kind < static_cast<int32>(SystemMsgType::SystemMsgType_End); ++kind) {
     Chat news{.Name = "Kim", .Content = "unknown", .SystemMsgType = static_cast<SystemMsgType>(kind)};
     std::string known;

@@ -17,7 +17,8 @@ TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
   auto quest = [] { return static_cast<int32>(player().GetCurrentTutorialQuestId()); };
   auto followTo = [&](int32 goal) {
     for (int taps = 0; taps < 2400 && quest() < goal; ++taps) {
-      // Where there is no hand, he is being told something: by the keeper, in the chat, of what has opened.
+      // Without the hand, the player is being told something: by the keeper, in the chat, or about a new
+      // system.
       if (game->find(Script::guidePointer))
         game->play("follow");
       else if (game->find("DialoguePopup/next"))
@@ -48,14 +49,14 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("arrive; give EQUIPMENT 1001 11; give EQUIPMENT 1004 1");
   game->play("tap btnMainMenu; tap menuObjList/EQUIPMENT");
 
-  // Merging would take copies that can still enhance: he is asked.
+  // Merging would use copies that could still enhance, so the game asks first.
   game->play("tap btnSynthesizeAll; await CommonPopup; back; tap autoSynthesis; await CommonPopup; back");
   EXPECT_EQ(piece(1001).Count, 11);
   game->play("tap itemList/row/detailBtn; tap synthesisBtn");
   EXPECT_EQ(piece(1001).Count, 1);
   EXPECT_EQ(piece(1002).Count, 2);
 
-  // Each step counts at once, however many tries the last of his copies were meant for.
+  // Each step counts at once, even if the last step didn't need all copies.
   for (int copies : {20, 20}) {  // first an odd number, then an even one
     game->give("EQUIPMENT 1001", copies);
     game->play("hold enhanceBtn 2; wait 0.1");
@@ -65,13 +66,13 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
     EXPECT_EQ(account().BattlePower, felt);
   }
 
-  // The arrows pass over what he hasn't got.
+  // The arrows skip pieces that the player doesn't own.
   game->play("tap rightArrowBtn; tap rightArrowBtn; tap equipBtn; wait 0.1");
   EXPECT_TRUE(piece(1004).EquipState);
   EXPECT_FALSE(game->find("rightArrowBtn"));
   game->play("tap leftArrowBtn");
 
-  // A single try completes the second collection, whose reward is a rider.
+  // One try completes the second collection, whose reward is a rider.
   const EquipmentCollectionData& collection =
       *tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, 2);
   for (int32 id : collection.EquipmentIdList) {
@@ -83,7 +84,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("back; tap EQUIPMENT_COLLECTION; wait 0.2; tap row#1/rewardBtn; tap row#1/Button_Equip");
   EXPECT_EQ(wornCostume(), collection.CostumeId);
   const std::string shown = game->text("row#1/ability");
-  double counted = 0;  // in a fight
+  double counted = 0;  // the bonuses that the fight counts
   forEachBonus(store(), BonusSource::EquipmentCollections, [&](auto, AbilityType ability, double value) {
     if (ability == collection.AbilityType) counted += value;
   });
@@ -94,7 +95,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("wait 0.1; tap row#1/levelUpBtn; wait 0.1");
   EXPECT_EQ(game->text("row#1/level"), "Lv.1");
 
-  // A league's costume is for sale once that league is reached.
+  // A league's costume is sold once that league is reached.
   game->play("tap EQUIPMENT_COSTUME; wait 0.1");
   EXPECT_FALSE(game->find("UIEquipmentCostumeLeague/row#1/Button_InGamePurchase"));
   game->play("back; stage 50; arrive; give DIAMOND 3000; tap btnMainMenu; tap EQUIPMENT_COSTUME");
@@ -105,7 +106,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
 
-  // Nothing is better than the best piece: blood stones are made of its copies.
+  // Nothing is better than the best piece, so its copies become blood stones.
   game->play("tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn");
   game->play("tap synthesisBtn; back");
   EXPECT_EQ(piece(1024).Count, 5) << "he is asked before";

@@ -11,7 +11,7 @@ void openTab(RunningGame& game, const std::string& tab) {
   game->play("tap subMenuObjList/" + tab + "; wait 0.1");
 }
 
-// Without a frame in between, in which a monster could drop something.
+// Taps without a frame in between, in which a monster could drop something.
 void press(RunningGame& game, std::string_view button) {
   const Node& node = game->await(button);
   node.engine().input.tap(node);
@@ -54,7 +54,7 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   EXPECT_EQ(account().Diamond, diamonds + 3000);
   EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(NotificationType::EVENT_MASTERY));
 
-  // A quest that is reached while the player looks moves to the top.
+  // A quest that is completed while the list is open moves to the top.
   openTab(game, "QUEST");
   Change().quest(20004, 100);
   game->wait(0.1);
@@ -118,7 +118,7 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   EXPECT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 600));
 }
 
-// The server's part, putting the mail, is in its own test: there a win can be waited for.
+// The server's test shows that a win is mailed: it can wait for one.
 TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   RunningGame game("--account mid");
   game.arrive();
@@ -143,7 +143,7 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, costume.Reward.DataId));
   EXPECT_EQ(store().GetMailCount(), 0);
 
-  // It is found a day later, when other prizes are drawn. He has the costume by now.
+  // The prize is found a day later, when other prizes are drawn. By then the player owns the costume.
   putPrize();
   game.restartAfter(24);
   game.arrive();
@@ -152,7 +152,7 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   const int64 diamonds = account().Diamond;
   emptyMailbox(game);
   const int64 dropped = account().Diamond - diamonds - whole(others) - costume.AlternativeReward;
-  EXPECT_GE(dropped, 0);  // the hunt goes on meanwhile
+  EXPECT_GE(dropped, 0);  // the hunt pays meanwhile
   EXPECT_LT(dropped, costume.AlternativeReward / 10);
 }
 

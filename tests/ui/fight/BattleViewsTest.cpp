@@ -1,4 +1,4 @@
-// What the player sees of the battle modes, from their start to their result and back to the field.
+// What the player sees of each battle mode, from the start to the result and back to the field.
 #include "app/Amounts.h"
 #include "app/GameRules.h"
 #include "app/PopupManager.h"
@@ -57,7 +57,7 @@ TEST(BattleViews, eachChallengeShowsItsViewEndsInItsResultAndLeadsBack) {
     std::vector<std::string> shown;
     Ending ending;
     std::string result;
-    const char* opens = nullptr;  // after OK; without it the result goes by itself
+    const char* opens = nullptr;  // the window after OK; null: the result closes by itself
   } cases[] = {
       {DUNGEON, {panels[0], "namePlates"}, Ending::TimeOver, "DungeonReward", "ChallengePopup"},
       {PROMOTION, {panels[0], "namePlates"}, Ending::Fallen, "defeatEffect"},
@@ -120,7 +120,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"DevilsWorldReward", [&] { Player::OnDevilsWorldResult(5, {}, {}); }, "5", "0", 0},
       {"DuelWinningReward", [] { Battle::OnDuelWin(12, 7, 30); }, "Rank 12 -> rank 7", "30 diamonds", 30},
       {"RaidReward", [] { Battle::OnRaidResult(1, 1e30, 2100, 0); }, ToDamageString(1e30), "2,100", 2100},
-      // Neither the tower nor a defensive battle is on.
+      // Neither a tower fight nor a defensive battle is on.
       {"TowerReward", [&] { Battle::OnTowerResult(40, gems); }, "40", "1,500", 0},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 0); }, "No revenge today.", "0",
        0, false},
@@ -138,7 +138,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
     else
       EXPECT_EQ(game->text(result.popup + "/rewardValue"), result.amount);
     EXPECT_EQ(game->find(result.popup + "/cheer") != nullptr, result.amount != "0");
-    battle().GoHunting();  // nothing falls while the field is cleared
+    battle().GoHunting();  // nothing is dropped while the field is cleared
     const int64 before = account().Diamond;
     game->tap(result.popup + "/btnOk");
     EXPECT_EQ(account().Diamond - before, result.paid);
@@ -146,7 +146,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
   }
   EXPECT_EQ(store().RankingProp->Rank, 7);
 
-  // A defensive battle pays on OK, and names no floor of the tower.
+  // A defensive battle pays after OK, and shows no floor of the tower.
   begin(game, DEFENSIVE_BATTLE);
   battle().KillMonster();
   game->wait(0.1);
@@ -166,7 +166,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
   const int32 league = player().GetCurrentLeagueId(), last = player().GetMaxStageNo(league);
   store().UpdateMaxStage(last - 1);
 
-  // A defeat brings no rank, and empties the hero's bar.
+  // A defeat gives no rank, and empties the hero's bar.
   begin(game, LEAGUE);
   end(Ending::Fallen);
   game->await("battleResult/defeatTitle");
@@ -174,7 +174,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
   for (const char* bar : {"heroHp/slider", "heroHp/backSlider"})
     EXPECT_EQ(game->await(bar).get<Slider>()->value(), 0);
 
-  // The choice between two fights leaves a player climbing, unless he says otherwise.
+  // Between two fights the player keeps climbing, unless they choose otherwise.
   game->await("popupBattleMode");
   EXPECT_TRUE(battle().RankerChallenge());
   game->play("wait 0.5; tap battleStartBtn");
@@ -189,7 +189,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
       game->text("DialoguePopup/text"),
       GetText(formatText("TEXT_LEAGUE_{0}_ACHIEVED_FIRST", static_cast<int>(player().GetCurrentLeague()))));
 
-  // Left alone with the switch on, the next fight starts by itself.
+  // If the player does nothing and the switch is on, the next fight starts by itself.
   game->play("await popupBattleMode; wait 0.5; tap autoBattleToggle");
   EXPECT_FALSE(game->find("battleStartBtn"));
   reach(game, LEAGUE);
@@ -215,7 +215,7 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   RunningGame game("--account new");
   game->play("fight");
   battle().stopRoutines();
-  battle().node().setActive(false);  // nobody fights, so nothing else drops or is cast
+  battle().node().setActive(false);  // without fighters, nothing else is dropped or cast
   game->wait(4);
 
   Battle::OnItemDropped(ItemType::DIAMOND, 0, 99);
@@ -237,7 +237,7 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   for (BattleTag side : {BattleTag::Character, BattleTag::Monster})
     for (int cast = 0; cast < 6; ++cast) SkillManager::OnBuffAdded(skill, side);
   EXPECT_EQ(icons("heroDebuffFrame"), 5);
-  EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // a whole field has no row
+  EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // hidden while there are many enemies
   SkillManager::OnBuffRemoved(skill, BattleTag::Character);
   EXPECT_EQ(icons("heroDebuffFrame"), 4);
 }
@@ -248,7 +248,7 @@ TEST(BattleViews, aSidesBarTrailsBehindItsLossesButNotBehindHealing) {
   EXPECT_EQ(game->text("enemyPartyName"), "[Step 1] Golden Griffin");
   Soldier& hero = *battle().GetCharacter();
   BattleUnit& boss = *battle().GetEnemyBattleUnit();
-  hero.SetBlock(10, false);  // nobody strikes but the test
+  hero.SetBlock(10, false);  // only the test attacks
   boss.SetBlock(10, false);
   const Slider& front = *game->await("heroHp/slider").get<Slider>();
   const Slider& trail = *game->await("heroHp/backSlider").get<Slider>();

@@ -27,7 +27,7 @@ TEST(FightLook, introsComeAndGoAndADragonsBreathEnds) {
   EXPECT_FALSE(game->find("BossWarning"));
   EXPECT_FALSE(game->find("DuelStart"));
 
-  // On a dragon who doesn't fight, so that only the test switches.
+  // This dragon doesn't fight, so that only the test switches its flames.
   const char* breath = "Skill/eff_Dragon_FireBreath";
   Engine& engine = Battle::Instance->engine();
   Node& dragon = *engine.templates->make("Boss/BossDragon", engine.scene());
@@ -45,7 +45,7 @@ TEST(FightLook, introsComeAndGoAndADragonsBreathEnds) {
   EXPECT_EQ(flames.size(), 0u);
 }
 
-// On the field the hero can't strike, so that all monsters come and stay.
+// The hero can't attack, so all monsters come and stay.
 TEST(FightLook, crowdsStayInTheFreeMiddleOfTheScreen) {
   RunningGame game("--account max");
   game.arrive();
@@ -97,7 +97,7 @@ TEST(FightLook, soldiersHuntAlongAndTheirKillsAreListed) {
   const std::vector<Node*>& rows = game->await("SoldierPlayInfoPopup/itemList").children();
   ASSERT_EQ(std::ranges::count_if(rows, &Node::active), std::ssize(soldiers));
 
-  // The list follows the fight.
+  // The list is updated during the fight.
   int32 last = soldiers.back(), before = battle.GetTerritorySoldierKillCount(last);
   EXPECT_TRUE(game->comes([&] {
     int32 kills = battle.GetTerritorySoldierKillCount(last);
@@ -145,7 +145,7 @@ TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
   EXPECT_EQ(names()[1], "<color=#FFD800>[Owls]</color>\nFriend1");
   EXPECT_EQ(battle.GetBattleUnitCount(BattleTag::Character), 1);
 
-  // The first stands on foot. He swings and rests before the fight has begun, too.
+  // The first soldier stands on foot. He attacks and rests before the fight has begun, too.
   const Skeleton& first = figures()[0]->node().child("0")->get<Figure>()->skeleton();
   EXPECT_TRUE(game->comes([&] { return first.current().starts_with("attack"); }, 0.5));
   EXPECT_TRUE(game->comes([&] { return first.current() == "idle"; }, 0.9));
@@ -167,7 +167,7 @@ TEST(FightLook, speedLinesRunUntilTheyAreHiddenAndALabelNamesItsPlayer) {
   game->wait(0.5);
   EXPECT_EQ(lines(), 0);
   effect.Scrolling = true;
-  game->wait(2.1);  // one or two, four times a second
+  game->wait(2.1);  // one or two lines, four times a second
   EXPECT_TRUE(lines() >= 7 && lines() <= 18) << lines();
   effect.HideEffect();
   game->wait(0.5);

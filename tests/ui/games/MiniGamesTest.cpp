@@ -15,7 +15,7 @@ int32 followersOwned() {
   return count;
 }
 
-// The slot that is drawn nearest to the pointer.
+// Returns the slot that is nearest to the pointer.
 Node& slotUnderPointer(RunningGame& game) {
   const auto height = [](const Node* slot) { return slot->child("ItemIcon")->canvasPosition().y; };
   return *std::ranges::max(game->await("wheel/objList").children(), {}, height);
@@ -44,7 +44,7 @@ TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
   game->play("tap btnConfirm; await lotteryDrawDesc");
   EXPECT_EQ(lotteryTicket(), 7);
 
-  game->play("away 24");  // the computer sleeps through the draw
+  game->play("away 24");  // the computer sleeps during the draw
   EXPECT_TRUE(game->comes([] { return lotteryTicket() == 0 && lotteryTickets.left() == 1; }));
   game->play("await UIContentsLotteryTicket/btnConfirm");
   EXPECT_TRUE(
@@ -111,7 +111,7 @@ TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
     })) << "no errand takes grade "
         << grade;
 
-  for (int more = 0; more < 3; ++more)  // enough for any errand of his league
+  for (int more = 0; more < 3; ++more)  // enough for every errand of the player's league
     for (ItemGrade grade : {ItemGrade::GRADE_1, ItemGrade::GRADE_5}) player().HireFollower(grade);
   for (Node* row : game->await("UIContentsFollower/itemList").children())
     row->child("Button_Accept")->get<Button>()->click();

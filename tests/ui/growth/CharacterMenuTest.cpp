@@ -14,7 +14,7 @@ using enum MainSubMenuType;
 UIMainMenu& menu() { return *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu"); }
 MainSubMenuType shown() { return menu().GetCurrnetSubMenu(menu().currentType()); }
 
-// Every flag that a dot of the template asks for; an unknown one throws.
+// Reads every flag that a red dot in the template names; an unknown one throws.
 void askForFlags(const Blueprint& element) {
   std::istringstream names(std::string(element.attribute("flags")));
   for (std::string name; names >> name;)
@@ -29,7 +29,7 @@ void askForFlags(const Blueprint& element) {
 TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   RunningGame game("--account max");
   game.arrive();
-  Player::OnTutorialQuestShortcut(TutorialQuestType::PET);  // before it was ever opened
+  Player::OnTutorialQuestShortcut(TutorialQuestType::PET);  // before the menu was ever opened
   game->wait(0.1);
   EXPECT_EQ(shown(), GROWTH_PET);
   game->play("tap menuObjList/SKILL; tap menuObjList/GROWTH");
@@ -50,7 +50,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
     EXPECT_EQ(!game->find("DiamondInfo"), subMenu == GROWTH_REINFORCEMENT || subMenu == SKILL_COLLECTION);
   }
 
-  // The hero hunts on between the sheet and the player's name.
+  // The hero must stay visible between the sheet and the player's name.
   const Battle& battle = *Battle::Instance;
   auto isHidden = [&] {
     const BattleUnit* hero = battle.GetHeroBattleUnit(CreatureType::KNIGHT);
@@ -62,7 +62,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   EXPECT_FALSE(game->find("UIMainMenu"));
   EXPECT_EQ(game->await("BattleField").position.y, 0);
 
-  // Only these kinds of quests lead nowhere.
+  // Only these kinds of quests open nothing.
   const std::map<Menu, const char*> popups = {
       {Menu::Character, "UIMainMenu"},     {Menu::Shop, "ShopPopup"},
       {Menu::Challenge, "ChallengePopup"}, {Menu::MyInfo, "CharacterInfo"},
@@ -84,7 +84,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   }
   EXPECT_EQ(lost, "NONE EMBLEM KILL_MONSTER ");
 
-  // The news of something opened leads there, however it is closed.
+  // The news of a new system opens it, however the news is closed.
   PopupManager::Instance->HideAllPopups();
   Player::OnSpecialReleased("Training!", NotificationType::HERO_TRAINING_AVAILABLE);
   game->play("back");
@@ -93,7 +93,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   Player::OnContentsOpen(NotificationType::SKILL_SLOT_OPEN);
   EXPECT_EQ(UIMainMenu::menuOf(shown()), MainMenuType::SKILL);
 
-  // A challenge closes the menu alone. A quest's tab is kept for afterwards.
+  // A challenge closes only the menu. The tab that a quest opened is remembered.
   game->play("open MailPopup");
   Battle::Instance->Try(BattleContentsType::RAID);
   ASSERT_TRUE(game->comes([] { return menu().currentType() == MainMenuType::NONE; }));
@@ -132,7 +132,7 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
   EXPECT_EQ(menu().currentType(), MainMenuType::GROWTH);
   store().UpdateMaxStage(training);
 
-  // Red wins where both meet.
+  // If both dots are on, only the red one is visible.
   auto dots = [&](const std::string& on) {
     return std::string(game->await(on + "/Notify").opacity > 0 ? "red" : "") +
            (game->await(on + "/Notify2").opacity > 0 ? "blue" : "");
@@ -178,14 +178,14 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
 
-  // The second band opens above the first, which is covered.
+  // The second band opens. It is above the first, which is covered.
   store().AddHeroLevel(CreatureType::KNIGHT, 1, 10'000 - player().GetMainHero()->Level);
   game->play("tap x1");
   EXPECT_EQ(game->text("row#0/titleText"), "Strength II");
   EXPECT_FALSE(game->find("row#3/complete"));
   EXPECT_TRUE(game->find("row#4/complete"));
 
-  // The button asks for the price of the whole step, and that is what it takes.
+  // The button shows the price of the whole step, and takes exactly that.
   double ten = 0;
   for (int level = 0; level < 10; ++level) ten += tables().GetLevelAbilityCost(AbilityType::HP, level);
   player().UpdateMoney(std::ceil(ten) - 1 - account().Gold, 0);

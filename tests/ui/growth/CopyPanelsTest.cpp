@@ -25,13 +25,13 @@ TEST_F(CopyPanels, artifactsAndLiandansAreDrawnRaisedAndSoldBack) {
     PopupManager::Instance->HidePopup(panel.result);
     EXPECT_EQ(owned(panel.goods), 0);
 
-    constexpr int draws = 200;  // some 800 copies of each, twice what the way up takes
+    constexpr int draws = 200;  // about 800 copies of each, twice as many as all levels need
     game->give(panel.goods, price * draws);
     for (int draw = 0; draw < draws; ++draw) panel.draw();
     EXPECT_TRUE(repeat(
         "hold row#2/actionBtn 4", [&] { return game->find("row#2/Text_Max"); }, 10));
     EXPECT_EQ(game->text("row#2/count"), "x0");
-    EXPECT_GT(owned(panel.goods), 0);  // for the spare ones
+    EXPECT_GT(owned(panel.goods), 0);  // for the copies that were left over
     EXPECT_GT(gainOf(panel.source), 0);
     EXPECT_GT(power(), before);
   }
@@ -64,7 +64,7 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
     EXPECT_EQ(copies(EmblemType::EMBLEM_GLACIAL), draws);
     EXPECT_EQ(copies(EmblemType::EMBLEM_FIRE), 0);
 
-    game->tap("row/actionBtn");  // the first try is certain
+    game->tap("row/actionBtn");  // the first try always succeeds
     EXPECT_EQ(game->text("row/level"), "Lv.1");
     EXPECT_EQ(game->text("row/ability"), panel.step);
     EXPECT_EQ(copies(EmblemType::EMBLEM_GLACIAL), draws - 1);
@@ -76,7 +76,7 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
   EXPECT_EQ(game->text("currentTypeName"), "Fire");
 }
 
-// A try that fails costs a level: with chances below a half the top would be out of everybody's reach.
+// A failed try costs a level. If the chances were below one half, nobody could reach the highest level.
 TEST_F(CopyPanels, anEmblemIsRaisedToItsHighestLevelAndCountsAtOnce) {
   for (EmblemClassType type : {EmblemClassType::NORMAL, EmblemClassType::ADVANCED}) {
     SCOPED_TRACE(nameOf(type));
@@ -87,7 +87,7 @@ TEST_F(CopyPanels, anEmblemIsRaisedToItsHighestLevelAndCountsAtOnce) {
     const double before = power();
     game->tap("row/actionBtn");
     EXPECT_EQ(power() > before,
-              type == EmblemClassType::ADVANCED);  // the plain one counts in the league only
+              type == EmblemClassType::ADVANCED);  // the normal one counts only in the league
     EXPECT_TRUE(repeat("hold row/actionBtn 5", [&] { return game->find("row#0/Text_Max"); }));
     EXPECT_EQ(game->text("row/level"), "Lv.50");
   }

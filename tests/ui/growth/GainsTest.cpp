@@ -1,4 +1,4 @@
-// The tables may name a bonus that the fight doesn't count: the player would pay for nothing.
+// A table may name a bonus that the fight doesn't count. Then the player would pay for nothing.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "player/Rules.h"
@@ -21,7 +21,7 @@ TEST(Gains, everyBonusOfTheShippedTablesStandsUnderItsSource) {
   game.arrive();
   const std::string stats = Battle::Instance->GetCharacter()->Explain();
   for (const auto& [source, name] : members<BonusSource>()) {
-    // What is no stat, what this account hasn't earned, and what lasts only for a time.
+    // Skips sources that aren't stats, that this account hasn't earned, or that last only for a time.
     if (source == LevelAbilities || source == DevilAbilities || source == Titles || source >= AdBuffs)
       continue;
     int bonuses = 0;

@@ -1,5 +1,5 @@
-// A new player who has won the last league and owns nothing, in a fight that stands still: nothing is earned
-// but what a test gives him.
+// A new player who has won the last league and owns nothing. The fight is stopped, so the player gets only
+// what the test gives.
 #pragma once
 
 #include "battle/Battle.h"
@@ -32,7 +32,7 @@ class GrowingHero : public testing::Test {
       if (auto* list = node->get<ScrollView>()) list->show(wanted);
   }
 
-  // What the button says that it costs.
+  // Returns the price on the button.
   double priceOn(std::string_view button) {
     game->wait(0.1);
     std::string digits = game->await(button).get<PriceButton>()->value->text();
@@ -43,7 +43,7 @@ class GrowingHero : public testing::Test {
     return (goods == "DIAMOND" ? diamonds(0) : groceries(goods, 0)).owned();
   }
 
-  // All values of the source together.
+  // Returns the sum of all bonuses from the source.
   static double gainOf(BonusSource source) {
     double sum = 0;
     forEachBonus(store(), source, [&](AbilityFormulaType, AbilityType, double value) { sum += value; });
@@ -54,7 +54,7 @@ class GrowingHero : public testing::Test {
     return Battle::Instance->GetCharacter()->BattlePower();
   }
 
-  // Does it again and again. False when the player would have given up.
+  // Repeats the steps. Returns false if `done` isn't true after `atMost` times.
   bool repeat(std::string_view steps, const std::function<bool()>& done, int atMost = 200) {
     for (; atMost > 0 && !done(); --atMost) game->play(steps);
     return done();

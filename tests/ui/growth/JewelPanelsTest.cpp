@@ -7,12 +7,12 @@ using JewelPanels = GrowingHero;
 TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   open("AWAKENING_JEWEL");
   game->play("give DIAMOND 4000; tap craftJewelBtn");
-  EXPECT_EQ(account().Diamond, 4000);  // without stones
+  EXPECT_EQ(account().Diamond, 4000);  // nothing is paid without stones
   game->play("give ITEM_ETHER_STONE 160; tap craftJewelBtn; tap craftJewelBtn; tap craftJewelBtn");
   game->play("tap menuList/TOPAZ; tap craftJewelBtn; tap INVENTORY");
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(game->text("jewelCountText"), "Jewels: 4/50");
-  EXPECT_FALSE(game.isOn("jewel#3"));  // the topaz lies under another tab
+  EXPECT_FALSE(game.isOn("jewel#3"));  // the topaz is on another tab
 
   game->play("await jewel#0/New; tap jewel");
   EXPECT_FALSE(game->find("jewel#0/New"));
@@ -23,7 +23,7 @@ TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   EXPECT_GT(gainOf(BonusSource::Jewels), 0);
   EXPECT_TRUE(game->find("jewel#0/Equipped"));
 
-  // Another preset doesn't wear it, and still keeps it from the hammer.
+  // Another preset doesn't wear the jewel, but it still can't be dismantled.
   game->play("tap preset2; tap jewel; tap dismantleJewelBtn");
   EXPECT_EQ(gainOf(BonusSource::Jewels), 0);
   EXPECT_TRUE(game->find("jewel#0/Lock"));

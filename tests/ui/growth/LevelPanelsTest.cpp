@@ -58,7 +58,7 @@ TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
   open("AWAKENING_MEDAL_2");
   EXPECT_FALSE(hasDot("AWAKENING_ELIXIR_2"));
   player().GiveReward(ItemType::GROCERY, groceries("ITEM_FLAME_ORB", 0).itemId, 5, false);
-  game->tap("row/actionBtn");  // a beast eats the talents' stones
+  game->tap("row/actionBtn");  // a beast costs the same stones as the talents
   EXPECT_TRUE(hasDot("AWAKENING_ELIXIR_2"));
   open("GROWTH_HERO_PASSIVE");
   EXPECT_FALSE(hasDot("GROWTH_HERO_PASSIVE"));
@@ -138,7 +138,7 @@ TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
   game->play("tap row/purchaseBtn; tap btnConfrim");
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(game->text("row/level"), "Lv.0");
-  EXPECT_GT(game->await("GROWTH_PET/Notify2").opacity, 0);  // it can be raised at once
+  EXPECT_GT(game->await("GROWTH_PET/Notify2").opacity, 0);  // the pet can be raised at once
 
   game->play("tap row/levelUpBtn; tap row/levelUpBtn");
   EXPECT_EQ(game->text("row/level"), "Lv.1");
@@ -154,7 +154,7 @@ TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
 
 TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   open("GROWTH_TRAINING");
-  EXPECT_TRUE(game->find("row#3/frameMask"));  // the next line alone is announced
+  EXPECT_TRUE(game->find("row#3/frameMask"));  // only the next line is announced
   EXPECT_FALSE(game->find("UIGrowthTraining/row#4"));
   const double before = power();
   game->play("tap row#0/btnTraining; await row#0/btnInstantComplete; away 1; await row#0/btnTraining");
@@ -162,7 +162,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);
 
-  // A step that is too long to be free is refused to whoever can't pay.
+  // A step that is too long to be free is refused if the player can't pay.
   const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
   EXPECT_TRUE(

@@ -5,12 +5,12 @@ namespace {
 
 struct OptionPanels : GrowingHero {
   bool isAsked() { return game->find("Cancel"); }
-  // By single taps: a finger that stays on the button would meet the question.
+  // Draws by single taps: a held finger would answer the question by accident.
   bool drawUntilAsked(const std::string& button) {
     return repeat(
         "tap " + button, [&] { return isAsked(); }, 3000);
   }
-  // Locks what is legendary, and draws over anything less.
+  // Holds the button. Locks legendary options, and draws over all others.
   void holdForLegend(const std::string& button) {
     game->hold(button, 1.5);
     if (isAsked())
@@ -45,7 +45,7 @@ TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
       EXPECT_EQ(priceOn("summonBtn1"), all);
       ASSERT_TRUE(drawUntilAsked("summonBtn1")) << answer;
       game->play(answer);
-      EXPECT_FALSE(isAsked());  // the twin hasn't asked, too
+      EXPECT_FALSE(isAsked());  // the other page hasn't asked, either
     }
     EXPECT_EQ(priceOn("summonBtn1"), all / 6 * 5);
     EXPECT_GT(gainOf(panel.source), 0);
@@ -64,7 +64,7 @@ TEST_F(OptionPanels, aPageOfLegendaryTattoosOpensTheNext) {
   for (TattooType type : {TattooType::NORMAL, TattooType::ADVANCED}) {
     const bool normal = type == TattooType::NORMAL;
     open(normal ? "GROWTH_TATTOO" : "AWAKENING_TATTOO_2");
-    game->give(normal ? "DIAMOND" : "ITEM_DEVIL_SOUL", 2e5);  // several times the usual
+    game->give(normal ? "DIAMOND" : "ITEM_DEVIL_SOUL", 2e5);  // several times the usual cost
     constexpr int32 pages = 2;
     for (int32 page = 0; page < pages; ++page) {
       game->tap(formatText("page{0}", page + 1));
@@ -96,7 +96,7 @@ TEST_F(OptionPanels, aStarOpensTheNextAndAFullSkyTheNextPage) {
       const auto hasDot = [&] { return game->await("AWAKENING_BAGUA/Notify").opacity > 0; };
       EXPECT_TRUE(hasDot());
       game->play("tap row/actionLock; wait 0.1");
-      EXPECT_FALSE(hasDot());  // the only open star is to stay as it is
+      EXPECT_FALSE(hasDot());  // the only open star is locked
       game->tap("row/actionLock");
     }
     ASSERT_TRUE(drawUntilAsked("row/Button_Summon"));

@@ -15,7 +15,7 @@ constexpr const char* pointer = "TutorialQuestPopup/pointer";
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
 
-// A player who taps twice a second where the hand points, and does nothing else.
+// Plays a player who taps where the hand points, twice a second, and does nothing else.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
     if (game->find(pointer)) game->play("follow");
@@ -24,7 +24,7 @@ bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   return until();
 }
 
-// The path of what a tap at the hand reaches; empty while there is no hand.
+// Returns the path of the widget that the hand points at, or an empty text without a hand.
 std::string pointedAt(RunningGame& game) {
   game->wait(0.5);
   const Node* hand = game->find(pointer);
@@ -32,7 +32,7 @@ std::string pointedAt(RunningGame& game) {
   return widget ? widget->node().path() : "";
 }
 
-// The chain stands at that quest, as if the one before had just been claimed.
+// Makes this the current quest, as if the one before had just been claimed.
 void standAt(int32 quest, REWARD_STATE state = NOT_YET) {
   for (int32 id = 2001; id <= 2572; ++id) store().DeleteAchievement(id);
   const int64 count = state == NOT_YET ? 0 : tables().GetAchievementData(quest, 0)->RepeatCount;
@@ -52,7 +52,7 @@ void takeDailyGifts(RunningGame& game) {
 }
 
 void leaveAndComeBack(RunningGame& game) {
-  game->wait(20);  // his state is uploaded
+  game->wait(20);  // time to upload the state
   game.restart();
   game->play("fight");
 }
@@ -65,12 +65,12 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(game->text("TutorialQuest/valueText"), "x102");
   EXPECT_FALSE(isSeen(game, "RankerChallenge"));
 
-  // Monsters don't count in the league: he is led back to them.
+  // Monsters in the league don't count, so the hand leads back to the hunt.
   game->play("tap btnLeagueBattle");
   ASSERT_TRUE(
       game->comes([] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
 
-  // He leaves once in the middle of a quest, and once with a reward that he hasn't taken.
+  // The player leaves the game once during a quest, and once before claiming a reward.
   ASSERT_TRUE(followsGuide(game, [] { return player().GetStatLevel(StatType::HP) == 2; })) << currentQuest();
   leaveAndComeBack(game);
   EXPECT_EQ(currentQuest(), 2003);
@@ -81,7 +81,7 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   int64 rewards = 0;
   for (int32 id = 2001; id <= 2010; ++id) rewards += whole(tables().GetAchievementData(id, 0)->Reward.Value);
   EXPECT_GE(account().Diamond, rewards);
-  // He has spent what the quests asked for, and no more.
+  // The player has spent exactly what the quests needed.
   EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
   EXPECT_TRUE(player().AdBuffActivated(1));
 
@@ -136,7 +136,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
 
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
 
-  // It keeps out of other windows, and comes back after them.
+  // The hand disappears while another window is open, and comes back afterwards.
   standAt(2568);
   for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
@@ -160,7 +160,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("back");
   EXPECT_EQ(pointedAt(game), game->await("btnBuffItem").path());
 
-  // Through the menu: its button, the tab, the sub-tab, and the row's button.
+  // Through the menu: its button, the tab, the sub-tab, and the button of the row.
   standAt(2020);
   game->play("follow; follow; wait 0.5");
   auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
@@ -198,7 +198,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
-  // After the first lessons he knows where rewards are taken.
+  // After the first lessons the hand doesn't point at finished quests any more.
   standAt(2023, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
 }
@@ -218,7 +218,7 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   EXPECT_TRUE(game->comes([&] { return isSeen(game, "TutorialQuest"); }));
   PopupManager::Instance->HideAllPopups();
 
-  // The last reward waits for a player who closes its window, and is paid once.
+  // If the player closes the window of the last reward, the reward waits, and is paid once.
   standAt(2572, COMPLETED);
   game->wait(0.2);
   EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with("<color=#00FFF4>(Done)</color>"));

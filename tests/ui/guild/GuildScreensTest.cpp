@@ -84,7 +84,7 @@ TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   ASSERT_TRUE(shows(game, "memberScroll", "Lea\n"));
   EXPECT_FALSE(game->find("btnManage"));
 
-  // A buff counts at once, by his grade, and no longer than he is in the guild.
+  // A buff counts at once, depends on the member's grade, and ends when the player leaves the guild.
   auto gold = [] { return player().AbilityOpt().GoldRewardUp; };
   const double alone = gold();
   game->play("tap btnBuff; tap Button_Purchase2");

@@ -27,25 +27,25 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   EXPECT_EQ(player().GetMainHero()->AppearanceHair, 2);
   EXPECT_EQ(player().GetMainHero()->AppearanceHead, 3);
 
-  // A costume helps as soon as it is owned, however it has come.
+  // A costume helps as soon as the player owns it, however they got it.
   const double power = account().BattlePower;
   game->give("COSTUME 21", 1);
   EXPECT_GT(account().BattlePower, power);
 
-  // The third system of damage is the training.
+  // The third row for damage is the training.
   const int32 training = tables().ruleInt("CONTENTS_LIMIT_FOR_TRAINING");
   game->reachStage(training - 1);
   game.arrive();
   game->play("tap btnPartyInfo; tap CharacterBattleParameter/row");
   EXPECT_TRUE(game->find("StatEnhanceInfoPopup/row#2/Mask"));
   EXPECT_FALSE(game->find("StatEnhanceInfoPopup/row#2/Button_ShortCut"));
-  game->reachStage(training);  // the league goes on behind the window
+  game->reachStage(training);  // won while the window is open
   game->play("tap StatEnhanceInfoPopup/row#2/Button_ShortCut; wait 0.2");
   EXPECT_FALSE(game->find("CharacterInfo"));
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.GetCurrnetSubMenu(menu.currentType()), MainSubMenuType::GROWTH_TRAINING);
 
-  account().MaxStageNo = 899;  // where every system is open
+  account().MaxStageNo = 899;  // every system is open there
   Subscription leaving = Player::OnTutorialQuestShortcut.subscribe(
       [](TutorialQuestType way) { EXPECT_NE(destinationOf(way).menu, Menu::None) << nameOf(way); });
   for (std::size_t place = 0; place < tables().GetStatEnhanceContentList(AbilityType::DAMAGE).size();
@@ -146,7 +146,7 @@ TEST(HeroPages, theHiddenFrameOffersTheNextStepOfAHero) {
     player().GetMainHero()->TranscendenceLevel = transcendence;
     player().GetMainHero()->Count = copies;
     Change();
-    game->wait(3);  // until the last effect is over
+    game->wait(3);  // until the last effect has ended
     EXPECT_EQ(game.isOn(button), possible) << button << copies;
     EXPECT_EQ(game->find(dot) != nullptr, possible) << button << copies;
     EXPECT_EQ(game->find("autoSynthesis") != nullptr, transcendence == 7);

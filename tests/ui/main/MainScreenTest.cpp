@@ -61,12 +61,12 @@ TEST(MainScreen, answersEveryButton) {
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const auto& [button, popup] : buttons) {
     game->tap(button);
-    game->await(popup);  // rankings open with the server's answer
+    game->await(popup);  // rankings open when the server has answered
     game->tap(popup + "/btnExit");
     EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0) << button;
   }
 
-  // The back key closes what is open, and asks before it closes the game.
+  // The back key closes the front window. On the main screen it asks before it closes the game.
   game->play("tap btnShop; back");
   EXPECT_FALSE(game->find("ShopPopup"));
   game->play("back");
@@ -84,7 +84,7 @@ TEST(MainScreen, answersEveryButton) {
   expectIn(game->text("BattleAdvicePopup/Formula"), GetText("TEXT_BATTLE_ADVICE_1_FINAL_DEFESNE"));
   game->play("back; tap btnGoHunting; await btnLeagueBattle");
 
-  // A challenge has the screen for itself.
+  // The main buttons are hidden during a challenge.
   game->play("battle raid");
   EXPECT_TRUE(game->comes([&] { return !game->find("uiTopFrame") && !game->find("btnMainMenu"); }));
   EXPECT_TRUE(SoundManager::Instance->IsPlayBGM("SOUND_BGM_RAID"));
@@ -104,7 +104,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_TRUE(toasts(game, "Opens in the"));
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
 
-  // Gold is written in full up to a hundred million.
+  // Gold is shown in full up to a hundred million.
   player().UpdateMoney(99'000'000, 3'000'000'000);
   game->wait(0.1);
   EXPECT_TRUE(game->text("textGold").starts_with("99,000,"));
@@ -123,7 +123,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_EQ(game->text("curPower"), "51,000");
   EXPECT_TRUE(game->comes([&] { return !gain.isShown(); }, 2));
 
-  // A second list replaces the first.
+  // A second list replaces the first one.
   const RewardData gold{ItemType::GOLD, 0, 1500}, gems{ItemType::DIAMOND, 0, 2.5};
   Player::OnItemAcquired({gold, gems, gold});
   EXPECT_EQ(game->text("listObj#2"), "Gold received (x1,500)");
@@ -133,7 +133,8 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_FALSE(game->find("listObj#1"));
   game->play("tap ItemAcquisitionPopup/btnExit");
 
-  // The notice of a piece gives its slot back: there are more notices than slots.
+  // Each notice of a new piece must return its item slot to the pool, which has fewer slots than there are
+  // notices.
   const EquipmentData& piece = *tables().GetEquipmentData(1001);
   Node& top = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
   Player::OnItemPurchased(ItemType::EQUIPMENT, 1001, 1, true);
@@ -161,7 +162,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
 TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   RunningGame game("--account new");
   game.arrive();
-  store().UpdateMaxStage(3);  // before his first win a player has no stage that pays
+  store().UpdateMaxStage(3);  // no stage pays before the first win
   game->wait(20);
   game.restartAfter(1.5);
   game.arrive();
@@ -173,7 +174,7 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   EXPECT_FALSE(game->find("offlienReawrdFull"));
   EXPECT_FALSE(game->find("offlineReward"));
 
-  // An advert that is left early pays nothing.
+  // An advert that is closed early pays nothing.
   const double gold = account().Gold;
   game->play("tap btnAdReward; tap RewardedAd/btnExit; tap btnAdReward; wait 1; back; wait 6");
   EXPECT_TRUE(game->find("OfflineRewardPopup")) << "the back key is the advert's";
@@ -232,7 +233,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_EQ(game->text("row#2/Level"), "Lv.1");
   EXPECT_EQ(game->text("row#2/Desc"), "Gold x1.51");
 
-  // The second time takes an advert, and a use.
+  // The second time, the buff costs an advert and one of the day's uses.
   const ContentQuotaType quota = tables().GetAdBuffData(3).ContentQuotaType;
   const int32 uses = player().GetQuotaLeft(quota, 3);
   store().UpdateItemExpiredTime(ItemType::ADS_BUFF, 3, serverTime());
@@ -248,7 +249,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_TRUE(toasts(game, GetText("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA")));
   EXPECT_FALSE(player().AdBuffActivated(1));
 
-  DataGame::Instance->IsTestMode = true;  // as if adverts had been bought off
+  DataGame::Instance->IsTestMode = true;  // as if the player had bought the adverts off
   game->wait(0.1);
   EXPECT_EQ(game->text("row#0/LeftTime"), GetText("TEXT_AD_BUFF_UNLIMITED"));
   EXPECT_EQ(game->text("btnAdBuffs/Text#0"), "∞");
@@ -326,7 +327,7 @@ TEST(PowerSaving, hidesTheFightUntilAFingerStays) {
   game->play("tap btnMailbox; tap MailPopup/btnExit");
   EXPECT_FALSE(toasts(game, "Old news"));
 
-  // Frames keep the watchdog's stopwatch low; after a stall it restarts it itself.
+  // Running frames keep the watchdog's time low. After a stall it restarts by itself.
   BlockDetector& watchdog = *BlockDetector::Instance;
   EXPECT_FALSE(game->comes([&] { return watchdog.elapsed() > 2.2; }, 7));
   dynamic_cast<SteppedClock&>(Application::clock()).step(6);

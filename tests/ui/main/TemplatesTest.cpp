@@ -3,8 +3,8 @@
 #include "base/Log.h"
 #include "support/SmallGame.h"
 
-// Every template can be built: its attributes exist, and its component finds all parts that it needs. The
-// shared ones get some of their parts where they are used.
+// Every template can be created: its attributes exist, and its component finds all its parts. Shared
+// templates get some of their parts from the template that uses them.
 TEST(Templates, allBindTheirParts) {
   std::vector<std::string> faults;
   LogCapture capture([&](LogLevel level, std::string_view line) {

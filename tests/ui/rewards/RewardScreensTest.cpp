@@ -13,7 +13,7 @@ int countOf(RunningGame& game, const std::string& widget) {
 
 std::string nameOfQuest(int32 id) { return GetText(tables().GetFirstAchievementData(id)->NameAlias); }
 
-// What the steps bring in.
+// Returns how many diamonds the steps bring.
 int64 diamondsOf(RunningGame& game, std::string_view steps) {
   const int64 before = account().Diamond;
   game->play(steps);
@@ -29,7 +29,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_FALSE(game.isOn("btnGetAll"));
   EXPECT_EQ(game->text("AchievementPopup/row#2/slider"), "0/30");
 
-  // What is reached comes first, and goes last when it is paid.
+  // Completed quests are listed first, and last when they are claimed.
   player().DoQuest(5, 30);
   game->play("back; tap btnAchievement");
   EXPECT_EQ(game->text("AchievementPopup/row/name"), nameOfQuest(5));
@@ -38,7 +38,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_TRUE(game->find("AchievementPopup/row#8/mask"));
   EXPECT_FALSE(game.isOn("btnGetAll"));
 
-  // A tap takes one of five and a half rounds, holding takes the others.
+  // A tap claims one of five and a half rounds. Holding claims the others.
   player().DoQuest(103, 275);
   game->play("tap AchievementPopup/Tab#1");
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 50);
@@ -49,7 +49,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   button.engine().input.release(button.canvasPosition());
   EXPECT_EQ(store().GetAchievement(103)->RepeatCount, 25);
 
-  // Of ten tiers one is listed. Three are reached.
+  // Only one of ten tiers is listed. Three are completed.
   player().DoQuest(205, 200);
   game->play("tap AchievementPopup/Tab#2");
   EXPECT_EQ(countOf(game, "AchievementPopup/row"), 17);
@@ -97,7 +97,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   auto gifts = [] { return store().GetAllMailExcept(ItemType::PRIVATE_BUFF).size(); };
   auto rows = [&] { return countOf(game, "MailPopup/row"); };
 
-  // Taking all leaves the buffs, and the six levels that he hasn't reached.
+  // "Claim all" leaves the buffs, and the six levels that the player hasn't reached.
   player().InsertMail("buff", ItemType::PRIVATE_BUFF, 1, 1);
   game->play("server give new DIAMOND 0 500; server give new DIAMOND 0 70; wait 2");
   EXPECT_EQ(rows(), mails() + 6);
@@ -110,12 +110,12 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(rows(), buffs + 6);
   EXPECT_FALSE(game.isOn(formatText("MailPopup/row#{0}/btnGet", buffs)));
 
-  // A mail that the server keeps back stays his.
+  // If the server refuses to pay a mail, the player keeps it.
   player().InsertMail("<b>Hello", ItemType::DIAMOND, 0, 1234);
   ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
   const std::string row = formatText("MailPopup/row#{0}", buffs);
   EXPECT_EQ(game->text(row + "/Count"), "x1,234");
-  EXPECT_NE(game->text(row + "/content"), "<b>Hello");  // which would be markup
+  EXPECT_NE(game->text(row + "/content"), "<b>Hello");  // must not be read as markup
   game->play("server refuse RECEIVE_MAIL_ITEM_REQ; tap " + row + "/btnGet");
   EXPECT_EQ(rows(), buffs + 6);
   game->play("wait 2; server refuse; back; tap btnMailbox");
@@ -129,7 +129,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 2000);
   EXPECT_EQ(rows(), buffs + 4);
 
-  // What has come while the connection was broken is seen at once.
+  // Mails that arrived while the connection was broken are shown at once.
   game->play("server cut new; server give new DIAMOND 0 30");
   ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
   game->wait(0.1);

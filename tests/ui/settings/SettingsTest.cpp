@@ -11,7 +11,7 @@ namespace {
 ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
 const std::string& typed(RunningGame& game) { return game->await("inputField").get<TextInput>()->text(); }
 
-// Twice in one frame, which is faster than any answer.
+// Taps twice in one frame, before any answer can arrive.
 void tapTwice(RunningGame& game, std::string_view button) {
   for (int tap = 0; tap < 2; ++tap) game->await(button).get<Button>()->click();
 }
@@ -153,7 +153,7 @@ TEST(CreateUserName, makesAnAccountOrBringsOneBack) {
   const int64 first = player().UserNo();
   saveToCloud(game);
 
-  // With a key that the server doesn't know, the game is connected and has no account.
+  // If the server doesn't know the account key, the game is connected, but has no account.
   const auto beginWithoutAccount = [&] {
     stored().Guid = "00000000-0000-0000-0000-000000000000";
     DataGame::Instance->SaveClientStoredData();

@@ -1,4 +1,4 @@
-// All that the game's own tables sell.
+// Buys everything that the shipped tables sell.
 #include <set>
 
 #include "net/BinaryLog.h"
@@ -14,10 +14,10 @@ namespace {
 
 constexpr double plenty = 1e7;
 
-// Where a purchase or a claim can be interrupted, as steps of a script.
+// A moment at which a purchase or a claim can be interrupted, as steps of a script.
 struct Step {
   const char* until;
-  bool paid;  // by then
+  bool paid;  // whether the player has paid by then
 };
 constexpr Step purchaseRoute[] = {{"sent GET_DEVELOPER_PAYLOAD_REQ", false},
                                   {"sent VERIFY_GOOGLE_RECEIPT_REQ", false},
@@ -73,7 +73,7 @@ void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType cur
 
   buy(product, currency);
   buy(product, currency);          // a double tap
-  constexpr int32 stepsOfAll = 3;  // not every product has letters to send
+  constexpr int32 stepsOfAll = 3;  // not every product sends letters
   if (!isGift(product)) game->play(purchaseRoute[product.DataId % stepsOfAll].until);
   cut(game, "new");
   settle(game);
@@ -208,7 +208,7 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
       EXPECT_EQ(inMailbox(ItemType::GROCERY, soulStones), waiting + (spent ? amount : 0));
       EXPECT_FALSE(IAPManager::Instance->isBusy());
     }
-    // No monster drops cash.
+    // Cash can't come from monsters, so the sum is exact.
     for (const char* until : claimRoute) {
       emptyMailbox(game);
       player().InsertMail("Change", ItemType::GROCERY, groceries("ITEM_CASH", 0).itemId, 7);
@@ -222,7 +222,7 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
   }
 }
 
-// The real program plays the steps on the game's files, and is killed.
+// Plays the steps with the real program on the game's files, and kills it.
 void killAfter(RunningGame& game, const std::string& steps, const std::string& until) {
   game.leave();
   {

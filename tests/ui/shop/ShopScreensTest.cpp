@@ -15,7 +15,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   game.arrive();
   emptyMailbox(game);
 
-  // The gift of the day waits on the device while the server refuses mail.
+  // The daily gift waits on the device while the server refuses mails.
   game->server().command("refuse INSERT_MAIL_REQ");
   openShop(game, "SHOP_PACKAGE");
   EXPECT_FALSE(game->find("UIShopPackage/row#5")) << "the others wait for higher leagues";
@@ -31,7 +31,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   settle(game);
   EXPECT_EQ(countOf("ITEM_CASH"), 20);
 
-  // Too poor by ten, which three adverts bring.
+  // Ten units of cash are missing. Three adverts give more than that.
   openShop(game, "SHOP_PACKAGE");
   game->play("tap UIShopPackage/row#1/Button_Purchase");
   settle(game);
@@ -43,7 +43,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   }
   EXPECT_EQ(game->text("adsList/row#1/Text_Value"), "(2/5)");
 
-  // A refusal costs nothing, and the button works again.
+  // A refused purchase costs nothing, and the button works again.
   game->server().command("refuse VERIFY_GOOGLE_RECEIPT_REQ");
   game->play("tap SHOP_PACKAGE; tap UIShopPackage/row#1/Button_Purchase");
   settle(game);
@@ -54,7 +54,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(countOf("ITEM_CASH"), 2);
   EXPECT_EQ(game->text("UIShopPackage/row#1/Mask/Applied"), "Sold out");
 
-  // Forty points are the second level. Each gift is given once.
+  // Forty points are the second level. The gift of each level is given once.
   game->play(
       "tap SHOP_PASS; tap btnVipLevels; tap btnGetReward; tap vipMenuItemList/level#1; tap btnGetReward");
   player().GiveVipReward(2);
@@ -63,7 +63,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(game->text("vipPointSlider"), "10/90");
   EXPECT_FALSE(game.isOn("btnGetReward"));
 
-  // The free draw of a week's presence is no row of the shop.
+  // The free draw for a week's attendance is no row of the shop.
   openShop(game, "SHOP_MILEAGE");
   const int64 points = countOf("ITEM_VORN_POINT");
   game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");

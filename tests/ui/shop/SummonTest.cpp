@@ -36,10 +36,10 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
 
   const int64 price =
       whole(player().GetDrawPrice(*summonEntry(weapons, summonOf(weapons)->ShopDataId2)).amount);
-  // Monsters drop a diamond now and then.
+  // Ignores the diamonds that monsters drop now and then.
   auto drawsLeft = [&] { return account().Diamond / price; };
 
-  // One draw by hand, then the chain, which has money for two.
+  // One draw by hand, then automatic draws with money for two.
   haveDiamonds(3 * price);
   game->play("tap drawBtn2; wait 3");
   EXPECT_EQ(spareWeapons(), 30);
@@ -53,13 +53,13 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   EXPECT_EQ(game->text("textAutoDrawCount"), "Summons: 2");
   EXPECT_TRUE(game.isOn("btnDraw"));
 
-  // Who leaves in the pause keeps what was drawn, and nothing more is.
+  // If the player leaves between two draws, they keep the cards, and no further draw is made.
   haveDiamonds(10 * price);
   game->play("tap btnDraw; wait 0.2; back; wait 3");
   EXPECT_EQ(drawsLeft(), 8);
   EXPECT_EQ(spareWeapons(), 150);
 
-  // The level has risen: its gift is claimed once.
+  // The summon level has risen. Its gift can be claimed once.
   EXPECT_EQ(game->text("drawLevel"), "Lv.2");
   haveDiamonds(0);
   game->play("tap rewardBtn; tap Button_Reward; tap Button_Reward");
@@ -67,14 +67,14 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   EXPECT_FALSE(isGiftWaiting(weapons));
   game->play("back");
 
-  // One more level opens the second gown.
+  // One more level unlocks the second gown.
   game->tap("costumeBtnList/gown#1");
   EXPECT_NE(account().GoddessNo, 2);
   haveDiamonds(2 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
   EXPECT_EQ(account().GoddessNo, 2);
 
-  // Another window, such as midnight's gifts, ends the chain.
+  // Another window, such as the gifts at midnight, stops the automatic draws.
   haveDiamonds(100 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap toggleAutoDraw; tap btnDraw; wait 1; open MailPopup; wait 2");
   const int64 left = drawsLeft();
@@ -94,7 +94,7 @@ TEST(Summon, showsTheOddsThatAreRolled) {
       EXPECT_NEAR(sum, 100, 1e-6) << nameOf(kind.type) << " " << level;
     }
 
-  // At the last level every grade can be had, and the best is rare.
+  // At the last level every grade can be drawn, and the best one is rare.
   constexpr int draws = 200, each = 30;
   const int32 last = lastDrawLevelOf(weapons);
   const SummonData& summon = *summonOf(weapons);
@@ -118,7 +118,8 @@ TEST(Summon, takesNothingForWhatIsNotForSale) {
   game->wait(2);
   EXPECT_EQ(game->text("HeroDrawResult/btnDraw/Text_Value"), ToMoneyString(price));
 
-  // Who couldn't pay keeps his result; who could gets an empty one.
+  // Without money, a further draw does nothing and the old result stays. With money, it opens an empty
+  // result.
   haveDiamonds(0);
   game->play("tap btnDraw; wait 0.2");
   EXPECT_TRUE(game->find("HeroDrawResult/card"));
@@ -139,7 +140,7 @@ TEST(Summon, theGoddessFadesInBeforeAStranger) {
   game->wait(0.6);
   EXPECT_NEAR(goddess.opacity, 0.5, 0.1);
 
-  // Sent away half seen, she isn't left so.
+  // If the player closes her speech while she fades in, she must not stay half visible.
   game->tap("SummonerDialoguePopup/btnAction");
   EXPECT_FALSE(goddess.active());
   EXPECT_EQ(goddess.opacity, 1);

@@ -27,7 +27,7 @@ TEST(SkillBar, castsByHandShowsClocksAndKeepsItsSwitches) {
   const Image& cover = *first.child("Mask")->get<Image>();
   float cooltime = skill.skillData->Cooltime;
 
-  // Neither switch keeps him from casting by hand.
+  // Even if a skill is switched off, it can be cast by hand.
   press(*first.child("ToggleBtn"));
   game->wait(0.1);
   EXPECT_FALSE(player().IsSkillSlotEnabled(SkillType::ACTIVE, 0));
@@ -45,7 +45,7 @@ TEST(SkillBar, castsByHandShowsClocksAndKeepsItsSwitches) {
   press(first);
   EXPECT_GT(skill.passedTime, cooltime - 3);
 
-  // Decks are changed in the field, not in a challenge.
+  // Decks can be changed during the hunt, but not in a challenge.
   const std::vector<Node*>& decks = game->await("equippedSkills/deckList").children();
   press(*decks.at(2));
   EXPECT_EQ(account().ActionSkillDeckIndex, 2);
