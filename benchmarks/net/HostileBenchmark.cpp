@@ -19,12 +19,12 @@ namespace {
 
 using boost::asio::ip::tcp;
 
-// Connections that say what they are told to, and never read; or that talk as fast as the server answers.
+// Connections that send anything and never read, or that send as fast as the server answers.
 class Mob {
  public:
   explicit Mob(const ServerPlace& place) : place(place) {}
 
-  // Logs in, and sends what `next` has to say to each message that comes.
+  // Logs in, and calls `next` for each message that arrives.
   void talk(const char* account, std::function<void(Link&, const Packet&)> next) {
     auto link = std::make_shared<std::shared_ptr<Link>>();
     const ConnectReqPacket login{Secret(GameServer::seededKey(account))};
@@ -71,7 +71,7 @@ void uploadBombs(Mob& mob) {
   mob.add(mob.place.ports().game, 1, framesOf(login) + framesOf(PropertySyncReqPacket{state}, 30));
 }
 
-// Each grows to many megabytes when it is written again.
+// Each of these uploads grows to many megabytes when the server writes it.
 void uploadForgeries(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
   const PropertySyncReqPacket request{state};
@@ -82,7 +82,7 @@ void uploadForgeries(Mob& mob) {
   mob.add(mob.place.ports().game, 1, bytes);
 }
 
-// Two players fill their mailboxes, and claim each letter as soon as it is there.
+// Two players fill their mailboxes, and claim each letter as soon as it has arrived.
 void writeLetters(Mob& mob) {
   const InsertMailReq letter{
       std::make_shared<MailProperty>(MailProperty{.Title = std::string(300, 'x'),
@@ -103,7 +103,7 @@ void writeLetters(Mob& mob) {
     });
 }
 
-// Each buff that is sold is told to everybody.
+// Every player is notified of each buff that is sold.
 void buyGoldRushes(Mob& mob) {
   const Text product = "pass_111";
   mob.talk("max", [=](Link& link, const Packet& packet) {

@@ -5,7 +5,7 @@
 
 #include "records/GameEnums.h"
 
-std::string GetLeagueName(int32 leagueId);  // empty when there is none
+std::string GetLeagueName(int32 leagueId);  // empty if there is no such league
 
 constexpr bool IsHero(CreatureType type) { return type == CreatureType::KNIGHT; }
 // Whether the mount looks the same with every costume.

@@ -25,7 +25,7 @@ std::string ToUnitString(double value, NumberUnits units) {
   if (value < 0) return "-" + ToUnitString(-value, units);
   double group = units == NumberUnits::Korean ? 10000 : 1000;
   double step =
-      units == NumberUnits::Korean ? 0.0001 : 0.001;  // a product, whose last digits differ from a quotient's
+      units == NumberUnits::Korean ? 0.0001 : 0.001;  // multiply: a division would change the last digits
   int passed = 0;
   double high = value * step;
   for (; high >= group && passed < lastGroup - 1; high = value * step) {

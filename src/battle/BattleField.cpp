@@ -178,7 +178,7 @@ void Battle::placeNumberRoom() {
   // The list of the best five is lower on the screen.
   const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;
   constexpr float belowTopBar = 282;  // from the upper edge, with space for a number that rises for a second
-  constexpr float bodyWidth = 0.62f;  // as a share of his box
+  constexpr float bodyWidth = 0.62f;  // as a share of the unit's box
   auto* room = Popup::canvasNearest().get<NumberRoom>();
   if (!room) return;
   const Rect canvas = room->node().box();

@@ -74,7 +74,7 @@ void dress(PropertyStorage& opponent, const DummyInfoData& look) {
   opponent.UpdateCostume(CostumeType::COSTUME, look.CostumeId, 1);
 }
 
-// Gives the opponent the skills of his deck, at the usual level for the league.
+// Gives the opponent the skills of the opponent's deck, at the usual level for the league.
 void teach(PropertyStorage& opponent, const DummyInfoData& look, const LeagueData& league,
            const CommonData& tables) {
   opponent.ClearSkill();

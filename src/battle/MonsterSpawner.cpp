@@ -26,7 +26,7 @@ Battle& battle() { return *Battle::Instance; }
 // If a table's row has a gap, one of its lists ends earlier than the others.
 std::size_t shortest(const auto&... lists) { return std::min({lists.size()...}); }
 
-// Stages of guild battles have no mode of their own, and nobody but a field boss.
+// Fights between guilds have no mode of their own, and no boss except a field boss.
 bool wantsFieldBoss() {
   const ContentsType type = battle().BattleContentsData().ContentsType;
   return type == ContentsType::GUILD_ASSAULT || type == ContentsType::GUILD_REVENGE;

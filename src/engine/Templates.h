@@ -11,14 +11,14 @@
 //     <column name="itemList" gap="12"> ... </column>
 //   </template>
 //
-// An element makes a node. Its tag names a widget (group, image, text, button ...: the classes that were
-// registered with a tag) or another template. <default> lists a template's parameters: "$label" stands for
-// one wherever the template uses it. Other attributes go to the template's root, and override what stands
-// there. Children of the element come after those of the template, or into its node "Content" if it has one.
-// A template that `is` another one takes that one's parameters, too.
+// An element creates a node. Its tag is a widget (group, image, text, button ...: classes registered with a
+// tag) or another template. <default> lists a template's parameters: where the template contains "$label",
+// the value of `label` is inserted. Other attributes go to the template's root, and replace its own.
+// Children of the element are added after those of the template, or into its node "Content" if it has one. A
+// template that `is` another one also has that one's parameters.
 //
-// pool="30" makes 30 of them ready before the game begins, for whoever takes them from the ObjectPool. More
-// can't be shown at a time.
+// pool="30" creates 30 objects for the ObjectPool before the game begins. More than these can't be shown at
+// a time.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left,
 // right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active,
@@ -70,7 +70,7 @@ class Templates {
   std::vector<std::string> names() const;
   bool isBase(std::string_view name) const;                           // another template `is` this one
   const std::map<std::string, int>& pools() const { return pools_; }  // how many are made ready, by name
-  // Null when there is none, with a line in the log.
+  // Returns null if there is none, and logs an error.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);
 

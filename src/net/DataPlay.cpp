@@ -103,7 +103,7 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   ConnectToServer();
 }
 
-// The server takes in only so many new players an hour.
+// The server limits how many new players it accepts in an hour.
 void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
   if (isServerFault(answer.Result)) {
     if (!realmIsFull_)
@@ -121,7 +121,7 @@ Routine DataPlay::askAgain() {
   if (!NetworkManager::Instance->HasLoggedIn()) ConnectToServer();
 }
 
-// Now the server sends the account, and the player model ends the login with GameStart.
+// The server sends the account next. The player's model then ends the login with GameStart.
 
 void DataPlay::GameStart() {
   if (Node* canvas = engine().findShown("TempCanvas")) canvas->setActive(false);
@@ -190,7 +190,7 @@ void DataPlay::CheckLanguageSelection() {
 
 void DataPlay::CreateObjectPool() {
   if (poolsWanted_ > 0) return;
-  constexpr int perFrame = 25;  // nothing but the loading bar has to move meanwhile
+  constexpr int perFrame = 25;  // only the loading bar moves meanwhile
   const auto& pools = engine().templates->pools();
   poolsWanted_ = static_cast<int>(pools.size());
   for (const auto& [address, count] : pools)

@@ -18,10 +18,10 @@
 namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
-constexpr double longestWait = 15;   // seconds that a fast run stands still for an answer
+constexpr double longestWait = 15;                          // seconds that a fast run waits for an answer
 constexpr double longestCover = 5;   // real seconds; while its disk is full, the server answers late
-constexpr double retryPause = 5;     // real seconds between calls to a server that is gone
-constexpr double lastPatience = 15;  // real seconds that a game which ends waits for its server
+constexpr double retryPause = 5;     // real seconds between tries to reach the server
+constexpr double lastPatience = 15;  // real seconds that the game waits for answers when it closes
 constexpr int mostResumes = 3;
 
 PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }

@@ -10,14 +10,14 @@
 //         .raise(Player::OnTrainingCompleted);
 //   }
 //
-// Money, items and records change at once. What follows from them waits for the end of the outermost Change,
-// however many rules have called one another by then, and happens once: quests are counted (each with the sum
-// of its steps), titles and the guide's quest are checked, bonuses are calculated again, views and red dots
-// are marked as out of date, and each event is raised, in the order of the calls. Last of all the state is
-// uploaded, if the rule wants that.
+// Money, items and records change at once. Everything that follows from them waits for the end of the
+// outermost Change and happens once, even if several rules have called each other: quests are counted (each
+// with the sum of its steps), titles and the guide's quest are checked, bonuses are calculated again, views
+// and red dots are marked as out of date, and each event is raised, in the order of the calls. At last the
+// state is uploaded, if the rule wants that.
 //
-// A rule that nothing follows from begins a Change as well: without one, the screens don't show what it has
-// done before the next second.
+// Rules without consequences need a Change, too: without it, the screens only show the new state up to a
+// second later.
 //
 // If the server refuses a request, what its Change has taken is given back:
 //
@@ -75,8 +75,8 @@ class Change {
   }
   Change& tutorial(TutorialQuestType type, int64 count = 1);
   Change& title(TitleGroup group);
-  Change& recount();  // some bonus has changed
-  Change& upload();   // must not be lost: doesn't wait for the next upload
+  Change& recount();  // a bonus has changed
+  Change& upload();   // uploads at once, because it must not be lost
 
   template <class... Args>
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {

@@ -16,11 +16,11 @@ struct PlayerEvents {
       OnAppearanceChanged, OnHeroSkillLevelUp, OnCharacterTitleLevelChanged, OnPromotionChanged;
 
   // Equipment
-  inline static Event<EquipmentType> OnEquipmentChanged;  // another piece, or another step of one
+  inline static Event<EquipmentType> OnEquipmentChanged;  // another piece is worn, or one was enhanced
   inline static Event<> OnEquipmentCollected;
 
   // Skills, by the skill's id
-  inline static Event<int32> OnSkillChanged;  // 0 after a passive one was transcended
+  inline static Event<int32> OnSkillChanged;  // 0: a passive skill was transcended
   inline static Event<int32> OnSkillLevelUp, OnSkillSlotChanged;
   inline static Event<> OnSkillCollected, OnSkillDeckChanged;
 
@@ -40,8 +40,8 @@ struct PlayerEvents {
       OnHigherAssistOptionAcquired;
   inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
 
-  // League, battles and what they brought. A reward of the kind NONE is none.
-  inline static Event<> OnStageReached;  // a new best one, which opens much
+  // League, fights and their rewards. The reward type NONE means that there is none.
+  inline static Event<> OnStageReached;  // a new best stage, which may unlock something
   inline static Event<> OnLeagueChanged;
   inline static Event<LeagueType> OnFirstPlaceAchieved;
   inline static Event<BattleResult, int32 /*stage before*/, int32 /*and now*/, const std::vector<RewardData>&>

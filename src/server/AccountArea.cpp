@@ -16,7 +16,7 @@ using enum PACKET_RESULT;
 
 namespace {
 
-constexpr double longestSilence = 60;  // seconds: a game that runs uploads four times as often
+constexpr double longestSilence = 60;  // seconds; a running client uploads four times as often
 constexpr int64 keptLogLines = 100'000;
 
 template <class T>
@@ -229,8 +229,8 @@ class AccountArea : public Area {
     return bytes;
   }
 
-  // Ten times what a player has who has everything. Others fight against it, and wait while it is written.
-  // Each upload is taken for growth. Only when that comes to too much, the whole state is measured.
+  // The limit is ten times the state of a player who has everything. All players wait while a state is
+  // written, so it is only measured when the sizes of its uploads add up to more than the limit.
   static bool isTooLarge(Account& player) {
     constexpr std::size_t largestState = 2 << 20;
     if (player.bytes > largestState)

@@ -168,7 +168,7 @@ string table(World& world, Words& words) {
   auto document = readFile(words.word());
   if (!document) throw Mistake("The file can't be read.");
   const bool taken = world.changeTable(table, *document);
-  layRules(world);  // over the sheet that counts now
+  layRules(world);  // applies season and operator's changes to the new table
   if (!taken) throw Mistake("There is no such table, or the file can't be used for it.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));

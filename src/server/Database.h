@@ -56,7 +56,7 @@ class Database {
   void copySoon() { copyIsUrgent_ = true; }
   // Calls `read`, in which each() reads the copy in place of the file. Does nothing if there is no copy.
   void inCopy(const std::function<void()>& read);
-  // Keeps the damaged file under another name. Without a copy, it begins empty.
+  // Renames the damaged file and uses the copy. Without a copy, the database begins empty.
   void goBackToCopy(std::string_view why);
 
   // Single numbers by name; 0 if never set.

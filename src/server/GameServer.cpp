@@ -208,7 +208,7 @@ struct GameServer::Inside {
     busy = turns.serve([&](Session& session, const Turns::Request& request) {
       session.waiting -= weightOf(request.payload);
       ++handled;
-      // Nobody is there to hear the answers of a guest who has left.
+      // Skips requests of a client that has left before its login: nobody would get the answers.
       if (!session.account && session.ended) return;
       const std::size_t written = database.uncommitted(), said = session.said();
       world.requests.handle(session, request.protocol, request.payload);

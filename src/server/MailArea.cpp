@@ -212,7 +212,7 @@ class MailArea : public Area {
 
   World& world_;
   std::map<int64, Pace> letters_;                // by account: each stays on the disk for daysKept
-  std::map<int64, std::set<int64>> onTheirWay_;  // by account: released since its login, and not receipted
+  std::map<int64, std::set<int64>> onTheirWay_;  // by account: released, but the receipt is missing
   Subscription entering_, returning_, uploaded_, newDay_;
 };
 

@@ -1,5 +1,5 @@
-// How often something may happen: so many times at once, and then again as often within each so many seconds.
-// Whoever is refused after a rush is admitted a moment later, not when the whole time is over.
+// Limits how often something may happen: `times` at once, and then as often again within each `seconds`.
+// After a refusal, the next try can succeed a moment later.
 //
 //   Pace newAccounts{2000, 3600};
 //   if (!newAccounts.admits(world.now())) throw Refusal{ERROR};

@@ -4,13 +4,13 @@
 //   StageRankingSuccessResPacket stages(Account& player, const StageRankingReqPacket&);
 //   requests.add(this, &Rankings::stages);
 //
-// What it returns is the reply; a void one is for replies without a record and for requests without a reply.
-// A Refusal goes back as the request's failure. The sender is always the session's player, never what a
-// record says.
+// The returned record is the reply. Handlers return void if the reply has no record or the request no reply.
+// If a handler throws a Refusal, the request's failure is sent. The sender is always the session's player,
+// whatever the request's record says.
 //
-// If a handler writes to the database, its answer waits until the disk has that, so that nobody pays or
-// claims what a dying server forgets. On a full disk that takes long. Where the player can't go on without
-// the answer, as at a login or at the end of a fight, it goes out all the same:
+// If a handler writes to the database, its answer waits until the change is on the disk, so that nobody pays
+// for something that a crashed server forgets. If the disk is full, that can take long. Use addUrgent()
+// where the player can't continue without the answer, as at a login or at the end of a fight:
 //
 //   requests.addUrgent(this, &DuelArea::finish);
 #pragma once
@@ -54,7 +54,7 @@ class Requests {
   }
   bool isUrgent(int32 protocol) const;
 
-  // Answers every request that has answers.
+  // Handles a request, and sends its answer if it has one.
   void handle(Session& session, int32 protocol, std::string_view payload) const;
 
   // Requests that are always refused with this result, to test what players see then.
@@ -62,8 +62,8 @@ class Requests {
 
  private:
   struct Handler {
-    bool guests;                                                  // also serves people before their login
-    std::function<std::string(Session&, std::string_view)> call;  // gives the payload of the reply
+    bool guests;                                                  // also serves clients before their login
+    std::function<std::string(Session&, std::string_view)> call;  // returns the payload of the reply
     bool isUrgent = false;
   };
 

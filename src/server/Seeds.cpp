@@ -43,7 +43,7 @@ constexpr struct {
   const char *account, *name;
 } playable[] = {{"new", "Newton"}, {"mid", "Midori"}, {"max", "Maxine"}};
 
-// As if he had just reached his league.
+// Opens the offers of the player's league, as if they had just reached it.
 void openOffers(World& world, Account& account) {
   const LeagueData* league = world.tables().GetLeague(account.user().MaxStageNo);
   if (!league) return;
@@ -79,7 +79,7 @@ bool isExtra(World& world, const Account& account) {
 }
 
 void seedWorld(World& world) {
-  // The best come first: they begin with the best ranks, and lead the best guilds.
+  // The best players come first: they get the best ranks and lead the best guilds.
   const auto& [beginner, middling, best] = playable;
   std::vector<Account*> players = {&newPlayer(world, best.name, 1)};
   constexpr int count = 100;

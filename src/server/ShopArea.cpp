@@ -65,7 +65,7 @@ class ShopArea : public Area {
     return {ticket.type, ticket.product};
   }
 
-  // Some products are a buff for all players. One that runs lasts so much longer.
+  // Some products are a buff for all players. If the buff is already running, it is extended.
   void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;

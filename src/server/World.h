@@ -27,7 +27,7 @@ struct Account {
   std::string key, token, lastToken;
   PropertyStorage state;
   std::size_t bytes = 0;       // of the state, written out, at most: see AccountArea::upload
-  Session* session = nullptr;  // while the player is there
+  Session* session = nullptr;  // null while the player is offline
 
   int64 no() const { return state.UserNo(); }
   UserProperty& user() const { return *state.UserProp; }

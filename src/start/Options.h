@@ -24,9 +24,9 @@ struct Options {
   std::string steps;  // steps of a script to run first
   bool autoplay = false;
   bool obeys = false;  // the scripted player does only what the guide asks for
-  int days = 0;        // that the scripted player lives; 0: one sitting
-  std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // of his sittings so far
-  double hoursClosed = 0;                                    // that have passed since the last fast run ended
+  int days = 0;        // for the scripted player; 0: one session
+  std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // what the scripted player remembers
+  double hoursClosed = 0;                                    // since the last fast run ended
   Tour::Plan tour;
   int fuzzActions = 0;  // number of actions of a player who acts at random
   int page = 0;         // the tab to open in `show`

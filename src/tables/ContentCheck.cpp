@@ -158,7 +158,7 @@ constexpr std::pair<int32, int32> achievements[] = {
     {32001, 32036}, {33001, 33008}, {40011, 40028}, {41011, 41019},
 };
 
-// Quotas of a kind and the numbers that have one.
+// The kinds of quotas, and the numbers that need one.
 constexpr string_view quotas =
     "DAILY_ATTENDANCE_{1} ADS_BUFF_{1 2 3 4} ADS_ITEM_{1 2 3} ADS_EVENT_ITEM_{1} DUEL_FREE_ENTRANCE_{1} "
     "DAILY_GIFT_{1 2} "
@@ -470,7 +470,7 @@ void ContentCheck::checkNumbers(const CommonData& tables) {
       if (std::ranges::count(namesIn(quotas), fmt::format("{}_{}", name, subType)) &&
           tables.GetContentQuotaData(type, subType).ChargingValue <= 0)
         fault("content_quota: {} {} can't be used", name, subType);
-  for (const auto& [type, name] : members<StatType>())  // they are counted in 16 bits
+  for (const auto& [type, name] : members<StatType>())  // they are saved with 16 bits
     if (tables.GetLevelStatData(type).MaxLevel > 32'767) fault("level_stat: {} has too many levels", name);
   if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
 }

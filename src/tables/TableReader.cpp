@@ -121,7 +121,7 @@ int64 TableCells::member(const char* column, const EnumNames& names) const {
   if (!*name) return 0;
   if (auto* member = names.find(std::string_view(name))) return member->value;
   if (!isDigit(*name) && *name != '-') fail(column, "isn't a valid name");
-  int64 value = whole(column);  // members are used as places in arrays
+  int64 value = whole(column);  // members are used as indexes of arrays
   if (value != 0 && !names.find(value)) fail(column, "isn't a valid name");
   return value;
 }

@@ -43,7 +43,7 @@ class UIButton : public Button {
  private:
   void playSound();
   void act(int count);
-  void begin();  // the first time, which is seen and heard at once
+  void begin();  // the first action, with its effect and sound
   bool isCovered() const;
 
   DoAction doAction_;

@@ -84,7 +84,7 @@ void Autoplayer::obey() {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
-      hand_.tap("popupBattleMode/battleStartBtn");  // unless fights start by themselves
+      hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
     } else if (!doQuest()) {
       hunt(betweenTries);
@@ -173,7 +173,7 @@ std::string Autoplayer::describe(const AchievementData& quest) const {
                                            : fmt::format("the game says \"{}\"", hand_.told));
 }
 
-// A quest that a day hasn't brought to its end is worth a line, with what the game itself says about it.
+// Logs quests that weren't completed in a day, with the game's own message about them.
 void Autoplayer::noteQuest() {
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
   if (!quest || player().IsTutorialQuestFinished()) return;

@@ -41,7 +41,7 @@ struct Diary {
   } progress;
   int64 progressAt = 0;  // the second of play that brought it
 
-  std::optional<Pacemaker> pacemaker;  // without one he climbs as far as he can
+  std::optional<Pacemaker> pacemaker;  // without one, the hero climbs as far as he can
   Ledger ledger;
 
   // Returns the dots that have been on for a day.
@@ -60,7 +60,7 @@ class Autoplayer {
   // for a stage makes the player spend gold and points, and wear the best. It is an error if a quest makes no
   // progress for 20 minutes of play and nothing says what to wait for.
   void obey();
-  // What the guide asks for just now, as far as he can, and its reward. False when it stays undone.
+  // Does what the guide asks for, as far as possible, and claims the reward. Returns false if it isn't done.
   bool doQuest();
 
  private:

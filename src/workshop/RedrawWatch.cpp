@@ -47,7 +47,7 @@ void redrawAll(Engine& engine) {
   collectViews(engine.root(), views);
   for (const Weak<View>& view : views)
     if (view) view->dirty();
-  for (int round = 0; round < 2; ++round)  // some make others dirty that were drawn before them
+  for (int round = 0; round < 2; ++round)  // a view may mark another one that was already redrawn
     for (const Weak<View>& view : views) {
       if (!view || !view->isShown()) continue;
       const std::size_t motions = motionsIn(engine);
@@ -101,7 +101,7 @@ RedrawWatch::RedrawWatch(Engine& engine)
 
 void RedrawWatch::look() { due_ = engine_.time.now; }
 
-// The first frame that begins at scale 0 stands still.
+// Time stands still in the first frame that begins at scale 0.
 void RedrawWatch::beginFrame() {
   if (time_ == Stops) time_ = StandsStill;
   if (time_ != Runs || due_ == 0 || engine_.time.now < due_) return;
@@ -117,7 +117,7 @@ void RedrawWatch::endFrame() {
   const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
   seen_ = std::move(seen);
   if (!settled && ++frames_ < longestWait) return;
-  if (settled) compare(seen_);  // what never comes to rest is an animation
+  if (settled) compare(seen_);  // things that never rest are animations
   seen_.clear();
   frames_ = 0;
   time_ = Runs;

@@ -2,6 +2,6 @@
 
 #include <string_view>
 
-// Reads a stream of whatever type it names. What could be read has to come out the same after it was stored
-// and read again. False when it can't be read.
+// Reads a stream of any record type, stores the record and reads it again: both must be equal. Returns false
+// if the stream can't be read.
 bool readAnything(std::string_view stream);

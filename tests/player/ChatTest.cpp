@@ -55,7 +55,7 @@ TEST_F(ChatTest, tellsOfTheLotteryWhereThereIsOne) {
   EXPECT_TRUE(dot(NotificationType::LOTTERY_FREE_QUOTA_REMAINED));
   std::string told = lines(ChatType::CHAT);
   EXPECT_EQ(told.substr(0, 26), "TEXT_TODAY_LOTTERY_NUMBERS");
-  EXPECT_EQ(told.find("<b>"), told.npos);  // a name is no markup
+  EXPECT_EQ(told.find("<b>"), told.npos);  // a name is never read as markup
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What the challenges bring.
+// The rewards of the challenges.
 #include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/WorldBoss.h"

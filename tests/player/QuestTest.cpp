@@ -118,7 +118,7 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   EXPECT_EQ(stateOf(1), COMPLETED);  // its goal are the other daily quests
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), COMPLETED);
-  passTime(12 * 3600 + 1);  // it was noon
+  passTime(12 * 3600 + 1);  // midnight has passed
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), NOT_YET);
   EXPECT_EQ(progress(9), 0);

@@ -171,7 +171,7 @@ TEST_F(AccountTest, AnUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
   EXPECT_EQ(neighbour.state.UserProp->Diamond, 6);
 }
 
-// An operator's change reaches the player at his next login, whatever he uploads before.
+// An operator's change reaches the player at the next login, whatever the client uploads before.
 TEST_F(AccountTest, ForcedState) {
   std::string key = newKey("Mover");
   {

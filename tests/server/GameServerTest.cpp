@@ -48,6 +48,6 @@ TEST_F(GameServerTest, DueAnswers) {
   Player player(port(), keyOf("mid"));
   for (int i = 0; i < 100; ++i) player.send(StageRankingReqPacket());
   for (int i = 0; i < 100; ++i) EXPECT_EQ(player.answer(PROTOCOL::STAGE_RANKING_REQ), SUCCESS);
-  EXPECT_EQ(server->command("nothing").substr(0, 10), "  accounts");  // its turn comes after theirs
+  EXPECT_EQ(server->command("nothing").substr(0, 10), "  accounts");  // handled after the requests
   EXPECT_EQ(server->due(), 0);
 }

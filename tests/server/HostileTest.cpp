@@ -176,7 +176,7 @@ TEST_F(HostileTest, AStateThatGrowsBeyondMeasureIsLeftOut) {
   EXPECT_LT(server->stateOf(hoarder.no()).size(), std::size_t{2} << 20);
 }
 
-// A minute of a hundred players, without the waiting.
+// Does the work of a hundred players' minute, without the waiting.
 TEST_F(HostileTest, HundredPlayers) {
   constexpr int players = 100, threads = 4, uploads = 2;
   std::vector<std::string> keys;

@@ -54,7 +54,7 @@ class PlayerFixture : public testing::Test {
     if (!line.starts_with("there is no rule")) fmt::print(stderr, "{}\n", line);
   }};
 
-  // Tables that aren't given have no rows. Texts stand in "text_client", with columns such as alias and en.
+  // Tables that aren't given have no rows. Put texts into "text_client", with columns such as alias and en.
   void begin(TestTables tables = {}) {
     std::filesystem::create_directories(folder / "tables");
     auto write = [&](const std::string& name, std::string_view rows) {

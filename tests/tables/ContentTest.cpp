@@ -42,7 +42,7 @@ bool isWholeAlias(std::string_view quoted) {
          !quoted.ends_with('_');
 }
 
-// A dialog may be named by the stem of its two texts.
+// A dialogue may be named without the endings of its two texts.
 TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
   TableStore store(builtFolder("tables"));
   store.load();
@@ -80,7 +80,7 @@ TEST(Content, HasEveryRuleThatCodeAndTemplatesName) {
   EXPECT_GT(named, 0);
 }
 
-// How many arguments follow, up to the end of the call.
+// Returns how many arguments follow up to the end of the call.
 int argumentsIn(std::string_view code) {
   int count = 0, depth = 0;
   bool quoted = false;

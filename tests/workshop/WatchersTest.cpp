@@ -110,7 +110,7 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
   };
   EXPECT_EQ(foundWhen(give(3, 3)), "");
   EXPECT_TRUE(finds("1.7 DIAMOND 0 were shown, but the player got 1", give(1.7, 1)));
-  // Of equal toasts one is seen.
+  // Of several equal toasts only one is shown.
   EXPECT_TRUE(finds("2 DIAMOND 0 were shown, but the player got 10", give(2, 2, 5)));
 }
 

@@ -28,14 +28,14 @@ class Skeleton {
   bool hasSkin(std::string_view name) const { return rig_ && rig_->hasSkin(name); }
   float seconds(std::string_view clip) const;  // 0 when missing
 
-  // Puts on these skins in place of all others and returns the slots to the setup pose; clips play on.
-  // Returns false if the figure wears them already.
+  // Replaces all skins by these, and returns the slots to the setup pose. Clips continue. Returns false if
+  // the figure already wears them.
   bool wear(std::span<const std::string_view> skins);
   bool wear(std::initializer_list<std::string_view> skins) {
     return wear(std::span(skins.begin(), skins.size()));
   }
   bool wear(std::string_view skin) { return wear({skin}); }
-  // Skins, by spaces, that stay under all that it wears, such as a mount.
+  // These skins, separated by spaces, are kept below all that the figure wears, such as a mount.
   void alwaysWear(std::string_view skins);
 
   // Requests the pictures of the figure, as the first drawing does. Returns whether all are ready.

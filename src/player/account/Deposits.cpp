@@ -47,7 +47,7 @@ ItemProperty markOf(int64 deposit) {
 }
 bool removeMark(int64 deposit) { return store().RemoveItem(ItemType::NONE, markOf(deposit).ItemId); }
 
-// How a deposit lies in the file.
+// The form in which a deposit is saved.
 using Prices = std::vector<std::tuple<ItemType, int32, double>>;
 using Uses = std::vector<std::tuple<ContentQuotaType, int32, int64>>;
 using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses, int64>;

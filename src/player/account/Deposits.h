@@ -6,9 +6,9 @@
 //   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // keeps the receipt as a deposit
 //   Deposits::Instance->beginFight(change.receipt());          // keeps the entry until the fight counts
 //
-// A refusal gives it back at once. When the connection breaks before the answer, the next login shows whether
-// the server has done it all the same: then it stays paid. If another device has played on with a state that
-// hadn't paid yet, nothing is given back.
+// If the server refuses, the price is given back at once. If the connection breaks before the answer, the
+// next login shows whether the server has carried out the request; then the price is kept. If another device
+// has played on with a state that hadn't paid yet, nothing is given back.
 #pragma once
 
 #include <vector>

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double shortestAbsence = 30;  // seconds
 
-// What a kill in the stage leaves behind, so many times.
+// Adds what `kills` monsters drop, from the box `box`.
 void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
   const AbilityOption& bonus = player().AbilityOpt();
   const double items = std::max(bonus.ItemRewardUp, 1.0);

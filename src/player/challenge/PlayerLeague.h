@@ -19,7 +19,7 @@ class PlayerLeague {
   // Returns the stage in which the hero hunts: the best one, or the last of an earlier league that the player
   // has gone back to. 0 behind the last league.
   int32 GetHuntingStageNo() const;
-  // Of the best stage; 0 behind the last league.
+  // Returns the league of the best stage, or 0 after the last league.
   int32 GetCurrentLeagueId() const;
   LeagueType GetCurrentLeague() const;
 

@@ -8,7 +8,7 @@
 class PlayerEquipment {
  public:
   void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
-  // One try, for a copy. Screens make several and tell which is the last one.
+  // Tries to enhance a piece with one copy. Screens try several times, and say which try is the last one.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
   void ProcessAutoEnhancement();

@@ -62,5 +62,5 @@ void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusS
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
 
-// By the achievement that counts what the player does while the buff runs.
+// Returns the level of an advert's buff. The achievement that counts these adverts decides it.
 int32 GetAdBuffLevel(int32 buffId);

@@ -11,7 +11,7 @@
 class IAPManager : public SingletonObject<IAPManager> {
  public:
   void PurchaseRequest(const std::string& product, IapPurchaseType currency);
-  bool isBusy() const { return busy_; }  // a purchase is under way
+  bool isBusy() const { return busy_; }  // a purchase is running
   // Charges and delivers the gold rush that the server has started, after its answer was lost.
   void FinishGoldRush(int32 product);
 

@@ -29,7 +29,7 @@ bool enter(Change& change, const ShopData& game, std::string_view line) {
   return true;
 }
 
-// False when the tables have no such prize.
+// Returns false if the tables have no such prize.
 bool givePrize(int32 day, int32 rewardNo) {
   const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
   if (!prize) return false;

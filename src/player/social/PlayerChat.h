@@ -41,6 +41,6 @@ class PlayerChat {
  private:
   void announce(std::vector<std::string> lines, int32 costumeOfLast = 0);
   void npcSays(std::string content);
-  std::vector<Chat> lists_[5];  // by ChatType
+  std::vector<Chat> lists_[5];  // indexed by ChatType
   bool unread_ = false;
 };

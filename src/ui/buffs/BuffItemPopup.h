@@ -14,7 +14,7 @@ class BuffItemPopup : public StackPopup {
   static double secondsLeft(int32 buffId);
 
   void created() override;
-  void frame() override { dirty(); }  // each second counts, and kills do
+  void frame() override { dirty(); }  // shows the seconds left, and the kills
 
  protected:
   void redraw() override;

@@ -61,7 +61,7 @@ class UIWorld : public View {
   void updateLeagueArrows();
   void updateLocks();
 
-  // UIWorldModes.cpp: what each battle mode shows
+  // UIWorldModes.cpp: the view of each battle mode
   PARTS((Node, fightPanel), (Node, buffLine), (Node, skillLine), (Node, chatLine), (Node, partyInfo),
         (Node, buffInfo), (Node, firstPlaceReward), (Node, promotionCelebration), (Label, defeatReason),
         (Node, worldBossResult), (Node, nextSteps),

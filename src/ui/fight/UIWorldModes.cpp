@@ -28,8 +28,8 @@ struct ModeView {
   // Height of the bars. In the league they are below its ribbon. Challenges hide the ribbon, the player's
   // name and the money, so the bars move up. The hunt shows only buffs there.
   float lift = 320;
-  // They hide the menu at the foot, too: the skills stand there, unless the fight has something else to show.
-  // The marks of running buffs take the place of the quest, away from the fighters' feet.
+  // Hides the menu at the bottom and moves the skills there, unless the fight shows something else. The marks
+  // of running buffs move to the place of the quest, away from the fighters' feet.
   float sink = menuHeight;
 };
 constexpr ModeView modeViews[] = {

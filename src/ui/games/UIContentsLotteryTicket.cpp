@@ -69,7 +69,7 @@ class UIContentsLotteryTicket : public View {
     openOnTop("ChangeUserName");
   }
 
-  int32 firstNumber = 0;  // picked, and not yet bought
+  int32 firstNumber = 0;  // chosen, but not bought yet
 };
 
 COMPONENT(UIContentsLotteryTicket)

@@ -1,4 +1,4 @@
-// Lines of training take time, or diamonds. Of those that aren't open yet only the next one is shown.
+// Trainings cost time or diamonds. Of those that aren't open yet, only the next one is shown.
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"

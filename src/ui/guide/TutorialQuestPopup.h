@@ -10,7 +10,7 @@ struct AchievementData;
 class TutorialQuestPopup : public View {
  public:
   // Up to this quest the guide also shows the way past Ella and back to the reward.
-  static constexpr int32 lastLesson = 2020;  // his first weapon is drawn, worn and enhanced
+  static constexpr int32 lastLesson = 2020;  // the first weapon is drawn, worn and enhanced
 
   // Guides the player until the quest is reached. `tracker` is the panel where its reward is claimed.
   void Show(AchievementDataId id, Node& tracker);
@@ -35,5 +35,5 @@ class TutorialQuestPopup : public View {
   Weak<Node> tracker_;
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
   bool isShort_ = false;    // of gold or points, which the hunt brings faster than the league
-  bool scrolled_ = false;   // once for a quest: after that the list is the player's
+  bool scrolled_ = false;   // only once for each quest
 };

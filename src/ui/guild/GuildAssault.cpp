@@ -18,7 +18,7 @@ namespace {
 // The plus sign shows that the player wins these points. Without it they look like a price.
 std::string pointsText(int64 points) { return formatText("+{0}", points); }
 
-// The battle takes the use and fights, once the server has agreed.
+// The fight takes the entry and begins when the server has agreed.
 class GuildDuelPopup : public StackPopup {
  public:
   void created() override { listen(reply<RequestDuelSuccessResPacket>(), &GuildDuelPopup::Hide); }

@@ -11,7 +11,8 @@ namespace {
 
 class GuildInvitationPopup : public StackPopup {
  public:
-  // Also when an officer of another guild accepts him.
+  // Closes the window once the player is in a guild, also if another guild's officer has accepted their
+  // application meanwhile.
   void frame() override {
     if (account().GuildNo < 1) return;
     toast("TEXT_GUILD_JOIN_OK");

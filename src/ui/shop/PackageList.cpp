@@ -30,7 +30,7 @@ class PackageList : public View {
     return true;
   }
 
-  // What can be bought only once in a lifetime leaves the list; the rest stays, sold out.
+  // Products that can be bought only once disappear from the list. All others stay, marked as sold out.
   static bool isListed(const IapData& product) {
     const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
     return isOffered(product) && !(leaves && isSoldOut(product));

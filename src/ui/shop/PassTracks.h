@@ -52,5 +52,5 @@ class PassTracks : public View {
   Seller seller_{*this};
   PassType type_ = PassType::PASS_NORMAL;
   std::size_t selectedSubIndex_ = 0;
-  bool scrolls_ = false;  // to the chosen pass, once the strip has its entries
+  bool scrolls_ = false;  // shows the chosen pass when the strip has its entries
 };

@@ -19,7 +19,7 @@ int32 chosenDeck(const PropertyStorage& owner, SkillType type);
 int32 skillInSlot(const PropertyStorage& owner, SkillType type, int32 deck, int slot);
 // Puts one of the player's decks into use. Shows a toast if the deck is empty.
 void equipDeck(SkillType type, int32 deck);
-// "[league]\nrank" that opens one of the player's own slots.
+// Returns "[league]\nrank", at which the player's slot opens.
 std::string slotCondition(int slot);
 
 class DeckView : public View {

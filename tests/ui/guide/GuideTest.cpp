@@ -117,7 +117,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
       {2001, ""},
       {2010, "btnBuffItem"},
       {2012, "btnShop"},
-      {2014, "btnShop"},  // no skill has copies left: a draw brings them
+      {2014, "btnShop"},  // no skill has copies left, so a draw is needed
       {2568, "btnLeagueBattle"},
       {2050, "btnPartyInfo"},
       {2077, "btnMainMenu"},
@@ -171,7 +171,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     if (const Ref<EquipmentProperty> piece = ownedPiece(weapon))
       piece->EnhancementStep = &weapon == &weapons[2] ? 3 : 20;
   EXPECT_EQ(pointedAt(game), game->await("itemList/row#2/detailBtn").path());
-  // A piece that he hasn't got can't be enhanced: it leads out again.
+  // A piece that the player doesn't own can't be enhanced, so the hand leads out again.
   game->play("tap itemList/row#20/detailBtn; await EquipmentDetailPopup");
   EXPECT_EQ(pointedAt(game), game->await("EquipmentDetailPopup/btnExit").path());
   game->play("back");
@@ -185,7 +185,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   player().UpdateMoney(-account().Gold, 0);
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
-  // In most panels the player is left alone.
+  // In most panels the hand disappears.
   standAt(2464);
   game->play("follow");
   EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
