@@ -3,7 +3,7 @@
 #include "app/Application.h"
 #include "app/SaveFile.h"
 #include "base/Files.h"
-#include "base/FreeNumber.h"
+#include "base/FreePath.h"
 #include "engine/Engine.h"
 
 namespace fs = std::filesystem;
@@ -153,7 +153,7 @@ bool DataGame::StringToSaveFile(const std::string& text) {
   ClientStoredData restored = readSaveText(text).value_or(ClientStoredData());
   if (restored.Guid.empty()) return false;
   if (const std::string& present = clientStoredData.Guid; !present.empty() && present != restored.Guid) {
-    const fs::path earlier = withFreeNumber(fs::path(saveFile()).replace_extension(".earlier"));
+    const fs::path earlier = freePath(fs::path(saveFile()).replace_extension(".earlier"));
     if (!SaveClientStoredData() || !writeFile(earlier, SaveFileToString())) return false;
   }
   restored.ReviewOk = true;

@@ -48,7 +48,7 @@ AnyEvent::~AnyEvent() = default;
 
 void AnyEvent::clear() { subscribers_.reset(); }
 
-bool AnyEvent::heard() const {
+bool AnyEvent::hasListeners() const {
   return subscribers_ && std::ranges::any_of(subscribers_->slots, &Subscribers::Slot::live);
 }
 

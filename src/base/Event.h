@@ -40,7 +40,7 @@ class AnyEvent {
   ~AnyEvent();
 
   void clear();  // ends all subscriptions
-  bool heard() const;
+  bool hasListeners() const;
 
  protected:
   Subscription add(std::function<void(void* arguments)> handler);

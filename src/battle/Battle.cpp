@@ -67,7 +67,7 @@ void Battle::GoHunting() {
   if (reserved_ == BattleContentsType::HUNTING) return;
   // A challenge that hasn't begun yet gives its entry back. One that the player leaves has used it.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
-  calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->countFight();
+  calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);
   StartBattle(false);

@@ -136,7 +136,7 @@ class Battle : public SingletonObject<Battle> {
   Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
   Node* GetHeroPartyWorldBossSpawnPos(int slot) const;
   Vec2 onCanvas(Vec2 world) const;
-  float inSight(float x) const;            // the nearest position at which the hero is still on the screen
+  float nearestInSight(float x) const;     // the nearest position at which the hero is still on the screen
   Vec2 camera() const { return camera_; }  // the world point in the middle of the screen
   MonsterSpawner& spawner() const { return *spawner_; }
 
@@ -186,7 +186,7 @@ class Battle : public SingletonObject<Battle> {
   void look(Vec2 at);
   void followHero();
   void sortUnits();
-  static Vec2 wayOff(Vec2 place, Vec2 from, float distance);
+  static Vec2 pushOutOfCircle(Vec2 place, Vec2 from, float distance);
   void spreadCrowd();
   void spreadSoldiers();
   void placeNumberRoom();
@@ -206,9 +206,9 @@ class Battle : public SingletonObject<Battle> {
   void listenToReplies();
   void Victory();
   void Defeat();
-  void drawn();     // time is over: the hero keeps standing, then Defeat
-  void timedOut();  // time is over: the hero dies, then Defeat
-  void huntLost();  // hunting continues after 1 s, as after the next two
+  void timedOutStanding();  // time is over: the hero keeps standing, then Defeat
+  void timedOut();          // time is over: the hero dies, then Defeat
+  void huntLost();          // hunting continues after 1 s, as after the next two
   void endAndHunt();
   void worldBossLost();
   void FinishDungeon();
@@ -226,7 +226,7 @@ class Battle : public SingletonObject<Battle> {
   void duelCalledOff();
   void duelAnsweredLost();
   void worldBossLeft() { FinishWorldBoss(false); }
-  void rest() {}  // does nothing: the server's news of the boss's death ends the fight
+  void waitForServerNews() {}  // does nothing: the server's news of the boss's death ends the fight
   void leaveWorldBoss(float pause);
   bool awaitsResult(::BattleContentsType type) const;
   template <class Result>

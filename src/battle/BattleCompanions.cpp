@@ -1,8 +1,8 @@
 // The companions of the fighters: a pet on each side, and the soldiers that the player has sent out.
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
-#include "battle/PartOf.h"
 #include "battle/Pet.h"
+#include "battle/PooledPart.h"
 #include "battle/Soldier.h"
 #include "player/Player.h"
 #include "records/PropertyStorage.h"

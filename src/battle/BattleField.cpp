@@ -6,7 +6,7 @@
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/ItemDropEffectController.h"
-#include "battle/PartOf.h"
+#include "battle/PooledPart.h"
 #include "battle/Soldier.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -124,7 +124,7 @@ void Battle::sortUnits() {
 }
 
 // Returns the way out of a circle on the ground. The circle looks flatter because it is seen from the side.
-Vec2 Battle::wayOff(Vec2 place, Vec2 from, float distance) {
+Vec2 Battle::pushOutOfCircle(Vec2 place, Vec2 from, float distance) {
   constexpr Vec2 ground{1, 0.7f};
   const Vec2 way = (place - from) * Vec2{1 / ground.x, 1 / ground.y};
   const float length = way.length();
@@ -142,11 +142,11 @@ void Battle::spreadCrowd() {
   for (BattleUnit* monster : units(BattleTag::Monster)) {
     if (monster->IsDied()) continue;
     Vec2& place = monster->node().position;
-    Vec2 by = wayOff(place, hero, fromHero) * 0.8f;
+    Vec2 by = pushOutOfCircle(place, hero, fromHero) * 0.8f;
     for (const BattleUnit* other : units(BattleTag::Monster))
       if (other != monster && !other->IsDied() &&
           (other->getCenterPos() - hero).length() <= (place - hero).length())
-        by += wayOff(place, other->getCenterPos(), fromOthers) * 0.4f;
+        by += pushOutOfCircle(place, other->getCenterPos(), fromOthers) * 0.4f;
     // No monster is pushed out of its area.
     place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
              std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
@@ -166,7 +166,7 @@ void Battle::spreadSoldiers() {
     if (part.length() < 1)
       by.x += (std::copysign(picture.x * std::sqrt(1 - part.y * part.y), way.x) - way.x) * step;
     for (auto [otherId, other] : territorySoldiers_)
-      if (otherId < id) by += wayOff(seen, other->SeenAt(), apart) * step;
+      if (otherId < id) by += pushOutOfCircle(seen, other->SeenAt(), apart) * step;
     soldier->SeeAt(seen + by);
   }
 }
@@ -207,7 +207,7 @@ void Battle::playSound(Sound sound) {
 
 // The camera
 
-float Battle::inSight(float x) const {
+float Battle::nearestInSight(float x) const {
   constexpr float farthest = 440;  // canvas units from the middle
   const float reach = type_ == BattleContentsType::HUNTING ? walkArea_.w / 2 : farthest / field_->scale.x;
   return std::clamp(x, -reach, reach);
@@ -243,7 +243,7 @@ void Battle::ItemDropEffect(const RewardData& reward, int64 instanceId) {
   if (reward.ItemType == ItemType::EQUIPMENT)
     if (const Sprite* icon = GetItemIconSprite(reward.ItemType, reward.DataId))
       item->get<Image>()->setSprite(icon);
-  Random& show = engine().show;
+  Random& show = engine().visualRandom;
   auto aside = static_cast<float>(show.range(-1.5, 1.5)), height = static_cast<float>(show.range(1., 1.5));
   flight->Play(from, from + Vec2{aside, static_cast<float>(show.range(-0.3, 0.))}, height, reward);
 }

@@ -8,7 +8,7 @@
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
 #include "player/Change.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
@@ -42,7 +42,7 @@ constexpr Entry entries[] = {
 };
 
 // Extras, whom the server plays, have never logged in.
-bool isStandIn(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
+bool isExtra(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
 
 void countDuel(RankingProperty& record, bool won, bool againstStandIn) {
   ++(won ? record.Win : record.Lose);
@@ -98,7 +98,7 @@ void Battle::Defeat() {
   if (mode().lost) (this->*mode().lost)();
 }
 
-void Battle::drawn() {
+void Battle::timedOutStanding() {
   hero_->ChangeState(IDLE);
   Defeat();
 }
@@ -124,7 +124,7 @@ void Battle::FinishDungeon() {
   hero_->ChangeState(IDLE);
   if (const DungeonData* dungeon = tables_->GetDungeonDataByBattleId(StageNo))
     player().GetDungeonReward(dungeon->RegionId, 1, false);
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
 }
 
 void Battle::FinishRaid() {
@@ -151,7 +151,7 @@ void Battle::FinishDevilsWorld() {
   hero_->ChangeState(DEAD);
   if (const DevilAbilityData* devil = tables_->GetDevilAbilitydDataByBattleId(StageNo))
     player().GetDevilChallengeReward(devil->DataId, hero_->TotalAttackDamage, StageNo);
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
 }
 
 void Battle::FinishRelicWar() {
@@ -159,7 +159,7 @@ void Battle::FinishRelicWar() {
   const RelicWarData* relic = tables_->GetRelicWarDataByBattleId(StageNo);
   if (!relic) return;
   player().UpdateRelicWarDamaga(relic->RegionId, hero_->TotalAttackDamage);
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
   send(RelicBattleResultReqPacket{relic->RegionId, hero_->TotalAttackDamage});
   OnRelicBossBattleFinished();
 }
@@ -168,7 +168,7 @@ void Battle::FinishDimensionPlunder() {
   hero_->ChangeState(IDLE);
   if (const DimensionPlunderData* dimension = tables_->GetDimensionPlunderDataByBattleId(StageNo))
     player().DimensionUnlocked(dimension->Id);
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
   OnBattleVictory();
   returnToHunting(1.5f);
 }
@@ -192,7 +192,7 @@ void Battle::FinishWorldBoss(bool killed) {
 void Battle::worldBossLost() { leaveWorldBoss(1); }
 void Battle::leaveWorldBoss(float pause) {
   player().GiveWorldBossParticipationReward();
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
   spawner_->CleanupWorldBossParticipants();
   OnBattleEnd();
   returnToHunting(pause);
@@ -247,7 +247,7 @@ void Battle::listenToReplies() {
     const bool won = result.WinnerUserNo == player().UserNo();
     auto ranking = player().Storage().GetRankingProperty();
     const int32 before = ranking ? ranking->Rank : 0;
-    if (ranking) countDuel(*ranking, won, duelUser_ && isStandIn(*duelUser_));
+    if (ranking) countDuel(*ranking, won, duelUser_ && isExtra(*duelUser_));
     player().Storage().setDataChanged(PropertySyncType::RANKING);
     if (!won) {
       player().GetDuelDefeatReward(result.RewardDiamond);
@@ -290,6 +290,6 @@ void Battle::listenToReplies() {
 }
 
 void Battle::duelAnsweredLost() {
-  Deposits::Instance->countFight();
+  Deposits::Instance->keepEntryPaid();
   if (awaitsResult(BattleContentsType::DUEL)) Defeat();
 }

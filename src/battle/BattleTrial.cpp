@@ -3,7 +3,7 @@
 
 #include "battle/Battle.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/Duel.h"
 #include "records/messages/WorldBoss.h"

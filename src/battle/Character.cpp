@@ -61,7 +61,7 @@ void Character::ChangeState(CreatureState state, bool forceState) {
     case CreatureState::HAPPY:
       return play("win", true, battle().ContinuousBattleMode() ? 0.7f : 1);
     case CreatureState::WAITING:
-      return play(engine().show.chance(0.5) ? "idle" : "wait", true, 1);
+      return play(engine().visualRandom.chance(0.5) ? "idle" : "wait", true, 1);
     case CreatureState::DEAD:
       play("defeat", false, 1);
       return CleanupAfterDeath();
@@ -88,7 +88,7 @@ void Character::move() {
   if (battle().BattleContentsType() == BattleContentsType::HUNTING) speed *= role_.isPlayer ? 1.15f : 1.3f;
   if (manualMovement_) TargetPos.x = getCenterPos().x + (axis_ < 0 ? -10.f : 10.f);
   node().position = stepTowards(TargetPos, speed);
-  if (manualMovement_) node().position.x = battle().inSight(getCenterPos().x);
+  if (manualMovement_) node().position.x = battle().nearestInSight(getCenterPos().x);
 }
 
 void Character::MoveByUser(bool touched, float axis) {

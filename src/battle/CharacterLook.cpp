@@ -83,7 +83,7 @@ void Character::InitWorldBossParticipant(const WorldBossParticipantInfo& info) {
 
 void Character::PlayWorldBossParticipantAttack() {
   constexpr std::string_view blows[] = {"attack1", "attack2", "attack3"};
-  if (!IsDied()) play(blows[engine().show.range(0, 3)], false, 1);
+  if (!IsDied()) play(blows[engine().visualRandom.range(0, 3)], false, 1);
 }
 
 void Character::placeLabel() {

@@ -3,7 +3,7 @@
 #include "battle/Enemy.h"
 #include "battle/EnemyHero.h"
 #include "battle/FieldPlaces.h"
-#include "battle/PartOf.h"
+#include "battle/PooledPart.h"
 #include "battle/Soldier.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -232,7 +232,7 @@ namespace {
 constexpr const char* heroTemplate = "Character/Hero_Classic";
 
 // Returns false if the hero can't fight. The state comes from another player's game, so it must be checked.
-bool become(Character& character, PropertyStorage* storage, bool dummy) {
+bool setUpOpponent(Character& character, PropertyStorage* storage, bool dummy) {
   auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
   if (!hero || !battle().tables().GetCreature(hero->DataId)) return false;
   character.SetTag(BattleTag::Monster);
@@ -251,7 +251,7 @@ bool become(Character& character, PropertyStorage* storage, bool dummy) {
 void MonsterSpawner::SummonDuelUser() {
   auto* opponent = take<Character>(heroTemplate, MonsterPartySpawnPosType::LEAGUE);
   if (!opponent) return;
-  if (!become(*opponent, battle().DuelUserStorage(), false)) return opponent->ReturnToObjectPool();
+  if (!setUpOpponent(*opponent, battle().DuelUserStorage(), false)) return opponent->ReturnToObjectPool();
   battle().AddBattleUnit(BattleTag::Monster, *opponent);
   opponent->InitialDirectionSetting();
 }
@@ -264,7 +264,7 @@ void MonsterSpawner::SummonLeagueMonster() {
   }
   for (int i = 0; i < Battle::LEAGUE_ENEMY_COUNT; ++i) {
     Character& opponent = *leagueLineup_[static_cast<std::size_t>(i)];
-    if (!become(opponent, battle().GetMonsterStorage(i), true)) return;
+    if (!setUpOpponent(opponent, battle().GetMonsterStorage(i), true)) return;
     opponent.ChangeState(CreatureState::WAITING, true);
     opponent.SetDirection(Direction::LEFT);
   }
@@ -319,7 +319,7 @@ Routine MonsterSpawner::summonParticipants() {
 }
 
 Routine MonsterSpawner::attackForShow(Character* participant) {
-  Random& show = engine().show;
+  Random& show = engine().visualRandom;
   co_await seconds(show.range(0.1, 0.4));
   while (!participant->IsDied()) {
     participant->PlayWorldBossParticipantAttack();

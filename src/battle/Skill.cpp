@@ -15,7 +15,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   casterTag_ = cast.caster->MyTag(), targetTag_ = cast.targetTag;
   cancelled_ = cast.cancelled;
   applying_ = over_ = false;
-  passedTime_ = intervalTime_ = lingers_ = 0;
+  passedTime_ = intervalTime_ = casterWaits_ = 0;
   execCount_ = targetCount_ = 0;
   affected_.clear();
   collided_.clear();
@@ -53,7 +53,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
 
 void Skill::step(float seconds) {
   if (!live_) {
-    lingers_ -= seconds;
+    casterWaits_ -= seconds;
     return;
   }
   if (over_) return Remove();
@@ -133,7 +133,7 @@ void Skill::Remove() {
 void Skill::finish(float delay) {
   live_ = false;
   // After a normal attack the attacker waits until the effect has been seen.
-  lingers_ = firstEffect(*data_) == SkillEffectType::NORMAL_ATTACK ? 0.9f * delay : 0;
+  casterWaits_ = firstEffect(*data_) == SkillEffectType::NORMAL_ATTACK ? 0.9f * delay : 0;
   object_.endAfter(delay);
 }
 

@@ -30,7 +30,7 @@ class Skill {
   BattleTag TargetTag() const { return targetTag_; }
 
   void step(float seconds);
-  bool isOver() const { return !live_ && lingers_ <= 0; }
+  bool isOver() const { return !live_ && casterWaits_ <= 0; }
   void Remove();                                     // ends it and removes its effects from units
   void runOut() { passedTime_ += data_->Duration; }  // a buff or debuff ends with its next step
 
@@ -89,8 +89,8 @@ class Skill {
   bool cancelled_ = false, live_ = false, applying_ = false, over_ = false;
 
   float passedTime_ = 0, intervalTime_ = 0, hitTime_ = 0;
-  float delay_ = 0;    // seconds that it stays visible after its end
-  float lingers_ = 0;  // seconds that its caster waits after its end
+  float delay_ = 0;        // seconds that it stays visible after its end
+  float casterWaits_ = 0;  // seconds that its caster waits after its end
   int execCount_ = 0, targetCount_ = 0;
   std::vector<BattleUnit*> targetUnits_;    // of the current application
   std::vector<int64> affected_, collided_;  // all units so far

@@ -142,7 +142,7 @@ void targetHitEffect(const BattleUnit& unit, const std::string& effect) {
   if (effect.empty()) return;
   Lease object = ObjectPool::Instance->GetObject(effect, *unit.node().parent());
   if (!object) return;
-  Random& show = unit.engine().show;
+  Random& show = unit.engine().visualRandom;
   object->position = unit.getCenterPos() + Vec2{static_cast<float>(show.range(-0.2, 0.2)),
                                                 unit.UiHeight() * static_cast<float>(show.range(0.35, 0.7))};
   object->depth = unit.getCenterPos().y - 0.02f;
@@ -152,7 +152,7 @@ void targetHitEffect(const BattleUnit& unit, const std::string& effect) {
 void SpawnWorldHitEffectsAround(const BattleUnit& unit, const std::string& effect, int count, float radius,
                                 float yJitter) {
   if (effect.empty()) return;
-  Random& show = unit.engine().show;
+  Random& show = unit.engine().visualRandom;
   for (int i = 0; i < count; ++i) {
     Lease object = ObjectPool::Instance->GetObject(effect, *unit.node().parent());
     if (!object) continue;

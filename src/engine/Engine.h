@@ -26,7 +26,7 @@ class Engine {
   ~Engine();
 
   Time time;
-  Random show;  // random numbers for what is only seen; the game's rules have their own
+  Random visualRandom;  // random numbers for what is only seen; the game's rules have their own
 
   // Nodes in lasting() survive scene changes and are drawn above the scene.
   Node& root() { return *root_; }

@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "base/Files.h"
-#include "base/FreeNumber.h"
+#include "base/FreePath.h"
 #include "codec/Stream.h"
 #include "records/StateTable.h"
 
@@ -131,7 +131,7 @@ class PropertySnapshots::Disk {
     // Without an account row, the other files belong to nobody.
     if (!has(fileName(PropertySyncType::USER)) && !has(spareName)) return clear();
     unplaced_.clear();
-    const fs::path aside = withFreeNumber(path("d.earlier"));
+    const fs::path aside = freePath(path("d.earlier"));
     makePrivateFolder(aside);
     std::error_code error;
     for (const std::string& name : allFileNames()) fs::rename(path(name), aside / name, error);

@@ -4,7 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/View.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 
 void Receipt::giveBack() const {

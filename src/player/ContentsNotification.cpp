@@ -4,7 +4,7 @@
 
 #include "app/Items.h"
 #include "engine/View.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/equipment/Collections.h"
 #include "player/equipment/SkillGrowth.h"

@@ -6,7 +6,7 @@
 #include "app/SocialManager.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/social/Guild.h"

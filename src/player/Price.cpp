@@ -1,6 +1,6 @@
 #include "player/Price.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "tables/CommonData.h"
 
 double Price::owned() const {

@@ -7,8 +7,8 @@
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "server/Areas.h"
-#include "server/Pace.h"
 #include "server/Rankings.h"
+#include "server/RateLimit.h"
 #include "server/World.h"
 #include "tables/CommonData.h"
 
@@ -295,7 +295,7 @@ class AccountArea : public Area {
   }
 
   World& world_;
-  Pace newAccounts_{2000, 3600};
+  RateLimit newAccounts_{2000, 3600};
   Subscription returning_;
 };
 

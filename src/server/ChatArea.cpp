@@ -5,8 +5,8 @@
 #include "records/messages/Chat.h"
 #include "server/Areas.h"
 #include "server/Companion.h"
-#include "server/Pace.h"
 #include "server/Rankings.h"
+#include "server/RateLimit.h"
 #include "tables/CommonData.h"
 
 using enum PACKET_RESULT;
@@ -138,8 +138,8 @@ class ChatArea : public Area {
   // How often a player may write to the others.
   struct Voice {
     // messages can arrive closer together than they were sent, so the server allows a second less
-    Pace lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
-    Pace news{15, 10};  // clients keep no more news than this
+    RateLimit lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
+    RateLimit news{15, 10};  // clients keep no more news than this
   };
 
   World& world_;

@@ -17,10 +17,10 @@
 #include "codec/Stream.h"
 #include "server/Areas.h"
 #include "server/Console.h"
+#include "server/FairQueue.h"
 #include "server/Seeds.h"
 #include "server/TextService.h"
 #include "server/Translator.h"
-#include "server/Turns.h"
 #include "server/World.h"
 
 namespace {
@@ -129,10 +129,11 @@ struct GameServer::Inside {
     constexpr std::size_t mostOfPlayer = 8 << 20, mostOfGuest = 1 << 20;
     if ((session->waiting += weightOf(packet.payload)) > (session->loggedIn ? mostOfPlayer : mostOfGuest))
       return session->close();
-    ++due;
-    post([=, this, request = Turns::Request{packet.protocol, std::string(packet.payload)}](World&) mutable {
+    ++unansweredMessages;
+    post([=, this,
+          request = FairQueue::Request{packet.protocol, std::string(packet.payload)}](World&) mutable {
       session->heardAt = clock.seconds();
-      turns.add(*session, std::move(request));
+      queue.add(*session, std::move(request));
     });
   }
 
@@ -150,7 +151,7 @@ struct GameServer::Inside {
 
   void seeOff(World& world) {
     std::erase_if(sessions, [&](const std::shared_ptr<Session>& session) {
-      if (!session->ended || turns.waits(*session)) return false;
+      if (!session->ended || queue.waits(*session)) return false;
       if (session->account) world.logOut(*session->account);
       return true;
     });
@@ -196,7 +197,8 @@ struct GameServer::Inside {
 
     std::unique_lock lock(mutex);
     if (!busy)
-      came.wait_for(lock, due > 0 ? untilSomebodyReads : idle, [this] { return ending || !jobs.empty(); });
+      came.wait_for(lock, unansweredMessages > 0 ? untilSomebodyReads : idle,
+                    [this] { return ending || !jobs.empty(); });
     if (ending && jobs.empty() && !busy) return false;
     std::vector<Job> now = std::exchange(jobs, {});
     lock.unlock();
@@ -205,7 +207,7 @@ struct GameServer::Inside {
     for (Job& job : now) job(world);
     seeOff(world);
     int handled = 0;
-    busy = turns.serve([&](Session& session, const Turns::Request& request) {
+    busy = queue.serve([&](Session& session, const FairQueue::Request& request) {
       session.waiting -= weightOf(request.payload);
       ++handled;
       // Skips requests of a client that has left before its login: nobody would get the answers.
@@ -218,7 +220,7 @@ struct GameServer::Inside {
     seeOff(world);
     const bool isStored = database.commit();
     for (auto& session : sessions) session->flush(isStored);
-    due -= handled;
+    unansweredMessages -= handled;
     return true;
   }
 
@@ -232,13 +234,13 @@ struct GameServer::Inside {
   std::vector<Job> jobs;
   bool ending = false;
   std::atomic<bool> ended = false;
-  std::atomic<int> due = 0;
+  std::atomic<int> unansweredMessages = 0;
 
   // Used by the server's thread only.
   Database database;
   std::set<std::shared_ptr<Session>> sessions;
   std::deque<std::shared_ptr<Session>> guests;  // oldest first
-  Turns turns;
+  FairQueue queue;
   bool busy = false;
 
   std::optional<Translator> translator;  // used by the translation's thread only
@@ -261,7 +263,7 @@ GameServer::GameServer(Settings settings, const Clock& clock) {
 GameServer::~GameServer() = default;
 
 const ServerPorts& GameServer::ports() const { return inside_->ports; }
-int GameServer::due() const { return inside_->ended ? 0 : inside_->due.load(); }
+int GameServer::unansweredMessages() const { return inside_->ended ? 0 : inside_->unansweredMessages.load(); }
 
 std::optional<std::string> GameServer::keyOf(const std::string& player) {
   auto key = inside_->ask([&](World& world) {

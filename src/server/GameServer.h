@@ -42,7 +42,7 @@ class GameServer {
 
   // Returns the number of received messages without an answer. A game that runs faster than real time waits
   // for them.
-  int due() const;
+  int unansweredMessages() const;
 
   // Returns the key of a player's account, or nothing if there is no such player.
   std::optional<std::string> keyOf(const std::string& player);

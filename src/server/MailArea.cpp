@@ -8,7 +8,7 @@
 #include "records/messages/LoginData.h"
 #include "server/Areas.h"
 #include "server/Mail.h"
-#include "server/Pace.h"
+#include "server/RateLimit.h"
 
 using enum PACKET_RESULT;
 
@@ -123,7 +123,7 @@ class MailArea : public Area {
     if (!sound) throw Refusal{INVALID_PARAMETER};
     if (Ref<MailProperty> known = postedBefore(player, *mail)) return {known};
     constexpr double hour = 3600;
-    Pace& letters = letters_.try_emplace(player.no(), mostMails, hour).first->second;
+    RateLimit& letters = letters_.try_emplace(player.no(), mostMails, hour).first->second;
     if (player.state.GetMailCount() >= mostMails || !letters.admits(world_.now()))
       throw Refusal{ERROR};  // the client tries again later
 
@@ -211,7 +211,7 @@ class MailArea : public Area {
   }
 
   World& world_;
-  std::map<int64, Pace> letters_;                // by account: each stays on the disk for daysKept
+  std::map<int64, RateLimit> letters_;           // by account: each stays on the disk for daysKept
   std::map<int64, std::set<int64>> onTheirWay_;  // by account: released, but the receipt is missing
   Subscription entering_, returning_, uploaded_, newDay_;
 };

@@ -28,7 +28,7 @@ int32 rankIn(const std::vector<Account*>& ranking, const Account& account);
 
 // The sum of what a guild's members have reached.
 struct GuildScore {
-  const Guild* guild;
+  const ServerGuild* guild;
   double score;
 };
 std::vector<GuildScore> guildRanking(const World& world, const Measure& measure);

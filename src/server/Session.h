@@ -41,7 +41,7 @@ class Session {
   bool isBehind() const;  // the client doesn't read its answers fast enough
 
   double heardAt = 0;  // seconds of the server's steady clock
-  double share = 0;    // used server time: see Turns
+  double share = 0;    // used server time: see FairQueue
   bool ended = false;  // requests that arrived before the end are still handled
 
   // Bytes that have arrived and aren't handled yet. The network's thread adds to them.

@@ -274,17 +274,17 @@ void World::countUse(const Account& account, ContentQuotaType quota, int32 times
 
 // Guilds
 
-Guild* World::guildOf(const Account& account) {
+ServerGuild* World::guildOf(const Account& account) {
   auto guild = guilds.find(account.user().GuildNo);
   return guild == guilds.end() ? nullptr : &guild->second;
 }
 
 Text World::guildName(const Account& account) {
-  Guild* guild = guildOf(account);
+  ServerGuild* guild = guildOf(account);
   return guild ? guild->record->GuildName : Text("");
 }
 
-void World::save(const Guild& guild) {
+void World::save(const ServerGuild& guild) {
   database.run("REPLACE INTO guild VALUES (?, ?)", guild.record->GuildNo,
                writeStream(wireTypeOf<GuildProperty>(), guild.record.get()));
 }

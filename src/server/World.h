@@ -36,7 +36,7 @@ struct Account {
 
 // The client has a class Guild, too, and the tests link both. The inline namespace keeps their symbols apart.
 inline namespace onServer {
-struct Guild {
+struct ServerGuild {
   Ref<GuildProperty> record;
   std::map<int64, Ref<GuildMemberProperty>> members;  // by account
 };
@@ -92,10 +92,10 @@ class World {
   int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
   void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1 takes one back
 
-  std::map<int64, Guild> guilds;
-  Guild* guildOf(const Account& account);
+  std::map<int64, ServerGuild> guilds;
+  ServerGuild* guildOf(const Account& account);
   Text guildName(const Account& account);
-  void save(const Guild& guild);  // its own record
+  void save(const ServerGuild& guild);  // its own record
   void save(const GuildMemberProperty& member);
 
   // Sends a record to everybody who is online and for whom `isFor` returns true.

@@ -119,7 +119,7 @@ class WorldBossArea : public Area {
   List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
     List<Ref<WorldBossParticipantInfo>> others;
     others.makePresent();
-    for (const auto* side : {&fighters_, &companions_})
+    for (const auto* side : {&fighters_, &extras_})
       for (const auto& [no, fighter] : *side)
         if (const Account* other = world_.find(no);
             other && other != &player && others.size() < shownParticipants)
@@ -193,7 +193,7 @@ class WorldBossArea : public Area {
 
   WorldBossRankingResPacket liveList(Account& player, const WorldBossRankingReqPacket&) {
     auto inThisFight = [this](const Account& account) {
-      for (const auto* side : {&fighters_, &companions_})
+      for (const auto* side : {&fighters_, &extras_})
         if (auto fighter = side->find(account.no()); fighter != side->end()) return fighter->second.damage;
       return 0.;
     };
@@ -262,7 +262,7 @@ class WorldBossArea : public Area {
                          });
     world_.database.run("DELETE FROM world_boss_damage");
     fighters_.clear();
-    companions_.clear();
+    extras_.clear();
     hurt_ = false;
     tellAll(WorldBossKillNotifyPacket{boss_});
   }
@@ -363,12 +363,12 @@ class WorldBossArea : public Area {
   }
 
   void callCompanions() {
-    companions_.clear();
+    extras_.clear();
     const Account& player = *strongestPlayer();
     std::vector<Account*> company = companyOf(player);
-    while (companions_.size() < companions && !company.empty()) {
+    while (extras_.size() < companions && !company.empty()) {
       auto called = company.begin() + random_.range(0, static_cast<int32>(company.size()));
-      companions_[(*called)->no()] = {.entered = world_.now(), .pace = paceBeside(player, **called)};
+      extras_[(*called)->no()] = {.entered = world_.now(), .pace = paceBeside(player, **called)};
       company.erase(called);
     }
   }
@@ -385,7 +385,7 @@ class WorldBossArea : public Area {
   // dead.
   void fightAlong(double seconds) {
     if (std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; })) return;
-    for (auto& [no, fighter] : companions_) {
+    for (auto& [no, fighter] : extras_) {
       if (Account* companion = world_.find(no)) strike(*companion, roughly(fighter.pace * seconds), fighter);
       if (!lives()) return;
     }
@@ -397,7 +397,7 @@ class WorldBossArea : public Area {
     const Account* player = strongestPlayer();
     if (!player) return;
     fit();
-    companions_.clear();
+    extras_.clear();
     const double passed = std::min(std::abs(world_.now().secondsSince(lastIdle_)), longestIdle);
     if (passed < idlePause) return;
     lastIdle_ = world_.now();
@@ -475,8 +475,8 @@ class WorldBossArea : public Area {
 
   World& world_;
   Ref<WorldBossProperty> boss_ = std::make_shared<WorldBossProperty>();
-  std::map<int64, Fighter> fighters_, companions_;  // by account
-  bool hurt_ = false;                               // since the players were last notified
+  std::map<int64, Fighter> fighters_, extras_;  // by account
+  bool hurt_ = false;                           // since the players were last notified
   DateTime lastSecond_, lastIdle_;
   Random random_;  // of its own, because the number of calls depends on the clock
   std::vector<Subscription> subscriptions_;

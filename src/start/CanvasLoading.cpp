@@ -13,7 +13,8 @@
 
 void CanvasLoading::created() {
   bool firstRun = DataGame::Instance->clientStoredData.Guid.empty();
-  loadingText->setAlias(formatText("UI_TEXT_LOADING_TITLE_{0}", firstRun ? 0 : engine().show.range(0, 8)));
+  loadingText->setAlias(
+      formatText("UI_TEXT_LOADING_TITLE_{0}", firstRun ? 0 : engine().visualRandom.range(0, 8)));
   rankerTitle->setActive(false);
   showProgress(0);
 }

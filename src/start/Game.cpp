@@ -113,7 +113,7 @@ bool Game::isServerWorking() {
   constexpr std::chrono::microseconds nap(200);
   if (!server_) return false;
   NetworkManager& network = *NetworkManager::Instance;
-  for (int naps = 0; server_->due() > 0; ++naps) {
+  for (int naps = 0; server_->unansweredMessages() > 0; ++naps) {
     if (network.IsWaiting() || naps == mostNaps) {
       network.KeepWaiting();
       return true;

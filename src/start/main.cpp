@@ -10,7 +10,7 @@
 #include "start/Game.h"
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
-#include "workshop/Reached.h"
+#include "workshop/RestartCheck.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ void copyFolder(const std::filesystem::path& from, const std::filesystem::path& 
 
 // Restarts the game and logs an error if that has changed anything for the player. Returns false then.
 bool restart(std::optional<Game>& game, Options options) {
-  const Reached before = Reached::now();
+  const RestartCheck before = RestartCheck::now();
   options.steps.clear();
   options.hoursClosed = 0;
   game.emplace(options);

@@ -5,7 +5,7 @@
 #include "base/Format.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 std::string timeText(double seconds) {
   const int64 all = whole(std::max(seconds, 0.0));

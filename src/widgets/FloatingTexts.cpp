@@ -53,7 +53,7 @@ void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo
   } else if (type == DamageType::SKILL) {
     pool = "SkillDamageNotify";
     look = skill;
-    Random& show = Popup::Instance->engine().show;
+    Random& show = Popup::Instance->engine().visualRandom;
     point +=
         Vec2{static_cast<float>(show.range(-3, 4)), static_cast<float>(show.range(-4, 5))} * scatter.anywhere;
   }

@@ -77,7 +77,7 @@ class Motion : public Component {
   virtual void move(float part) { node().position = rest_ + direction_ * (way_ * part); }
 
   float any(float low, float high) {
-    return static_cast<float>(engine().show.range(double(low), double(high)));
+    return static_cast<float>(engine().visualRandom.range(double(low), double(high)));
   }
 
   Vec2 seconds_{0.3f, 0.7f}, from_, to_, direction_{0, 1};

@@ -41,7 +41,7 @@ class PlayPrologueSkeleton : public Component {
   Figure& figure() const { return *node().get<Figure>(); }
   void PlayRandomAnimation() {
     if (animationNames_.empty()) return;
-    Random& show = engine().show;
+    Random& show = engine().visualRandom;
     std::string name = lastPlayedAnim_;
     for (int tries = 0; tries < 11 && name == lastPlayedAnim_; ++tries)
       name =

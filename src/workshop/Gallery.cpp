@@ -173,8 +173,9 @@ void Gallery::fillFigures() {
   // A tap on the field shows a damage number there.
   listen(engine().input.touched, [this](Vec2 point) {
     if (!field->shown() || engine().input.hit(point) != field.get()) return;
-    auto kind = static_cast<DamageType>(1 + engine().show.range(0, 5));
-    ShowDamageTextAtWorld(engine().show.range(100.0, 9e6), point, kind, engine().show.range(0, 3));
+    auto kind = static_cast<DamageType>(1 + engine().visualRandom.range(0, 5));
+    ShowDamageTextAtWorld(engine().visualRandom.range(100.0, 9e6), point, kind,
+                          engine().visualRandom.range(0, 3));
   });
 }
 

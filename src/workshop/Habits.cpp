@@ -1,7 +1,7 @@
 #include "workshop/Habits.h"
 
 #include "app/Items.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/StateTable.h"
 #include "workshop/Hand.h"
 #include "workshop/Ledger.h"

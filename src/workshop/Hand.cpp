@@ -5,7 +5,7 @@
 #include "battle/Battle.h"
 #include "engine/motion/Curve.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/StateTable.h"
 #include "workshop/Inspection.h"
 #include "workshop/Ledger.h"

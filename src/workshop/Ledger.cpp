@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/StateTable.h"
 #include "tables/BattleParameter.h"
 

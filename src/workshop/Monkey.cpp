@@ -9,7 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/StateTable.h"
 #include "server/GameServer.h"
 #include "workshop/Inspection.h"

@@ -6,7 +6,7 @@
 #include "base/Files.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "tables/TableReader.h"
 #include "tables/TableStore.h"
 #include "workshop/Hand.h"

@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "net/BinaryLog.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "workshop/Watchers.h"
 

@@ -20,7 +20,7 @@
 #include "engine/window/Shell.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "server/GameServer.h"
 #include "tables/CommonData.h"
 #include "workshop/StateCopies.h"

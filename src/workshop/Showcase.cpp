@@ -13,7 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/DataPlay.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Ranking.h"
 #include "ui/challenge/ChallengeResultPopup.h"
 #include "widgets/TabStrip.h"

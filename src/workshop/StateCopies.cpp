@@ -3,11 +3,11 @@
 #include <thread>
 
 #include "base/Files.h"
-#include "base/FreeNumber.h"
+#include "base/FreePath.h"
 #include "codec/Stream.h"
 #include "net/BinaryLog.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/Difference.h"
 #include "records/StateExchange.h"
 #include "records/StateTable.h"
@@ -58,7 +58,7 @@ std::string differenceOfStates(PropertyStorage a, const PropertyStorage& b) {
 void recordStates(Engine& engine, const std::filesystem::path& folder) {
   makePrivateFolder(folder);
   auto record = [folder](const PropertyStorage& state) {
-    writeFile(withFreeNumber(folder / "state"), streamOf(state));
+    writeFile(freePath(folder / "state"), streamOf(state));
   };
   engine.lasting()
       .addChild("StateRecorder")
@@ -67,7 +67,7 @@ void recordStates(Engine& engine, const std::filesystem::path& folder) {
 }
 
 std::string differenceOfCopies(Engine& engine, Script& script, GameServer& server) {
-  auto isQuiet = [&] { return !NetworkManager::Instance->IsWaiting() && server.due() == 0; };
+  auto isQuiet = [&] { return !NetworkManager::Instance->IsWaiting() && server.unansweredMessages() == 0; };
   const double scale = std::exchange(engine.time.scale, 0);
   script.comes(isQuiet);
 

@@ -11,7 +11,7 @@
 #include "app/Popup.h"
 #include "battle/Battle.h"
 #include "engine/window/Shell.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
 #include "widgets/TabStrip.h"
 #include "workshop/Inspection.h"

@@ -3,7 +3,7 @@
 #include "base/Containers.h"
 #include "base/Text.h"
 
-TEST(Containers, TellEmptyFromAbsent) {
+TEST(Containers, tellEmptyFromAbsent) {
   List<int32> list;
   EXPECT_TRUE(list.absent());
   EXPECT_TRUE(List<int32>(list).absent());
@@ -22,7 +22,7 @@ TEST(Containers, TellEmptyFromAbsent) {
   EXPECT_TRUE(map.erase(1) && map.emptied());
 }
 
-TEST(Containers, MapKeepsTheOrderOfItsKeys) {
+TEST(Containers, mapKeepsTheOrderOfItsKeys) {
   Map<int32, int32> map;
   for (int32 key = 100; key > 0; --key) map[key] = key * 2;
   for (int32 key = 1; key <= 100; key += 2) EXPECT_TRUE(map.erase(key));
@@ -34,7 +34,7 @@ TEST(Containers, MapKeepsTheOrderOfItsKeys) {
   for (auto& [key, value] : map) EXPECT_EQ(map.find(key), &value);
 }
 
-TEST(Text, EmptyTextsAreOneObject) {
+TEST(Text, emptyTextsAreOneObject) {
   Text text = "a", copy = text, other = "a", absent;
   EXPECT_EQ(text.identity(), copy.identity());
   EXPECT_NE(text.identity(), other.identity());

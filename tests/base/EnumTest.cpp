@@ -5,7 +5,7 @@
 ENUM(Fruit, uint8, NONE, PEAR = 7, PLUM, FIG = 8, LAST = 200)
 ENUM(Depth, int32, BELOW = -1, SURFACE, ABOVE)
 
-TEST(Enum, GoesBetweenNamesAndValues) {
+TEST(Enum, goesBetweenNamesAndValues) {
   EXPECT_EQ(nameOf(Fruit::LAST), "LAST");
   EXPECT_EQ(nameOf(Fruit::FIG), "PLUM");  // of two names for a value, the first
   EXPECT_EQ(nameOf(Fruit(9)), "9");

@@ -8,7 +8,7 @@
 
 ENUM(Metal, int32, IRON, GOLD)
 
-TEST(Format, Numbers) {
+TEST(Format, numbers) {
   const struct {
     FormatValue number;
     const char* format;
@@ -50,16 +50,16 @@ TEST(Format, Numbers) {
   for (const auto& [number, format, text] : cases) EXPECT_EQ(numberText(number, format), text) << format;
 }
 
-TEST(Format, PlaceholdersTakeValuesAndLeaveTheRest) {
+TEST(Format, placeholdersTakeValuesAndLeaveTheRest) {
   EXPECT_EQ(formatText("{1}: {0:N0} ({0})", 1234.5, Text("Kim")), "Kim: 1,235 (1234.5)");
   EXPECT_EQ(formatText("{0}, {1}", Metal::GOLD, std::string("x")), "GOLD, x");
   EXPECT_EQ(formatText("{b}{0}{/b} {2} {", 1, 2), "{b}1{/b} {2} {");
   EXPECT_EQ(formatText("no value"), "no value");
 }
 
-TEST(Format, LengthInUtf16) { EXPECT_EQ(utf16Length("a\u00e9\ud55c\U0001F600"), 5); }
+TEST(Format, lengthInUtf16) { EXPECT_EQ(utf16Length("a\u00e9\ud55c\U0001F600"), 5); }
 
-TEST(NumberText, NamesTheTwoHighestGroups) {
+TEST(NumberText, namesTheTwoHighestGroups) {
   const struct {
     double value;
     const char *letters, *korean;
@@ -87,7 +87,7 @@ TEST(NumberText, NamesTheTwoHighestGroups) {
   EXPECT_LT(ToUnitString(1e300).size(), sizeof "999AH 999AG");
 }
 
-TEST(NumberText, Money) {
+TEST(NumberText, money) {
   EXPECT_EQ(ToMoneyString(1234567), "1,234,567");
   EXPECT_EQ(ToMoneyString(-1500.2), "-1,500");
 }

@@ -2,7 +2,7 @@
 
 #include "base/Observable.h"
 
-TEST(Observable, TellsTheOldAndTheNewValue) {
+TEST(Observable, tellsTheOldAndTheNewValue) {
   Observable<int> value = 1;
   std::vector<int> heard;
   auto note = [&](int said) { heard.insert(heard.end(), {said, value.Value()}); };

@@ -118,7 +118,7 @@ class BattleParameterCalculatorTest : public PlayerFixture {
   }
 };
 
-TEST_F(BattleParameterCalculatorTest, CountsWhatThePlayerHasGrown) {
+TEST_F(BattleParameterCalculatorTest, countsWhatThePlayerHasGrown) {
   begin();
   auto wear = [](int32 id, EquipmentType type, int32 step, uint8 worn) {
     have(EquipmentProperty{1, type, CreatureType::KNIGHT, id, step, 1, worn});
@@ -311,7 +311,7 @@ TEST_F(BattleParameterCalculatorTest, CountsWhatThePlayerHasGrown) {
   }
 }
 
-TEST_F(BattleParameterCalculatorTest, LeavesTheTablesAsTheyAre) {
+TEST_F(BattleParameterCalculatorTest, leavesTheTablesAsTheyAre) {
   begin();
   startAnew();
   have(HeroAbilityProperty{1, 1, 103, 2});  // CRITICAL_DAMAGE_5
@@ -321,7 +321,7 @@ TEST_F(BattleParameterCalculatorTest, LeavesTheTablesAsTheyAre) {
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);
 }
 
-TEST_F(BattleParameterCalculatorTest, KeepsTheSharesOfSomeSources) {
+TEST_F(BattleParameterCalculatorTest, keepsTheSharesOfSomeSources) {
   begin();
   startAnew();
   have(MedalProperty{1, normal, damage, 2});
@@ -332,7 +332,7 @@ TEST_F(BattleParameterCalculatorTest, KeepsTheSharesOfSomeSources) {
   EXPECT_EQ(sharesText(formula), "  MedalDamage 6\n");
 }
 
-TEST_F(BattleParameterCalculatorTest, TellsSourceBySource) {
+TEST_F(BattleParameterCalculatorTest, tellsSourceBySource) {
   begin();
   startAnew();
   have(MedalProperty{1, normal, damage, 2});

@@ -9,7 +9,7 @@ namespace {
 
 class CastingTest : public BattleFixture {};
 
-TEST_F(CastingTest, ChoosesTheNearestInReachOrWalks) {
+TEST_F(CastingTest, choosesTheNearestInReachOrWalks) {
   // Monsters are 1 wide and 2 high. The attack reaches 2.
   constexpr int nobody = -1;
   const struct {
@@ -63,7 +63,7 @@ TEST_F(CastingTest, ChoosesTheNearestInReachOrWalks) {
   }
 }
 
-TEST_F(CastingTest, WaitsForItsCooldown) {
+TEST_F(CastingTest, waitsForItsCooldown) {
   // The skill has a cool-down of 2 seconds, which starts at its end.
   const struct {
     const char* name;
@@ -122,7 +122,7 @@ TEST_F(CastingTest, WaitsForItsCooldown) {
   }
 }
 
-TEST_F(CastingTest, HealsAndCleansesWhenItIsWorthIt) {
+TEST_F(CastingTest, healsAndCleansesWhenItIsWorthIt) {
   auto casts = [this](SkillEffectType effect, double value) {
     Dummy& helper = add(BattleTag::Character);
     add(BattleTag::Monster);

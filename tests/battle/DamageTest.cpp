@@ -93,7 +93,7 @@ class DamageTest : public BattleFixture {};
 
 }  // namespace
 
-TEST_F(DamageTest, ComesFromBothSides) {
+TEST_F(DamageTest, comesFromBothSides) {
   for (const Case& each : cases) {
     Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);
     hero.now.Damage = 100;
@@ -141,7 +141,7 @@ double valueOf(PassiveSkillId passive) {
 
 }  // namespace
 
-TEST_F(DamageTest, PassiveSkillsAndCriticalHitsAdd) {
+TEST_F(DamageTest, passiveSkillsAndCriticalHitsAdd) {
   auto fighters = [this] {
     removeDummies();
     Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);

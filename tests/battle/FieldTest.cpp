@@ -7,7 +7,7 @@
 #include "engine/motion/Effect.h"
 #include "engine/motion/Figure.h"
 
-TEST(Field, EveryTemplateNamesWhatThereIs) {
+TEST(Field, everyTemplateNamesWhatThereIs) {
   std::vector<std::string> log;
   LogCapture capture([&](LogLevel, std::string_view line) { log.emplace_back(line); });
   Art art("assets/art", {}, nullptr, 1);

@@ -12,7 +12,7 @@ class HeroTest : public BattleFixture {
   static const SkillInfo& skill(int32 group) { return *ownHero().GetSkillInfo(group); }
 };
 
-TEST_F(HeroTest, TakesBlowsAndGrows) {
+TEST_F(HeroTest, takesBlowsAndGrows) {
   DataGame::Instance->clientStoredData.AutoSkill = false;
   enter(Mode::DUNGEON);
   Soldier& hero = ownHero();
@@ -69,7 +69,7 @@ TEST_F(HeroTest, TakesBlowsAndGrows) {
   EXPECT_GT(battle().TotalBattlePower, before);
 }
 
-TEST_F(HeroTest, HasBonusesOfTheModeAndCompany) {
+TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
   // On Saturdays leagues and raids have a bonus.
   const DailyBuffData& today = *tables().GetDailyBuffData(serverTime().weekday());
   ASSERT_EQ(today.ContentsTypeList, (std::vector{ContentsType::LEAGUE, ContentsType::RAID}));

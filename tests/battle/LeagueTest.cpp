@@ -18,7 +18,7 @@ class LeagueTest : public BattleFixture {
   }
 };
 
-TEST_F(LeagueTest, ClimbsAndRunsOnFromTheThirdWin) {
+TEST_F(LeagueTest, climbsAndRunsOnFromTheThirdWin) {
   setting(Reserved::AutoLeagueBattle) = true;
   for (int32 stage : {4, 5, 6}) {
     enter(Mode::LEAGUE);
@@ -59,7 +59,7 @@ TEST_F(LeagueTest, ClimbsAndRunsOnFromTheThirdWin) {
   EXPECT_FALSE(battle().ContinuousBattleMode());
 }
 
-TEST_F(LeagueTest, ChoosesItsStage) {
+TEST_F(LeagueTest, choosesItsStage) {
   const int32 top = tables().MaxStageNo(), endOfFirst = player().GetMaxStageNo(1);
   const int32 lowRank = tables().ruleInt("SMURFING_LOW_RANK");
   const struct {

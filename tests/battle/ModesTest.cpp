@@ -44,7 +44,7 @@ class ModesTest : public BattleFixture {
   }
 };
 
-TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
+TEST_F(ModesTest, eachEndsAsItsRowSaysAndTheLeagueGoesOn) {
   using enum End;
   constexpr double screen = -1;  // a window shows the result, and starts the next fight
   const struct {
@@ -101,7 +101,7 @@ TEST_F(ModesTest, EachEndsAsItsRowSaysAndTheLeagueGoesOn) {
     }
 }
 
-TEST_F(ModesTest, AFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
+TEST_F(ModesTest, aFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
   auto& monster = dynamic_cast<Enemy&>(enemy());
   const double full = ownHero().PlayBattleParam().Hp, gold = account().Gold;
   EXPECT_FALSE(monster.IsBoss());
@@ -117,7 +117,7 @@ TEST_F(ModesTest, AFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
       [&] { return ObjectPool::Instance->GetPoolCount(tables().GetCreature(creature)->Template) == 4; }));
 }
 
-TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
+TEST_F(ModesTest, crowdsComeBackAndBossesClimb) {
   DataGame::Instance->clientStoredData.AutoSkill = false;
   auto alive = [] { return battle().GetAliveBattleUnitCount(BattleTag::Monster); };
   for (auto [mode, crowd] : {std::pair(Mode::HUNTING, 20), {Mode::TOWER, 10}, {Mode::DEFENSIVE_BATTLE, 10}}) {
@@ -169,7 +169,7 @@ TEST_F(ModesTest, CrowdsComeBackAndBossesClimb) {
   EXPECT_FALSE(enemy().IsDied());
 }
 
-TEST_F(ModesTest, APetGoesToItsPlaceWhenItNextRests) {
+TEST_F(ModesTest, aPetGoesToItsPlaceWhenItNextRests) {
   have(PetProperty{.UserNo = 1, .DataId = 1, .Level = 1, .EquipState = 1});
   enter(Mode::LEAGUE);
   Pet& pet = *battle().pet(0);
@@ -180,7 +180,7 @@ TEST_F(ModesTest, APetGoesToItsPlaceWhenItNextRests) {
   EXPECT_EQ(pet.node().position, place);
 }
 
-TEST_F(ModesTest, DuelsAreToldToTheServer) {
+TEST_F(ModesTest, duelsAreToldToTheServer) {
   online();
   DataGame::Instance->clientStoredData.AutoSkill = false;
   const int64 me = player().UserNo();
@@ -237,7 +237,7 @@ TEST_F(ModesTest, DuelsAreToldToTheServer) {
   EXPECT_EQ(std::tuple(revenge.InstanceId, revenge.Win), std::tuple(assaultNo, false));
 }
 
-TEST_F(ModesTest, RaidsAndTheTowerPayWhatTheServerSays) {
+TEST_F(ModesTest, raidsAndTheTowerPayWhatTheServerSays) {
   online();
   enter(Mode::RAID);
   ownHero().TotalAttackDamage = 1e30;

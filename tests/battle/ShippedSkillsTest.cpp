@@ -35,7 +35,7 @@ struct ShippedSkillsTest : BattleFixture {
   ~ShippedSkillsTest() override { Skill::passiveTest = Skill::criticalTest = false; }
 };
 
-TEST_F(ShippedSkillsTest, ActiveOnesDoWhatTheySayAndEnd) {
+TEST_F(ShippedSkillsTest, activeOnesDoWhatTheySayAndEnd) {
   struct Case {
     int32 id;
     int hits = 0;
@@ -105,7 +105,7 @@ TEST_F(ShippedSkillsTest, ActiveOnesDoWhatTheySayAndEnd) {
   EXPECT_EQ(effectsOn(*hero), 0);
 }
 
-TEST_F(ShippedSkillsTest, PassiveOnesActWithTheSkillsThatTheyName) {
+TEST_F(ShippedSkillsTest, passiveOnesActWithTheSkillsThatTheyName) {
   using enum PassiveSkillId;
   using Measure = std::function<double()>;
   auto blows = [this](int count) {

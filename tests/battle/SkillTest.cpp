@@ -17,7 +17,7 @@ class SkillTest : public BattleFixture {
   }
 };
 
-TEST_F(SkillTest, HitsWhomItReaches) {
+TEST_F(SkillTest, hitsWhomItReaches) {
   auto flies = [](SkillData& row) {
     row.Target = SkillTarget::WORLD;
     row.ActionType = SkillActionType::THROW;
@@ -81,7 +81,7 @@ TEST_F(SkillTest, HitsWhomItReaches) {
   }
 }
 
-TEST_F(SkillTest, PutsEffectsOnAndTakesThemOff) {
+TEST_F(SkillTest, putsEffectsOnAndTakesThemOff) {
   const SkillData debuff = lasting(DEFENSE_DOWN, 20, SkillActionType::DEBUFF);
   Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);
   cast(debuff, hero, monster);

@@ -48,12 +48,12 @@ class FrameTest : public testing::Test {
   std::vector<Message> messages;
 };
 
-TEST_F(FrameTest, SmallMessageIsOneFrame) {
+TEST_F(FrameTest, smallMessageIsOneFrame) {
   std::string bytes = frames({77, 0, "ab"});
   EXPECT_EQ(bytes, std::string("\x0c\0\0\0\0\0\0\0\x4d\0ab", 12));
 }
 
-TEST_F(FrameTest, LongMessagesTravelInFragments) {
+TEST_F(FrameTest, longMessagesTravelInFragments) {
   struct Case {
     std::size_t payload, frames, lastFrame;
   };
@@ -73,7 +73,7 @@ TEST_F(FrameTest, LongMessagesTravelInFragments) {
   EXPECT_EQ(bytes, "");
 }
 
-TEST_F(FrameTest, ArrivalInAnyPiecesGivesTheSameMessages) {
+TEST_F(FrameTest, arrivalInAnyPiecesGivesTheSameMessages) {
   std::vector<Message> sent;
   std::string bytes;
   Random random(7);
@@ -92,7 +92,7 @@ TEST_F(FrameTest, ArrivalInAnyPiecesGivesTheSameMessages) {
   }
 }
 
-TEST_F(FrameTest, WrongSizeBreaksTheStreamAtItsHeader) {
+TEST_F(FrameTest, wrongSizeBreaksTheStreamAtItsHeader) {
   for (int32 size : {9, 4097, 0, -1}) {
     FrameReader fresh{clock};
     std::string bytes = frames({1, 0, "good"}) + std::string(reinterpret_cast<char*>(&size), 4);
@@ -104,7 +104,7 @@ TEST_F(FrameTest, WrongSizeBreaksTheStreamAtItsHeader) {
   }
 }
 
-TEST_F(FrameTest, FragmentsComeInAnyOrderAndTwice) {
+TEST_F(FrameTest, fragmentsComeInAnyOrderAndTwice) {
   Message message{60, 3, content(10'000)};
   auto parts = cut(frames(message));
   for (int part : {2, 0, 2, 0}) EXPECT_TRUE(read(parts[static_cast<std::size_t>(part)]));
@@ -113,7 +113,7 @@ TEST_F(FrameTest, FragmentsComeInAnyOrderAndTwice) {
   EXPECT_EQ(messages, std::vector{message});
 }
 
-TEST_F(FrameTest, UselessFragmentsArePassedOver) {
+TEST_F(FrameTest, uselessFragmentsArePassedOver) {
   Message message{60, 3, content(10'000)};
   auto parts = cut(frames(message));
   read(parts[0]);
@@ -132,7 +132,7 @@ TEST_F(FrameTest, UselessFragmentsArePassedOver) {
   EXPECT_EQ(messages, std::vector{message});
 }
 
-TEST_F(FrameTest, MessageOfWrongSizeIsDropped) {
+TEST_F(FrameTest, messageOfWrongSizeIsDropped) {
   auto parts = cut(frames({60, 0, content(5000)}));
   parts[0][16] = 1;  // the size of the whole message
   read(parts[0]);
@@ -142,7 +142,7 @@ TEST_F(FrameTest, MessageOfWrongSizeIsDropped) {
   EXPECT_EQ(messages, std::vector{next});
 }
 
-TEST_F(FrameTest, LateFragmentBeginsAnew) {
+TEST_F(FrameTest, lateFragmentBeginsAnew) {
   Message message{60, 0, content(5000)};
   auto parts = cut(frames(message));
   read(parts[0]);

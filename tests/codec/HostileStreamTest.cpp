@@ -23,7 +23,7 @@ static std::string changed(std::string stream, std::string_view mark, std::strin
   return stream.replace(at, bytes.size(), bytes);
 }
 
-TEST(HostileStream, IsRefused) {
+TEST(HostileStream, isRefused) {
   const std::string list = sample("list-int32"), classes = sample("list-classes"), map = sample("map-int32");
   constexpr auto most = "\xFF\xFF\xFF\x7F"sv;
   ASSERT_TRUE(readAnything(list) && readAnything(classes) && readAnything(map));
@@ -44,7 +44,7 @@ TEST(HostileStream, IsRefused) {
   for (const auto& hostile : cases) EXPECT_FALSE(readAnything(hostile.stream)) << hostile.what;
 }
 
-TEST(HostileStream, DoesNotMultiply) {
+TEST(HostileStream, doesNotMultiply) {
   const struct {
     int32 places, entries;
     bool isRead;
@@ -56,7 +56,7 @@ TEST(HostileStream, DoesNotMultiply) {
   }
 }
 
-TEST(HostileStream, IsRefusedWhereverItEnds) {
+TEST(HostileStream, isRefusedWhereverItEnds) {
   const std::string stream = sample("map-two-levels");
   for (std::size_t size = 0; size < stream.size(); ++size) ASSERT_FALSE(readAnything(stream.substr(0, size)));
 }

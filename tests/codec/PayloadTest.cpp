@@ -11,7 +11,7 @@ static std::string packed(std::string_view compressed) {
   return length(static_cast<int32>(compressed.size())) + std::string(compressed);
 }
 
-TEST(Payload, CarriesOneRecord) {
+TEST(Payload, carriesOneRecord) {
   std::string packet = writePayload(sent);
   std::string_view left = packet;
   ConnectReqPacket received;
@@ -22,7 +22,7 @@ TEST(Payload, CarriesOneRecord) {
   EXPECT_TRUE(received.Guid.absent());
 }
 
-TEST(Payload, WhenBrokenGivesTheEmptyRecord) {
+TEST(Payload, whenBrokenGivesTheEmptyRecord) {
   const std::string good = writePayload(sent);
   const struct {
     const char* what;

@@ -3,7 +3,7 @@
 #include "codec/Protocol.h"
 #include "codec/WireType.h"
 
-TEST(Protocol, AnswersFollowTheirRequests) {
+TEST(Protocol, answersFollowTheirRequests) {
   for (const auto& message : messages()) {
     SCOPED_TRACE(message.name);
     std::string base(message.name.substr(0, message.name.rfind('_')));
@@ -17,7 +17,7 @@ TEST(Protocol, AnswersFollowTheirRequests) {
   }
 }
 
-TEST(Protocol, EveryRecordIsKnownToTheCodec) {
+TEST(Protocol, everyRecordIsKnownToTheCodec) {
   for (const auto& message : messages()) {
     if (message.record.empty()) continue;
     EXPECT_TRUE(findWireType(message.record)) << message.record;

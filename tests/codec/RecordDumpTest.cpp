@@ -13,7 +13,7 @@ static std::string storedPayload(const std::string& stream) {
   return bytesOf(int32{size + 5}) + '\x01' + bytesOf(size) + bytesOf(static_cast<uint16>(~size)) + stream;
 }
 
-TEST(RecordDump, GivesBackTheBytesOfAnyWriter) {
+TEST(RecordDump, givesBackTheBytesOfAnyWriter) {
   for (const auto& file : std::filesystem::directory_iterator("tests/codec/samples")) {
     if (file.path().extension() != ".nrbf") continue;
     std::string stream = readFile(file.path()).value();
@@ -22,7 +22,7 @@ TEST(RecordDump, GivesBackTheBytesOfAnyWriter) {
   }
 }
 
-TEST(RecordDump, NeedsOnlyTheValuesOfOurOwnFiles) {
+TEST(RecordDump, needsOnlyTheValuesOfOurOwnFiles) {
   auto state = makeFullState();
   eachPart([&](const auto& part) {
     std::string bytes = writeMember(*state, part.name), text = dumpText(bytes, Secrets::Shown);
@@ -31,7 +31,7 @@ TEST(RecordDump, NeedsOnlyTheValuesOfOurOwnFiles) {
   });
 }
 
-TEST(RecordDump, WritesAValueThatWasChanged) {
+TEST(RecordDump, writesAValueThatWasChanged) {
   std::string text = dumpText(readFile("tests/codec/samples/list-records.nrbf").value(), Secrets::Masked);
   text.replace(text.find("= 12"), 4, "= 13");
   VersionSuccessResPacket changed;
@@ -39,7 +39,7 @@ TEST(RecordDump, WritesAValueThatWasChanged) {
   EXPECT_EQ(changed.CommonDataVersions[0].Version, 13);
 }
 
-TEST(RecordDump, GivesNoSecretAway) {
+TEST(RecordDump, givesNoSecretAway) {
   ConnectReqPacket request{.Guid = "the key"};
   std::string payload = storedPayload(writeStream(wireTypeOf<ConnectReqPacket>(), &request));
   EXPECT_EQ(dumpText(payload, Secrets::Masked),

@@ -10,7 +10,7 @@ static std::string read(std::string_view text) {
   return recordText(wireTypeOf<Record>(), &record, Secrets::Shown);
 }
 
-TEST(RecordText, MasksSecrets) {
+TEST(RecordText, masksSecrets) {
   ReconnectReqPacket request{.Guid = "the key", .ResumeToken = "the token", .PacketVer = "0.55"};
   std::string masked = recordText(wireTypeOf<ReconnectReqPacket>(), &request);
   EXPECT_EQ(masked,
@@ -19,13 +19,13 @@ TEST(RecordText, MasksSecrets) {
   EXPECT_THROW(read<ReconnectReqPacket>(masked), RecordTextError);
 }
 
-TEST(RecordText, KeepsEverySign) {
+TEST(RecordText, keepsEverySign) {
   ClientLogReqPacket line{.ClientLog = "a \"b\" \\ c\n\t\x01 ü, the same object as x"};
   std::string text = recordText(wireTypeOf<ClientLogReqPacket>(), &line);
   EXPECT_EQ(read<ClientLogReqPacket>(text), text);
 }
 
-TEST(RecordText, NamesTheLineThatIsWrong) {
+TEST(RecordText, namesTheLineThatIsWrong) {
   const char* cases[] = {
       "ClientLogReqPacket\n  LogType: int32 = 1\n  Wrong: int32 = 1",
       "ClientLogReqPacket\n  LogType: int32 = 1\n  LogValue1: int32 = 1",

@@ -28,7 +28,7 @@ INSTANTIATE_TEST_SUITE_P(All, Samples, testing::ValuesIn(sampleNames()), [](cons
   return name;
 });
 
-TEST_P(Samples, AreReadAndWritten) {
+TEST_P(Samples, areReadAndWritten) {
   std::string bytes = content(".nrbf");
   const WireType* type = streamType(bytes);
   ASSERT_TRUE(type);
@@ -38,7 +38,7 @@ TEST_P(Samples, AreReadAndWritten) {
   EXPECT_EQ(streamText(writeStream(*type, value.get())), streamText(bytes));
 }
 
-TEST_P(Samples, AreMadeFromText) {
+TEST_P(Samples, areMadeFromText) {
   std::string text = content(".txt");
   const WireType* type = recordTextType(text);
   ASSERT_TRUE(type);

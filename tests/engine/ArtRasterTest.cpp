@@ -3,7 +3,7 @@
 #include "engine/art/ArtRaster.h"
 
 // A drawing is cut out with everything visible, also half transparent parts.
-TEST(ArtRaster, CutsOutWhatIsSeen) {
+TEST(ArtRaster, cutsOutWhatIsSeen) {
   for (float density : {0.1f, 0.5f, 1.f, 3.f}) {
     std::string error;
     Picture picture = rasterizeInk(

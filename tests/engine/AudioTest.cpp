@@ -10,7 +10,7 @@
 namespace {
 
 // The sounds made from recipes can be played, also on a machine without a sound device.
-TEST(Audio, PlaysWhatTheSynthesiserMade) {
+TEST(Audio, playsWhatTheSynthesiserMade) {
   SDL_setenv("SDL_AUDIODRIVER", "there is none", 1);
   TestFolder folder{"vorn-sounds"};
   std::filesystem::create_directories(folder);
@@ -51,7 +51,7 @@ TEST(Audio, PlaysWhatTheSynthesiserMade) {
   unsetenv("SDL_AUDIODRIVER");
 }
 
-TEST(Synth, PatternsFollowTheChordsOfAPieceAndAWrongTuneIsTold) {
+TEST(Synth, patternsFollowTheChordsOfAPieceAndAWrongTuneIsTold) {
   const std::filesystem::path recipe = testing::TempDir() + "piece-" + std::to_string(getpid()) + ".xml";
   ASSERT_TRUE(writeFile(recipe, R"(<music>
     <voice name="tone"><sine sustain="1" fade="0"/></voice>

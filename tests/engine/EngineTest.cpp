@@ -212,7 +212,7 @@ TEST(Engine, eventsReachTheHiddenButNotTheDestroyed) {
   event(3);
   EXPECT_EQ(heard, (std::vector<int>{21, 1, 22, 2, 3}));
   engine.replaceScene("next");
-  EXPECT_FALSE(event.heard());
+  EXPECT_FALSE(event.hasListeners());
 }
 
 TEST(Engine, referencesToTheDestroyedReadAsEmptyAndPostedCallsAreDropped) {

@@ -8,7 +8,7 @@
 namespace {
 
 // Every effect of the game can be read, and ends when its file says, unless it repeats.
-TEST(Particles, EveryEffectEndsInItsTime) {
+TEST(Particles, everyEffectEndsInItsTime) {
   std::vector<std::string> log;
   LogCapture capture([&](LogLevel, std::string_view line) { log.emplace_back(line); });
   Effects effects("assets/effects", nullptr);
@@ -37,7 +37,7 @@ TEST(Particles, EveryEffectEndsInItsTime) {
   EXPECT_EQ(log, std::vector<std::string>());
 }
 
-TEST(Particles, MistakesAreNamedAndNothingPlaysWithoutAnEffect) {
+TEST(Particles, mistakesAreNamedAndNothingPlaysWithoutAnEffect) {
   TestFolder folder{"vorn-effects"};
   std::filesystem::create_directories(folder);
   std::ofstream(folder / "shapes.xml") << "<shapes/>";

@@ -45,7 +45,7 @@ Lines told(const Skeleton& skeleton) {
   return lines;
 }
 
-TEST_F(RigTest, SkinsCoverOneAnotherAndMissingOnesAreSkipped) {
+TEST_F(RigTest, skinsCoverOneAnotherAndMissingOnesAreSkipped) {
   write("puppet", puppet);
   const Rig& rig = *rigs.find("puppet");
   auto look = [&](std::vector<std::string_view> skins) { return rig.look(skins); };
@@ -60,7 +60,7 @@ TEST_F(RigTest, SkinsCoverOneAnotherAndMissingOnesAreSkipped) {
   EXPECT_EQ(log, Lines());
 }
 
-TEST_F(RigTest, ABeakBlinksAsABeak) {
+TEST_F(RigTest, aBeakBlinksAsABeak) {
   write("owl", R"(<rig>
   <bone name="head"/><slots><slot name="face" on="head" part="face"/></slots>
   <part name="face"><circle r="1"/></part><part name="face_blink"><circle r="2"/></part><part name="face_cry"><circle r="3"/></part>
@@ -75,7 +75,7 @@ TEST_F(RigTest, ABeakBlinksAsABeak) {
   EXPECT_EQ(beaked[2], plain[2]) << "what it has no drawing of its own for";
 }
 
-TEST_F(RigTest, ClipsTellWhatHappensInOrder) {
+TEST_F(RigTest, clipsTellWhatHappensInOrder) {
   write("puppet", puppet);
   Skeleton skeleton(rigs.find("puppet"));
   skeleton.play("wave", false);
@@ -102,7 +102,7 @@ TEST_F(RigTest, ClipsTellWhatHappensInOrder) {
   EXPECT_EQ(told(skeleton), Lines()) << "a clip that isn't repeated ends once";
 }
 
-TEST_F(RigTest, AnEndMayStartSomethingElse) {
+TEST_F(RigTest, anEndMayStartSomethingElse) {
   write("puppet", puppet);
   Skeleton skeleton(rigs.find("puppet"));
   Subscription subscription = skeleton.happened.subscribe([&](const SkeletonEvent& event) {
@@ -114,7 +114,7 @@ TEST_F(RigTest, AnEndMayStartSomethingElse) {
   EXPECT_FLOAT_EQ(skeleton.currentSeconds(), 0.25f);
 }
 
-TEST_F(RigTest, PointsFollowBones) {
+TEST_F(RigTest, pointsFollowBones) {
   write("puppet", puppet);
   write("mirrored", R"(<rig from="puppet" faces="left"/>)");
   struct Case {
@@ -139,7 +139,7 @@ TEST_F(RigTest, PointsFollowBones) {
   }
 }
 
-TEST_F(RigTest, WhatIsMissingIsPassedOver) {
+TEST_F(RigTest, whatIsMissingIsPassedOver) {
   for (const Rig* rig : {rigs.find("nobody"), static_cast<const Rig*>(nullptr)}) {
     Skeleton skeleton(rig);
     skeleton.wear({"costume/01", "sword/01"});
@@ -159,7 +159,7 @@ TEST_F(RigTest, WhatIsMissingIsPassedOver) {
   EXPECT_EQ(skeleton.seconds("fly"), 0);
 }
 
-TEST_F(RigTest, MistakesAreNamedWithTheirLineAndTheRestWorks) {
+TEST_F(RigTest, mistakesAreNamedWithTheirLineAndTheRestWorks) {
   write("faulty", R"(<rig>
   <bone name="root" at="here"/>
   <slots><slot name="body" on="rood"/><slot name="head" on="root" part="hat"/></slots>
@@ -178,7 +178,7 @@ TEST_F(RigTest, MistakesAreNamedWithTheirLineAndTheRestWorks) {
   EXPECT_EQ(places, Lines({":2:", ":3:", ":3:", ":3:", ":4:", ":5:", ":5:", ":5:", ":6:"}));
 }
 
-TEST_F(RigTest, RigsThatHoldEachOtherEnd) {
+TEST_F(RigTest, rigsThatHoldEachOtherEnd) {
   write("a", R"(<rig from="b"/>)");
   write("b", R"(<rig from="a"/>)");
   rigs.find("a");
@@ -186,7 +186,7 @@ TEST_F(RigTest, RigsThatHoldEachOtherEnd) {
 }
 
 // The battle and the screens use these clips of every figure by name.
-TEST_F(RigTest, FiguresOfTheGameHaveTheirClips) {
+TEST_F(RigTest, figuresOfTheGameHaveTheirClips) {
   Rigs game("assets/rigs", &art);
   const Lines monster = {"idle", "move", "appear", "damage", "attack1", "attack2", "die",
                          "win",  "cast", "walk",   "run",    "hit",     "dead"};
@@ -215,7 +215,7 @@ struct CurveCase {
   float time, value;
 };
 class CurveTest : public testing::TestWithParam<CurveCase> {};
-TEST_P(CurveTest, Reads) {
+TEST_P(CurveTest, reads) {
   auto [text, time, value] = GetParam();
   auto curve = Curve::read(text, 7, 2);  // the start value is 7, the end value 2
   ASSERT_TRUE(curve) << text;
@@ -231,7 +231,7 @@ INSTANTIATE_TEST_SUITE_P(Motions, CurveTest,
                                          CurveCase{"wave 2", 0.5f, 9}, CurveCase{"wave 2 .25 1 0", 0, 2},
                                          CurveCase{"wave 2 0 2 0", 0.25f, 2}));
 
-TEST(CurveText, RefusesNonsense) {
+TEST(CurveText, refusesNonsense) {
   for (const char* text :
        {"", "1", "a b", "0 1, x", "1 2 quickly", "1 0, 0 1", "wave", "wave x", "0 inf", "0 1 in 3"})
     EXPECT_FALSE(Curve::read(text, 0, 1)) << text;

@@ -54,7 +54,7 @@ class DummyClientManagerTest : public NetGame {
   Network network{time};
 };
 
-TEST_F(DummyClientManagerTest, BotsLogInWithTheirAccounts) {
+TEST_F(DummyClientManagerTest, botsLogInWithTheirAccounts) {
   Crowd crowd(network);
   begin();
   NetworkSettings settings{.gamePort = crowd.port, .bots = 20};

@@ -8,7 +8,7 @@ using LoginTest = NetGame;
 
 ClientStoredData& stored() { return DataGame::Instance->clientStoredData; }
 
-TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
+TEST_F(LoginTest, makesAnAccountOnceTheTablesAreCurrent) {
   begin();
   stored().Language = Language::GERMAN;
   writeFile(folder / "d1", "of an earlier account");
@@ -51,7 +51,7 @@ TEST_F(LoginTest, MakesAnAccountOnceTheTablesAreCurrent) {
   EXPECT_EQ(stored().Guid, "new key");
 }
 
-TEST_F(LoginTest, AFullRealmIsToldOfAndAskedAgain) {
+TEST_F(LoginTest, aFullRealmIsToldOfAndAskedAgain) {
   begin();
   connect();
   heard<VersionReqPacket>();
@@ -70,7 +70,7 @@ TEST_F(LoginTest, AFullRealmIsToldOfAndAskedAgain) {
   EXPECT_FALSE(shows(GetText("TEXT_REALM_FULL_TITLE")));
 }
 
-TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
+TEST_F(LoginTest, setsTheClockAndResumesALostConnection) {
   begin();
   logIn();
   clock.step(90);
@@ -97,7 +97,7 @@ TEST_F(LoginTest, SetsTheClockAndResumesALostConnection) {
   EXPECT_TRUE(server.heard().empty());
 }
 
-TEST_F(LoginTest, RequestsOfTheLastMomentFollowTheResume) {
+TEST_F(LoginTest, requestsOfTheLastMomentFollowTheResume) {
   begin();
   logIn();
   ASSERT_TRUE(server.hangUpAndWait());
@@ -107,7 +107,7 @@ TEST_F(LoginTest, RequestsOfTheLastMomentFollowTheResume) {
   heard<DeleteUserReqPacket>();
 }
 
-TEST_F(LoginTest, SilentServerStopsTheGameUntilItIsBack) {
+TEST_F(LoginTest, silentServerStopsTheGameUntilItIsBack) {
   begin();
   connect();
   heard<VersionReqPacket>();
@@ -135,7 +135,7 @@ TEST_F(LoginTest, SilentServerStopsTheGameUntilItIsBack) {
   EXPECT_EQ(quits, 1);
 }
 
-TEST_F(LoginTest, MaintenanceEndsEverything) {
+TEST_F(LoginTest, maintenanceEndsEverything) {
   begin();
   logIn();
   server.say({static_cast<int32>(PROTOCOL::SERVER_MAINTENANCE_NOTIFY), ""});
@@ -150,7 +150,7 @@ TEST_F(LoginTest, MaintenanceEndsEverything) {
   EXPECT_EQ(engine.time.scale, 0);
 }
 
-TEST_F(LoginTest, UnreadableAccountIsNotPlayed) {
+TEST_F(LoginTest, unreadableAccountIsNotPlayed) {
   begin();
   connect();
   heard<VersionReqPacket>();
@@ -161,7 +161,7 @@ TEST_F(LoginTest, UnreadableAccountIsNotPlayed) {
   EXPECT_TRUE(server.heard().empty());
 }
 
-TEST_F(LoginTest, TableThatStaysOutdatedIsAskedForOnce) {
+TEST_F(LoginTest, tableThatStaysOutdatedIsAskedForOnce) {
   begin();
   connect();
   heard<VersionReqPacket>();
@@ -174,7 +174,7 @@ TEST_F(LoginTest, TableThatStaysOutdatedIsAskedForOnce) {
   EXPECT_TRUE(server.heard().empty());
 }
 
-TEST_F(LoginTest, AccountThatWasNotAskedForTakesNothingAway) {
+TEST_F(LoginTest, accountThatWasNotAskedForTakesNothingAway) {
   makePrivateFolder(folder);
   writeFile(folder / "d1", "the player's");
   begin();
@@ -185,7 +185,7 @@ TEST_F(LoginTest, AccountThatWasNotAskedForTakesNothingAway) {
   EXPECT_TRUE(BinaryLog::Instance->snapshots().FileExists(PropertySyncType::USER));
 }
 
-TEST_F(LoginTest, UnknownKeyCanBecomeANewAccount) {
+TEST_F(LoginTest, unknownKeyCanBecomeANewAccount) {
   begin();
   stored().Guid = "lost";
   connect();
@@ -206,7 +206,7 @@ struct Refusal {
 };
 class RefusalTest : public NetGame, public testing::WithParamInterface<Refusal> {};
 
-TEST_P(RefusalTest, EndsTheLogin) {
+TEST_P(RefusalTest, endsTheLogin) {
   begin();
   connect();
   heard<VersionReqPacket>();

@@ -42,7 +42,7 @@ class LookupService {
 
 using LookupTest = NetGame;
 
-TEST_F(LookupTest, ConnectsWhereItIsTold) {
+TEST_F(LookupTest, connectsWhereItIsTold) {
   Peer elsewhere;
   LookupService lookup("127.0.0.1:" + std::to_string(elsewhere.port()) + ":more");
   begin({.lookupPort = lookup.port()});
@@ -55,7 +55,7 @@ TEST_F(LookupTest, ConnectsWhereItIsTold) {
   EXPECT_FALSE(server.accept());
 }
 
-TEST_F(LookupTest, WithoutAUsualServerNobodyElseIsCalled) {
+TEST_F(LookupTest, withoutAUsualServerNobodyElseIsCalled) {
   hasUsualServer = false;
   begin();
   NetworkManager::Instance->ConnectToServer();
@@ -65,7 +65,7 @@ TEST_F(LookupTest, WithoutAUsualServerNobodyElseIsCalled) {
   EXPECT_FALSE(server.accept());
 }
 
-TEST_F(LookupTest, NonsenseLeadsToTheUsualServer) {
+TEST_F(LookupTest, nonsenseLeadsToTheUsualServer) {
   LookupService lookup("nowhere:99999999");
   begin({.lookupPort = lookup.port()});
   NetworkManager::Instance->ConnectToServer();

@@ -23,7 +23,7 @@ class Screen : public Component {
   std::vector<std::string>& lines_;
 };
 
-TEST_F(MessagesTest, ModelsHearBeforeScreensAndScreensUntilTheirEnd) {
+TEST_F(MessagesTest, modelsHearBeforeScreensAndScreensUntilTheirEnd) {
   begin();
   logIn();
   std::vector<std::string> lines;
@@ -44,7 +44,7 @@ TEST_F(MessagesTest, ModelsHearBeforeScreensAndScreensUntilTheirEnd) {
   EXPECT_EQ(lines.back(), "model again");
 }
 
-TEST_F(MessagesTest, RefusalGivesBackWhatTheRequestHasCost) {
+TEST_F(MessagesTest, refusalGivesBackWhatTheRequestHasCost) {
   begin();
   int64 gold = 100;
   auto pay = [&](int64 cost) {
@@ -75,7 +75,7 @@ TEST_F(MessagesTest, RefusalGivesBackWhatTheRequestHasCost) {
   EXPECT_TRUE(comes([&] { return gold == 100 - 1; }));
 }
 
-TEST_F(MessagesTest, EveryRefusalHasItsText) {
+TEST_F(MessagesTest, everyRefusalHasItsText) {
   struct Case {
     std::vector<int> codes;
     std::string alias;  // "*" is replaced by the name of the code

@@ -49,7 +49,7 @@ class NetworkBridgeTest : public testing::Test {
   std::vector<Said> messages;
 };
 
-TEST_F(NetworkBridgeTest, HearsWhatComesInPieces) {
+TEST_F(NetworkBridgeTest, hearsWhatComesInPieces) {
   connect();
   Random random(3);
   std::vector<Said> said;
@@ -71,7 +71,7 @@ TEST_F(NetworkBridgeTest, HearsWhatComesInPieces) {
   EXPECT_EQ(messages, said);
 }
 
-TEST_F(NetworkBridgeTest, SendsInOrderHoweverMuch) {
+TEST_F(NetworkBridgeTest, sendsInOrderHoweverMuch) {
   connect();
   std::vector<Said> sent;
   for (int i = 0; i < 100; ++i) {
@@ -83,7 +83,7 @@ TEST_F(NetworkBridgeTest, SendsInOrderHoweverMuch) {
   EXPECT_EQ(peer.heard(), sent);
 }
 
-TEST_F(NetworkBridgeTest, LastWordsAreHeardBeforeTheEnd) {
+TEST_F(NetworkBridgeTest, lastWordsAreHeardBeforeTheEnd) {
   connect();
   peer.say({59, "blocked"});
   ASSERT_TRUE(peer.hangUpAndWait());
@@ -94,7 +94,7 @@ TEST_F(NetworkBridgeTest, LastWordsAreHeardBeforeTheEnd) {
   EXPECT_FALSE(bridge.Send({1, 0, "x"}));
 }
 
-TEST_F(NetworkBridgeTest, RenewsALostConnectionOnce) {
+TEST_F(NetworkBridgeTest, renewsALostConnectionOnce) {
   connect();
   peer.hangUp();
   EXPECT_TRUE(happens(Disconnected));
@@ -110,7 +110,7 @@ TEST_F(NetworkBridgeTest, RenewsALostConnectionOnce) {
   EXPECT_EQ(events, (std::vector{Connected, Disconnected, Connected, Disconnected, NotConnected}));
 }
 
-TEST_F(NetworkBridgeTest, TriesOnWhileTheDeviceIsOffTheNet) {
+TEST_F(NetworkBridgeTest, triesOnWhileTheDeviceIsOffTheNet) {
   connect();
   bridge.reachable = [](const std::string&) { return false; };
   peer.refuse();
@@ -132,7 +132,7 @@ TEST_F(NetworkBridgeTest, TriesOnWhileTheDeviceIsOffTheNet) {
   EXPECT_GE(now - lost, 12);
 }
 
-TEST_F(NetworkBridgeTest, BrokenStreamEndsTheConnection) {
+TEST_F(NetworkBridgeTest, brokenStreamEndsTheConnection) {
   connect();
   peer.say({1, "good"});
   peer.say(std::string("\x09\0\0\0\0\0\0\0\0\0", 10));
@@ -140,7 +140,7 @@ TEST_F(NetworkBridgeTest, BrokenStreamEndsTheConnection) {
   EXPECT_EQ(messages, (std::vector<Said>{{1, "good"}}));
 }
 
-TEST_F(NetworkBridgeTest, NewConnectionTakesThePlaceOfTheOld) {
+TEST_F(NetworkBridgeTest, newConnectionTakesThePlaceOfTheOld) {
   connect();
   Peer other;
   bridge.Connect("127.0.0.1", other.port());
@@ -151,7 +151,7 @@ TEST_F(NetworkBridgeTest, NewConnectionTakesThePlaceOfTheOld) {
   }));
 }
 
-TEST_F(NetworkBridgeTest, EndsWhileMuchIsGoingOn) {
+TEST_F(NetworkBridgeTest, endsWhileMuchIsGoingOn) {
   connect();
   for (int i = 0; i < 50; ++i) {
     bridge.Send({i, 0, std::string(100'000, 'x')});

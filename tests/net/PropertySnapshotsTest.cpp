@@ -37,7 +37,7 @@ class PropertySnapshotsTest : public testing::Test {
 
 }  // namespace
 
-TEST_F(PropertySnapshotsTest, KeepTheWholeState) {
+TEST_F(PropertySnapshotsTest, keepTheWholeState) {
   auto state = makeFullState();
   PropertySnapshots snapshots(folder);
   snapshots.ForceSaving(*state);
@@ -57,7 +57,7 @@ TEST_F(PropertySnapshotsTest, KeepTheWholeState) {
   EXPECT_EQ(load().UserNo(), 0);
 }
 
-TEST_F(PropertySnapshotsTest, SaveWhatChangedEveryThreeSeconds) {
+TEST_F(PropertySnapshotsTest, saveWhatChangedEveryThreeSeconds) {
   PropertyStorage state(true);
   PropertySnapshots snapshots(folder);
   snapshots.Step(state, 10, now);  // nobody has logged in yet
@@ -80,7 +80,7 @@ TEST_F(PropertySnapshotsTest, SaveWhatChangedEveryThreeSeconds) {
   EXPECT_FALSE(snapshots.FileExists(ITEM));  // no item was ever saved
 }
 
-TEST_F(PropertySnapshotsTest, ForgetWhatIsGone) {
+TEST_F(PropertySnapshotsTest, forgetWhatIsGone) {
   auto state = makeFullState();
   PropertySnapshots snapshots(folder);
   snapshots.ForceSaving(*state);
@@ -90,7 +90,7 @@ TEST_F(PropertySnapshotsTest, ForgetWhatIsGone) {
   EXPECT_TRUE(load().JewelList.empty());
 }
 
-TEST_F(PropertySnapshotsTest, ADamagedFileCostsNoOther) {
+TEST_F(PropertySnapshotsTest, aDamagedFileCostsNoOther) {
   auto state = makeFullState();
   PropertySnapshots snapshots(folder);
   snapshots.ForceSaving(*state);
@@ -106,7 +106,7 @@ TEST_F(PropertySnapshotsTest, ADamagedFileCostsNoOther) {
   EXPECT_EQ(loaded.UserNo(), state->UserNo());
 }
 
-TEST_F(PropertySnapshotsTest, AFullDiskOnlyDelaysThem) {
+TEST_F(PropertySnapshotsTest, aFullDiskOnlyDelaysThem) {
   PropertyStorage state(true);
   state.UserProp->UserNo = 1001;
   PropertySnapshots snapshots(folder);
@@ -131,7 +131,7 @@ TEST_F(PropertySnapshotsTest, AFullDiskOnlyDelaysThem) {
   EXPECT_TRUE(load().GetPet(2));
 }
 
-TEST_F(PropertySnapshotsTest, WhatCantGetToItsPlaceIsReadAllTheSame) {
+TEST_F(PropertySnapshotsTest, whatCantGetToItsPlaceIsReadAllTheSame) {
   PropertyStorage state(true);
   state.UserProp->UserNo = 1001;
   state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 2}));
@@ -143,7 +143,7 @@ TEST_F(PropertySnapshotsTest, WhatCantGetToItsPlaceIsReadAllTheSame) {
   EXPECT_TRUE(fs::is_regular_file(folder / "d22"));
 }
 
-TEST_F(PropertySnapshotsTest, ACrashLeavesAWholeSave) {
+TEST_F(PropertySnapshotsTest, aCrashLeavesAWholeSave) {
   int32 last = 0;
   for (int round = 0; round < 12; ++round) {
     int progress[2];
@@ -180,7 +180,7 @@ TEST_F(PropertySnapshotsTest, ACrashLeavesAWholeSave) {
   }
 }
 
-TEST_F(PropertySnapshotsTest, FinishTheFolderOfAnOlderVersion) {
+TEST_F(PropertySnapshotsTest, finishTheFolderOfAnOlderVersion) {
   PropertyStorage state(true);
   state.UserProp->UserNo = 1001;
   state.UpdateMaxStage(6);
@@ -195,7 +195,7 @@ TEST_F(PropertySnapshotsTest, FinishTheFolderOfAnOlderVersion) {
   }
 }
 
-TEST_F(PropertySnapshotsTest, CanLeaveTheFilesToAThread) {
+TEST_F(PropertySnapshotsTest, canLeaveTheFilesToAThread) {
   auto state = makeFullState();
   {
     Worker worker;

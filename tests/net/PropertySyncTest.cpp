@@ -39,7 +39,7 @@ class PropertySyncTest : public NetGame {
   }
 };
 
-TEST_F(PropertySyncTest, UploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
+TEST_F(PropertySyncTest, uploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
   using enum PropertySyncType;
   auto state = std::make_shared<PropertyStorage>(true);
   state->UserProp->UserNo = 7;
@@ -67,7 +67,7 @@ TEST_F(PropertySyncTest, UploadsWhatTheDeviceHasOnceAndAgainWhenItMayBeLost) {
   EXPECT_EQ(uploaded(), (std::set{USER, ITEM, ACHIEVEMENT, PET})) << "though they weren't in the last one";
 }
 
-TEST_F(PropertySyncTest, LargeStateGoesInSeveralMessages) {
+TEST_F(PropertySyncTest, largeStateGoesInSeveralMessages) {
   play(makeFullState());
   save();
   BinaryLog::Instance->storage()->SendAll();

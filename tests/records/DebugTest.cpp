@@ -9,7 +9,7 @@
 namespace fs = std::filesystem;
 
 // A refused record is logged only while the log is on, into files in the current folder.
-TEST(Debug, SpeaksOnlyWhenSwitchedOn) {
+TEST(Debug, speaksOnlyWhenSwitchedOn) {
   fs::path before = fs::current_path();
   std::string name = (fs::temp_directory_path() / "debugXXXXXX").string();
   fs::path folder = mkdtemp(name.data());

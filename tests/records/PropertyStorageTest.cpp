@@ -54,7 +54,7 @@ Store someState() {
 
 }  // namespace
 
-TEST(PropertyStorage, StartsWhole) {
+TEST(PropertyStorage, startsWhole) {
   constexpr auto kinds = static_cast<std::size_t>(PropertySyncType::PROPERTY_SYNC_END) - 1;
   Store store(true);
   eachPart([&](const auto& part) {
@@ -75,7 +75,7 @@ TEST(PropertyStorage, StartsWhole) {
   EXPECT_EQ(partial.dataChanged.size(), kinds);
 }
 
-TEST(PropertyStorage, MarksWhatChanges) {
+TEST(PropertyStorage, marksWhatChanges) {
   struct Case {
     const char* what;
     std::function<void(Store&)> change;
@@ -124,7 +124,7 @@ TEST(PropertyStorage, MarksWhatChanges) {
   for (auto [kind, changed] : store.dataChanged) EXPECT_TRUE(store.DataChanged(kind)) << nameOf(kind);
 }
 
-TEST(PropertyStorage, RefusesPagesAndDecksThatDontExist) {
+TEST(PropertyStorage, refusesPagesAndDecksThatDontExist) {
   Store store(true);
   auto tattoo = make<TattooProperty>({.Type = 9, .PageIndex = 9, .DataId = 1});
   EXPECT_FALSE(store.AddTattoo(TattooType::NORMAL, 5, tattoo));
@@ -159,7 +159,7 @@ TEST(PropertyStorage, RefusesPagesAndDecksThatDontExist) {
   EXPECT_EQ(store.GetSpecialRing(7), ring);
 }
 
-TEST(PropertyStorage, ItemsLeaveWhenUsedUp) {
+TEST(PropertyStorage, itemsLeaveWhenUsedUp) {
   Store store = someState();
   auto count = [&] {
     auto item = store.GetItem(ItemType::GROCERY, 5);
@@ -180,7 +180,7 @@ TEST(PropertyStorage, ItemsLeaveWhenUsedUp) {
   EXPECT_EQ(store.GetEquipment(EquipmentType::SHIELD, knight, 14)->Count, 0);
 }
 
-TEST(PropertyStorage, FindsWhatIsInUse) {
+TEST(PropertyStorage, findsWhatIsInUse) {
   Store store = someState();
   EXPECT_EQ(store.GetEquippedHero(knight)->DataId, 1);  // the first one whose state isn't 0
   EXPECT_EQ(store.GetHeroEquippedCount(knight), 1);     // counts only the state 1
@@ -208,7 +208,7 @@ TEST(PropertyStorage, FindsWhatIsInUse) {
   EXPECT_EQ(store.GetAllMailExcept(ItemType::VIP).at(0)->InstanceId, 1);
 }
 
-TEST(PropertyStorage, StatPointsHaveBandsByLevel) {
+TEST(PropertyStorage, statPointsHaveBandsByLevel) {
   Store store = someState();
   auto status = store.GetHeroStatus(knight);
   store.UpgradeStat(knight, 1, 2, 3, 4);
@@ -233,7 +233,7 @@ TEST(PropertyStorage, StatPointsHaveBandsByLevel) {
   EXPECT_EQ(status->StatPoint, 3);
 }
 
-TEST(PropertyStorage, ResetsOnlyWhatItNames) {
+TEST(PropertyStorage, resetsOnlyWhatItNames) {
   Store store = someState();
   store.ResetNormalMedal();
   EXPECT_EQ(store.GetMedal(MedalType::NORMAL, AbilityType::HP)->Level, 0);
@@ -244,7 +244,7 @@ TEST(PropertyStorage, ResetsOnlyWhatItNames) {
   EXPECT_EQ(store.GetMastery(1, 1, 1)->Level, 0);
 }
 
-TEST(PropertyStorage, PresetsKeepNineChoices) {
+TEST(PropertyStorage, presetsKeepNineChoices) {
   Store store(true);
   store.UpdateActionSkillDeckIndex(SkillType::PASSIVE, 3);
   store.UpdateJewelPreset(JewelType::TOPAZ, 2);
@@ -261,7 +261,7 @@ TEST(PropertyStorage, PresetsKeepNineChoices) {
   EXPECT_EQ(store.GetOrCreatePresetConfig(1)->MasteryDeck, 2);
 }
 
-TEST(PropertyStorage, BearsStoresOfOtherPeople) {
+TEST(PropertyStorage, bearsStoresOfOtherPeople) {
   Store store;
   store.PetList[1] = nullptr;
   store.ItemList[ItemType::GROCERY][1] = nullptr;
@@ -279,7 +279,7 @@ TEST(PropertyStorage, BearsStoresOfOtherPeople) {
   EXPECT_EQ(store.JewelDeckList[0]->JewelInstanceIdList.size(), 3u);
 }
 
-TEST(PropertyStorage, AsksForAnUpload) {
+TEST(PropertyStorage, asksForAnUpload) {
   Store store(true);
   store.SendAll();
   int asked = 0;

@@ -6,7 +6,7 @@
 
 using enum PropertySyncType;
 
-TEST(StateExchange, AnUploadBringsWhatChanged) {
+TEST(StateExchange, anUploadBringsWhatChanged) {
   auto client = makeFullState(1), server = makeFullState(2), before = makeFullState(2);
   client->JewelList.clear();
   auto upload =
@@ -29,7 +29,7 @@ TEST(StateExchange, AnUploadBringsWhatChanged) {
   EXPECT_EQ(difference(server->HeroList, before->HeroList), "");
 }
 
-TEST(StateExchange, ANewerLocalCopyGetsTheServersParts) {
+TEST(StateExchange, aNewerLocalCopyGetsTheServersParts) {
   auto local = makeFullState(1), before = makeFullState(1), server = makeFullState(2);
   takeServerParts(*local, *server);
   EXPECT_EQ(difference(local->MailList, server->MailList), "");
@@ -43,7 +43,7 @@ TEST(StateExchange, ANewerLocalCopyGetsTheServersParts) {
   EXPECT_EQ(difference(local->RelicWarList, before->RelicWarList), "");
 }
 
-TEST(StateExchange, DecksForgetWhatALostPartHeld) {
+TEST(StateExchange, decksForgetWhatALostPartHeld) {
   PropertyStorage local(true), server(true);
   server.AddJewel(std::make_shared<JewelProperty>(JewelProperty{.InstanceId = 1, .Type = JewelType::RUBY}));
   server.AddJewel(std::make_shared<JewelProperty>(JewelProperty{.InstanceId = 2, .Type = JewelType::TOPAZ}));

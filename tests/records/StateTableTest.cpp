@@ -27,7 +27,7 @@ int32 countRecords(const PropertyStorage& store) {
 
 }  // namespace
 
-TEST(StateTable, EverySavedKindHasOneRow) {
+TEST(StateTable, everySavedKindHasOneRow) {
   std::multiset<int32> kinds;
   eachPart([&](const auto& part) { kinds.insert(static_cast<int32>(part.kind)); });
   for (const auto& [kind, name] : members<PropertySyncType>()) {
@@ -37,7 +37,7 @@ TEST(StateTable, EverySavedKindHasOneRow) {
   }
 }
 
-TEST(StateTable, LoginBringsTheWholeState) {
+TEST(StateTable, loginBringsTheWholeState) {
   auto sent = makeFullState();
   EXPECT_GT(countRecords(*sent), 4000);
   eachPart([&](const auto& part) {
@@ -57,7 +57,7 @@ TEST(StateTable, LoginBringsTheWholeState) {
             std::ssize(sent->FollowerQuestList) + 30 /* assist options */);
 }
 
-TEST(Difference, NamesThePlace) {
+TEST(Difference, namesThePlace) {
   auto a = makeFullState(), b = makeFullState();
   EXPECT_EQ(difference(*a, *b), "");
   b->GetAchievement(7)->SubId = a->GetAchievement(7)->SubId + 1;

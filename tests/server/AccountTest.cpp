@@ -11,7 +11,7 @@
 
 using AccountTest = ServerTest;
 
-TEST_F(AccountTest, FirstLogin) {
+TEST_F(AccountTest, firstLogin) {
   constexpr auto tables = static_cast<int32>(CommonDataType::COUNT);
   Client client(port());
   EXPECT_EQ(client.ask(VersionReqPacket{"0.54", tables}), VERSION_CHANGED);
@@ -44,7 +44,7 @@ TEST_F(AccountTest, FirstLogin) {
   EXPECT_EQ(player.login.ServerProp->ServerNo, state.UserProp->ServerNo);
 }
 
-TEST_F(AccountTest, OneLoginAtATime) {
+TEST_F(AccountTest, oneLoginAtATime) {
   std::string key = newKey();
   std::optional<Player> player(std::in_place, port(), key);
   Secret token = player->login.ResumeToken;
@@ -71,7 +71,7 @@ TEST_F(AccountTest, OneLoginAtATime) {
 }
 
 // The server keeps the values that it decides, and takes everything else from the last upload.
-TEST_F(AccountTest, Uploads) {
+TEST_F(AccountTest, uploads) {
   std::string key = newKey("Uploader");
   {
     Player player(port(), key);
@@ -117,7 +117,7 @@ TEST_F(AccountTest, Uploads) {
 }
 
 // Half of a large upload would be a state that the player never had.
-TEST_F(AccountTest, AnUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
+TEST_F(AccountTest, anUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
   const std::string key = newKey("Keeper");
   for (bool lastOneComes : {false, true}) {
     {
@@ -141,7 +141,7 @@ TEST_F(AccountTest, AnUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
 }
 
 // Everybody else, and what the server alone decides, is as it was.
-TEST_F(AccountTest, AnUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
+TEST_F(AccountTest, anUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
   const std::string keys[] = {newKey("Unlucky"), newKey("Friend")};
   const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";
   std::string olderCopy;
@@ -172,7 +172,7 @@ TEST_F(AccountTest, AnUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
 }
 
 // An operator's change reaches the player at the next login, whatever the client uploads before.
-TEST_F(AccountTest, ForcedState) {
+TEST_F(AccountTest, forcedState) {
   std::string key = newKey("Mover");
   {
     Player player(port(), key);
@@ -195,7 +195,7 @@ TEST_F(AccountTest, ForcedState) {
   EXPECT_EQ(player.state.UserProp->ForceSync, 0);
 }
 
-TEST_F(AccountTest, Names) {
+TEST_F(AccountTest, names) {
   Player player(port(), newKey());
   const std::pair<const char*, PACKET_RESULT> names[] = {
       {"Midori", CREATE_USER_CONFLICT_NAME},
@@ -214,7 +214,7 @@ TEST_F(AccountTest, Names) {
   EXPECT_EQ(other.ask(ConnectReqPacket{Secret(player.key)}), CONNECT_INVALID_GUID);
 }
 
-TEST_F(AccountTest, ShutOut) {
+TEST_F(AccountTest, shutOut) {
   std::string key = newKey("Culprit");
   const std::pair<const char*, PACKET_RESULT> blocks[] = {{"BLACKLIST", CONNECT_BANNED},
                                                           {"TEMPBAN 2", CONNECT_BANNED_TEMP},
@@ -249,7 +249,7 @@ TEST_F(AccountTest, ShutOut) {
 
 // The server is killed while all players upload. It must still have every state that a player knows to be
 // stored.
-TEST_F(AccountTest, KilledServer) {
+TEST_F(AccountTest, killedServer) {
   constexpr int kills = 5, players = 8;
   std::map<std::string, int64> known;
   for (int i = 0; i < players; ++i) known[newKey()] = 0;

@@ -10,7 +10,7 @@
 
 using AreasTest = ServerTest;
 
-TEST_F(AreasTest, Mail) {
+TEST_F(AreasTest, mail) {
   Player player(port(), keyOf("mid"));
   server->command("give mid DIAMOND 0 500");
   auto mail = player.hear<InsertMailSuccessRes>().MailProp;
@@ -59,7 +59,7 @@ TEST_F(AreasTest, Mail) {
   EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
 }
 
-TEST_F(AreasTest, FewBuffsForEverybodyADay) {
+TEST_F(AreasTest, fewBuffsForEverybodyADay) {
   setTable("premium_buff", "available=y; iap_data_id=1; duration=120");
   start();
   Player buyer(port(), keyOf("mid"));
@@ -75,7 +75,7 @@ TEST_F(AreasTest, FewBuffsForEverybodyADay) {
 }
 
 // Each stays on the disk for weeks after it has been claimed.
-TEST_F(AreasTest, LettersHaveAPace) {
+TEST_F(AreasTest, lettersHaveAPace) {
   constexpr int atOnce = 100, mostAnHour = 1000;
   Player writer(port(), keyOf("new"));
   const InsertMailReq letter{std::make_shared<MailProperty>(
@@ -92,7 +92,7 @@ TEST_F(AreasTest, LettersHaveAPace) {
   EXPECT_EQ(writer.ask(letter), SUCCESS);
 }
 
-TEST_F(AreasTest, CouponsAndTickets) {
+TEST_F(AreasTest, couponsAndTickets) {
   Player player(port(), keyOf("mid")), other(port(), keyOf("max"));
   EXPECT_EQ(player.ask<InstantCouponUseSuccessResPacket>(InstantCouponUseReqPacket{"WELCOME"}).Reward->Value,
             1000);
@@ -116,7 +116,7 @@ TEST_F(AreasTest, CouponsAndTickets) {
   EXPECT_EQ(player.ask(wish), IAP_CANCELED);
 }
 
-TEST_F(AreasTest, ChatAndReports) {
+TEST_F(AreasTest, chatAndReports) {
   setTable(TEXT_REF,
            "alias=TEXT_HELLO; en=Hello\nalias=GUILD_WORDS; en=clan guild\nalias=TEXT_GUILD; en=Friends\n"
            "alias=TEXT_NPC_TALK_RIVAL; en=You have @2 and @3");
@@ -176,7 +176,7 @@ TEST_F(AreasTest, ChatAndReports) {
   EXPECT_EQ(max.ask(ReportChatViolationReq{"Midori"}), REPORT_CHAT_VIOLATION_FAIL_ALREADY_REQUESTED);
 }
 
-TEST_F(AreasTest, Rankings) {
+TEST_F(AreasTest, rankings) {
   Player max(port(), keyOf("max")), other(port(), newKey("Newcomer"));
   auto before = other.ask<StageRankingSuccessResPacket>(StageRankingReqPacket());
   EXPECT_GT(before.Ranking.size(), 90);
@@ -199,7 +199,7 @@ TEST_F(AreasTest, Rankings) {
   EXPECT_NE(max.ask(GetRankerInfoReqPacket{999'999}), SUCCESS);
 }
 
-TEST_F(AreasTest, Duels) {
+TEST_F(AreasTest, duels) {
   Player player(port(), newKey("Fighter"));
   const int32 rank = player.state.RankingProp->Rank;
   List<Ref<DuelRankingUser>> targets;
@@ -256,7 +256,7 @@ TEST_F(AreasTest, Duels) {
   EXPECT_EQ(player.ask(GetDuelRankingRewardReqPacket()), RANKING_REWARD_FAIL_NO_REWARD);
 }
 
-TEST_F(AreasTest, ALateDuellistIsOfferedHisEquals) {
+TEST_F(AreasTest, aLateDuellistIsOfferedHisEquals) {
   const std::string key = newKey("Late");
   server->command("stage Late 30");
   Player player(port(), key);
@@ -267,7 +267,7 @@ TEST_F(AreasTest, ALateDuellistIsOfferedHisEquals) {
   EXPECT_EQ(player.ask(RequestDuelReqPacket{ContentsType::DUEL, targets[0]->UserNo}), SUCCESS);
 }
 
-TEST_F(AreasTest, DuelOutlastsTheServer) {
+TEST_F(AreasTest, duelOutlastsTheServer) {
   FinishDuelReqPacket won;
   {
     Player player(port(), keyOf("mid"));
@@ -279,7 +279,7 @@ TEST_F(AreasTest, DuelOutlastsTheServer) {
   EXPECT_EQ(Player(port(), keyOf("mid")).ask(won), SUCCESS);
 }
 
-TEST_F(AreasTest, RaidsAndTower) {
+TEST_F(AreasTest, raidsAndTower) {
   Player player(port(), keyOf("mid"));
   auto raid = [&](double damage, bool sweep) { return RaidResultReqPacket{1, damage, sweep}; };
   EXPECT_EQ(player.ask(raid(10, true)), INVALID_PARAMETER) << "nothing to sweep yet";
@@ -325,7 +325,7 @@ TEST_F(AreasTest, RaidsAndTower) {
   EXPECT_EQ(raids.Ranking.at(0)->TotalDamage, 101 + best.Ranking[0]->MaxDamage) << "of the same guild";
 }
 
-TEST_F(AreasTest, Guilds) {
+TEST_F(AreasTest, guilds) {
   Client client(port());
   client.send(ConnectReqPacket{Secret(keyOf("max"))});
   auto guild = client.hear<GuildInfoNotifyPacket>().GuildProp;

@@ -6,7 +6,7 @@
 
 using GameServerTest = ServerTest;
 
-TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
+TEST_F(GameServerTest, findsItsPlaceAndIsFound) {
   try {
     GameServer(settings(), clock);
     ADD_FAILURE() << "the folder belongs to the first one";
@@ -44,10 +44,10 @@ TEST_F(GameServerTest, FindsItsPlaceAndIsFound) {
 }
 
 // A game that runs faster than real time asks whether an answer is still due.
-TEST_F(GameServerTest, DueAnswers) {
+TEST_F(GameServerTest, dueAnswers) {
   Player player(port(), keyOf("mid"));
   for (int i = 0; i < 100; ++i) player.send(StageRankingReqPacket());
   for (int i = 0; i < 100; ++i) EXPECT_EQ(player.answer(PROTOCOL::STAGE_RANKING_REQ), SUCCESS);
   EXPECT_EQ(server->command("nothing").substr(0, 10), "  accounts");  // handled after the requests
-  EXPECT_EQ(server->due(), 0);
+  EXPECT_EQ(server->unansweredMessages(), 0);
 }

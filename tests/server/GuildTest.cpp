@@ -60,7 +60,7 @@ class GuildTest : public ServerTest {
 
 }  // namespace
 
-TEST_F(GuildTest, NobodyDoesWhatHeMayNot) {
+TEST_F(GuildTest, nobodyDoesWhatHeMayNot) {
   Player &leader = newPlayer("Leader"), &officer = newPlayer("Officer"), &member = newPlayer("Member"),
          &stranger = newPlayer("Stranger"), &rival = newPlayer("Rival"), &victim = newPlayer("Victim"),
          &first = newPlayer("First"), &second = newPlayer("Second");
@@ -137,7 +137,7 @@ TEST_F(GuildTest, NobodyDoesWhatHeMayNot) {
   EXPECT_EQ(second.ask(SearchGuildReqPacket{"Ours"}), SEARCH_GUILD_FAIL_NO_GUILD);
 }
 
-TEST_F(GuildTest, TextsAreMadePlainOrRefused) {
+TEST_F(GuildTest, textsAreMadePlainOrRefused) {
   Player& leader = newPlayer("Leader");
   const std::pair<CreateGuildReqPacket, PACKET_RESULT> refused[] = {
       {{"A", 1, 0, 0, ""}, CREATE_GUILD_FAIL_INVALID_GUILD_NAME},
@@ -164,7 +164,7 @@ TEST_F(GuildTest, TextsAreMadePlainOrRefused) {
             UPDATE_GUILD_INFO_FAIL_GUILD_NAME_CHANGE_TIME_LIMIT);
 }
 
-TEST_F(GuildTest, PointsBuyThingsAndAllOfItLasts) {
+TEST_F(GuildTest, pointsBuyThingsAndAllOfItLasts) {
   Player& leader = newPlayer("Leader");
   const int64 guild = found(leader, "Ours");
   for (int days = 0; days < 10; ++days) {
@@ -193,7 +193,7 @@ TEST_F(GuildTest, PointsBuyThingsAndAllOfItLasts) {
   EXPECT_EQ(twice.secondsSince(once), once.secondsSince(clock.localTime()));
 }
 
-TEST_F(GuildTest, FellowsHearOfNewNamesAndStages) {
+TEST_F(GuildTest, fellowsHearOfNewNamesAndStages) {
   Player &leader = newPlayer("Leader"), &member = newPlayer("Member");
   takeIn(leader, found(leader, "Ours"), member);
   auto nextChange = [&] {
@@ -208,7 +208,7 @@ TEST_F(GuildTest, FellowsHearOfNewNamesAndStages) {
   EXPECT_EQ(nextChange()->StageNo, 7);
 }
 
-TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {
+TEST_F(GuildTest, somebodyWhoPlaysAloneHasCompany) {
   Player& founder = newPlayer("Founder");
   const int64 guild = found(founder, "Ours");
   pass(5 * 60);
@@ -236,7 +236,7 @@ TEST_F(GuildTest, SomebodyWhoPlaysAloneHasCompany) {
   EXPECT_EQ(wanted.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{host, 1}).State, Joins);
 }
 
-TEST_F(GuildTest, AssaultAndRevenge) {
+TEST_F(GuildTest, assaultAndRevenge) {
   Player &attacker = newPlayer("Attacker"), &target = newPlayer("Target"), &avenger = newPlayer("Avenger");
   found(attacker, "Theirs");
   const int64 guild = found(target, "Ours");
@@ -262,7 +262,7 @@ TEST_F(GuildTest, AssaultAndRevenge) {
   EXPECT_EQ(target.ask(revenge), REQUEST_DUEL_FAIL_NO_USER);
 }
 
-TEST_F(GuildTest, RelicsGoToTheMostDamageOfTheWeek) {
+TEST_F(GuildTest, relicsGoToTheMostDamageOfTheWeek) {
   Player &player = newPlayer("Leader"), &stranger = newPlayer("Stranger");
   const int64 guild = found(player, "Ours");
   auto holders = [&] { return player.ask<WorldMapInfoResPacket>(WorldMapInfoReqPacket{}).MarkerInfoList; };
@@ -285,7 +285,7 @@ TEST_F(GuildTest, RelicsGoToTheMostDamageOfTheWeek) {
   EXPECT_EQ(player.ask(RelicBattleResultReqPacket{2, 5}), SUCCESS);
 }
 
-TEST_F(GuildTest, DamageForAGuildThatHasEndedCountsForNoOther) {
+TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
   Player& player = newPlayer("Leader");
   found(player, "Ours");
   ASSERT_EQ(player.ask(RelicBattleResultReqPacket{1, 500}), SUCCESS);
@@ -302,7 +302,7 @@ TEST_F(GuildTest, DamageForAGuildThatHasEndedCountsForNoOther) {
   }
 }
 
-TEST_F(GuildTest, AClockThatWasAheadHoldsNothingUp) {
+TEST_F(GuildTest, aClockThatWasAheadHoldsNothingUp) {
   pass(30 * day);
   Player &leader = newPlayer("Leader"), &leaver = newPlayer("Leaver");
   takeIn(leader, found(leader, "Ours"), leaver);

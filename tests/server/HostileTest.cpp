@@ -20,7 +20,7 @@ class Bystander {
   Player& player_;
 };
 
-TEST_F(HostileTest, EveryRequestIsAnswered) {
+TEST_F(HostileTest, everyRequestIsAnswered) {
   std::string key = keyOf("mid");
   for (const Message& message : messages()) {
     if (!message.name.ends_with("_REQ") || message.record.empty()) continue;
@@ -47,7 +47,7 @@ TEST_F(HostileTest, EveryRequestIsAnswered) {
   }
 }
 
-TEST_F(HostileTest, BrokenFrames) {
+TEST_F(HostileTest, brokenFrames) {
   Player player(port(), keyOf("mid"));
   std::string request = Client::frames(PROTOCOL::STAGE_RANKING_REQ, writePayload(StageRankingReqPacket()));
 
@@ -87,7 +87,7 @@ TEST_F(HostileTest, BrokenFrames) {
 }
 
 // No line in the log must contain a secret that opens an account.
-TEST_F(HostileTest, SecretsStayOutOfTheLog) {
+TEST_F(HostileTest, secretsStayOutOfTheLog) {
   std::mutex mutex;
   std::string lines;
   std::string key = newKey(), token;
@@ -111,7 +111,7 @@ TEST_F(HostileTest, SecretsStayOutOfTheLog) {
   EXPECT_EQ(lines.find(token), std::string::npos);
 }
 
-TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
+TEST_F(HostileTest, nobodyDoesMoreToOthersThanAGameWouldLetHim) {
   Player fighter(port(), newKey("Fighter"));
   auto begin = [&] {
     const auto rivals = fighter.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList;
@@ -135,7 +135,7 @@ TEST_F(HostileTest, NobodyDoesMoreToOthersThanAGameWouldLetHim) {
   EXPECT_EQ(fighter.ask(line), SUCCESS);
 }
 
-TEST_F(HostileTest, AHugeStateCanBeChallenged) {
+TEST_F(HostileTest, aHugeStateCanBeChallenged) {
   constexpr int32 records = 6000;  // records of one kind, almost as many as fit into a message
   Player hoarder(port(), newKey("Hoarder")), next(port(), newKey("Next"));
   Random random;
@@ -156,7 +156,7 @@ TEST_F(HostileTest, AHugeStateCanBeChallenged) {
 }
 
 // Each part is sound by itself.
-TEST_F(HostileTest, AStateThatGrowsBeyondMeasureIsLeftOut) {
+TEST_F(HostileTest, aStateThatGrowsBeyondMeasureIsLeftOut) {
   constexpr int32 records = 6000;
   Player hoarder(port(), newKey("Hoarder"));
   auto upload = [&](PropertySyncType kind) {
@@ -177,7 +177,7 @@ TEST_F(HostileTest, AStateThatGrowsBeyondMeasureIsLeftOut) {
 }
 
 // Does the work of a hundred players' minute, without the waiting.
-TEST_F(HostileTest, HundredPlayers) {
+TEST_F(HostileTest, hundredPlayers) {
   constexpr int players = 100, threads = 4, uploads = 2;
   std::vector<std::string> keys;
   for (int i = 0; i < players; ++i) keys.push_back(newKey("bot" + std::to_string(i + 1)));
@@ -207,7 +207,7 @@ TEST_F(HostileTest, HundredPlayers) {
 
 // A client that never reads gets answers until its connection is full. The rest waits, and costs no server
 // time.
-TEST_F(HostileTest, WhoNeverReadsIsServedNoFurther) {
+TEST_F(HostileTest, whoNeverReadsIsServedNoFurther) {
   Random random;
   std::string rows;
   for (int row = 0; row < 6000; ++row) rows += fmt::format("id_alias=R{}; value=1\n", random.unit());
@@ -218,13 +218,13 @@ TEST_F(HostileTest, WhoNeverReadsIsServedNoFurther) {
   constexpr int asked = 250;
   Client deaf(port());
   for (int i = 0; i < asked; ++i) deaf.send(DownloadDataReqPacket{CommonDataType::RULE_SERVER});
-  ASSERT_TRUE(eventually([&] { return server->due() > 0; }));
+  ASSERT_TRUE(eventually([&] { return server->unansweredMessages() > 0; }));
   for (int i = 0; i < 2 * asked; ++i) ASSERT_EQ(player.ask(VersionReqPacket{"0.55"}), SUCCESS);
-  EXPECT_GT(server->due(), 1);
+  EXPECT_GT(server->unansweredMessages(), 1);
   for (int i = 0; i < asked; ++i) ASSERT_EQ(deaf.answer(PROTOCOL::DOWNLOAD_DATA_REQ), SUCCESS) << i;
 }
 
-TEST_F(HostileTest, AnUploadThatInflatesBeyondAnyStateIsLeftUnread) {
+TEST_F(HostileTest, anUploadThatInflatesBeyondAnyStateIsLeftUnread) {
   Player player(port(), keyOf("mid"));
   const int64 diamonds = player.state.UserProp->Diamond++;
   player.state.UserProp->CountryCode = std::string(3 << 20, 'x');
@@ -233,7 +233,7 @@ TEST_F(HostileTest, AnUploadThatInflatesBeyondAnyStateIsLeftUnread) {
   EXPECT_EQ(player.state.UserProp->Diamond, diamonds);
 }
 
-TEST_F(HostileTest, SilentConnectionsMakeRoomForNewcomers) {
+TEST_F(HostileTest, silentConnectionsMakeRoomForNewcomers) {
   constexpr int crowd = 1100;
   Player player(port(), keyOf("mid"));
   for (int door : {port(), server->ports().lookup, server->ports().translation}) {

@@ -6,7 +6,7 @@ using SeedsTest = ServerTest;
 
 // Everything that seeded players own must exist in the tables and keep their limits, because clients fight
 // against them.
-TEST_F(SeedsTest, FitTheTables) {
+TEST_F(SeedsTest, fitTheTables) {
   TableStore store(builtFolder("tables"));
   const CommonData& tables = *store.load();
   GameServer::Settings own{folder / "own", builtFolder("tables"), {0, 0, 0}};

@@ -265,9 +265,9 @@ TEST(Deals, areAllTried) {
         << message.name << ": what does it cost, or bring?";
 }
 
-class Whole : public testing::TestWithParam<Deal> {};
+class EachDeal : public testing::TestWithParam<Deal> {};
 
-TEST_P(Whole, orNotAtAll) {
+TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
   Evening evening;
   RunningGame& game = evening.game;
   const Deal& deal = GetParam();
@@ -362,7 +362,7 @@ TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Deals, Whole, testing::ValuesIn(deals), [](const auto& test) {
+INSTANTIATE_TEST_SUITE_P(Deals, EachDeal, testing::ValuesIn(deals), [](const auto& test) {
   return fmt::format("{}_{}", nameOf(test.param.question), test.index);
 });
 

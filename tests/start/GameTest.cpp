@@ -20,10 +20,10 @@ TEST(Game, leavesNothingToTheNextOne) {
   {
     RunningGame game("--account mid");
     game->play("fight; wait 2");
-    EXPECT_TRUE(Player::OnRewardEarned.heard());
+    EXPECT_TRUE(Player::OnRewardEarned.hasListeners());
   }
   EXPECT_FALSE(Player::Instance || Battle::Instance);
   const AnyEvent* events[] = {&Player::OnRewardEarned, &Application::OnQuit,
                               &received<ConnectSuccessResPacket>(), &failed()};
-  for (const AnyEvent* event : events) EXPECT_FALSE(event->heard());
+  for (const AnyEvent* event : events) EXPECT_FALSE(event->hasListeners());
 }

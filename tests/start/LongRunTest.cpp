@@ -4,7 +4,7 @@
 
 #include "battle/Battle.h"
 #include "engine/Engine.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 
 namespace {

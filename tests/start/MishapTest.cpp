@@ -355,7 +355,7 @@ TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {
 
   Sitting first(folder, "arrive; freeze; away 2; wait 60", "UTC", asMid);
   first.play();
-  ASSERT_TRUE(eventually([&] { return server->due() == 0; }));
+  ASSERT_TRUE(eventually([&] { return server->unansweredMessages() == 0; }));
   clock.step(3600);
   EXPECT_EQ(Sitting(other, earnsTreasure, "UTC", asMid).play().program.exitCode(), 0);
 

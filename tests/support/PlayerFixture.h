@@ -31,7 +31,7 @@
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
 #include "net/Peer.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/social/Guild.h"

@@ -3,7 +3,7 @@
 
 #include "net/Messages.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(AchievementTables, StepsInheritNames) {
+TEST(AchievementTables, stepsInheritNames) {
   CommonData tables =
       tablesOf({{ACHIEVEMENT,
                  "id=1; sub_id=1; available=y; repeat_type=ACHIEVEMENT_REPEAT; name_alias=FIRST\n"
@@ -22,7 +22,7 @@ TEST(AchievementTables, StepsInheritNames) {
   EXPECT_EQ(name(4, 1), "");
 }
 
-TEST(AchievementTables, AreOneForAllKinds) {
+TEST(AchievementTables, areOneForAllKinds) {
   const char* step = "id=7; sub_id=1; available=y; repeat_type=ACHIEVEMENT_PASS; repeat_count=5000000000";
   CommonData tables = tablesOf({{ACHIEVEMENT_PASS, step},
                                 {ACHIEVEMENT, "id=9; available=y; repeat_type=ACHIEVEMENT_PASS"},
@@ -38,7 +38,7 @@ TEST(AchievementTables, AreOneForAllKinds) {
   EXPECT_THROW(tablesOf({{ACHIEVEMENT, step}, {ACHIEVEMENT_TITLE, step}}), TableError);
 }
 
-TEST(AchievementTables, AttendancePaysWholeNumbers) {
+TEST(AchievementTables, attendancePaysWholeNumbers) {
   CommonData tables = tablesOf({{ATTENDANCE, "day=1; reward_type=GOLD; reward_value=2.7"}});
   EXPECT_EQ(tables.GetAttendanceData(1)->Reward.Value, 2);
   EXPECT_EQ(tables.GetWeeklyAttendanceData(1), nullptr);

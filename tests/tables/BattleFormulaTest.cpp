@@ -2,7 +2,7 @@
 
 #include "tables/BattleFormula.h"
 
-TEST(BattleFormula, ClearsOneGroupAtATime) {
+TEST(BattleFormula, clearsOneGroupAtATime) {
   BattleFormula formula;
   EXPECT_EQ(formula.TrainingSumHp + formula.ArtifactPvpDamage + formula.PetItem + formula.StatHp2, 0);
   auto fill = [&] {

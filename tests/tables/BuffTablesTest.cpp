@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(BuffTables, AdvertBuffsGrow) {
+TEST(BuffTables, advertBuffsGrow) {
   CommonData tables = tablesOf({{AD_BUFF,
                                  "data_id=1; ability_type=HP; base_value=1; level_up_value=0.5\n"
                                  "data_id=1; ability_type=GOLD; base_value=100\n"
@@ -14,7 +14,7 @@ TEST(BuffTables, AdvertBuffsGrow) {
   EXPECT_THROW(tables.GetAdBuffData(3), std::out_of_range);
 }
 
-TEST(BuffTables, ListsEndAtTheirFirstGap) {
+TEST(BuffTables, listsEndAtTheirFirstGap) {
   CommonData tables =
       tablesOf({{PREMIUM_BUFF, "iap_data_id=5; ability_type_1=GOLD; ability_value_1=3; ability_value_2=4"},
                 {DAILY_BUFF,

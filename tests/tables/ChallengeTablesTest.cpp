@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(ChallengeTables, RowsByTheirFights) {
+TEST(ChallengeTables, rowsByTheirFights) {
   CommonData tables =
       tablesOf({{DUNGEON, "region_id=1; available=y; battle_start_id=5001; battle_end_id=5010"},
                 {DEFENSIVE_BATTLE, "region_id=4; battle_id=9"}});
@@ -12,7 +12,7 @@ TEST(ChallengeTables, RowsByTheirFights) {
   EXPECT_EQ(tables.GetDefensiveBattleDataByBattleId(9)->RegionId, 4);
 }
 
-TEST(ChallengeTables, DungeonRewardsByStage) {
+TEST(ChallengeTables, dungeonRewardsByStage) {
   CommonData tables = tablesOf({{DUNGEON_REWARD,
                                  "region_id=1; reward_type_1=GOLD; reward_value_1=5\n"
                                  "region_id=2; reward_type_1=GOLD; reward_value_1=6\n"
@@ -24,7 +24,7 @@ TEST(ChallengeTables, DungeonRewardsByStage) {
 }
 
 // What a score at a limit earns depends on the challenge.
-TEST(ChallengeTables, RewardTiers) {
+TEST(ChallengeTables, rewardTiers) {
   auto tablesWith = [](std::array<int, 3> tiers) {
     std::string rows;
     for (int tier : tiers)

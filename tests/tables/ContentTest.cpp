@@ -13,7 +13,7 @@
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
 
-TEST(Content, IsComplete) {
+TEST(Content, isComplete) {
   std::string templates;
   for (const auto& file : std::filesystem::recursive_directory_iterator("assets/templates"))
     templates += readFile(file.path()).value_or("");
@@ -29,7 +29,7 @@ TEST(Content, IsComplete) {
 }
 
 // A player who owns a costume gets nothing when a collection gives it again.
-TEST(Content, GivesNoCostumeBothAsAPrizeAndForACollection) {
+TEST(Content, givesNoCostumeBothAsAPrizeAndForACollection) {
   const auto tables = TableStore(builtFolder("tables")).load();
   for (int32 day = 1; const EventPrizeData* prize = tables->GetEventPrizeData(day, 1); ++day)
     for (const EquipmentCollectionData& row : tables->GetEquipmentCollections(CollectionType::EQUIPMENT))
@@ -43,7 +43,7 @@ bool isWholeAlias(std::string_view quoted) {
 }
 
 // A dialogue may be named without the endings of its two texts.
-TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
+TEST(Content, hasEveryTextThatCodeAndTemplatesName) {
   TableStore store(builtFolder("tables"));
   store.load();
   DataText texts(store);
@@ -61,7 +61,7 @@ TEST(Content, HasEveryTextThatCodeAndTemplatesName) {
 }
 
 // A rule that doesn't exist counts as 0: a price would be nothing, and a door open.
-TEST(Content, HasEveryRuleThatCodeAndTemplatesName) {
+TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   const std::string rules = readFile(builtFolder("tables") / "rule_server.xml").value();
   int named = 0;
   for (const char* folder : {"src", "assets/templates"})
@@ -94,7 +94,7 @@ int argumentsIn(std::string_view code) {
   return count;
 }
 
-TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
+TEST(Content, getsAValueForEveryPlaceOfATextThatCodeNames) {
   TableStore store(builtFolder("tables"));
   store.load();
   DataText texts(store);
@@ -118,7 +118,7 @@ TEST(Content, GetsAValueForEveryPlaceOfATextThatCodeNames) {
   }
 }
 
-TEST(Content, CheckNamesWhatIsWrong) {
+TEST(Content, checkNamesWhatIsWrong) {
   const TestFolder folder{"vorn-content"};
   std::filesystem::copy(builtFolder("tables"), folder);
   auto spoil = [&](const char* table, const std::string& from, const std::string& to) {
@@ -151,7 +151,7 @@ TEST(Content, CheckNamesWhatIsWrong) {
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;
 }
 
-TEST(Content, PutsTextsTogetherInEachLanguagesOwnOrder) {
+TEST(Content, putsTextsTogetherInEachLanguagesOwnOrder) {
   TableStore store(builtFolder("tables"));
   store.load();
   DataText texts(store);
@@ -162,7 +162,7 @@ TEST(Content, PutsTextsTogetherInEachLanguagesOwnOrder) {
   }
 }
 
-TEST(Content, HasTextsBeforeAnyTable) {
+TEST(Content, hasTextsBeforeAnyTable) {
   TableStore store(builtFolder("tables"));
   DataText texts(store);
   for (int language = 0; language < static_cast<int>(Language::Language_End); ++language) {

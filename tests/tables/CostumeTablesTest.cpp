@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(CostumeTables, CostumesOfEitherType) {
+TEST(CostumeTables, costumesOfEitherType) {
   CommonData tables = tablesOf({{COSTUME,
                                  "type=COSTUME_FRAME; data_id=1; available=y; body=frame\n"
                                  "type=COSTUME_FRAME; data_id=2; available=y\n"
@@ -18,7 +18,7 @@ TEST(CostumeTables, CostumesOfEitherType) {
   EXPECT_EQ(tables.GetCostumeDataByIndex(CostumeType::COSTUME_FRAME, 1)->Id, 2);
 }
 
-TEST(CostumeTables, TitlesByAchievement) {
+TEST(CostumeTables, titlesByAchievement) {
   CommonData tables = tablesOf({{CHARACTER_TITLE,
                                  "title_type=SKILL; achievement_id=5; available=y; level_1=12.9\n"
                                  "title_type=LEAGUE; achievement_id=6; available=y\n"

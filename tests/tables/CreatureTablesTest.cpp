@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(CreatureTables, TakeStatsFromTheirRow) {
+TEST(CreatureTables, takeStatsFromTheirRow) {
   CommonData tables = tablesOf({{CREATURE,
                                  "id=1; available=y; type=KNIGHT; hp=100; attack_speed=1.5; skill_defense=9\n"
                                  "id=1; available=n; hp=7\n"
@@ -16,14 +16,14 @@ TEST(CreatureTables, TakeStatsFromTheirRow) {
   EXPECT_EQ(tables.GetCreature(2), nullptr);
 }
 
-TEST(CreatureTables, Greetings) {
+TEST(CreatureTables, greetings) {
   CommonData tables =
       tablesOf({{NPC_PRESET, "npc_id=1; greetings_1=A; greetings_2=B\nnpc_id=2; greetings_2=A"}});
   EXPECT_EQ(tables.GetNpcPreset(1)->GreetingList, (std::vector<std::string>{"A", "B"}));
   EXPECT_TRUE(tables.GetNpcPreset(2)->GreetingList.empty());
 }
 
-TEST(BattleParameter, AsText) {
+TEST(BattleParameter, asText) {
   BattleParameter parameter;
   parameter.Hp = 1234567.8;
   parameter.CriticalDamage = 2.5;

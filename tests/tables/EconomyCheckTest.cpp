@@ -8,7 +8,7 @@
 #include "tables/ContentCheck.h"
 #include "tables/TableStore.h"
 
-TEST(EconomyCheck, NamesWhatCannotBePaidSpentOrReceived) {
+TEST(EconomyCheck, namesWhatCannotBePaidSpentOrReceived) {
   const TestFolder folder{"vorn-economy"};
   std::filesystem::copy(builtFolder("tables"), folder);
   auto spoil = [&](const char* table, const std::string& from, const std::string& to) {

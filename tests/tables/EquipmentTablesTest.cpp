@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(EquipmentTables, PiecesByIdAreThoseOfTheHero) {
+TEST(EquipmentTables, piecesByIdAreThoseOfTheHero) {
   CommonData tables =
       tablesOf({{EQUIPMENT,
                  "data_id=7; available=y; equipment_type=RING; creature_type=ROGUE; grade=GRADE_2\n"
@@ -13,7 +13,7 @@ TEST(EquipmentTables, PiecesByIdAreThoseOfTheHero) {
   EXPECT_TRUE(tables.GetEquipmentData(EquipmentType::RING, CreatureType::ROGUE, 8));
 }
 
-TEST(EquipmentTables, EnhancedPieces) {
+TEST(EquipmentTables, enhancedPieces) {
   CommonData tables = tablesOf({{EQUIPMENT_UPGRADE_ABILITY, "data_id=1; e_1=10; e_2=20; e_3=30"},
                                 {EQUIPMENT_UPGRADE_HOLDING_ABILITY, "data_id=1; h_1=1; h_2=2"}});
   const struct {
@@ -28,7 +28,7 @@ TEST(EquipmentTables, EnhancedPieces) {
   }
 }
 
-TEST(EquipmentTables, CollectionsCountTheirPiecesUntilTheyAreRaised) {
+TEST(EquipmentTables, collectionsCountTheirPiecesUntilTheyAreRaised) {
   CommonData tables = tablesOf(
       {{EQUIPMENT_COLLECTION_UPGRADE_ABILITY, "type=ACCESSORY; data_id=1; level_1=100; level_2=200"}});
   const struct {

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(EventTables, PrizesCardsAndQuests) {
+TEST(EventTables, prizesCardsAndQuests) {
   CommonData tables = tablesOf({{EVENT_PRIZE,
                                  "day=1; reward_no=2; reward_value=5.5\n"
                                  "day=1; reward_no=2; reward_value=9"},

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(GrowthTables, HaveAValueALevelForEachAbility) {
+TEST(GrowthTables, haveAValueALevelForEachAbility) {
   CommonData tables =
       tablesOf({{ARTIFACT_ABILITY, "damage=1.5; artifact_enhancement_prob=3\ndamage=2; hp=7"}});
   EXPECT_EQ(tables.GetArtifactAbilityDatas().size(), 8);
@@ -15,7 +15,7 @@ TEST(GrowthTables, HaveAValueALevelForEachAbility) {
   EXPECT_THROW(tables.GetArtifactAbilityData(AbilityType::CRITICAL_RESIST), std::out_of_range);
 }
 
-TEST(GrowthTables, SwordsHaveAColumnEach) {
+TEST(GrowthTables, swordsHaveAColumnEach) {
   CommonData tables = tablesOf({{DIMENSION_SWORD_ABILITY, "ability_1=5; ability_10=7\nability_10=8"}});
   EXPECT_EQ(tables.GetDimensionSwordAbilityData(10)->LevelValues, (std::vector{7.0, 8.0}));
   EXPECT_EQ(tables.GetDimensionSwordAbilityData(1)->LevelValues, (std::vector{5.0, 0.0}));
@@ -23,7 +23,7 @@ TEST(GrowthTables, SwordsHaveAColumnEach) {
   EXPECT_EQ(tables.GetDimensionSwordAbilityData(11), nullptr);
 }
 
-TEST(GrowthTables, LevelsCostMoreAndMore) {
+TEST(GrowthTables, levelsCostMoreAndMore) {
   EXPECT_EQ(levelUpCost(MedalInfoData{.BaseCost = 10, .LevelUpCost = 3}, 0), 10);
   EXPECT_EQ(levelUpCost(MedalInfoData{.BaseCost = 10, .LevelUpCost = 3}, 4), 22);
   EXPECT_EQ(levelUpCost(DimensionSwordInfoData{.LevelUpBaseCost = 10, .LevelUpCost = 2'000'000'000}, 2),

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(GuideTables, TellWhereAStatGrows) {
+TEST(GuideTables, tellWhereAStatGrows) {
   CommonData tables = tablesOf({{"stat_enhance_content",
                                  "ability_source_type=NONE; damage=1\n"
                                  "ability_source_type=GROWTH_PET; damage=1; hp=0.5\n"
@@ -14,7 +14,7 @@ TEST(GuideTables, TellWhereAStatGrows) {
   EXPECT_TRUE(tables.GetStatEnhanceContentList(AbilityType::RAID_DAMAGE).empty());
 }
 
-TEST(GuideTables, SoundsTakeTheLastRowAndFontsTheFirst) {
+TEST(GuideTables, soundsTakeTheLastRowAndFontsTheFirst) {
   CommonData tables = tablesOf({{"sound", "alias=A; path=old\nalias=A; path=new"},
                                 {"font", "lang=JAPANESE; alias=first\nlang=JAPANESE; alias=second"}});
   EXPECT_EQ(tables.GetSoundPath("A"), "new");

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(GuildTables, LevelsTakeMoreAndMore) {
+TEST(GuildTables, levelsTakeMoreAndMore) {
   CommonData tables = tablesOf({{GUILD_LEVEL, "level=1; exp=100\nlevel=2; exp=200\nlevel=3; exp=300"}});
   const struct {
     int64 contribution, current;
@@ -16,7 +16,7 @@ TEST(GuildTables, LevelsTakeMoreAndMore) {
   EXPECT_EQ(tablesOf({}).GetNextGuildExp(100), 0);
 }
 
-TEST(GuildTables, RelicsAreFoundGroupByGroup) {
+TEST(GuildTables, relicsAreFoundGroupByGroup) {
   CommonData tables =
       tablesOf({{RELIC_WAR,
                  "group_id=1; region_id=11; available=y; battle_start_id=1; battle_end_id=9\n"
@@ -33,7 +33,7 @@ TEST(GuildTables, RelicsAreFoundGroupByGroup) {
   EXPECT_EQ(region(tables.GetRelicWarData(13)), 0);
 }
 
-TEST(GuildTables, RelicsHelpByRank) {
+TEST(GuildTables, relicsHelpByRank) {
   CommonData tables = tablesOf({{RELIC_BUFF,
                                  "grade=GRADE_2; rank=1; buff_value=30\n"
                                  "grade=GRADE_2; rank=3; buff_value=20\n"

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(LeagueTables, DivideTheLadder) {
+TEST(LeagueTables, divideTheLadder) {
   CommonData tables = tablesOf({{LEAGUE,
                                  "data_id=1; available=y; starting_rank=100\n"
                                  "data_id=9; available=n; starting_rank=50\n"
@@ -21,7 +21,7 @@ TEST(LeagueTables, DivideTheLadder) {
   EXPECT_EQ(tablesOf({}).MaxStageNo(), -1);
 }
 
-TEST(LeagueTables, PromotionsByTheirFight) {
+TEST(LeagueTables, promotionsByTheirFight) {
   CommonData tables = tablesOf({{MILITARY_RANK,
                                  "group_id=2; data_id=1; available=y; battle_id=7\n"
                                  "group_id=1; data_id=1; available=y; battle_id=7\n"

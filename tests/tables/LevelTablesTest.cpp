@@ -12,7 +12,7 @@ std::string rowsOf(int count, const std::string& row) {
 
 }  // namespace
 
-TEST(LevelTables, ExperienceGoesOnFromTableToTable) {
+TEST(LevelTables, experienceGoesOnFromTableToTable) {
   CommonData tables = tablesOf({{LEVEL_EXP, rowsOf(9'999, "require_exp=2")},
                                 {LEVEL_EXP_2, rowsOf(10'001, "require_exp=3")},
                                 {LEVEL_EXP_3, "require_exp=5"},
@@ -26,7 +26,7 @@ TEST(LevelTables, ExperienceGoesOnFromTableToTable) {
   EXPECT_EQ(tables.GetLevelTotalEXP(30'001), 19'998 + 30'003 + 5 + 7);
 }
 
-TEST(LevelTables, StatsGrowByHundreds) {
+TEST(LevelTables, statsGrowByHundreds) {
   std::string rows =
       "stat_type=STR; max_level=250; base_value=10; lv100_bouns_ratio=2; level_up_value_1=1; "
       "level_up_value_2=3";
@@ -44,13 +44,13 @@ TEST(LevelTables, StatsGrowByHundreds) {
   EXPECT_THROW(tables.GetLevelStatValue(StatType::STR, -1), std::out_of_range);
 }
 
-TEST(LevelTables, RefuseStatsWithoutACurve) {
+TEST(LevelTables, refuseStatsWithoutACurve) {
   for (const char* row : {"stat_type=STR; base_value=1", "stat_type=STR; max_level=1",
                           "stat_type=STR; max_level=2000000000; level_up_value_1=1"})
     EXPECT_THROW(tablesOf({{LEVEL_STAT, row}}), TableError) << row;
 }
 
-TEST(LevelTables, AbilitiesGrowInPartsOfEqualLength) {
+TEST(LevelTables, abilitiesGrowInPartsOfEqualLength) {
   const char* steps =
       "; available=y; creature_type=KNIGHT; base_value=5; level_up_value_1=1; "
       "level_up_value_2=2; level_up_value_3=3; level_up_value_4=4";
@@ -76,7 +76,7 @@ TEST(LevelTables, AbilitiesGrowInPartsOfEqualLength) {
         << nameOf(ability) << " " << level;
 }
 
-TEST(LevelTables, GoldForTheNextLevelOfAnAbility) {
+TEST(LevelTables, goldForTheNextLevelOfAnAbility) {
   using enum AbilityType;
   const struct {
     AbilityType ability;

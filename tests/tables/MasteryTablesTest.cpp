@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(MasteryTables, GroupsHaveTheirNodes) {
+TEST(MasteryTables, groupsHaveTheirNodes) {
   CommonData tables = tablesOf({{MASTERY,
                                  "group_id=1; data_id=1; available=y; max_level=10\n"
                                  "group_id=1; data_id=2; available=n; max_level=30\n"
@@ -13,7 +13,7 @@ TEST(MasteryTables, GroupsHaveTheirNodes) {
   EXPECT_EQ(tables.GetMasteryData(1, 2), nullptr);
 }
 
-TEST(MasteryTables, HeroesRaiseTheLimitOfTheirPassives) {
+TEST(MasteryTables, heroesRaiseTheLimitOfTheirPassives) {
   CommonData tables = tablesOf({{HERO_TRANSCENDENCE,
                                  "hero_id=1; level=1; m_l=100; m_ps_l=10\n"
                                  "hero_id=1; level=2; m_l=200; m_ps_l=20\n"
@@ -30,7 +30,7 @@ TEST(MasteryTables, HeroesRaiseTheLimitOfTheirPassives) {
   EXPECT_THROW(tables.GetCurrentMaxPassiveSkill(2, 100), std::out_of_range);
 }
 
-TEST(MasteryTables, PassivesMultiplyTheValueOfTheirLevel) {
+TEST(MasteryTables, passivesMultiplyTheValueOfTheirLevel) {
   CommonData tables =
       tablesOf({{HERO_PASSIVE,
                  "creature_id=1; passive_id=9; ability_type=HP; ability_value=2\n"

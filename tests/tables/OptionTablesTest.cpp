@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(OptionTables, BaguaIsNormalUnlessItIsAdvanced) {
+TEST(OptionTables, baguaIsNormalUnlessItIsAdvanced) {
   CommonData tables = tablesOf({{BAGUA,
                                  "page=1; data_id=1; grade_1_min=3\n"
                                  "page=1; data_id=1; type=NORMAL\n"
@@ -12,7 +12,7 @@ TEST(OptionTables, BaguaIsNormalUnlessItIsAdvanced) {
   EXPECT_EQ(tables.GetBaguaDatas(BaguaType::ADVANCED, 1).size(), 1);
 }
 
-TEST(OptionTables, ATypeWithoutOptionsIsAnError) {
+TEST(OptionTables, aTypeWithoutOptionsIsAnError) {
   CommonData tables = tablesOf({{TATTOO, "type=NORMAL; data_id=1"}});
   EXPECT_EQ(tables.GetTattooDatas(TattooType::NORMAL).size(), 1);
   EXPECT_EQ(tables.GetTattooData(TattooType::ADVANCED, 1), nullptr);

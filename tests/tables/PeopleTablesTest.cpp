@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(PeopleTables, ForbiddenWordsInAnyCase) {
+TEST(PeopleTables, forbiddenWordsInAnyCase) {
   CommonData tables = tablesOf({{INSULT, "insult=dümm\ninsult=\ninsult=바보"}});
   EXPECT_TRUE(tables.IsInsultText("so DÜMMer"));
   EXPECT_TRUE(tables.IsInsultText("이바보야"));
@@ -10,7 +10,7 @@ TEST(PeopleTables, ForbiddenWordsInAnyCase) {
   EXPECT_FALSE(tables.IsInsultText(""));
 }
 
-TEST(PeopleTables, MessagesNeedAGrade) {
+TEST(PeopleTables, messagesNeedAGrade) {
   CommonData tables = tablesOf({{SYSTEM_CHAT,
                                  "msg_type=TRANSCEND_SKILL; league=LEAGUE_3; item_grade=GRADE_5\n"
                                  "msg_type=TRANSCEND_SKILL; league=LEAGUE_8; item_grade=GRADE_9"}});
@@ -24,7 +24,7 @@ TEST(PeopleTables, MessagesNeedAGrade) {
             ItemGrade::GRADE_None);
 }
 
-TEST(PeopleTables, OpponentsByPosition) {
+TEST(PeopleTables, opponentsByPosition) {
   CommonData tables = tablesOf({{DUMMY_NAME, "name=Ann\nname=Bob"}, {DUMMY_INFO, "s_1=4; s_3=6"}});
   EXPECT_EQ(tables.GetDummyNameByIndex(1)->DummyName, "Bob");
   EXPECT_EQ(tables.GetDummyNameByIndex(2), nullptr);

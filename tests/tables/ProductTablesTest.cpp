@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(ProductTables, ProductsOfAMarket) {
+TEST(ProductTables, productsOfAMarket) {
   using enum MarketType;
   using enum IapType;
   CommonData tables = tablesOf(
@@ -19,7 +19,7 @@ TEST(ProductTables, ProductsOfAMarket) {
   EXPECT_TRUE(tables.GetIapDatas(MARKET_GOOGLE, IAP_CASH).empty());
 }
 
-TEST(ProductTables, PassesOpenWithTheirProduct) {
+TEST(ProductTables, passesOpenWithTheirProduct) {
   CommonData tables = tablesOf({{PASS,
                                  "pass_type=PASS_LEVEL; available=y; iap_id=7; free_id=1; paid_id=2\n"
                                  "pass_type=PASS_LEVEL; available=n; iap_id=8; free_id=3; paid_id=4"}});
@@ -28,7 +28,7 @@ TEST(ProductTables, PassesOpenWithTheirProduct) {
   EXPECT_EQ(tables.GetIapIdFromPass(4), 0);
 }
 
-TEST(ProductTables, VipTiersByPoints) {
+TEST(ProductTables, vipTiersByPoints) {
   CommonData tables = tablesOf({{VIP,
                                  "data_id=1; vip_point=10\n"
                                  "data_id=2; vip_point=100; attendance_reward_up=7; reward_type_1=GOLD\n"

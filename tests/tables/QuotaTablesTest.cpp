@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(QuotaTables, CloseWhatTheyDontHave) {
+TEST(QuotaTables, closeWhatTheyDontHave) {
   CommonData tables = tablesOf({{CONTENT_QUOTA,
                                  "type=SHOP_ITEM; sub_type=2; available=y; charging_value=3\n"
                                  "type=SHOP_ITEM; sub_type=1; available=y; charging_value=5; "

@@ -37,24 +37,24 @@ std::string open(int32 box, std::initializer_list<double> chances) {
 
 }  // namespace
 
-TEST(RandomBoxTables, PickByWeight) {
+TEST(RandomBoxTables, pickByWeight) {
   EXPECT_EQ(open(1, {0.29999}), "GOLD:0 ");
   EXPECT_EQ(open(1, {0.3}), "GROCERY:8 ");
   EXPECT_EQ(open(1, {0.6}), "");
 }
 
-TEST(RandomBoxTables, OpenTheBoxesInThem) {
+TEST(RandomBoxTables, openTheBoxesInThem) {
   EXPECT_EQ(open(2, {0, 0, 0}), "GOLD:0 ");
   EXPECT_EQ(open(2, {0, 0.99, 0, 0.3}), "GOLD:0 GROCERY:8 ");
 }
 
-TEST(RandomBoxTables, DrawEquipmentOfTheirSlot) {
+TEST(RandomBoxTables, drawEquipmentOfTheirSlot) {
   EXPECT_EQ(open(3, {0, 0.5}), "EQUIPMENT:73 ");
   EXPECT_EQ(open(3, {0.99, 0}), "EQUIPMENT:72 ");
   EXPECT_EQ(open(4, {}), "");
 }
 
-TEST(RandomBoxTables, EndWithAnErrorWhenTheyAreWrong) {
+TEST(RandomBoxTables, endWithAnErrorWhenTheyAreWrong) {
   for (int32 box : {5, 6, 7}) {
     int errors = 0;
     LogCapture log([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(RuleTables, TurnIntoWholeNumbersAndDates) {
+TEST(RuleTables, turnIntoWholeNumbersAndDates) {
   CommonData tables = tablesOf({{RULE_SERVER,
                                  "id_alias=COST; value=1\n"
                                  "id_alias=COST; value=-2.9\n"

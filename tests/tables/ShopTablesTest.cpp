@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(ShopTables, GoodsByAliasAndId) {
+TEST(ShopTables, goodsByAliasAndId) {
   CommonData tables = tablesOf({{GROCERY, "idalias=ORE; id=1\nidalias=KEY; id=3\nidalias=ORE; id=2"}});
   EXPECT_EQ(tables.GetGroceryData("ORE")->Id, 2);
   EXPECT_EQ(tables.GetGroceryData(1), nullptr);
@@ -10,7 +10,7 @@ TEST(ShopTables, GoodsByAliasAndId) {
   EXPECT_THROW(tablesOf({{GROCERY, "id=1"}}), TableError);
 }
 
-TEST(ShopTables, OfferWhatIsAvailable) {
+TEST(ShopTables, offerWhatIsAvailable) {
   CommonData tables =
       tablesOf({{SHOP,
                  "shop_type=SHOP_PET; data_id=1; available=Y; reward_type=PET; reward_value=1\n"

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(SkillTables, GroupsHaveARowForEachRangeOfCreatures) {
+TEST(SkillTables, groupsHaveARowForEachRangeOfCreatures) {
   CommonData tables = tablesOf({{SKILL,
                                  "data_id=1; available=y; creature_type=MONSTER; group_id=0\n"
                                  "data_id=2; available=y; creature_type=MONSTER; group_id=3\n"
@@ -19,21 +19,21 @@ TEST(SkillTables, GroupsHaveARowForEachRangeOfCreatures) {
   EXPECT_EQ(tables.GetSkillData(SkillType::ACTIVE, CreatureType::MONSTER, 4), nullptr);
 }
 
-TEST(SkillTables, EffectsGrowWithTheSkill) {
+TEST(SkillTables, effectsGrowWithTheSkill) {
   SkillData skill{.BaseValues = {10, 20}, .LevelUpValues = {1.5}};
   EXPECT_EQ(skillValue(skill, 0, 4), 16);
   EXPECT_EQ(skillValue(skill, 1, 4), 20);
   EXPECT_EQ(skillValue(skill, 2, 4), 0);
 }
 
-TEST(SkillTables, IntegrationLevels) {
+TEST(SkillTables, integrationLevels) {
   CommonData tables = tablesOf({{SKILL_INTEGRATION_LEVEL, "id=1; level_sum=10\nid=2; level_sum=20"}});
   EXPECT_EQ(tables.GetSkillIntegrationLevelData(9), nullptr);
   EXPECT_EQ(tables.GetSkillIntegrationLevelData(19)->Id, 1);
   EXPECT_EQ(tables.GetSkillIntegrationLevelData(20)->Id, 2);
 }
 
-TEST(SkillTables, CollectionsAreRaised) {
+TEST(SkillTables, collectionsAreRaised) {
   CommonData tables = tablesOf({{SKILL_COLLECTION,
                                  "type=ACTIVE; data_id=1; available=y; value_1=2.5\n"
                                  "type=ACTIVE; data_id=2; available=y; value_1=3"},

@@ -14,7 +14,7 @@ std::string hitPoints(const CommonData& tables, int32 stages) {
 
 }  // namespace
 
-TEST(StageTables, MakeTheLadderFromBlocks) {
+TEST(StageTables, makeTheLadderFromBlocks) {
   CommonData tables =
       tablesOf({{BATTLE_CONTENTS,
                  "boss_no=3; boss_rank=1; exp=10; gold=7; defense=0.5; move_speed=9; "
@@ -30,7 +30,7 @@ TEST(StageTables, MakeTheLadderFromBlocks) {
   EXPECT_EQ(tables.GetBattleContentsData(4).Id, 0);
 }
 
-TEST(StageTables, EvenOutABlockWhereTheRankChanges) {
+TEST(StageTables, evenOutABlockWhereTheRankChanges) {
   const struct {
     const char *rows, *hitPoints;
   } cases[] = {
@@ -58,7 +58,7 @@ TEST(StageTables, EvenOutABlockWhereTheRankChanges) {
   }
 }
 
-TEST(StageTables, ListOtherFights) {
+TEST(StageTables, listOtherFights) {
   CommonData tables = tablesOf({{BATTLE_CONTENTS,
                                  "boss_no=2; boss_rank=1; hp_boss_no_exponent=1\n"
                                  "data_id=2; contents_type=DUEL; boss_no=1\n"
@@ -84,13 +84,13 @@ TEST(StageTables, ListOtherFights) {
   EXPECT_EQ(tables.GetFirstIdForBattleContents(ContentsType::LEAGUE), 0);
 }
 
-TEST(StageTables, RefuseALadderThatCanNotStand) {
+TEST(StageTables, refuseALadderThatCanNotStand) {
   for (const char* rows : {"boss_no=0; boss_rank=2", "data_id=9; boss_no=1; boss_rank=2",
                            "boss_no=2000000000; boss_rank=1", "boss_no=9; boss_rank=1; exp=4e18"})
     EXPECT_THROW(tablesOf({{BATTLE_CONTENTS, rows}}), TableError) << rows;
 }
 
-TEST(StageTables, GoRoundTheRegionsWithTheLeagues) {
+TEST(StageTables, goRoundTheRegionsWithTheLeagues) {
   std::string rows;
   for (int region = 1; region <= 30; ++region) rows += formatText("region_id={0}; available=y\n", region);
   const CommonData tables = tablesOf({{HUNTING, rows}});

@@ -34,7 +34,7 @@ class TableStoreTest : public testing::Test {
   fs::path builtIn = folder / "tables", cache = folder / "cache";
 };
 
-TEST_F(TableStoreTest, DownloadsWhatDiffersFromTheServer) {
+TEST_F(TableStoreTest, downloadsWhatDiffersFromTheServer) {
   TableStore store(builtIn, cache);
   EXPECT_EQ(store.tables()->GetRuleServer("COST"), 0);
   auto before = store.load();
@@ -57,11 +57,11 @@ TEST_F(TableStoreTest, DownloadsWhatDiffersFromTheServer) {
   EXPECT_EQ(TableStore(builtIn).version(RULE_SERVER), 1);
 }
 
-TEST_F(TableStoreTest, WithoutFilesAllTablesAreEmpty) {
+TEST_F(TableStoreTest, withoutFilesAllTablesAreEmpty) {
   EXPECT_EQ(TableStore(folder / "nothing").load()->GetRuleServer("COST"), 0);
 }
 
-TEST_F(TableStoreTest, RefusesWhatIsNoTable) {
+TEST_F(TableStoreTest, refusesWhatIsNoTable) {
   TableStore store(builtIn, cache);
   std::string good = newer("id_alias=COST; value=3");
   EXPECT_FALSE(store.update(ALL, good));
@@ -74,7 +74,7 @@ TEST_F(TableStoreTest, RefusesWhatIsNoTable) {
   EXPECT_EQ(store.version(RULE_SERVER), 1);
 }
 
-TEST_F(TableStoreTest, FallsBackToTheGamesOwnCopy) {
+TEST_F(TableStoreTest, fallsBackToTheGamesOwnCopy) {
   LogCapture log([](LogLevel, std::string_view) {});
   std::string truncated = "<root><item><version>2</version></item><item>";
   for (const std::string& broken : {std::string("damaged"), packTable(truncated),
@@ -91,7 +91,7 @@ TEST_F(TableStoreTest, FallsBackToTheGamesOwnCopy) {
   EXPECT_THROW(TableStore(builtIn, cache).load(), TableError);
 }
 
-TEST_F(TableStoreTest, AsksAgainForWhatIsLostWhileTheGameRuns) {
+TEST_F(TableStoreTest, asksAgainForWhatIsLostWhileTheGameRuns) {
   LogCapture log([](LogLevel, std::string_view) {});
   TableStore store(builtIn, cache);
   store.setServerVersion(RULE_SERVER, 1);
@@ -109,14 +109,14 @@ TEST_F(TableStoreTest, AsksAgainForWhatIsLostWhileTheGameRuns) {
   EXPECT_EQ(store.firstOutdated(), RULE_SERVER);
 }
 
-TEST_F(TableStoreTest, SendsTables) {
+TEST_F(TableStoreTest, sendsTables) {
   TableStore store(builtIn);
   EXPECT_EQ(unpackTable(store.packed(RULE_SERVER)), documentOf("id_alias=COST; value=1"));
   EXPECT_EQ(store.totalDataSize(),
             documentOf("id_alias=COST; value=1").size() + documentOf("contents=duel").size());
 }
 
-TEST(TablePacking, TakesALengthThatDoesNotAgree) {
+TEST(TablePacking, takesALengthThatDoesNotAgree) {
   LogCapture log([](LogLevel, std::string_view) {});
   for (std::string text : {"", "한국어 text"}) {
     std::string packed = packTable(text);
@@ -131,7 +131,7 @@ TEST(TablePacking, TakesALengthThatDoesNotAgree) {
   }
 }
 
-TEST_F(TableStoreTest, TextsInThePlayersLanguage) {
+TEST_F(TableStoreTest, textsInThePlayersLanguage) {
   write("text_preload", "alias=TEXT_OK; ko=확인; en=OK; jp=; fr=Oui");
   write("text_client", "alias=TEXT_OK; en=late\nalias=TEXT_WON; en={b}@0{/b} won @1");
   write(TEXT_REF, "alias=TEXT_OK; en=table\nalias=TEXT_RAID; en=Raid");
@@ -159,7 +159,7 @@ TEST_F(TableStoreTest, TextsInThePlayersLanguage) {
   EXPECT_THROW(DataText{store}, TableError);
 }
 
-TEST_F(TableStoreTest, PlacesInTexts) {
+TEST_F(TableStoreTest, placesInTexts) {
   const struct {
     const char *text, *filled;
   } cases[] = {

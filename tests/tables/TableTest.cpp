@@ -21,7 +21,7 @@ std::vector<Cells> cellsOf(std::string_view lines) {
   return TableReader(documents).rows<Cells>("cells");
 }
 
-TEST(TableReader, ReadsEveryKindOfColumn) {
+TEST(TableReader, readsEveryKindOfColumn) {
   auto rows = cellsOf(
       "data_id=7.9; sub_type=70000; amount=-2.9; ratio=0.5; cost= 1,234.5e1 ; worth=12.9; new=Y; one_hand=Y; "
       "name_alias=A & <B>; grade=GRADE_5; item_type=14; max_hp=100; level_1=1; level_2=2; level_4=4; s_2=5; "
@@ -52,7 +52,7 @@ TEST(TableReader, ReadsEveryKindOfColumn) {
   EXPECT_EQ(row.Bonuses[0].Value, 1.5);
 }
 
-TEST(TableReader, NamesWhatIsBroken) {
+TEST(TableReader, namesWhatIsBroken) {
   const struct {
     const char *lines, *error;
   } cases[] = {
@@ -76,7 +76,7 @@ TEST(TableReader, NamesWhatIsBroken) {
   }
 }
 
-TEST(TableReader, TellsWhichColumnsNobodyReads) {
+TEST(TableReader, tellsWhichColumnsNobodyReads) {
   std::string unread;
   TableReader read(
       documentsOf({{"inner", "max_hp=1; min_hp=2\nmin_hp=3; name=x"}}),
@@ -93,7 +93,7 @@ std::string namesOf(TableRows<Entry> rows) {
   return names;
 }
 
-TEST(Table, KeepsGroupsTogetherInTheOrderOfTheDocument) {
+TEST(Table, keepsGroupsTogetherInTheOrderOfTheDocument) {
   TableDocuments documents = documentsOf({{"entries",
                                            "group=5; id=1; name=a; available=y\n"
                                            "group=-3; id=2; name=b; available=y\n"
@@ -126,7 +126,7 @@ TEST(Table, KeepsGroupsTogetherInTheOrderOfTheDocument) {
   }
 }
 
-TEST(Table, FindsTextsAndFractions) {
+TEST(Table, findsTextsAndFractions) {
   Table<Entry, &Entry::Name> names;
   names.set("names", {{1, 2, "a"}, {1, 3, "a longer name than most"}, {1, 4, ""}});
   EXPECT_EQ(names.find("a longer name than most")->Id, 3);
@@ -139,7 +139,7 @@ TEST(Table, FindsTextsAndFractions) {
   EXPECT_EQ(damages.find(0.0), nullptr);
 }
 
-TEST(Table, TiersReached) {
+TEST(Table, tiersReached) {
   Table<Inner> tiers;
   tiers.set("tiers", {{100}, {200}, {50}});
   auto reached = [&](double damage) {
@@ -151,14 +151,14 @@ TEST(Table, TiersReached) {
   EXPECT_EQ(reached(200), 50);
 }
 
-TEST(Table, NamesOfDocuments) {
+TEST(Table, namesOfDocuments) {
   EXPECT_EQ(TableName(CommonDataType::EQUIPMENT), "equipment");
   EXPECT_EQ(TableName(CommonDataType::LEVEL_EXP_3), "level_exp3");
 }
 
 }  // namespace
 
-TEST(TableReader, RefusesWhatWouldTakeAllMemoryOrOverflow) {
+TEST(TableReader, refusesWhatWouldTakeAllMemoryOrOverflow) {
   const std::string name(300, 'n'), many = "available=y; starting_rank=2000000000; max_level=2000000000\n";
   const std::pair<CommonDataType, std::string> cases[] = {
       {INSULT, std::string(100'001, '\n')},

@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(TerritoryTables, CountBuildingsThatCanStand) {
+TEST(TerritoryTables, countBuildingsThatCanStand) {
   CommonData tables = tablesOf({{TERRITORY,
                                  "building_id=1; level=1; available=y\n"
                                  "building_id=1; level=2; available=y; pre_building_level_1=3\n"
@@ -13,7 +13,7 @@ TEST(TerritoryTables, CountBuildingsThatCanStand) {
   EXPECT_EQ(tablesOf({}).GetTerritoryBuildingCount(), 0);
 }
 
-TEST(TerritoryTables, SoldiersCostMoreAndMore) {
+TEST(TerritoryTables, soldiersCostMoreAndMore) {
   TerritorySoldierData soldier{.EmploymentPrice = 100, .LevelUpPriceRatio = 1.5};
   EXPECT_EQ(soldierLevelUpCost(soldier, 0), 150);
   EXPECT_EQ(soldierLevelUpCost(soldier, 4), 759.375);

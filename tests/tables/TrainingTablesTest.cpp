@@ -2,7 +2,7 @@
 
 #include "support/TableFixture.h"
 
-TEST(TrainingTables, HaveValuesFromLevelOneOn) {
+TEST(TrainingTables, haveValuesFromLevelOneOn) {
   CommonData tables = tablesOf({{TRAINING_ABILITY, "damage=5; hp=7\ndamage=6"}});
   EXPECT_EQ(tables.GetTrainingAbilityData(AbilityType::DAMAGE, 1), 5);
   EXPECT_EQ(tables.GetTrainingAbilityData(AbilityType::HP, 2), 0);

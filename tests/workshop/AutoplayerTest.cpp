@@ -1,4 +1,4 @@
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 
 // At its end the game compares its state with its files and with the server's copy.

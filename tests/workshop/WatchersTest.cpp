@@ -4,7 +4,7 @@
 #include "support/PlayerFixture.h"
 #include "support/RunningGame.h"
 #include "widgets/PriceButton.h"
-#include "workshop/Reached.h"
+#include "workshop/RestartCheck.h"
 #include "workshop/Watchers.h"
 
 namespace {
@@ -78,7 +78,7 @@ TEST_F(Watched, aRedrawChangesNothing) {
 TEST_F(Watched, aRedrawMovesNothing) {
   const std::pair<const char*, std::function<void(View&)>> faults[] = {
       {"starts a motion", [](View& view) { view.engine().tweens.play(fadeTo(view.node(), 0.5f, 1)); }},
-      {"changes Scene/Screen/Purse", [](View& view) { view.node().position.x += 1; }},
+      {"Scene/Screen/Purse was out of date", [](View& view) { view.node().position.x += 1; }},
   };
   for (const auto& [words, fault] : faults) {
     widget<ShownGold>("Purse").fault = fault;
@@ -117,11 +117,11 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
 TEST(Restart, bringsWhatNobodyNoticed) {
   RunningGame game("--account mid");
   game->reachFight();
-  Reached before = Reached::now();
+  RestartCheck before = RestartCheck::now();
   game.restart();
   EXPECT_EQ(before.newsIn(game.game().script()), "");
 
-  before = Reached::now();
+  before = RestartCheck::now();
   store().UpdateMaxStage(tables().MaxStageNo());  // without the rules, so that nothing notices it
   game.restart();
   EXPECT_NE(before.newsIn(game.game().script()), "");
@@ -136,7 +136,7 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   player().UpdateMoney(riches, 0);
   player().UpdateItem(ItemType::GROCERY, essence, -player().GetItemCount(essence));
   ASSERT_FALSE(canRaisePet());
-  before = Reached::now();
+  before = RestartCheck::now();
   player().UpdateItem(ItemType::GROCERY, essence, 100'000);
   ASSERT_TRUE(canRaisePet());
   game.restart();

@@ -10,7 +10,7 @@ void EffectView::setEffect(std::string_view name) {
   if (engine().effects && !effect_ && !name.empty())
     logWarning("{}: there is no effect \"{}\"", placeOf(node()), name);
   if (!effect_) return;
-  particles_.emplace(effect_, engine().show);
+  particles_.emplace(effect_, engine().visualRandom);
   if (isShown() && playsAtOnce) play();
 }
 

@@ -122,7 +122,7 @@ void Skeleton::update(float seconds) {
   for (Track& track : tracks_)
     if (track.now.clip && !track.over) advance(track, seconds * speed);
   posed_ = false;
-  if (events_.empty() || !happened.heard()) return;
+  if (events_.empty() || !happened.hasListeners()) return;
   // A handler may start another clip, or even call update().
   for (std::size_t i = 0; i < events_.size(); ++i) happened(SkeletonEvent(events_[i]));
 }

@@ -1,6 +1,6 @@
 #include "player/account/ClockSetBack.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/TrainingLine.h"
 #include "tables/CommonData.h"
 
@@ -22,8 +22,7 @@ void forgetTheFuture() {
   for (const auto& [id, training] : store().TrainingList) {
     if (!training->Progress) continue;  // a finished line has no next step, and no duration
     const DateTime latest = now.addSeconds(TrainingLine(tables().GetTrainingInfoData(id)).duration());
-    if (training->Finished > latest)
-      store().UpdateTraining(id, training->Level, latest, training->Progress);
+    if (training->Finished > latest) store().UpdateTraining(id, training->Level, latest, training->Progress);
   }
   for (const auto& quest : store().FollowerQuestList) {
     const FollowerQuestData* row = tables().GetFollowerQuestData(quest->DataId);

@@ -5,7 +5,7 @@
 
 #include "base/Log.h"
 #include "net/BinaryLog.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"
 #include "player/social/GuildRequests.h"
@@ -29,7 +29,7 @@ int32 subjectOf(PROTOCOL question, std::string_view payload) {
 
 // Returns a number that has grown at the next login if the server has carried out the request: a ticket, a
 // buff's end, or the newest mail that belongs to it.
-int64 shownOf(PROTOCOL question, int32 subject) {
+int64 proofOfDelivery(PROTOCOL question, int32 subject) {
   if (question == PROTOCOL::BUY_LOTTERY_TICKETS_REQ) return lotteryTicket();
   if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ) {
     const GuildBuffProperty* buff = Guild::Instance->GetGuildBuff(subject);
@@ -54,7 +54,7 @@ using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses, int64>;
 
 }  // namespace
 
-Price payForDeed(Price price) {
+Price payForCompletedRequest(Price price) {
   price.amount = std::min(price.amount, price.owned());
   BinaryLog::Instance->MarkUrgent();
   return price.isFree() ? Price() : player().Take(price);
@@ -71,7 +71,7 @@ void Deposits::PreInit() {
 void Deposits::lateFrame() {
   if (!player().ConnectSuccessReceived() || !std::exchange(hasLoggedIn_, false)) return;
   resolve();
-  attendAgain();
+  repeatLostAttendance();
 }
 
 bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& paid) {
@@ -82,7 +82,8 @@ bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& p
 
 void Deposits::keepUnpaid(NetworkManager::Request& request) {
   using enum PROTOCOL;
-  if (request.id == UPDATE_GUILD_ATTENDANCE_REQ) BinaryLog::Instance->MarkUrgent();  // see attendAgain
+  if (request.id == UPDATE_GUILD_ATTENDANCE_REQ)
+    BinaryLog::Instance->MarkUrgent();  // see repeatLostAttendance
   if (request.id != CHANGE_NICKNAME_REQ && request.id != CREATE_GUILD_REQ &&
       request.id != VERIFY_GOOGLE_RECEIPT_REQ)
     return;
@@ -94,7 +95,7 @@ void Deposits::keepUnpaid(NetworkManager::Request& request) {
 
 GiveBack Deposits::keep(PROTOCOL question, std::string_view payload, const Receipt& paid) {
   const int32 subject = subjectOf(question, payload);
-  const int64 number = open({player().UserNo(), question, subject, shownOf(question, subject), paid});
+  const int64 number = open({player().UserNo(), question, subject, proofOfDelivery(question, subject), paid});
   return [number] {
     if (Instance) Instance->notAnswered(number);
   };
@@ -156,7 +157,7 @@ void Deposits::answered(PROTOCOL question) {
 void Deposits::resolve() {
   for (const Deposit& deposit : std::vector(open_)) {
     if (!deposit.waitsForLogin || deposit.userNo != player().UserNo()) continue;
-    const bool isDone = shownOf(deposit.question, deposit.subject) > deposit.shown;
+    const bool isDone = proofOfDelivery(deposit.question, deposit.subject) > deposit.shown;
     isDone ? close(deposit.number) : giveBack(deposit.number);
     if (isDone && deposit.question == PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ)
       IAPManager::Instance->FinishGoldRush(deposit.subject);

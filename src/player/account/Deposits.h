@@ -19,13 +19,13 @@
 
 // Pays for something that the server has already done: takes the price, or all the money that is left, and
 // saves it before the player sees it. Returns what was taken.
-Price payForDeed(Price price);
+Price payForCompletedRequest(Price price);
 
 class Deposits : public SingletonObject<Deposits> {
  public:
   void beginFight(const Receipt& entry) { fight_ = begin(entry); }
-  void countFight() { close(fight_); }  // the entry isn't given back any more
-  GiveBack entryBack() const;           // for a result that the server may refuse
+  void keepEntryPaid() { close(fight_); }  // the entry isn't given back any more
+  GiveBack entryBack() const;              // for a result that the server may refuse
 
   // The same for anything other than a fight: see Stake.h.
   int64 begin(const Receipt& entry);
@@ -46,7 +46,7 @@ class Deposits : public SingletonObject<Deposits> {
     int64 userNo;
     PROTOCOL question;  // BEGIN: a fight or a game
     int32 subject;      // the number of what was requested
-    int64 shown;        // the value of shownOf() before the request
+    int64 shown;        // the value of proofOfDelivery() before the request
     Receipt paid;
     int64 number = 0;
     bool waitsForLogin = false;

@@ -4,7 +4,7 @@
 
 #include "app/Items.h"
 #include "net/ClientLogging.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "tables/CommonData.h"
 

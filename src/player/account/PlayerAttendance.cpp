@@ -4,7 +4,7 @@
 
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Summons.h"
 #include "records/messages/GuildActions.h"
 #include "tables/CommonData.h"

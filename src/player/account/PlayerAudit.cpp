@@ -1,7 +1,7 @@
 #include "player/account/PlayerAudit.h"
 
 #include "net/ClientLogging.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 ClientLoggingInfo* PlayerAudit::GetClientLoggingInfo(ClientLoggingType type, ClientLoggingSubType subType) {
   auto batches = clientLogging.find(type);

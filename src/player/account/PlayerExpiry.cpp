@@ -2,7 +2,7 @@
 // each frame, because the player sees their countdown.
 #include "app/Items.h"
 #include "engine/Engine.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/ClockSetBack.h"
 #include "player/account/PostOffice.h"
 #include "player/social/Guild.h"

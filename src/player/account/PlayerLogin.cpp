@@ -5,7 +5,7 @@
 #include "net/BinaryLog.h"
 #include "net/ClientLogging.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/social/GuildRequests.h"
 #include "records/StateExchange.h"

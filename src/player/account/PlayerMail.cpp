@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/account/Superfluous.h"
 #include "player/shop/PlayerEventGames.h"

@@ -2,7 +2,7 @@
 #include "app/Application.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/PlayerEventGames.h"
@@ -91,7 +91,7 @@ Price PlayerLogin::GetNicknamePrice() const {
 
 bool PlayerLogin::UpdateUserName(const std::string& userName) {
   Change change;
-  const Price price = GetNicknamePrice(), paid = payForDeed(price);
+  const Price price = GetNicknamePrice(), paid = payForCompletedRequest(price);
   if (!paid.isFree())
     auditSpent(whole(paid.amount), formatText("CD, NMC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
   store().UpdateUserName(userName);

@@ -4,7 +4,7 @@
 
 #include "net/ClientLogging.h"
 #include "net/DataServer.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Products.h"
 #include "tables/CommonData.h"
 

@@ -4,7 +4,7 @@
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "tables/CommonData.h"
 

@@ -5,7 +5,7 @@
 #include "base/Log.h"
 #include "net/BinaryLog.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 

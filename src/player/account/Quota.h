@@ -28,7 +28,7 @@ struct Quota {
   std::string refillText() const;  // says at which hour it is refilled
 
   // Whether this many uses are left. If not, shows a toast.
-  bool admits(int32 uses = 1) const;
+  bool admitsOrToast(int32 uses = 1) const;
   // Takes all of the uses, or none and shows a toast. In the audit line, {0} is what is left and {1} is the
   // sub type.
   bool spend(Change& change, std::string_view auditFormat = {}, int32 uses = 1) const;

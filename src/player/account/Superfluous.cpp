@@ -1,6 +1,6 @@
 #include "player/account/Superfluous.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 bool isSuperfluous(const RewardData& reward) {
   switch (reward.ItemType) {

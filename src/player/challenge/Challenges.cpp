@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "records/messages/RaidAndTower.h"
 #include "tables/CommonData.h"
@@ -80,7 +80,7 @@ Quota entriesOf(Mode mode, int32 id) { return {entranceOf(mode).quota, id}; }
 bool takeEntry(Mode mode, int32 id) {
   const Entrance& entrance = entranceOf(mode);
   const DungeonData* dungeon = mode == Mode::DUNGEON ? tables().GetDungeonData(id) : nullptr;
-  if (dungeon && !hasTicketsFor(*dungeon, 1)) return false;
+  if (dungeon && !hasTicketsOrToast(*dungeon, 1)) return false;
   Change change;
   if (entrance.quota != NONE && !entriesOf(mode, id).spend(change, entrance.audit)) return false;
   if (dungeon && !ticketsFor(*dungeon).isFree()) player().ConsumeDungeonTicket(id, 1);
@@ -102,7 +102,7 @@ Price ticketsFor(const DungeonData& dungeon, int32 runs) {
   return groceries(dungeon.TicketItemId, int64{dungeon.TicketValue} * runs);
 }
 
-bool hasTicketsFor(const DungeonData& dungeon, int32 runs) {
+bool hasTicketsOrToast(const DungeonData& dungeon, int32 runs) {
   const bool enough = ticketsFor(dungeon, runs).canPay();
   if (!enough) toast("TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
   return enough;
@@ -160,7 +160,7 @@ bool canSweep(Mode mode, int32 id) {
 }
 
 void sweepDevil(int32 devil) {
-  if (!entriesOf(Mode::DEVILS_WORLD, devil).admits()) return;
+  if (!entriesOf(Mode::DEVILS_WORLD, devil).admitsOrToast()) return;
   if (!canSweep(Mode::DEVILS_WORLD, devil)) return toast("TEXT_NOTIFICATION_RAID_SWEEP_CONDITION");
   Change change;
   if (takeEntry(Mode::DEVILS_WORLD, devil))

@@ -30,8 +30,8 @@ bool enterFight(BattleContentsType mode, int32 id);
 
 // Dungeons. Only event dungeons need tickets.
 Price ticketsFor(const DungeonData& dungeon, int32 runs = 1);
-bool hasTicketsFor(const DungeonData& dungeon, int32 runs);  // if not, shows a toast
-int32 bestDungeonStage(int32 dungeonId);                     // 0 if no stage has been cleared
+bool hasTicketsOrToast(const DungeonData& dungeon, int32 runs);  // if not, shows a toast
+int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stage has been cleared
 // Returns the rewards for this number of runs to the best stage.
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 

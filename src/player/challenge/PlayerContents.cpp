@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/Duel.h"
@@ -140,7 +140,7 @@ void PlayerContents::GetDungeonReward(int32 dungeonId, int32 units, bool isSweep
 
 void PlayerContents::SweepDungeon(int32 dungeonId, int32 count) {
   const DungeonData* dungeon = tables().GetDungeonData(dungeonId);
-  if (count < 1 || !dungeon || !hasTicketsFor(*dungeon, count)) return;
+  if (count < 1 || !dungeon || !hasTicketsOrToast(*dungeon, count)) return;
   Change change;
   const Quota entries = entriesOf(BattleContentsType::DUNGEON, dungeonId);
   if (!entries.spend(change, "UQ, DGE, cur:{0}, dungeonId:{1}", count)) return;

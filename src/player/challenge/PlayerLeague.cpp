@@ -6,7 +6,7 @@
 #include "app/SocialManager.h"
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Levels.h"
 #include "records/messages/Duel.h"
 #include "tables/BattleFormula.h"

@@ -1,6 +1,6 @@
 #include "player/challenge/PlayerPlunder.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "tables/CommonData.h"
 

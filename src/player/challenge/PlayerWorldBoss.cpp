@@ -5,15 +5,15 @@
 
 #include "app/Items.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
 
 namespace {
 
-// Value of `untold_` from a broken connection to the next login, which shows how much damage has arrived. It
-// stays the same when damage is added, and is never sent.
+// Value of `unreportedDamage_` from a broken connection to the next login, which shows how much damage has
+// arrived. It stays the same when damage is added, and is never sent.
 constexpr double unknown = -std::numeric_limits<double>::infinity();
 
 }  // namespace
@@ -21,7 +21,7 @@ constexpr double unknown = -std::numeric_limits<double>::infinity();
 void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
   telling_.stop();
   boss_ = bossId;
-  worldBoss().SessionDamage = untold_ = 0;
+  worldBoss().SessionDamage = unreportedDamage_ = 0;
   rewarded_ = false;
   telling_ = player().start(tellEachSecond());
 }
@@ -29,7 +29,7 @@ void PlayerWorldBoss::StartWorldBossDamageBatching(int32 bossId) {
 void PlayerWorldBoss::AddWorldBossDamage(double damage) {
   if (boss_ <= 0 || damage <= 0) return;
   worldBoss().SessionDamage += damage;
-  untold_ += damage;
+  unreportedDamage_ += damage;
 }
 
 void PlayerWorldBoss::StopWorldBossDamageBatching() {
@@ -40,12 +40,14 @@ void PlayerWorldBoss::StopWorldBossDamageBatching() {
 Routine PlayerWorldBoss::tellEachSecond() {
   // Reports may have been lost with the connection. After reconnecting, the server sends a record that shows
   // how much damage has arrived, unless a new week has started meanwhile. The fight may be over by then.
-  const Subscription lost = NetworkManager::ConnectionLostEvent.subscribe([this] { untold_ = unknown; });
+  const Subscription lost =
+      NetworkManager::ConnectionLostEvent.subscribe([this] { unreportedDamage_ = unknown; });
   const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this, boss = boss_](auto&) {
     const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
-    untold_ = counted >= 0 ? std::max(0., worldBoss().SessionDamage - counted) : 0;
-    if (boss_ > 0 || untold_ == 0) return;
-    for (double damage : {std::exchange(untold_, 0), 0.}) send(WorldBossDamageReqPacket{boss, damage});
+    unreportedDamage_ = counted >= 0 ? std::max(0., worldBoss().SessionDamage - counted) : 0;
+    if (boss_ > 0 || unreportedDamage_ == 0) return;
+    for (double damage : {std::exchange(unreportedDamage_, 0), 0.})
+      send(WorldBossDamageReqPacket{boss, damage});
   });
   while (true) {
     co_await seconds(1);
@@ -55,8 +57,8 @@ Routine PlayerWorldBoss::tellEachSecond() {
 
 void PlayerWorldBoss::tell() {
   // A report of 0 would leave the fight.
-  if (untold_ > 0 && boss_ > 0 && isConnected())
-    send(WorldBossDamageReqPacket{boss_, std::exchange(untold_, 0)});
+  if (unreportedDamage_ > 0 && boss_ > 0 && isConnected())
+    send(WorldBossDamageReqPacket{boss_, std::exchange(unreportedDamage_, 0)});
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {

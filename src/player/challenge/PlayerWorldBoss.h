@@ -18,7 +18,7 @@ class PlayerWorldBoss {
   void tell();
   Routine tellEachSecond();
   int32 boss_ = 0;  // 0 if there is no fight
-  double untold_ = 0;
+  double unreportedDamage_ = 0;
   bool rewarded_ = false;
   RoutineHandle telling_;
 };

@@ -1,7 +1,7 @@
 #include "player/challenge/WorldBossContext.h"
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/LoginData.h"

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 constexpr int32 highestStep = 100;
 constexpr std::array equipmentTypes = {

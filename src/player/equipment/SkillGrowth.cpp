@@ -1,6 +1,6 @@
 #include "player/equipment/SkillGrowth.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 std::vector<const SkillData*> heroSkills(SkillType type) {
   std::vector<const SkillData*> skills;

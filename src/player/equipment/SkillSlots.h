@@ -1,7 +1,7 @@
 // The slots of a deck unlock one after the other. The stages are the same for active and passive skills.
 #pragma once
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 inline int32 stageOfSkillSlot(int slot) {
   return slot == 0 ? 0 : tables().ruleInt(formatText("SKILL_SLOT_{0}_OPEN_LEVEL_LIMIT", slot + 1));

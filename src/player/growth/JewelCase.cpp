@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 std::array<Ref<JewelProperty>, jewelSlots> wornJewels(JewelType type) {
   std::array<Ref<JewelProperty>, jewelSlots> worn;

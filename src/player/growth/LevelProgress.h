@@ -1,7 +1,7 @@
 // How far the hero has come towards his next level.
 #pragma once
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 struct LevelProgress {
   double gained = 0;  // experience

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "base/Containers.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 // Returns 0 for something that the player doesn't own.
 template <class Record>

@@ -1,6 +1,6 @@
 #include "player/growth/OptionSlots.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

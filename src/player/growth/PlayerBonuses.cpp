@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "player/growth/Shares.h"
 #include "player/social/Guild.h"

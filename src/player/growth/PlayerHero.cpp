@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/SocialManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "tables/CommonData.h"

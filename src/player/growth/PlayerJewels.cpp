@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/JewelCase.h"
 #include "player/shop/GradeRoll.h"
 #include "tables/CommonData.h"

@@ -1,7 +1,7 @@
 #include "player/growth/PlayerTraining.h"
 
 #include "net/ClientLogging.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/growth/TrainingLine.h"

@@ -6,7 +6,7 @@
 #include "app/SocialManager.h"
 #include "net/ClientLogging.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Superfluous.h"
 #include "player/quests/QuestState.h"
 #include "player/shop/Passes.h"

@@ -5,7 +5,7 @@
 
 #include "app/Items.h"
 #include "app/Popup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Levels.h"
 #include "player/quests/QuestState.h"
 #include "player/quests/TitleShare.h"

@@ -1,7 +1,7 @@
 #include "player/quests/PlayerTutorial.h"
 
 #include "app/FirebaseCrashInit.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "tables/CommonData.h"
 

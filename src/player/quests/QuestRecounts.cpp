@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "net/BinaryLog.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "player/shop/DrawKinds.h"
 #include "tables/CommonData.h"

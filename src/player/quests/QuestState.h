@@ -1,7 +1,7 @@
 // The progress of an achievement. An achievement without a record hasn't been reached.
 #pragma once
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 inline REWARD_STATE stateOf(const AchievementProperty& quest) {
   return static_cast<REWARD_STATE>(quest.Finished);

@@ -2,7 +2,7 @@
 // entries are used up, or the content is closed.
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/Pieces.h"
 #include "player/growth/Levels.h"
 #include "player/territory/Buildings.h"

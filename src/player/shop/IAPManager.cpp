@@ -3,7 +3,7 @@
 #include "app/Items.h"
 #include "net/Messages.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Account.h"
 #include "tables/CommonData.h"
 

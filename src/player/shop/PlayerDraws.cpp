@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/shop/DrawKinds.h"
 #include "tables/CommonData.h"

@@ -6,7 +6,7 @@
 #include "app/Popup.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/account/PostOffice.h"
 #include "player/account/Superfluous.h"

@@ -2,7 +2,7 @@
 
 #include "app/FirebaseCrashInit.h"
 #include "net/ClientLogging.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "player/shop/Summons.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/Items.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "tables/CommonData.h"
 

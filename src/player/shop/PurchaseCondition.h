@@ -1,7 +1,7 @@
 // What a row of a shop may require in addition to the price.
 #pragma once
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 inline bool meetsCondition(const ShopData& offer) {
   switch (offer.PurchaseCondition) {

@@ -5,7 +5,7 @@
 #include "app/Application.h"
 #include "base/PlainText.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/account/Quota.h"
 #include "records/GameLogic.h"

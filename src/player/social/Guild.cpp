@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/social/GuildRequests.h"
 #include "records/GuildRules.h"

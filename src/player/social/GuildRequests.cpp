@@ -1,7 +1,7 @@
 #include "player/social/GuildRequests.h"
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "records/GuildRules.h"
 
@@ -39,12 +39,12 @@ const GuildMemberProperty* ownMembership() {
   return member && account().GuildNo >= 1 ? member->MemberProp.get() : nullptr;
 }
 
-bool gradeAdmits(GuildMemberGrade lowest) {
+bool gradeAdmitsOrToast(GuildMemberGrade lowest) {
   const GuildMemberProperty* member = ownMembership();
   return holds(member && gradeOf(*member) <= lowest, "COMMON_GUILD_FAIL_NO_AUTHORITY");
 }
 
-void attendAgain() {
+void repeatLostAttendance() {
   const GuildMemberProperty* member = ownMembership();
   const DateTime today = serverTime().date();
   if (member && guildAttendances.left() < 1 && member->RegistrationDate < today &&
@@ -53,7 +53,7 @@ void attendAgain() {
 }
 
 void payForFounding() {
-  const Price paid = payForDeed(Guild::Instance->GetCreationPrice());
+  const Price paid = payForCompletedRequest(Guild::Instance->GetCreationPrice());
   auditSpent(whole(paid.amount), formatText("CD, GC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
 }
 
@@ -74,7 +74,7 @@ void searchGuild(const std::string& name) {
 }
 
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form) {
-  return gradeAdmits(GuildMemberGrade::LEADER) && admitsForm(form, 0);
+  return gradeAdmitsOrToast(GuildMemberGrade::LEADER) && admitsForm(form, 0);
 }
 
 std::string relicObstacle(const RelicWarData& relic) {

@@ -10,7 +10,7 @@ struct RelicWarData;
 // Returns the player's membership, or null without a guild.
 const GuildMemberProperty* ownMembership();
 // Whether the player has this grade or a higher one. If not, shows a toast.
-bool gradeAdmits(GuildMemberGrade lowest);
+bool gradeAdmitsOrToast(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
 // Takes the price of a founded guild. payForLostFounding() is for a player who finds themselves leading a
@@ -23,7 +23,7 @@ void searchGuild(const std::string& name);
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form);
 
 // Sends today's attendance again if the server doesn't know about it.
-void attendAgain();
+void repeatLostAttendance();
 
 inline constexpr Quota guildAttendances{ContentQuotaType::GUILD_ATTENDANCE};
 inline constexpr Quota guildAssaults{ContentQuotaType::GUILD_ASSAULT};

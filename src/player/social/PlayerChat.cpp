@@ -6,7 +6,7 @@
 #include "app/Items.h"
 #include "base/NumberText.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Lottery.h"
 #include "tables/CommonData.h"
 

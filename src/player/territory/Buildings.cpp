@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 int32 buildingLevel(int32 building) {
   auto own = store().GetTerritory(building);

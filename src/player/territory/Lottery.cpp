@@ -1,7 +1,7 @@
 #include "player/territory/Lottery.h"
 
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "records/messages/Lottery.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 
@@ -24,11 +24,11 @@ void tryNerve(MonsterRace::RaceInfo& runner, float seconds) {
 }  // namespace
 
 void MonsterRace::pick(int32 lane) {
-  if (races.admits()) player().MonsterRaceInfo.SelectedIndex = lane;
+  if (races.admitsOrToast()) player().MonsterRaceInfo.SelectedIndex = lane;
 }
 
 bool MonsterRace::enter() {
-  if (!races.admits() || player().MonsterRaceInfo.SelectedIndex < 0) return false;
+  if (!races.admitsOrToast() || player().MonsterRaceInfo.SelectedIndex < 0) return false;
   Change change;
   return races.spend(change);
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "player/shop/GradeRoll.h"
 #include "player/territory/MonsterRace.h"
@@ -65,7 +65,7 @@ void PlayerFollowers::refreshFollowerQuest() {
 }
 
 void PlayerFollowers::AcceptFollowerQuest(int32 index) {
-  if (!errands.admits()) return;
+  if (!errands.admitsOrToast()) return;
   auto quest = store().GetFollowerQuest(index);
   if (!quest) return toast("TEXT_NOTIFICATION_NO_QUEST");
   if (progressOf(*quest) != Progress::NOT_CONFIRM) return toast("TEXT_NOTIFICATION_ALREADY_CONFIRM");
@@ -103,7 +103,7 @@ Price PlayerFollowers::GetRecruitmentPrice() const {
 
 bool PlayerFollowers::RequestFollowerRecruitment(bool free) {
   const Quota recruitments{ContentQuotaType::FOLLOWER_RECRUITMENT, free ? freeRecruitment : paidRecruitment};
-  if (!recruitments.admits()) return false;
+  if (!recruitments.admitsOrToast()) return false;
   Change change;
   if (!free) {
     const Price price = GetRecruitmentPrice();

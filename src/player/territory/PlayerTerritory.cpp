@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "player/territory/Buildings.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ std::size_t Roulette::slotAt(float degrees) const {
 }
 
 bool Roulette::spend(bool claimAll) {
-  if (!spins.admits()) return false;
+  if (!spins.admitsOrToast()) return false;
   const int32 count = claimAll ? spinsAtOnce() : 1;
   if (count < 1 || _rewardList.empty()) return false;
 

@@ -126,7 +126,8 @@ class AssaultArea : public Area {
                                       .WinnerUserNo = request.WinnerUserNo,
                                       .RewardDiamond = won ? diamonds(player) : 0};
     Account* opponent = world_.find(duel.target);
-    const Guild *ours = world_.guildOf(player), *theirs = opponent ? world_.guildOf(*opponent) : nullptr;
+    const ServerGuild *ours = world_.guildOf(player),
+                      *theirs = opponent ? world_.guildOf(*opponent) : nullptr;
     if (!ours || !theirs || ours == theirs) return reply;
 
     const Seat target = seatOf(world_, *opponent);

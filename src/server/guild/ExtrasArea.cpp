@@ -40,13 +40,13 @@ class ExtrasArea : public Area {
       if (account->session && !world_.guildOf(*account)) drawInvitation(*account);
   }
 
-  std::vector<Account*> playersOf(const Guild& guild) const {
+  std::vector<Account*> playersOf(const ServerGuild& guild) const {
     std::vector<Account*> players = membersOf(world_, guild);
     std::erase_if(players, [&](const Account* account) { return isExtra(world_, *account); });
     return players;
   }
 
-  Account* extraOfGrade(const Guild& guild, GuildMemberGrade grade) const {
+  Account* extraOfGrade(const ServerGuild& guild, GuildMemberGrade grade) const {
     for (Account* account : membersOf(world_, guild))
       if (isExtra(world_, *account) && gradeOf(*guild.members.at(account->no())) == grade) return account;
     return nullptr;
@@ -76,7 +76,7 @@ class ExtrasArea : public Area {
   }
 
   void answerApplication(const Proposal& application) {
-    Guild* guild = findGuild(world_, application.guildNo);
+    ServerGuild* guild = findGuild(world_, application.guildNo);
     Account* applicant = world_.find(application.userNo);
     // The answer to an earlier application has removed the player's others.
     if (!guild || !applicant || world_.guildOf(*applicant)) return;
@@ -91,7 +91,7 @@ class ExtrasArea : public Area {
   }
 
   void answerInvitation(const Proposal& invitation) {
-    Guild* guild = findGuild(world_, invitation.guildNo);
+    ServerGuild* guild = findGuild(world_, invitation.guildNo);
     Account* guest = world_.find(invitation.userNo);
     if (!guild || !guest || !isExtra(world_, *guest) || !hasWaited(invitation, secondsToAnswer)) return;
     if (world_.guildOf(*guest) || isFull(world_, *guild))
@@ -101,7 +101,7 @@ class ExtrasArea : public Area {
   }
 
   // Extras without a guild join the public ones that players have founded, and leave a seat for a friend.
-  void drawGuests(Guild& guild) {
+  void drawGuests(ServerGuild& guild) {
     const GuildProperty& record = *guild.record;
     const Account* leader = world_.find(record.LeaderUserNo);
     const bool ledByPlayer = leader && !leader->token.empty();
@@ -129,7 +129,7 @@ class ExtrasArea : public Area {
     if (!timesDue("invitation of player " + std::to_string(player.no()), world_.now(),
                   hoursBetweenInvitations))
       return;
-    std::vector<Guild*> hosts;
+    std::vector<ServerGuild*> hosts;
     for (auto& [no, guild] : world_.guilds)
       if (guild.record->JoinType != static_cast<uint8>(GuildJoinType::JOIN_FREE) && !isFull(world_, guild) &&
           extraOfGrade(guild, GuildMemberGrade::LEADER))
@@ -139,7 +139,7 @@ class ExtrasArea : public Area {
   }
 
   // An extra near the player in the leagues attacks them, so that the player can take revenge.
-  void drawAssaults(Guild& guild) {
+  void drawAssaults(ServerGuild& guild) {
     constexpr std::size_t nearest = 4;
     constexpr int32 stagesBelow = 20;
     constexpr double attackersChance = 0.6;

@@ -69,7 +69,7 @@ class GuildArea : public Area {
 
   void forget(Account& player) {
     for (const Proposal& application : proposals(world_, Proposal::Application, anybody, player.no()))
-      if (const Guild* guild = findGuild(world_, application.guildNo))
+      if (const ServerGuild* guild = findGuild(world_, application.guildNo))
         closeApplication(world_, *guild, player.no(), false);
     world_.database.run("DELETE FROM guild_proposal WHERE account = ?", player.no());
     world_.database.run("DELETE FROM guild_leaver WHERE account = ?", player.no());
@@ -115,7 +115,7 @@ class GuildArea : public Area {
     if (now < from && from <= now.addHours(hoursBetweenGuilds)) throw Refusal{tooSoon};
   }
 
-  bool has(Proposal::Kind kind, const Guild& guild, int64 userNo) {
+  bool has(Proposal::Kind kind, const ServerGuild& guild, int64 userNo) {
     return userNo != anybody && !proposals(world_, kind, guild.record->GuildNo, userNo).empty();
   }
 
@@ -150,7 +150,7 @@ class GuildArea : public Area {
 
   // If the application has ended meanwhile, notifies the officer to delete it: one who was disconnected would
   // keep it for ever.
-  Account& applicantOf(const Guild& guild, int64 userNo, Account& officer, PACKET_RESULT gone) {
+  Account& applicantOf(const ServerGuild& guild, int64 userNo, Account& officer, PACKET_RESULT gone) {
     Account* applicant = world_.find(userNo);
     if (applicant && has(Proposal::Application, guild, userNo)) return *applicant;
     officer.session->send(RefuseGuildAdmissionNotifyPacket{userNo});
@@ -168,14 +168,14 @@ class GuildArea : public Area {
         checkedText(request.Introduction, longestIntroduction, CREATE_GUILD_FAIL_INVALID_NOTICE);
     takeChoices(record, request);
 
-    Guild& guild = found(world_, record);
+    ServerGuild& guild = found(world_, record);
     afterReply(player, [&] { admit(world_, guild, player, GuildMemberGrade::LEADER); });
     return {guild.record};
   }
 
   ApplyGuildResPacket join(Account& player, const ApplyGuildReqPacket& request) {
     checkFree(player, APPLY_GUILD_FAIL_GUILD_ALREADY_JOINED, APPLY_GUILD_FAIL_REJOINED_TIME_LIMIT);
-    Guild* guild = findGuild(world_, request.GuildNo);
+    ServerGuild* guild = findGuild(world_, request.GuildNo);
     if (!guild) throw Refusal{GET_GUILD_MEMBER_FAIL_NO_GUILD};
     const bool invited = has(Proposal::Invitation, *guild, player.no());
     if (request.HasInvitation && !invited) throw Refusal{APPLY_GUILD_FAIL_NO_INVITED_USER};
@@ -194,9 +194,9 @@ class GuildArea : public Area {
   }
 
   AcceptGuildAdmissionResPacket accept(Account& player, const AcceptGuildAdmissionReqPacket& request) {
-    Guild& guild = officersSeat(world_, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_GUILD_MEMBER,
-                                ACCEPT_GUILD_ADMISSION_FAIL_NO_AUTHORITY)
-                       .guild;
+    ServerGuild& guild = officersSeat(world_, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_GUILD_MEMBER,
+                                      ACCEPT_GUILD_ADMISSION_FAIL_NO_AUTHORITY)
+                             .guild;
     Account* applicant =
         &applicantOf(guild, request.UserNo, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST);
     if (isFull(world_, guild)) throw Refusal{ACCEPT_GUILD_ADMISSION_FAIL_GUILD_MEMBER_FULL};

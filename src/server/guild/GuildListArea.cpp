@@ -19,7 +19,7 @@ class GuildListArea : public Area {
   }
 
  private:
-  Ref<GuildRecommendationInfo> infoOf(const Guild& guild) const {
+  Ref<GuildRecommendationInfo> infoOf(const ServerGuild& guild) const {
     Account* leader = world_.find(guild.record->LeaderUserNo);
     return std::make_shared<GuildRecommendationInfo>(GuildRecommendationInfo{
         guild.record, static_cast<int32>(guild.members.size()), leader ? leader->user().UserName : Text("")});
@@ -42,12 +42,12 @@ class GuildListArea : public Area {
   }
 
   SearchGuildResPacket search(Account&, const SearchGuildReqPacket& request) {
-    if (const Guild* guild = findGuild(world_, request.GuildName.str())) return {infoOf(*guild)};
+    if (const ServerGuild* guild = findGuild(world_, request.GuildName.str())) return {infoOf(*guild)};
     throw Refusal{SEARCH_GUILD_FAIL_NO_GUILD};
   }
 
   GetGuildMemberResPacket members(Account&, const GetGuildMemberReqPacket& request) {
-    const Guild* guild = findGuild(world_, request.GuildNo);
+    const ServerGuild* guild = findGuild(world_, request.GuildNo);
     if (!guild) throw Refusal{GET_GUILD_MEMBER_FAIL_NO_GUILD};
     return {guild->record->GuildLevel,
             memberList<GetGuildMemberResPacket::GuildMemberInfo>(*guild, membersOf(world_, *guild))};
@@ -86,7 +86,7 @@ class GuildListArea : public Area {
   GuildMemberRankingResPacket memberRanking(Account& player, const GuildMemberRankingReqPacket& request) {
     using Info = GuildMemberRankingResPacket::GuildMemberRankingInfo;
     enum { Raid, Assault, Tower, RelicWar };
-    Guild* guild = world_.guildOf(player);
+    ServerGuild* guild = world_.guildOf(player);
     if (!guild) throw Refusal{PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER};
     if (request.RankingType > RelicWar) throw Refusal{INVALID_PARAMETER};
     Measure measure = [](const Account& account) { return raidDamage(account); };

@@ -33,16 +33,17 @@ void seedGuild(World& world, std::size_t number, const std::vector<Account*>& me
   const auto level = static_cast<int32>(guildCount - number);
   const GuildEmblemData* emblem = world.tables().GetGuildEmblemDatas().row(static_cast<int32>(number));
   const DateTime founded = world.now().addDays(-90);
-  Guild& guild = found(world, {.GuildName = seededGuilds[number].name,
-                               .GuildLevel = static_cast<uint8>(level),
-                               .LeaderUserNo = members.front()->no(),
-                               .EmblemId = static_cast<int16>(emblem ? emblem->DataId : 1),
-                               .JoinType = static_cast<uint8>(number % 2 ? GuildJoinType::JOIN_PERMISSION
-                                                                         : GuildJoinType::JOIN_FREE),
-                               .Introduction = seededGuilds[number].introduction,
-                               .Notice = seededGuilds[number].notice,
-                               .NameChanged = founded,
-                               .Created = founded});
+  ServerGuild& guild = found(
+      world,
+      {.GuildName = seededGuilds[number].name,
+       .GuildLevel = static_cast<uint8>(level),
+       .LeaderUserNo = members.front()->no(),
+       .EmblemId = static_cast<int16>(emblem ? emblem->DataId : 1),
+       .JoinType = static_cast<uint8>(number % 2 ? GuildJoinType::JOIN_PERMISSION : GuildJoinType::JOIN_FREE),
+       .Introduction = seededGuilds[number].introduction,
+       .Notice = seededGuilds[number].notice,
+       .NameChanged = founded,
+       .Created = founded});
   for (const GuildLevelData& data : world.tables().GetGuildLevelDatas())
     if (data.Level < level) guild.record->GuildContribution += data.Exp;
 

@@ -8,19 +8,21 @@ namespace {
 
 constexpr int64 attendancePoints = 100;
 
-GuildMemberListNotifyPacket news(const Guild& guild, MemberNews what, const std::vector<Account*>& who) {
+GuildMemberListNotifyPacket news(const ServerGuild& guild, MemberNews what,
+                                 const std::vector<Account*>& who) {
   return {what, memberList<GuildMemberListNotifyPacket::GuildMemberInfo>(guild, who)};
 }
 
 template <class Record>
-void tellOfficers(World& world, const Guild& guild, const Record& record, const Account* but = nullptr) {
+void tellOfficers(World& world, const ServerGuild& guild, const Record& record,
+                  const Account* but = nullptr) {
   world.tellAll(record, [&](const Account& account) {
     auto member = guild.members.find(account.no());
     return &account != but && member != guild.members.end() && isOfficer(*member->second);
   });
 }
 
-void propose(World& world, Proposal::Kind kind, const Guild& guild, const Account& account) {
+void propose(World& world, Proposal::Kind kind, const ServerGuild& guild, const Account& account) {
   world.database.run("REPLACE INTO guild_proposal VALUES (?, ?, ?, ?)", int32{kind}, guild.record->GuildNo,
                      account.no(), world.now().ticks());
 }
@@ -30,7 +32,7 @@ void withdraw(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo) {
                      guildNo, userNo);
 }
 
-GuildAdmissionWaitingListNotifyPacket applicants(World& world, const Guild& guild, int64 userNo) {
+GuildAdmissionWaitingListNotifyPacket applicants(World& world, const ServerGuild& guild, int64 userNo) {
   using Info = GuildAdmissionWaitingListNotifyPacket::GuildAdmissionWaitingInfo;
   GuildAdmissionWaitingListNotifyPacket list;
   for (const Proposal& application : proposals(world, Proposal::Application, guild.record->GuildNo, userNo)) {
@@ -63,7 +65,7 @@ void tellInvitations(World& world, const Account& guest, int64 guildNo) {
   using Info = GuildInvitationListNotifyPacket::GuildInvitationInfo;
   GuildInvitationListNotifyPacket list;
   for (const Proposal& invitation : proposals(world, Proposal::Invitation, guildNo, guest.no())) {
-    const Guild* guild = findGuild(world, invitation.guildNo);
+    const ServerGuild* guild = findGuild(world, invitation.guildNo);
     if (!guild) continue;
     auto record = std::make_shared<GuildInvitationProperty>(
         GuildInvitationProperty{guest.no(), invitation.guildNo, invitation.made});
@@ -105,7 +107,7 @@ uint8 levelAt(const CommonData& tables, int64 contribution) {
 }  // namespace
 
 Seat seatOf(World& world, Account& account, PACKET_RESULT stranger) {
-  Guild* guild = world.guildOf(account);
+  ServerGuild* guild = world.guildOf(account);
   if (!guild || !guild->members.contains(account.no())) throw Refusal{stranger};
   return {account, *guild, *guild->members.at(account.no())};
 }
@@ -122,7 +124,7 @@ Seat leadersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_
   return seat;
 }
 
-std::vector<Account*> membersOf(const World& world, const Guild& guild) {
+std::vector<Account*> membersOf(const World& world, const ServerGuild& guild) {
   std::vector<Account*> accounts;
   for (auto& [no, member] : guild.members)
     if (Account* account = world.find(no); account && account->user().GuildNo == member->GuildNo)
@@ -130,12 +132,12 @@ std::vector<Account*> membersOf(const World& world, const Guild& guild) {
   return accounts;
 }
 
-bool isFull(World& world, const Guild& guild) {
+bool isFull(World& world, const ServerGuild& guild) {
   const GuildLevelData* level = world.tables().GetGuildLevelData(guild.record->GuildLevel);
   return !level || std::ssize(guild.members) >= level->MaxMember;
 }
 
-bool hasFreeSeat(World& world, const Guild& guild, GuildMemberGrade grade) {
+bool hasFreeSeat(World& world, const ServerGuild& guild, GuildMemberGrade grade) {
   const GuildLevelData* level = world.tables().GetGuildLevelData(guild.record->GuildLevel);
   const auto place = static_cast<std::size_t>(grade) - 1;
   if (!level || place >= level->MemberGradeList.size()) return false;
@@ -143,18 +145,18 @@ bool hasFreeSeat(World& world, const Guild& guild, GuildMemberGrade grade) {
   return taken < level->MemberGradeList[place];
 }
 
-Guild* findGuild(World& world, int64 guildNo) {
+ServerGuild* findGuild(World& world, int64 guildNo) {
   auto guild = world.guilds.find(guildNo);
   return guild == world.guilds.end() ? nullptr : &guild->second;
 }
 
-Guild* findGuild(World& world, std::string_view name) {
+ServerGuild* findGuild(World& world, std::string_view name) {
   for (auto& [no, guild] : world.guilds)
     if (guild.record->GuildName == name) return &guild;
   return nullptr;
 }
 
-void publish(World& world, const Guild& guild) {
+void publish(World& world, const ServerGuild& guild) {
   world.save(guild);
   tellMembers(world, guild, GuildInfoNotifyPacket{guild.record});
 }
@@ -177,7 +179,7 @@ void tellEverything(World& world, const Seat& seat) {
   tellRelicRanks(world, seat);
 }
 
-std::string storedPaper(World& world, const Guild& guild, std::string_view name) {
+std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name) {
   std::string stored;
   world.database.each(
       "SELECT content FROM guild_paper WHERE guild = ? AND name = ?",
@@ -185,7 +187,7 @@ std::string storedPaper(World& world, const Guild& guild, std::string_view name)
   return stored;
 }
 
-void storePaper(World& world, const Guild& guild, std::string_view name, std::string_view payload) {
+void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload) {
   world.database.run("REPLACE INTO guild_paper VALUES (?, ?, ?)", guild.record->GuildNo, name, payload);
 }
 
@@ -203,17 +205,17 @@ std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo
   return found;
 }
 
-void apply(World& world, const Guild& guild, const Account& applicant) {
+void apply(World& world, const ServerGuild& guild, const Account& applicant) {
   propose(world, Proposal::Application, guild, applicant);
   tellOfficers(world, guild, applicants(world, guild, applicant.no()));
 }
 
-void invite(World& world, const Guild& guild, const Account& guest) {
+void invite(World& world, const ServerGuild& guild, const Account& guest) {
   propose(world, Proposal::Invitation, guild, guest);
   tellInvitations(world, guest, guild.record->GuildNo);
 }
 
-void closeApplication(World& world, const Guild& guild, int64 applicant, bool accepted,
+void closeApplication(World& world, const ServerGuild& guild, int64 applicant, bool accepted,
                       const Account* officer) {
   withdraw(world, Proposal::Application, guild.record->GuildNo, applicant);
   if (accepted)
@@ -240,21 +242,21 @@ void tellProposalsAgain(World& world, Account& player) {
   tellProposals(world, player);
 }
 
-Guild& found(World& world, GuildProperty record) {
+ServerGuild& found(World& world, GuildProperty record) {
   record.GuildNo = world.database.next("guild");
   record.GuildLevel = std::max<uint8>(record.GuildLevel, 1);
   record.ServerLevel = World::serverLevel;
   record.ServerNo = World::serverNo;
-  Guild& guild = world.guilds[record.GuildNo];
+  ServerGuild& guild = world.guilds[record.GuildNo];
   guild.record = std::make_shared<GuildProperty>(std::move(record));
   world.save(guild);
   return guild;
 }
 
-void admit(World& world, Guild& guild, Account& account, GuildMemberGrade grade) {
+void admit(World& world, ServerGuild& guild, Account& account, GuildMemberGrade grade) {
   const int64 no = account.no(), guildNo = guild.record->GuildNo;
   for (const Proposal& application : proposals(world, Proposal::Application, anybody, no))
-    if (const Guild* asked = findGuild(world, application.guildNo))
+    if (const ServerGuild* asked = findGuild(world, application.guildNo))
       closeApplication(world, *asked, no, asked == &guild);
   closeInvitation(world, guildNo, no);
 
@@ -272,7 +274,7 @@ void admit(World& world, Guild& guild, Account& account, GuildMemberGrade grade)
 
 void dismiss(World& world, Account& account) {
   const Seat seat = seatOf(world, account);
-  Guild& guild = seat.guild;
+  ServerGuild& guild = seat.guild;
   if (isOfficer(seat.member)) takeApplicantsAway(world, seat);
   const auto farewell = news(guild, Left, {&account});
   guild.members.erase(account.no());

@@ -22,7 +22,7 @@ inline void afterReply(Account& player, std::function<void()> deed) {
 // A player's place in their guild.
 struct Seat {
   Account& account;
-  Guild& guild;
+  ServerGuild& guild;
   GuildMemberProperty& member;
 };
 // These refuse the request if the player has no such place.
@@ -30,14 +30,14 @@ Seat seatOf(World& world, Account& account, PACKET_RESULT stranger = PACKET_RESU
 Seat officersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
 Seat leadersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
 
-std::vector<Account*> membersOf(const World& world, const Guild& guild);
-bool isFull(World& world, const Guild& guild);
-bool hasFreeSeat(World& world, const Guild& guild, GuildMemberGrade grade);
-Guild* findGuild(World& world, int64 guildNo);
-Guild* findGuild(World& world, std::string_view name);
+std::vector<Account*> membersOf(const World& world, const ServerGuild& guild);
+bool isFull(World& world, const ServerGuild& guild);
+bool hasFreeSeat(World& world, const ServerGuild& guild, GuildMemberGrade grade);
+ServerGuild* findGuild(World& world, int64 guildNo);
+ServerGuild* findGuild(World& world, std::string_view name);
 
 template <class Info>
-List<Ref<Info>> memberList(const Guild& guild, const std::vector<Account*>& accounts) {
+List<Ref<Info>> memberList(const ServerGuild& guild, const std::vector<Account*>& accounts) {
   List<Ref<Info>> list;
   list.makePresent();
   for (const Account* account : accounts) {
@@ -49,26 +49,26 @@ List<Ref<Info>> memberList(const Guild& guild, const std::vector<Account*>& acco
 }
 
 template <class Record>
-void tellMembers(World& world, const Guild& guild, const Record& news) {
+void tellMembers(World& world, const ServerGuild& guild, const Record& news) {
   world.tellAll(news, [&](const Account& account) { return guild.members.contains(account.no()); });
 }
-void publish(World& world, const Guild& guild);  // call it after changing the guild's record
-void publish(World& world, const Seat& seat);    // call it after changing a member's record
+void publish(World& world, const ServerGuild& guild);  // call it after changing the guild's record
+void publish(World& world, const Seat& seat);          // call it after changing a member's record
 // Sends a member everything about the guild except its applicants: clients would list those twice.
 void tellEverything(World& world, const Seat& seat);
 
 // A guild's buffs, account book and assaults are stored as the messages that send them.
-std::string storedPaper(World& world, const Guild& guild, std::string_view name);
-void storePaper(World& world, const Guild& guild, std::string_view name, std::string_view payload);
+std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name);
+void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload);
 template <class Paper>
-Paper paperOf(World& world, const Guild& guild) {
+Paper paperOf(World& world, const ServerGuild& guild) {
   Paper paper;
   const std::string stored = storedPaper(world, guild, Paper::recordName);
   if (std::string_view payload = stored; !payload.empty()) readPayload(payload, paper);
   return paper;
 }
 template <class Paper>
-void file(World& world, const Guild& guild, const Paper& paper) {
+void file(World& world, const ServerGuild& guild, const Paper& paper) {
   storePaper(world, guild, Paper::recordName, writePayload(paper));
   tellMembers(world, guild, paper);
 }
@@ -90,10 +90,10 @@ struct Proposal {
 };
 constexpr int64 anybody = 0;
 std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo);
-void apply(World& world, const Guild& guild, const Account& applicant);
-void invite(World& world, const Guild& guild, const Account& guest);
+void apply(World& world, const ServerGuild& guild, const Account& applicant);
+void invite(World& world, const ServerGuild& guild, const Account& guest);
 // `officer`: the one who has answered, and needs no message.
-void closeApplication(World& world, const Guild& guild, int64 applicant, bool accepted,
+void closeApplication(World& world, const ServerGuild& guild, int64 applicant, bool accepted,
                       const Account* officer = nullptr);
 void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
@@ -101,8 +101,9 @@ void tellProposals(World& world, Account& player);
 void tellProposalsAgain(World& world, Account& player);
 
 // Creates a guild without members.
-Guild& found(World& world, GuildProperty record);
-void admit(World& world, Guild& guild, Account& account, GuildMemberGrade grade = GuildMemberGrade::MEMBER);
+ServerGuild& found(World& world, GuildProperty record);
+void admit(World& world, ServerGuild& guild, Account& account,
+           GuildMemberGrade grade = GuildMemberGrade::MEMBER);
 // If the leader leaves, the next in rank becomes the leader. If the last member leaves, the guild ends.
 void dismiss(World& world, Account& account);
 // Changes a member's grade. A new leader changes places with the old one.

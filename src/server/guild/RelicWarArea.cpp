@@ -28,7 +28,7 @@ std::vector<GuildScore> rankingOf(World& world, int32 region) {
       "SELECT guild, sum(damage) AS score FROM relic_score WHERE region = ? GROUP BY guild HAVING score > 0"
       " ORDER BY score DESC, guild",
       [&](int64 guildNo, double score) {
-        if (const Guild* guild = findGuild(world, guildNo)) best.push_back({guild, score});
+        if (const ServerGuild* guild = findGuild(world, guildNo)) best.push_back({guild, score});
       },
       region);
   return best;
@@ -120,7 +120,7 @@ class RelicWarArea : public Area {
     if (!mayFight(seat, *relic)) throw Refusal{BUY_GUILD_SHOP_ITEM_FAIL_NO_AUTHORITY};
 
     const auto before = rankingOf(world_, relic->RegionId);
-    double& madeUp = madeUp_[{player.no(), relic->RegionId}];
+    double& madeUp = countedFromUploads_[{player.no(), relic->RegionId}];
     const double known = std::min(madeUp, request.Score);
     madeUp -= known;
     addDamage(seat, *relic, request.Score - known);
@@ -150,7 +150,7 @@ class RelicWarArea : public Area {
       if (missing <= own->TotalDamage * rounding) return;
       const auto before = rankingOf(world_, relic->RegionId);
       addDamage(seat, *relic, missing);
-      madeUp_[{player.no(), relic->RegionId}] += missing;
+      countedFromUploads_[{player.no(), relic->RegionId}] += missing;
       tellChanges(relic->RegionId, before);
     });
   }
@@ -194,13 +194,13 @@ class RelicWarArea : public Area {
     world_.database.setNumber("relic season", season);
     world_.database.setNumber("relic day", 0);
     world_.database.run("DELETE FROM relic_score");
-    madeUp_.clear();
+    countedFromUploads_.clear();
     for (auto& [no, account] : world_.accounts) forgetDamage(*account);
   }
 
   // A client that has slept through the end of a season would upload the old season's damage again.
   void catchUp(Account& player) {
-    std::erase_if(madeUp_, [&](auto& entry) { return entry.first.first == player.no(); });
+    std::erase_if(countedFromUploads_, [&](auto& entry) { return entry.first.first == player.no(); });
     if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) forgetDamage(player);
   }
 
@@ -231,7 +231,8 @@ class RelicWarArea : public Area {
   }
 
   World& world_;
-  std::map<std::pair<int64, int32>, double> madeUp_;  // by player and region: results that may still arrive
+  std::map<std::pair<int64, int32>, double>
+      countedFromUploads_;  // by player and region: results that may still arrive
   Subscription newDay_, returning_, uploaded_;
 };
 

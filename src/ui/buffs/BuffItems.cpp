@@ -1,7 +1,7 @@
 // The buffs for adverts on the main screen, with the minutes that are left. Buffs that aren't running are
 // pale.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/buffs/BuffItemPopup.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // explains it.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "app/Popup.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void PremiumBuffPopup::SetData(int32 dataId, std::string_view userName) {
   motion_.restart(node(), 0).fade(1, 0.2).hold(2.5).fade(0, 0.3).call([this] { node().destroy(); });

@@ -5,20 +5,20 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "ui/main/Navigation.h"
 
-bool mayBeginChallenge() {
+bool mayBeginChallengeOrToast() {
   const BattleContentsType next = Battle::Instance->ReservedBattleContentsType();
   const bool busy = (next != BattleContentsType::NONE && !allowsMenus(next)) || worldBoss().IsEntering();
-  return !busy && mayOpenMenu();
+  return !busy && mayOpenMenuOrToast();
 }
 
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {
   onceBack([=] {
-    if (mayBeginChallenge() && enterFight(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
+    if (mayBeginChallengeOrToast() && enterFight(mode, id)) Battle::Instance->ChallengeBoss(mode, battleId);
   });
 }
 

@@ -12,7 +12,7 @@
 #include "records/RewardData.h"
 
 // Returns false without a toast while a challenge is about to begin, and with a toast while one is running.
-bool mayBeginChallenge();
+bool mayBeginChallengeOrToast();
 // Runs the action as soon as the hero is back: the menu can be opened while he still returns from a
 // challenge.
 void onceBack(std::function<void()> action);

@@ -22,7 +22,7 @@ void ChallengeResultPopup::SetData(ChallengeResult result) {
     row.node().opacity = prize.isEmpty() ? 0.4f : 1;
   });
   if (!result_.missing.empty()) missing->setText(result_.missing);
-  tip->setAlias(engine().show.chance(0.5) ? "TEXT_BATTLE_ADVICE_2" : "TEXT_BATTLE_ADVICE_5");
+  tip->setAlias(engine().visualRandom.chance(0.5) ? "TEXT_BATTLE_ADVICE_2" : "TEXT_BATTLE_ADVICE_5");
   showDefeat(std::ranges::all_of(result_.prizes, &ChallengeResult::Prize::isEmpty));
   motion_.restart(node(), 0).hold(0.15).popIn();
 }

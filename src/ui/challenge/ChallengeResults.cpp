@@ -4,7 +4,7 @@
 #include "app/Items.h"
 #include "battle/Battle.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 
 using enum BattleContentsType;
@@ -28,7 +28,7 @@ std::shared_ptr<Stake> onOk(std::function<void()> payOut) {
   auto claim = std::make_shared<Stake>();
   claim->place([payOut = std::move(payOut)] {
     payOut();
-    Deposits::Instance->countFight();
+    Deposits::Instance->keepEntryPaid();
   });
   return claim;
 }

@@ -8,7 +8,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/growth/Bonuses.h"
 #include "widgets/RewardTier.h"

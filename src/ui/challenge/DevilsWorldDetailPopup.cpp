@@ -7,7 +7,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/DamageRewardPopup.h"
@@ -79,7 +79,7 @@ class DevilsWorldDetailPopup : public StackPopup {
   }
 
   void sweep() {
-    if (!mayBeginChallenge()) return;
+    if (!mayBeginChallengeOrToast()) return;
     const int32 before = entriesOf(mode, devilId_).left();
     sweepDevil(devilId_);
     const DevilChallengeRewardData* tier = tables().GetDevilChallengeReward(devilId_, record().MaxDamage);

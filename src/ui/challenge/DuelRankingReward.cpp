@@ -2,7 +2,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "records/messages/Duel.h"
 #include "records/messages/LoginData.h"
@@ -38,7 +38,7 @@ class DuelRankingReward : public StackPopup {
   }
 
   void claim() {
-    if (!claims.admits()) return;
+    if (!claims.admitsOrToast()) return;
     send(GetDuelRankingRewardReqPacket());
     dirty();
   }

@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/growth/Bonuses.h"
 #include "widgets/MaterialCounter.h"

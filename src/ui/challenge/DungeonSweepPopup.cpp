@@ -6,7 +6,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/growth/Bonuses.h"
 #include "ui/challenge/DungeonDetailPopup.h"

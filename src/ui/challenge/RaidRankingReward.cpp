@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/LoginData.h"
 #include "records/messages/RaidAndTower.h"
 #include "ui/challenge/RankBands.h"

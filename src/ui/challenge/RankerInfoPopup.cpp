@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Image.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Ranking.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/ItemSlot.h"

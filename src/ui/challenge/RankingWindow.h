@@ -10,7 +10,7 @@
 
 #include "app/PopupManager.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/RankerWidget.h"
 #include "widgets/RankingList.h"
 

@@ -1,6 +1,6 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/Hub.h"

@@ -1,7 +1,7 @@
 // The sieges. They are on the same page as the tower, and none of them is ever locked.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/growth/Bonuses.h"
 #include "ui/challenge/ChallengeParts.h"

@@ -2,7 +2,7 @@
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/challenge/DevilsWorldDetailPopup.h"

@@ -1,7 +1,7 @@
 // Other dimensions. The player first has to beat the guardian of a dimension, and can then plunder and
 // develop it.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/shared/LevelRow.h"

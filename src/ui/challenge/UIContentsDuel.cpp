@@ -4,7 +4,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/Duel.h"
 #include "records/messages/LoginData.h"
@@ -80,7 +80,8 @@ class UIContentsDuel : public View {
   }
 
   void challenge(int64 userNo) {
-    if (isAsked<RequestDuelReqPacket>() || !mayBeginChallenge() || !duelEntries.admits()) return;
+    if (isAsked<RequestDuelReqPacket>() || !mayBeginChallengeOrToast() || !duelEntries.admitsOrToast())
+      return;
     send(RequestDuelReqPacket{ContentsType::DUEL, userNo, 0}, [panel = Weak<UIContentsDuel>(this)] {
       if (!panel) return;
       panel->dirty();

@@ -1,7 +1,7 @@
 // The list of dungeons.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "ui/challenge/DungeonDetailPopup.h"
 #include "ui/shared/OpenCondition.h"

@@ -35,7 +35,7 @@ class UIContentsRaid : public View {
     btnGetRankingReward->clicked = [this] { showRaidRankingReward(raidId_); };
     leftArrowBtn->clicked = [this] { moveRaidBoss(1); };
     rightArrowBtn->clicked = [this] {
-      if (stageAdmits("CONTENTS_LIMIT_FOR_RAID_2")) moveRaidBoss(2);
+      if (stageAdmitsOrToast("CONTENTS_LIMIT_FOR_RAID_2")) moveRaidBoss(2);
     };
   }
 

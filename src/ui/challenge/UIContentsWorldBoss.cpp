@@ -3,7 +3,7 @@
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/LoginData.h"
@@ -51,7 +51,7 @@ class UIContentsWorldBoss : public View {
         (Label, leftQuota), (Button, btnChallenge), (Button, btnChallengeAd), (Button, btnRanking),
         (Button, btnChallengeReward), (Button, btnHelp))
 
-  static bool mayEnter() { return mayBeginChallenge() && worldBoss().MayEnter(); }
+  static bool mayEnter() { return mayBeginChallengeOrToast() && worldBoss().MayEnter(); }
 
   // The buttons disappear when the boss dies. Players who open the page while it is away see why they can't
   // enter.

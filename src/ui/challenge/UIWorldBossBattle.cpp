@@ -5,7 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "ui/challenge/ChallengeParts.h"
 #include "ui/fight/BattleWidget.h"

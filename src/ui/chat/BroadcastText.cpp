@@ -4,7 +4,7 @@
 
 #include "app/GameRules.h"
 #include "app/Items.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/guild/GuildTexts.h"
 
 namespace {

@@ -6,12 +6,12 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
 #include "ui/chat/ChatOrder.h"
 #include "ui/chat/ChatView.h"
 #include "ui/chat/ChatViolationReport.h"
-#include "ui/chat/TypedText.h"
+#include "ui/chat/ClearOnFailure.h"
 #include "ui/guide/DialoguePopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/OpenCondition.h"
@@ -32,7 +32,7 @@ void setFlag(Reserved::Bool flag, bool on) {
 }
 
 // If the channel is closed, shows the reason.
-bool channelAdmits(ChatType channel) {
+bool channelAdmitsOrToast(ChatType channel) {
   if (isChannelOpen(channel)) return true;
   if (channel == ChatType::GUILD_CHAT)
     toast("COMMON_GUILD_FAIL_NOT_GUILD_MEMBER");
@@ -55,7 +55,7 @@ class ChatManager : public StackPopup {
  public:
   void created() override {
     order_ = ChatOrder(player().UserNo());
-    menuList->mayChoose = [](int tab) { return channelAdmits(channels[tab]); };
+    menuList->mayChoose = [](int tab) { return channelAdmitsOrToast(channels[tab]); };
     menuList->chosen = [this](int) { dirty(); };
     confirmBtn->clicked = inputField->entered = [this] { confirmAction(); };
     reportBtn->clicked = [] { showReportPopup(nullptr); };

@@ -2,7 +2,7 @@
 #include "base/PlainText.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
 #include "ui/chat/ChatView.h"
 

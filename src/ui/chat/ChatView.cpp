@@ -3,7 +3,7 @@
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/chat/BroadcastText.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/shared/OpenCondition.h"

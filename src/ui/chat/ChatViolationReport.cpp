@@ -2,10 +2,10 @@
 
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
+#include "ui/chat/ClearOnFailure.h"
 #include "ui/chat/FrameChatting.h"
-#include "ui/chat/TypedText.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
 

@@ -1,7 +1,7 @@
 #include "ui/chat/FrameChatting.h"
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/chat/ChatView.h"
 #include "ui/guild/GuildTexts.h"
 #include "widgets/RankingList.h"

@@ -10,7 +10,7 @@ class CollectionTabs : public View {
 
   void created() override {
     menuList->mayChoose = [this](int tab) {
-      return menuList->tabs[static_cast<std::size_t>(tab)].node().get<StageLock>()->admits();
+      return menuList->tabs[static_cast<std::size_t>(tab)].node().get<StageLock>()->admitsOrToast();
     };
   }
 };

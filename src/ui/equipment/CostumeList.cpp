@@ -7,7 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/art/Art.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/PurchaseCondition.h"
 #include "ui/shared/AbilityText.h"
 

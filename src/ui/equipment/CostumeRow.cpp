@@ -5,7 +5,7 @@
 #include "app/GameRules.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void CostumePreview::show(int32 costumeId, bool mounted) {
   dressed_ = dressed_ && costumeId == costumeId_ && mounted == mounted_;

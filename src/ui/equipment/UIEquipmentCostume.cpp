@@ -1,7 +1,7 @@
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The window of the current event. The rules decide which tabs it has.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/PlayerEventGames.h"
 #include "player/shop/Products.h"
 #include "ui/settings/RatingPopup.h"

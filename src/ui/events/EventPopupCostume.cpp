@@ -2,7 +2,7 @@
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "widgets/PriceButton.h"
 #include "widgets/UICharacterWidget.h"

@@ -1,7 +1,7 @@
 // The event's draw, with all possible rewards and their chances.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/PlayerEventGames.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/ItemSlot.h"

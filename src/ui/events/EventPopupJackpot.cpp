@@ -1,7 +1,7 @@
 // A bet: the higher the multiple that the player chooses, the lower the chance.
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "widgets/PriceButton.h"
 

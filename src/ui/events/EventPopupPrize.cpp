@@ -3,7 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "records/messages/Lottery.h"
 #include "widgets/ItemSlot.h"

@@ -1,7 +1,7 @@
 #include "ui/fight/BattleAdvice.h"
 
 #include "app/Amounts.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/IAPManager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

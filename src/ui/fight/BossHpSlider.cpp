@@ -2,7 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/fight/BattleWidget.h"
 
 namespace {

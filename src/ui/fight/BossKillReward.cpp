@@ -1,7 +1,7 @@
 #include "ui/fight/BossKillReward.h"
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

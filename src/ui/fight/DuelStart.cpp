@@ -8,7 +8,7 @@
 #include "engine/text/Markup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/challenge/ChallengeParts.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/ItemSlot.h"
 
 void EquipmentDropInfo::Show(int32 id, int32 count, bool bgVisible) {

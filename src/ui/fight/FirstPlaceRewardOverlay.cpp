@@ -3,7 +3,7 @@
 #include "app/SoundManager.h"
 #include "base/NumberText.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/ItemSlot.h"
 
 void FirstPlaceRewardOverlay::SetData() {

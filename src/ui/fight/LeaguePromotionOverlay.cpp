@@ -3,7 +3,7 @@
 #include "app/GameRules.h"
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/ItemSlot.h"
 
 void LeaguePromotionOverlay::SetData(const LeagueData& before, const LeagueData& now) {

@@ -4,7 +4,7 @@
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/skills/SkillDeckInfoPopup.h"
 
 using enum BattleContentsType;

@@ -3,7 +3,7 @@
 #include "app/Items.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void PromotionCelebration::SetData() {
   const int32 stage = Battle::Instance->StageNo;

@@ -6,7 +6,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/StandOut.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The monsters killed in the tower or in a siege. A siege has no floor.
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/fight/BattleWidget.h"
 
 namespace {

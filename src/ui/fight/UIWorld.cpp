@@ -6,7 +6,7 @@
 #include "engine/Templates.h"
 #include "net/BinaryLog.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/buffs/PremiumBuffItem.h"
 #include "ui/buffs/PremiumBuffPopup.h"
 #include "ui/challenge/RankingWindow.h"
@@ -189,17 +189,17 @@ void UIWorld::openContents(TutorialQuestType type) {
 }
 
 void UIWorld::ShowTerritory() {
-  if (mayOpenMenu()) openPopup("TerritoryPopup");
+  if (mayOpenMenuOrToast()) openPopup("TerritoryPopup");
 }
 
 void UIWorld::ShowGuild(bool force) {
   if (!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION"))
     return toastOpenCondition("CONTENTS_LIMIT_FOR_GUILD_ADMISSION");
-  if (force || mayOpenMenu()) openPopup("GuildPopup");
+  if (force || mayOpenMenuOrToast()) openPopup("GuildPopup");
 }
 
 void UIWorld::ShowRanking() {
-  if (!mayOpenMenu()) return;
+  if (!mayOpenMenuOrToast()) return;
   const LeagueData* league = tables().GetLeague(account().MaxStageNo);
   if (league && league->League < LeagueType::LEAGUE_2) return toast("TEXT_RANKING_AVAILABLE");
   askForRanking("RankingPopup");

@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "ui/fight/BattleModePopup.h"
 #include "ui/fight/BuffInfo.h"

@@ -1,5 +1,5 @@
 #include "app/PopupManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/challenge/ChallengeResultPopup.h"
 #include "ui/fight/BattleResultOverlay.h"
 #include "ui/fight/BossKillReward.h"

@@ -6,7 +6,7 @@
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "widgets/StandOut.h"
 
@@ -32,7 +32,7 @@ void FollowerRecruitmentPopup::Show(bool free, const Receipt& paid) {
   for (ItemWiget& slot : objList) {
     const ItemGrade grade = player().pickRandomFollower();
     chosen_ = std::max(chosen_, grade);
-    drawCandidate(slot, grade, anyPortrait(grade, portraits, engine().show));
+    drawCandidate(slot, grade, anyPortrait(grade, portraits, engine().visualRandom));
   }
   const Quota recruitments{ContentQuotaType::FOLLOWER_RECRUITMENT,
                            free ? Player::freeRecruitment : Player::paidRecruitment};

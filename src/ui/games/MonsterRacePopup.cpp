@@ -7,7 +7,7 @@
 #include "app/SoundManager.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/RewardFlight.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "ui/games/FollowerRecruitmentPopup.h"
 #include "ui/shared/RewardFlight.h"

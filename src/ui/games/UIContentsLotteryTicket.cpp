@@ -5,7 +5,7 @@
 #include "engine/text/Markup.h"
 #include "engine/widgets/Button.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/territory/Lottery.h"
 #include "records/messages/Lottery.h"
 #include "ui/main/Navigation.h"

@@ -1,6 +1,6 @@
 // The menu of the small games. Lottery and race are hidden if their quotas are closed.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/Hub.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The page before a monster race: three runners, of which the player backs one.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/games/MonsterRacePopup.h"
 #include "ui/games/RememberedToggle.h"
 #include "ui/shared/RewardFlight.h"

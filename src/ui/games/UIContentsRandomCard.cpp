@@ -5,7 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/Countdown.h"
@@ -63,7 +63,7 @@ class UIContentsRandomCard : public View {
     row.duration->setText(paysDiamonds ? "" : timeText(card.Duration * 60));
     row.btnChoise->setInteractable(picks.left() > 0);
     row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id, paysDiamonds, diamonds] {
-      if (!picks.admits()) return;
+      if (!picks.admitsOrToast()) return;
       player().PickRandomCard(id);
       CreateEffectFromObjectPool(row.iconImg->node(), "UIEffect/MagicEnchantYellow", effectSeconds);
       if (paysDiamonds) showRewardFlight(diamonds, row.iconImg->node().canvasPosition());

@@ -6,7 +6,7 @@
 #include "engine/View.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Stake.h"
 #include "player/territory/Roulette.h"
 #include "ui/games/RememberedToggle.h"
@@ -64,7 +64,7 @@ class UIContentsRoulette : public View {
   }
 
   void RollAd() {
-    if (!Roulette::spins.admits()) return;
+    if (!Roulette::spins.admitsOrToast()) return;
     adOrFree(*this, [this] {
       Roll(!player().AdsRemoved());
       Change().quest(AchievementDataId::DAILY_SHOW_ADS);

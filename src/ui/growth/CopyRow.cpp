@@ -1,6 +1,6 @@
 #include "ui/growth/CopyRow.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthEffects.h"
 

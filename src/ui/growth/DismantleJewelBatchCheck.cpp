@@ -2,7 +2,7 @@
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/JewelSlot.h"
 #include "widgets/StandOut.h"
 

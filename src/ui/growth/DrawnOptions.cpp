@@ -4,7 +4,7 @@
 #include "app/Popup.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/PriceButton.h"
 #include "widgets/TabStrip.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/JewelCase.h"
 #include "ui/growth/JewelSlot.h"
 

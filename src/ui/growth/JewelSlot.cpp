@@ -2,7 +2,7 @@
 
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void JewelSlot::show(const JewelProperty* jewel) {
   gradeColor->setSprite("UI_Frame",

@@ -3,7 +3,7 @@
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/OptionSlots.h"
 #include "widgets/StandOut.h"
 

@@ -1,6 +1,6 @@
 #include "ui/growth/ResetContentsLevelUp.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/shared/PricePopup.h"
 

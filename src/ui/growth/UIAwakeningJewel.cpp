@@ -1,6 +1,6 @@
 // The jewels, with a tab for making them and one for using them.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/GrowthPanel.h"
 
 namespace {

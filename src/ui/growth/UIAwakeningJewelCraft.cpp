@@ -1,7 +1,7 @@
 // The price of a jewel of each type, and its possible results.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "widgets/TabStrip.h"

@@ -1,7 +1,7 @@
 // The jewel case: the deck of one type, all jewels or those of a type, and the selected jewel.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/JewelCase.h"
 #include "ui/growth/EquipJewelPopup.h"
 #include "ui/growth/JewelSlot.h"

@@ -2,7 +2,7 @@
 // the highest level.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/CopyRow.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"

@@ -3,7 +3,7 @@
 #include "app/GameRules.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/OptionSlots.h"
 #include "ui/growth/DrawnOptions.h"
 #include "ui/shared/AbilityText.h"

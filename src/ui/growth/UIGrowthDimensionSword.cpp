@@ -1,6 +1,6 @@
 // The swords of the four elements. An element unlocks at the stage of its first sword.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/LevelRow.h"
@@ -21,7 +21,7 @@ class UIGrowthDimensionSword : public GrowthPanel {
   void created() override {
     describe({.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_SWORD"});
     menuList->mayChoose = [](int tab) {
-      return firstSwordOf(tab) && stageAdmits(firstSwordOf(tab)->OpenStageNo);
+      return firstSwordOf(tab) && stageAdmitsOrToast(firstSwordOf(tab)->OpenStageNo);
     };
     menuList->chosen = [this](int) { dirty(); };
   }

@@ -1,6 +1,6 @@
 // Elixirs, which cost diamonds.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/LevelRow.h"

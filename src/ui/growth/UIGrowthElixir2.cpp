@@ -1,7 +1,7 @@
 // Magma: six advanced elixirs around a heart. The chosen one is levelled up with flame orbs.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/LevelRow.h"

@@ -1,7 +1,7 @@
 // Emblems and crests, one element at a time. A failed try costs a level.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/CopyRow.h"
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
@@ -46,7 +46,7 @@ class UIGrowthEmblem : public GrowthPanel {
 
   void turnPage(int by) {
     const EmblemInfoData* first = firstEmblem(by);
-    if (!first || (by > 0 && !stageAdmits(first->OpenStageNo))) return;
+    if (!first || (by > 0 && !stageAdmitsOrToast(first->OpenStageNo))) return;
     currentType_ = first->Type;
     dirty();
   }

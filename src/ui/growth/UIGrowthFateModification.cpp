@@ -2,7 +2,7 @@
 // slots that aren't locked. Automatic draws stop at results that the player has chosen.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/OptionSlots.h"
 #include "ui/growth/DrawnOptions.h"
 #include "ui/growth/LockOption.h"

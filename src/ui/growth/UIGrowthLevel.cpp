@@ -1,6 +1,6 @@
 // The player spends stat points here. There are four stats in four tiers. The highest tier comes first.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/StepStrip.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"

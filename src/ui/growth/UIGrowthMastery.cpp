@@ -1,7 +1,7 @@
 // The masteries of the active deck, and below them the selected one.
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "ui/shared/AbilityText.h"

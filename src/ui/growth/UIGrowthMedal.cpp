@@ -1,6 +1,6 @@
 // Medals, which cost diamonds, and divine beasts, which cost soul stones. They share this screen.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/ResetContentsLevelUp.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"

@@ -2,7 +2,7 @@
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/growth/StepStrip.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"

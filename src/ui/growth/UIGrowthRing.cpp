@@ -1,7 +1,7 @@
 // All rings with their copies. The player draws them until each collection is complete. After that, spare
 // copies can be sold.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Copies.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/GrowthEffects.h"

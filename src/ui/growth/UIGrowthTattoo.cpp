@@ -2,7 +2,7 @@
 // locked.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/OptionSlots.h"
 #include "ui/growth/DrawnOptions.h"
 #include "ui/shared/AbilityText.h"

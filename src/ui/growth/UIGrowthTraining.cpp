@@ -2,7 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/TrainingLine.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthEffects.h"

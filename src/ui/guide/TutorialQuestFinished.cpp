@@ -5,7 +5,7 @@
 #include "engine/text/Markup.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/RewardFlight.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
 #include "ui/guild/GuildTexts.h"
 

@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "records/messages/Duel.h"
 #include "tables/GuildLookups.h"
@@ -34,7 +34,7 @@ class GuildDuelPopup : public StackPopup {
   void challenge(int64 guildNo, const RequestDuelReqPacket& request) {
     if (isAsked<RequestDuelReqPacket>()) return;
     if (account().GuildNo < 1) return toast("TEXT_GUILD_ASSAULT_CONDITION_NOT_GUILD_MEMBER");
-    if (!mayBeginChallenge() || !quota_.admits()) return;
+    if (!mayBeginChallengeOrToast() || !quota_.admitsOrToast()) return;
     player().SetGuildAssaultTargetInfo(guildNo, request.TargetUserNo);
     send(request);
   }

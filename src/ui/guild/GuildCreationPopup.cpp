@@ -2,7 +2,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "ui/guild/GuildForm.h"
 #include "widgets/PriceButton.h"

@@ -2,7 +2,7 @@
 
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/main/Navigation.h"
 #include "widgets/RankingList.h"
 

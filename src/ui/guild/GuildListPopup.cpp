@@ -3,7 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/TextInput.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "ui/guild/GuildTexts.h"
 #include "widgets/RankingList.h"

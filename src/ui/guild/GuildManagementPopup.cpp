@@ -2,9 +2,9 @@
 #include "app/Popup.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
-#include "ui/chat/TypedText.h"
+#include "ui/chat/ClearOnFailure.h"
 #include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/shared/OpenCondition.h"
@@ -63,7 +63,7 @@ class ModifyGuildInfo : public View {
   void restoreName() { form->guildNameInputField->setText(Guild::Instance->GuildProp.GuildName); }
 
   static void disbandGuild() {
-    if (!gradeAdmits(GuildMemberGrade::LEADER)) return;
+    if (!gradeAdmitsOrToast(GuildMemberGrade::LEADER)) return;
     Popup::ShowOKCancel({.title = GetText("TEXT_GUILD_DISBAND_TITLE"),
                          .content = GetText("TEXT_GUILD_DISBAND_DESC"),
                          .onOK = [] { send(DisbandGuildReqPacket{}); },
@@ -95,19 +95,19 @@ class AcceptGuildAdmission : public View {
 
   static std::function<void()> answer(auto request) {
     return [request] {
-      if (gradeAdmits(GuildMemberGrade::CO_LEADER)) send(request);
+      if (gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
     };
   }
 };
 
 // A text field with a button that sends the text to the server.
 template <class Request>
-class OfficersLine : public View {
+class OfficerTextField : public View {
  public:
   void created() override {
     clearOnFailure(*this, *inputField);
     confirmBtn->clicked = inputField->entered = [this] {
-      if (gradeAdmits(GuildMemberGrade::CO_LEADER) && !inputField->text().empty())
+      if (gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER) && !inputField->text().empty())
         send(Request{inputField->text()});
     };
   }
@@ -116,10 +116,10 @@ class OfficersLine : public View {
   PARTS((TextInput, inputField), (Button, confirmBtn))
 };
 
-class InviteGuildMember : public OfficersLine<InviteGuildReqPacket> {
+class InviteGuildMember : public OfficerTextField<InviteGuildReqPacket> {
  public:
   void created() override {
-    OfficersLine::created();
+    OfficerTextField::created();
     listen(reply<PROTOCOL::INVITE_GUILD_RES>(), [this] {
       inputField->setText("");
       toast("TEXT_GUILD_INVITE_USER_OK");
@@ -127,10 +127,10 @@ class InviteGuildMember : public OfficersLine<InviteGuildReqPacket> {
   }
 };
 
-class ModifyGuildNotice : public OfficersLine<ChangeGuildNoticeReqPacket> {
+class ModifyGuildNotice : public OfficerTextField<ChangeGuildNoticeReqPacket> {
  public:
   void created() override {
-    OfficersLine::created();
+    OfficerTextField::created();
     listen(reply<ChangeGuildNoticeResPacket>(), [] { toast("TEXT_GUILD_MODIFY_NOTICE_OK"); });
   }
   void shown() override { inputField->setText(Guild::Instance->GuildProp.Notice); }

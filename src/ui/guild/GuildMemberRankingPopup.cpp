@@ -3,7 +3,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/Ranking.h"
 #include "ui/challenge/RankingWindow.h"

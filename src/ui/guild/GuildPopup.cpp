@@ -5,7 +5,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "records/messages/Duel.h"
 #include "ui/guild/GuildMemberManagementPopup.h"
@@ -102,7 +102,7 @@ class GuildPopup : public StackPopup {
 
   // The map opens when the server has answered.
   static void ShowWorldMap(bool force) {
-    if (stageAdmits(relicWarRule) && (force || mayOpenMenu())) send(WorldMapInfoReqPacket{});
+    if (stageAdmitsOrToast(relicWarRule) && (force || mayOpenMenuOrToast())) send(WorldMapInfoReqPacket{});
   }
 
   void tellParting(std::string_view alias) {

@@ -5,7 +5,7 @@
 #include "base/PlainText.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Guild.h"
 
 std::string foreignText(std::string_view typed) {

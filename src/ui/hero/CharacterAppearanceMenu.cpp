@@ -3,7 +3,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

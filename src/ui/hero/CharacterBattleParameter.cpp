@@ -2,7 +2,7 @@
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "ui/hero/StatEnhanceInfoPopup.h"
 #include "ui/hero/StatRow.h"

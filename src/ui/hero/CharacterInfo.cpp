@@ -7,7 +7,7 @@
 #include "engine/text/Markup.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/settings/RatingPopup.h"

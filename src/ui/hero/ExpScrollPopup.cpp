@@ -3,7 +3,7 @@
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void ExpScrollPopup::SetHeroInfo(CreatureType type, int32 creatureId) {
   creatureType_ = type;

@@ -1,7 +1,7 @@
 // A hero's own skill. Soul stones raise it up to the limit of its transcendence.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/shared/LevelRow.h"

@@ -4,7 +4,7 @@
 #include "app/Amounts.h"
 #include "battle/BattleParameterCalculator.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/hero/StatRow.h"

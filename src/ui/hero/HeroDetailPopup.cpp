@@ -6,7 +6,7 @@
 #include "app/GameRules.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/hero/ExpScrollPopup.h"
 #include "widgets/StandOut.h"

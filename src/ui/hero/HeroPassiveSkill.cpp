@@ -1,7 +1,7 @@
 // A hero's talents, which cost soul stones, and the heroes that each of them helps.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/hero/StatRow.h"
 #include "ui/shared/AbilityText.h"

@@ -1,7 +1,7 @@
 // The copies that a hero's next step needs: transcendence up to step 7, merging after that. No rule gives
 // copies or takes these steps yet: the buttons only play their effects, and the template hides this frame.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "widgets/ItemSlot.h"
 

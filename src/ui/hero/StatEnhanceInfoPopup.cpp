@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/hero/StatRow.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/OpenCondition.h"

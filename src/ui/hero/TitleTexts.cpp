@@ -1,7 +1,7 @@
 #include "ui/hero/TitleTexts.h"
 
 #include "base/NumberText.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 
 std::string titleTypeText(CharacterTitleType type) {

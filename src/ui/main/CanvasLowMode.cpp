@@ -2,7 +2,7 @@
 
 #include "app/Amounts.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/main/CanvasMain.h"
 #include "widgets/Countdown.h"
 

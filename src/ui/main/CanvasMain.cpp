@@ -11,7 +11,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/DataServer.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/main/Navigation.h"
 #include "ui/rewards/ItemAcquisitionPopup.h"
@@ -81,7 +81,7 @@ void CanvasMain::created() {
   listen(engine().input.back, &CanvasMain::back);
 
   btnMainMenu->clicked = [] {
-    if (!mayOpenMenu()) return;
+    if (!mayOpenMenuOrToast()) return;
     openPopup("UIMainMenu");
     SoundManager::Instance->PlaySFX("SOUND_SFX_BUTTON");
   };
@@ -96,7 +96,7 @@ void CanvasMain::created() {
 void CanvasMain::started() {
   imageWorldMask->opacity = 1;
   updateUI();
-  leagueBgmNo_ = engine().show.range(1, 4);
+  leagueBgmNo_ = engine().visualRandom.range(1, 4);
   scheduleNotifications();
   if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
     Player::Instance->SendGreetingsChat();
@@ -182,7 +182,7 @@ void CanvasMain::playLeagueMusic() {
       playTrack();
   } else if (battle.RankerChallenge()) {
     if (battle.StageNo != prevBattleStageNo_ && battle.StageNo % 5 == 0) {
-      leagueBgmNo_ = (leagueBgmNo_ - 1 + engine().show.range(1, 3)) % 3 + 1;  // one of the other two
+      leagueBgmNo_ = (leagueBgmNo_ - 1 + engine().visualRandom.range(1, 3)) % 3 + 1;  // one of the other two
       playTrack();
     }
     prevBattleStageNo_ = battle.StageNo;
@@ -246,7 +246,7 @@ void CanvasMain::back() {
 }
 
 void CanvasMain::openMenu(const std::string& popup) {
-  if (mayOpenMenu()) openPopup(popup);
+  if (mayOpenMenuOrToast()) openPopup(popup);
 }
 void CanvasMain::ShowShop() { openMenu("ShopPopup"); }
 void CanvasMain::ShowChallenge() { openMenu("ChallengePopup"); }

@@ -2,7 +2,7 @@
 // figure is shown.
 #include "engine/Templates.h"
 #include "engine/View.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/UICharacterWidget.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 
@@ -85,7 +85,7 @@ Destination lookUp(std::vector<Key> Way::*column, Key key, Destination otherwise
 Destination destinationOf(TutorialQuestType quest) { return lookUp(&Way::quests, quest, {}); }
 Destination destinationOf(NotificationType dot) { return lookUp(&Way::dots, dot, {Menu::Character}); }
 
-bool mayOpenMenu() {
+bool mayOpenMenuOrToast() {
   if (allowsMenus(Battle::Instance->BattleContentsType())) return true;
   toast("TEXT_CANNOT_USE_CONTENTS_DURING_BATTLE_CHALLENGE");
   return false;

@@ -23,7 +23,7 @@ constexpr bool allowsMenus(BattleContentsType mode) {
   return mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING;
 }
 // Challenges can't be interrupted by a menu. During a challenge, shows a toast and returns false.
-bool mayOpenMenu();
+bool mayOpenMenuOrToast();
 // Opens a window that needs no data.
 void openPopup(const std::string& name);
 // The same, but on the top canvas, above all other popups.

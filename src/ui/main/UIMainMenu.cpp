@@ -1,7 +1,7 @@
 #include "ui/main/UIMainMenu.h"
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/main/CanvasMain.h"
 #include "ui/main/Navigation.h"
 
@@ -53,17 +53,17 @@ void UIMainMenu::created() {
   listen(CanvasMain::ContentsMoveEvent, [this](NotificationType dot) { goTo(destinationOf(dot).tab); });
 
   btnTitle->clicked = [this] {
-    if (titleLock->admits()) openPopup("CharacterTitlePopup");
+    if (titleLock->admitsOrToast()) openPopup("CharacterTitlePopup");
   };
   menuObjList->mayChoose = [this](int tab) {
-    return tabOf(*menuObjList, tab).get<StageLock>()->admits() && mayOpenMenu();
+    return tabOf(*menuObjList, tab).get<StageLock>()->admitsOrToast() && mayOpenMenuOrToast();
   };
   menuObjList->chosen = [this](int tab) { ChangeMenu(static_cast<MenuType>(tab)); };
   for (Page& page : pages) {
     TabStrip& strip = *page.subMenuObjList;
     for (TabStrip::Tab& tab : strip.tabs) tab.text->setAlias("TEXT_SUB_MENU_" + tab.node().name);
     strip.mayChoose = [this, &strip](int tab) {
-      return currentType_ != MenuType::NONE && tabOf(strip, tab).get<StageLock>()->admits();
+      return currentType_ != MenuType::NONE && tabOf(strip, tab).get<StageLock>()->admitsOrToast();
     };
     strip.chosen = [this](int tab) { selectSubMenu(tab); };
   }
@@ -87,7 +87,7 @@ void UIMainMenu::goTo(std::string_view tab) {
 }
 
 void UIMainMenu::ChangeMenu(MenuType menu) {
-  if (!mayOpenMenu()) return;
+  if (!mayOpenMenuOrToast()) return;
   currentType_ = menu;
   updateMenu();
 }

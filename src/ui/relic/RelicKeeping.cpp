@@ -1,7 +1,7 @@
 // Windows for guarding a relic. No server supports this, so no button opens them.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/Counter.h"
 
 namespace {

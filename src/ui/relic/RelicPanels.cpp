@@ -2,7 +2,7 @@
 
 #include "app/Amounts.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
 #include "ui/challenge/RankBands.h"
 #include "ui/guild/GuildTexts.h"

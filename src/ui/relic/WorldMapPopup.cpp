@@ -6,7 +6,7 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "records/messages/LoginData.h"
 #include "tables/GuildLookups.h"
@@ -104,7 +104,7 @@ void WorldMapPopup::updateDetail(const RelicWarData& relic) {
 
 void WorldMapPopup::attack() {
   const RelicWarData* relic = tables().GetRelicWarData(regionId_);
-  if (challengeInProgress_ || !relic || !mayBeginChallenge() || !enterRelicWar(*relic)) return;
+  if (challengeInProgress_ || !relic || !mayBeginChallengeOrToast() || !enterRelicWar(*relic)) return;
   challengeInProgress_ = true;
   dirty();
   Battle::Instance->ChallengeBoss(BattleContentsType::RELIC_WAR, relic->BattleStartId);

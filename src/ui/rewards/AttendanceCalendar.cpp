@@ -2,7 +2,7 @@
 
 #include "app/Amounts.h"
 #include "app/Items.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "ui/shared/RewardFlight.h"
 

@@ -3,7 +3,7 @@
 #include "app/Amounts.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AdOrFree.h"
 #include "widgets/Countdown.h"
 #include "widgets/ItemSlot.h"

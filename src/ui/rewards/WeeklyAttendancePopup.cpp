@@ -1,6 +1,6 @@
 // The gifts of a week, with a weapon on the last day.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/rewards/AttendanceCalendar.h"
 
 namespace {

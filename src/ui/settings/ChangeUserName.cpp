@@ -1,7 +1,7 @@
 // Changes the player's name. The first name is free. Later ones cost diamonds, which are taken when the
 // server has accepted the name.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/GameLogic.h"
 #include "records/messages/Account.h"
 #include "ui/settings/InputPopup.h"

@@ -1,7 +1,7 @@
 // General advice, the player's realm, and the link to the community.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/settings/Links.h"
 #include "widgets/TabStrip.h"
 

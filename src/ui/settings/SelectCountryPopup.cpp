@@ -4,7 +4,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "engine/widgets/Slider.h"
 #include "net/DataPlay.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/main/Navigation.h"
 #include "ui/settings/Links.h"
 

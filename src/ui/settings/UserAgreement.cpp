@@ -4,7 +4,7 @@
 #include "app/Popup.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

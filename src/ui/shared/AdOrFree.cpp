@@ -3,7 +3,7 @@
 #include "app/AdMobManager.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void adOrFree(Component& screen, std::function<void()> earned) {
   if (player().AdsRemoved()) return earned();

@@ -2,7 +2,7 @@
 
 #include "app/HelpPopup.h"
 #include "base/Log.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/ItemInfoWidget.h"
 #include "widgets/LockCover.h"

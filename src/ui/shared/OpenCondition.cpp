@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/art/Art.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "widgets/LockCover.h"
 
 bool isStageReached(int32 stage) { return account().MaxStageNo >= stage; }
@@ -30,8 +30,10 @@ void toastOpenCondition(int32 stage) {
 }
 void toastOpenCondition(std::string_view stageRule) { toastOpenCondition(tables().ruleInt(stageRule)); }
 
-bool stageAdmits(int32 stage) {
+bool stageAdmitsOrToast(int32 stage) {
   if (!isStageReached(stage)) toastOpenCondition(stage);
   return isStageReached(stage);
 }
-bool stageAdmits(std::string_view stageRule) { return stageAdmits(tables().ruleInt(stageRule)); }
+bool stageAdmitsOrToast(std::string_view stageRule) {
+  return stageAdmitsOrToast(tables().ruleInt(stageRule));
+}

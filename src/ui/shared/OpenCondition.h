@@ -2,7 +2,7 @@
 // of a rule.
 //
 //   showOpenCondition(*row.locked, dungeon.OpenStageNo);
-//   if (!stageAdmits("CONTENTS_LIMIT_FOR_RAID_2")) return;
+//   if (!stageAdmitsOrToast("CONTENTS_LIMIT_FOR_RAID_2")) return;
 #pragma once
 
 #include <string>
@@ -26,5 +26,5 @@ void showOpenCondition(LockCover& cover, std::string_view stageRule);
 void toastOpenCondition(int32 stage);
 void toastOpenCondition(std::string_view stageRule);
 // For a tap: returns false and shows a toast if the stage hasn't been reached.
-bool stageAdmits(int32 stage);
-bool stageAdmits(std::string_view stageRule);
+bool stageAdmitsOrToast(int32 stage);
+bool stageAdmitsOrToast(std::string_view stageRule);

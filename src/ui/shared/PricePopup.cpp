@@ -1,7 +1,7 @@
 #include "ui/shared/PricePopup.h"
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void PricePopup::ask(const std::string& name, Question question) {
   auto* popup = PopupManager::Instance->ShowPopup<PricePopup>(name);

@@ -38,7 +38,7 @@ void showRewardFlight(const RewardData& reward, Vec2 from) {
     piece->get<Image>()->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     piece->position = from;
     const Placement spoke = Placement::of(from, 360.f * static_cast<float>(i) / mostPieces);
-    const Vec2 out = spoke({static_cast<float>(engine.show.range(70, 150)), 0});
+    const Vec2 out = spoke({static_cast<float>(engine.visualRandom.range(70, 150)), 0});
     engine.tweens.play(moveTo(*piece, out, 0.25))
         .join(scaleTo(*piece, {1, 1}, 0.25))
         .interval(0.05 + 0.04 * i)

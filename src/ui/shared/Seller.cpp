@@ -1,6 +1,6 @@
 #include "ui/shared/Seller.h"
 
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "tables/CommonData.h"

@@ -1,12 +1,12 @@
 #include "ui/shared/StageLock.h"
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/OpenCondition.h"
 
 int32 StageLock::stage() const { return rule_.empty() ? 0 : tables().ruleInt(rule_); }
 
-bool StageLock::admits() const { return stageAdmits(stage()); }
+bool StageLock::admitsOrToast() const { return stageAdmitsOrToast(stage()); }
 
 void StageLock::redraw() { mask->setActive(!isStageReached(stage())); }
 

@@ -12,7 +12,7 @@ class StageLock : public View {
   int32 stage() const;  // 0 without a rule
 
   // For a tap: returns false and shows a toast if it is locked.
-  bool admits() const;
+  bool admitsOrToast() const;
 
   bool set(std::string_view attribute, std::string_view value) override;
 

@@ -6,7 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "player/shop/Products.h"
 #include "ui/shared/AdOrFree.h"
@@ -48,7 +48,7 @@ class AdList : public View {
   }
 
   void watch(AdsItemWiget& row, const Quota& views, const RewardData& reward) {
-    if (!views.admits()) return;
+    if (!views.admitsOrToast()) return;
     adOrFree(*this, [this, &row, views, reward] {
       player().GetAdsReward(kind_, views.type, views.subType);
       showRewardFlight(reward, row.itemIcon->node().canvasPosition());

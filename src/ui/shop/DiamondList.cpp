@@ -1,7 +1,7 @@
 // Diamonds and their bonus: in UIShopGoods and UIVornShopGoods.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Products.h"
 #include "ui/shared/NamedAttribute.h"
 #include "ui/shared/Seller.h"

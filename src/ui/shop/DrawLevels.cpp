@@ -9,7 +9,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/DrawKinds.h"
 #include "player/shop/Summons.h"
 #include "ui/shared/RewardFlight.h"

@@ -6,7 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/art/Art.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Summons.h"
 #include "ui/shop/DrawTable.h"
 #include "widgets/PriceButton.h"
@@ -27,7 +27,7 @@ struct Offer {
   const char* title = nullptr;  // null: the window's own title
 };
 
-bool isAffordable(const Price& price) {
+bool isAffordableOrToast(const Price& price) {
   if (!price.canPay()) toast("TEXT_NOTIFICATION_NOT_ENOUGH_" + nameOf(price.currency));
   return price.canPay();
 }
@@ -72,7 +72,7 @@ class DrawResult : public StackPopup {
 
   // The player owns the results at once, even if they are only shown after the delay.
   void Draw(double delay) {
-    if (offer_->isAvailable() && isAffordable(offer_->price()))
+    if (offer_->isAvailable() && isAffordableOrToast(offer_->price()))
       start(CreateItems(offer_->draw(), delay));
     else
       btnDraw->button->setInteractable(true);
@@ -138,7 +138,7 @@ Prizes drawEquipment(DrawType kind, int32 baseId) {
   return prizes;
 }
 
-bool areSkillsLeft() {
+bool areSkillsLeftOrToast() {
   const bool left = !player().IsAllSkillMaxLevel();
   if (!left) toast("TEXT_ALL_SKILL_MAX_LEVEL");
   return left;
@@ -169,12 +169,12 @@ Prizes prizesOf(const std::vector<int32>& ids, const char* atlas, auto&& rowOf) 
 
 void summon(DrawType kind, int32 baseId) {
   auto price = [=] { return summonPrice(kind, baseId); };
-  if (!isAffordable(price())) return;
+  if (!isAffordableOrToast(price())) return;
   if (kind == DrawType::DRAW_SKILL)
     return drawAndShow({.window = "SkillDrawResult",
                         .price = price,
                         .draw = [=] { return drawSkills(baseId); },
-                        .isAvailable = areSkillsLeft,
+                        .isAvailable = areSkillsLeftOrToast,
                         .pause = longPause});
   auto arePiecesLeft = [=] {
     return player().IsAvailableEquipemntDraw(kind) && player().IsAvailableAccessoryDraw(kind);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "ui/fight/EquipmentDropInfo.h"
 #include "ui/shared/NamedAttribute.h"

@@ -4,7 +4,7 @@
 #include "app/PopupManager.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "ui/shared/Seller.h"

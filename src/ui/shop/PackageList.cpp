@@ -6,7 +6,7 @@
 #include "app/PopupManager.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Products.h"
 #include "ui/shared/NamedAttribute.h"
 #include "ui/shared/Seller.h"

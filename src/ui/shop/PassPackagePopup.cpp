@@ -1,7 +1,7 @@
 // The passes, with a tab for each type.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shop/PassTracks.h"
 #include "widgets/TabStrip.h"
 

@@ -3,7 +3,7 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/NamedAttribute.h"
 #include "ui/shared/RewardFlight.h"
 #include "ui/shop/ProductCard.h"

@@ -6,7 +6,7 @@
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "engine/art/Art.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Products.h"
 #include "widgets/Countdown.h"
 

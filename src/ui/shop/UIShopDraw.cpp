@@ -2,7 +2,7 @@
 
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/shop/Summons.h"
 #include "ui/shared/OpenCondition.h"
@@ -40,7 +40,7 @@ class UIShopDraw : public View {
   ROWS((Sample, samples))
 
   void created() override {
-    menuList->mayChoose = [](int tab) { return tab != accessoryTab || stageAdmits(accessoryRule); };
+    menuList->mayChoose = [](int tab) { return tab != accessoryTab || stageAdmitsOrToast(accessoryRule); };
     menuList->chosen = [this](int) { dirty(); };
     summonerBtn->clicked = [] { SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME); };
   }

@@ -2,7 +2,7 @@
 
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/shop/Summons.h"
 #include "ui/shop/Goddess.h"
 #include "widgets/ItemSlot.h"

@@ -1,6 +1,6 @@
 // The shop in the territory, where the player pays with Vorn Points.
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/Hub.h"
 
 namespace {

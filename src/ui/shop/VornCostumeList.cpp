@@ -2,7 +2,7 @@
 // UIVornShopCostumeSpecial.
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/equipment/CostumeList.h"
 
 namespace {

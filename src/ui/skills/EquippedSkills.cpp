@@ -33,10 +33,10 @@ void EquippedSkills::created() {
   autoSkillOn->clicked = [this] { changeAutoMode(false); };
   autoSkillOff->clicked = [this] { changeAutoMode(true); };
   skillShortCut->clicked = [] {
-    if (mayOpenMenu()) player().InvokeContentsOpen(NotificationType::SKILL_SLOT_OPEN);
+    if (mayOpenMenuOrToast()) player().InvokeContentsOpen(NotificationType::SKILL_SLOT_OPEN);
   };
   presetShortCut->clicked = [] {
-    if (mayOpenMenu()) openPopup("PresetSelectPopup");
+    if (mayOpenMenuOrToast()) openPopup("PresetSelectPopup");
   };
   redrawOn(Battle::OnBattleChanged);
   changeAutoMode(DataGame::Instance->clientStoredData.AutoSkill);
@@ -124,7 +124,7 @@ void EquippedSkills::toggleSlot(int index) {
 }
 
 void EquippedSkills::chooseDeck(int index) {
-  if (!mayOpenMenu()) return;
+  if (!mayOpenMenuOrToast()) return;
   equipDeck(SkillType::ACTIVE, index);
   SoundManager::Instance->PlaySFX("SOUND_SFX_EQUIP");
 }

@@ -1,6 +1,6 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/skills/DeckView.h"
 #include "widgets/TabStrip.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 void SkillDeckInfoPopup::SetStorage(const PropertyStorage& storage) {
   const int32 stage = storage.UserProp ? storage.UserProp->MaxStageNo : 0;

@@ -2,7 +2,7 @@
 
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/skills/EquipSkillPopup.h"
 #include "widgets/StandOut.h"

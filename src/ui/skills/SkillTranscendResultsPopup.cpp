@@ -2,7 +2,7 @@
 
 #include "app/Items.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 namespace {
 // The window is as high as its list, up to this number of rows.

@@ -1,7 +1,7 @@
 #include "ui/territory/BuildingTexts.h"
 
 #include "app/GameRules.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 std::string buildingName(const TerritoryData& row) {
   return GetText(row.BuildingId == castleBuilding ? "TEXT_CASTLE" : row.NameAlias);

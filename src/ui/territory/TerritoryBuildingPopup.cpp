@@ -5,7 +5,7 @@
 #include "app/SoundManager.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/territory/BuildingTexts.h"
 #include "widgets/ItemSlot.h"
@@ -36,7 +36,8 @@ void TerritoryBuildingPopup::Show(int32 building) {
 void TerritoryBuildingPopup::SetData(int32 building) {
   _buildingId = building;
   const NpcPresetData* keeper = tables().GetNpcPreset(building);
-  greeting_ = keeper && !keeper->GreetingList.empty() ? engine().show.oneOf(keeper->GreetingList) : "";
+  greeting_ =
+      keeper && !keeper->GreetingList.empty() ? engine().visualRandom.oneOf(keeper->GreetingList) : "";
   effect_.end();
   dirty();
 }

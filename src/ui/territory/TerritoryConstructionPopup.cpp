@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/territory/BuildingTexts.h"
 #include "ui/territory/TerritoryBuildingPopup.h"
 

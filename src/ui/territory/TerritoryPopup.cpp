@@ -4,7 +4,7 @@
 #include "app/HelpPopup.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/guide/DialoguePopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/territory/BuildingTexts.h"

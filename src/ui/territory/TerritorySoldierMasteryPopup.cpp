@@ -2,7 +2,7 @@
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/territory/Buildings.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/AbilityText.h"

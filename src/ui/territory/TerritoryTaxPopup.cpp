@@ -5,7 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
 #include "player/territory/Buildings.h"
 #include "ui/shared/RewardFlight.h"

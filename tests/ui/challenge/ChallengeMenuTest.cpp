@@ -1,5 +1,5 @@
 #include "battle/Battle.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/quests/QuestState.h"

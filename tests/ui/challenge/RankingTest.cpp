@@ -1,5 +1,5 @@
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Ranking.h"
 #include "support/RunningGame.h"
 #include "widgets/RankingList.h"

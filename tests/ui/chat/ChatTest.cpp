@@ -1,4 +1,4 @@
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
 #include "support/OtherPlayer.h"
 #include "ui/chat/BroadcastText.h"
@@ -21,7 +21,7 @@ std::size_t nodesIn(const Node& node) {
 
 }  // namespace
 
-TEST(ChatOrder, HoldsWhenTranslationsAreLateWrongOrNeverCome) {
+TEST(ChatOrder, holdsWhenTranslationsAreLateWrongOrNeverCome) {
   ChatOrder order(2'147'484);  // the message numbers start again from 0
   auto ask = [&](const char* words) { return *order.addForeign({.Content = words}, Language::JAPANESE, 0); };
   const auto late = ask("a&b"), quick = ask("c"), wrong = ask("d"), lost = ask("e");
@@ -42,7 +42,7 @@ TEST(ChatOrder, HoldsWhenTranslationsAreLateWrongOrNeverCome) {
       << "a silent service isn't asked for ever";
 }
 
-TEST(Chat, PlayersTalkBlockAndReport) {
+TEST(Chat, playersTalkBlockAndReport) {
   RunningGame game("--account mid");
   game.arrive();
   OtherPlayer kim("Kim"), troll("<b>Troll");
@@ -96,7 +96,7 @@ TEST(Chat, PlayersTalkBlockAndReport) {
   EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(NotificationType::NEW_CHATTING));
 }
 
-TEST(Chat, RulesAndNews) {
+TEST(Chat, rulesAndNews) {
   using enum ChatSender::Outcome;
   RunningGame game("--account mid");
   game.arrive();
@@ -133,13 +133,13 @@ TEST(Chat, RulesAndNews) {
   }
 }
 
-TEST(Chat, TheCompanionAnswersInTheLanguageOfTheDevice) {
+TEST(Chat, theCompanionAnswersInTheLanguageOfTheDevice) {
   RunningGame game("--account mid --language de");
   game->play("arrive; tap btnChatting; tap tabNpc; type inputField Gold; enter");
   EXPECT_TRUE(shows(game, "npcView", GetText("TEXT_NPC_TALK_GOLD")));
 }
 
-TEST(Chat, TheCompanionOpensItOnce) {
+TEST(Chat, theCompanionOpensItOnce) {
   RunningGame game("--account new");
   game->play("arrive; tap btnTerritory");
   auto hearOut = [&] {

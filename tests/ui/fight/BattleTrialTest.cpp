@@ -1,6 +1,6 @@
 #include "battle/Battle.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "records/messages/Duel.h"
 #include "support/RunningGame.h"
 

@@ -7,7 +7,7 @@
 #include "battle/Soldier.h"
 #include "engine/widgets/Slider.h"
 #include "net/Messages.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/WorldBoss.h"
 #include "support/RunningGame.h"

@@ -4,7 +4,7 @@
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
 #include "engine/motion/Figure.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "tables/CommonData.h"
 #include "ui/fight/BattleWidget.h"

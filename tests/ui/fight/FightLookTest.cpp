@@ -6,7 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/StateRules.h"
 #include "support/RunningGame.h"

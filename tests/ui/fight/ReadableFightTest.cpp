@@ -4,7 +4,7 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "widgets/FloatingTexts.h"
 #include "widgets/RisingNumber.h"

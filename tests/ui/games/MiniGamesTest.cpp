@@ -1,7 +1,7 @@
 #include "app/Amounts.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/territory/Lottery.h"
 #include "player/territory/MonsterRace.h"
 #include "player/territory/Roulette.h"

@@ -1,7 +1,7 @@
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"

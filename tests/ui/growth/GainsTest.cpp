@@ -1,7 +1,7 @@
 // A table may name a bonus that the fight doesn't count. Then the player would pay for nothing.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "support/RunningGame.h"
 

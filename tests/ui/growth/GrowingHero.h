@@ -5,7 +5,7 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/widgets/ScrollView.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/growth/Bonuses.h"
 #include "support/RunningGame.h"
 #include "widgets/PriceButton.h"

@@ -1,5 +1,5 @@
 #include "battle/Battle.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "records/GuildRules.h"
 #include "support/OtherPlayer.h"
@@ -13,7 +13,7 @@ bool isDotUp(NotificationType dot) { return ContentsNotification::Instance->IsCo
 
 }  // namespace
 
-TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
+TEST(GuildScreens, aFounderTakesSomebodyInAndSendsHimAway) {
   RunningGame game("--account new");
   game->play(
       "arrive; stage GUILD_ADMISSION; arrive; tap btnGuild; tap btnCreate; type guildNameInputField <b>Owls");
@@ -65,7 +65,7 @@ TEST(GuildScreens, AFounderTakesSomebodyInAndSendsHimAway) {
   game->await("nonMemberPage");
 }
 
-TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
+TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
   RunningGame game("--account new");
   game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 2000");
   OtherPlayer leader("Lea"), rival("Rival");
@@ -98,7 +98,7 @@ TEST(GuildScreens, AMemberSeesWhatHisLeaderDoes) {
   EXPECT_EQ(gold(), alone);
 }
 
-TEST(GuildScreens, RevengeAnAssaultAndARelic) {
+TEST(GuildScreens, revengeAnAssaultAndARelic) {
   RunningGame game("--account max");
   game->play("arrive; tap btnGuild; tap btnAssault; tap GuildAssaultRevengePopup/row#1/Button_Attack");
   const int64 points = ownMembership()->GuildFunds;
@@ -137,7 +137,7 @@ TEST(GuildScreens, RevengeAnAssaultAndARelic) {
       << "a new week";
 }
 
-TEST(GuildScreens, WhoeverAppliedWhileTheLeaderSleptIsListedOnce) {
+TEST(GuildScreens, whoeverAppliedWhileTheLeaderSleptIsListedOnce) {
   RunningGame game("--account new");
   game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 5000");
   foundGuild({"Owls", 1, 0, onApproval, ""});

@@ -6,7 +6,7 @@
 #include "battle/Battle.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "ui/fight/BattleAdvice.h"
 #include "ui/main/BattlePowerUpdateOverlay.h"

@@ -1,6 +1,6 @@
 #include "engine/Engine.h"
 #include "engine/widgets/Button.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "app/SocialManager.h"
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/Shopper.h"
 #include "ui/settings/SettingPopup.h"
 #include "workshop/StateCopies.h"

@@ -1,4 +1,4 @@
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "ui/skills/DeckView.h"
 

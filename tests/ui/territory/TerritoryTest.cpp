@@ -1,7 +1,7 @@
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Engine.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/territory/Buildings.h"
 #include "support/RunningGame.h"
 

@@ -1,9 +1,9 @@
-#include "workshop/Reached.h"
+#include "workshop/RestartCheck.h"
 
 #include <algorithm>
 
 #include "app/PopupManager.h"
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "records/StateRules.h"
 #include "workshop/Script.h"
@@ -49,9 +49,9 @@ void letTimePass() {
 
 }  // namespace
 
-Reached Reached::now() {
+RestartCheck RestartCheck::now() {
   letTimePass();
-  Reached reached;
+  RestartCheck reached;
   eachPart([&](const auto& part) {
     if (std::ranges::count(passing, part.name)) return;
     eachRecord(store().*part.member, [&](const auto& record) {
@@ -75,11 +75,11 @@ Reached Reached::now() {
   return reached;
 }
 
-std::string Reached::newsIn(Script script) const {
+std::string RestartCheck::newsIn(Script script) const {
   constexpr double greeting = 3;  // seconds in which windows open by themselves
   script.logIn();
   player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // as the first fight does
-  const Reached after = now();
+  const RestartCheck after = now();
   for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;
   if (after.gold_ == gold_ && after.goods_ == goods_)

@@ -1,4 +1,4 @@
-#include "server/Turns.h"
+#include "server/FairQueue.h"
 
 #include <algorithm>
 #include <limits>
@@ -11,13 +11,13 @@ constexpr double longestTurn = 0.02;     // seconds of work before answers are s
 constexpr double secondsPerByte = 1e-6;  // the expected cost of a request, so that small ones go first
 }  // namespace
 
-void Turns::add(Session& session, Request request) {
+void FairQueue::add(Session& session, Request request) {
   std::deque<Request>& line = lines_[&session];
   if (line.empty()) session.share = std::max(session.share, round_);  // an idle client saves up no time
   line.push_back(std::move(request));
 }
 
-Session* Turns::next() const {
+Session* FairQueue::next() const {
   Session* first = nullptr;
   double earliest = std::numeric_limits<double>::infinity();
   for (const auto& [session, line] : lines_) {
@@ -29,7 +29,7 @@ Session* Turns::next() const {
   return first;
 }
 
-bool Turns::serve(const std::function<void(Session&, const Request&)>& handle) {
+bool FairQueue::serve(const std::function<void(Session&, const Request&)>& handle) {
   const SystemClock work;
   const double end = work.seconds() + longestTurn;
   while (Session* session = next()) {

@@ -1,8 +1,8 @@
 // Decides whose request is handled next. Each client's requests keep their order. A client that has used much
 // server time lately waits for the others, however many requests it has sent.
 //
-//   turns.add(session, request);
-//   turns.serve([&](Session& session, const Turns::Request& request) { ... });
+//   queue.add(session, request);
+//   queue.serve([&](Session& session, const FairQueue::Request& request) { ... });
 #pragma once
 
 #include <deque>
@@ -14,7 +14,7 @@
 
 class Session;
 
-class Turns {
+class FairQueue {
  public:
   struct Request {
     int32 protocol;

@@ -5,7 +5,7 @@
 #include <string>
 
 // Returns the path with the first number after it that isn't taken: save.earlier1.
-inline std::filesystem::path withFreeNumber(const std::filesystem::path& path) {
+inline std::filesystem::path freePath(const std::filesystem::path& path) {
   for (int number = 1;; ++number) {
     const std::filesystem::path numbered = path.string() + std::to_string(number);
     std::error_code unknown;

@@ -10,9 +10,9 @@
 
 class Script;
 
-class Reached {
+class RestartCheck {
  public:
-  static Reached now();
+  static RestartCheck now();
   std::string newsIn(Script script) const;
 
  private:

@@ -1,4 +1,4 @@
-#include "player/Rules.h"
+#include "player/PlayerAccess.h"
 
 #include "app/Popup.h"
 #include "net/ClientLogging.h"

@@ -1,7 +1,7 @@
 // Limits how often something may happen: `times` at once, and then as often again within each `seconds`.
 // After a refusal, the next try can succeed a moment later.
 //
-//   Pace newAccounts{2000, 3600};
+//   RateLimit newAccounts{2000, 3600};
 //   if (!newAccounts.admits(world.now())) throw Refusal{ERROR};
 #pragma once
 
@@ -10,9 +10,9 @@
 
 #include "base/DateTime.h"
 
-class Pace {
+class RateLimit {
  public:
-  Pace(double times, double seconds) : times_(times), perSecond_(times / seconds) {}
+  RateLimit(double times, double seconds) : times_(times), perSecond_(times / seconds) {}
 
   bool admits(DateTime now) {
     // The last time is ahead of `now` if the clock was set back since.
