@@ -9,3 +9,10 @@ TEST(Autoplayer, climbsTheFirstLeagueInHisFirstHour) {
   EXPECT_GT(static_cast<int32>(player().GetCurrentTutorialQuestId()), 2010);
   EXPECT_GT(player().GetMainHero()->Level, 40);
 }
+
+// Logs an error if the guide leaves the player standing.
+TEST(Autoplayer, getsThroughTwoHoursWithTheGuideAlone) {
+  RunningGame game("--account new --autoplay --obey --seconds 7200");
+  game.game().run();
+  EXPECT_GT(static_cast<int32>(player().GetCurrentTutorialQuestId()), 2080);
+}
