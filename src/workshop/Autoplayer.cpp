@@ -71,8 +71,10 @@ void Autoplayer::obey() {
   constexpr double untilHandComes = 1.2, betweenTries = 30, betweenFights = 60;
   script_.reachFight();
   bool lost = false;
-  const Subscription results = Player::OnBattleResult.subscribe(
-      [&](BattleResult result, auto...) { lost = result != BattleResult::WIN; });
+  const Subscription results = Player::OnBattleResult.subscribe([&](BattleResult result, auto...) {
+    lost = result != BattleResult::WIN;
+    ++diary_.fights;
+  });
   auto seesHand = [this] { return hand_.isOver() || hand_.sees(Script::guidePointer); };
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -84,6 +86,8 @@ void Autoplayer::obey() {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
+      // After a lost fight the hand leads to the pages of growth, and not back to the league.
+      if (isHunting()) hand_.tap("btnLeagueBattle");
       hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
     } else if (!doQuest()) {
@@ -190,11 +194,10 @@ void Autoplayer::noteStandstill() {
   constexpr int64 longest = 20 * 60;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
   if (!quest || player().IsTutorialQuestFinished()) return;
-  const int32 level = player().GetMainHero()->Level;
-  const Diary::Progress now{quest->Id, progressOf(*quest), quest->TargetCount > 0 ? level : 0};
+  const Diary::Progress now{quest->Id, progressOf(*quest), quest->TargetCount > 0 ? diary_.fights : 0};
   if (now.quest != diary_.progress.quest)
-    logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60, level, account().Diamond,
-            describe(*quest));
+    logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60,
+            player().GetMainHero()->Level, account().Diamond, describe(*quest));
   const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer));
   if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();
   if (playedSeconds() - diary_.progressAt < longest) return;

@@ -36,10 +36,11 @@ struct Diary {
   struct Progress {
     int32 quest = 0;
     int64 count = 0;
-    int32 level = 0;  // of the hero, while the quest asks for a stage: that takes strength
+    int fights = 0;  // in the league, while the quest asks for a stage: that may take many
     bool operator==(const Progress&) const = default;
   } progress;
   int64 progressAt = 0;  // the second of play that brought it
+  int fights = 0;        // in the league, won or not
 
   std::optional<Pacemaker> pacemaker;  // without one, the hero climbs as far as he can
   Ledger ledger;
