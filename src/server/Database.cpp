@@ -68,7 +68,7 @@ Database::Database(const fs::path& file)
 Database::~Database() {
   refusedUntil_ = 0;
   try {
-    if (commit() && copyIsOld_) renewCopy();
+    if (commit(true) && copyIsOld_) renewCopy();
   } catch (const std::exception& error) {
     logError("the last changes are lost: {}", error.what());
   }
@@ -77,10 +77,10 @@ Database::~Database() {
 
 void Database::open() {
   if (!fs::exists(path_)) writeFile(path_, "");  // only its owner may read it, nor SQLite's files beside it
-  // With these settings a committed change is kept if the program crashes or the power fails. Disk space is
-  // needed only for commits.
+  // With these settings a committed change is kept if the program crashes; see sync() for a power cut. Disk
+  // space is needed only for commits.
   const char* settings =
-      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+      "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
       "PRAGMA cache_spill = OFF; PRAGMA temp_store = MEMORY;"
       "CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID";
   constexpr int patience = 5000;  // milliseconds to wait for another reader, such as a backup
@@ -171,7 +171,15 @@ void Database::writeAgain() {
     }
 }
 
-bool Database::commit() {
+// The log is written in order, so earlier commits are on the disk, too.
+void Database::sync() {
+  sqlite3_file* log = nullptr;
+  sqlite3_file_control(file_, "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
+  if (log && log->pMethods && log->pMethods->xSync(log, SQLITE_SYNC_NORMAL) != SQLITE_OK)
+    throw std::runtime_error(fmt::format("{} can't be synced", path_.string()));
+}
+
+bool Database::commit(bool isSynced) {
   const double start = steadySeconds();
   if (start < refusedUntil_) return uncommitted_.empty();
   if (!uncommitted_.empty()) {
@@ -181,6 +189,7 @@ bool Database::commit() {
       refusedUntil_ = start + std::max(retryPause, restPerWork * (steadySeconds() - start));
       return false;
     }
+    if (isSynced) sync();
     uncommitted_.clear();
     refusedUntil_ = 0;
     copyIsOld_ = true;

@@ -47,8 +47,9 @@ class Database {
     Use use(*this, sql, values...);
     while (use.next()) call(use, &Take::operator(), take);
   }
-  // Returns false while the disk refuses. What it has refused goes along with a later commit.
-  bool commit();
+  // Survives a killed process, and a power cut if `isSynced`, which takes some milliseconds. Returns false
+  // while the disk refuses. What it has refused goes along with a later commit.
+  bool commit(bool isSynced);
 
   std::size_t uncommitted() const { return uncommitted_.size(); }  // writes
 
@@ -117,6 +118,7 @@ class Database {
   void finalize();
   void write(Write write);
   void writeAgain();
+  void sync();
   void renewCopy();
   sqlite3_stmt* prepare(const char* sql);
   [[noreturn]] void fail(std::string_view what);

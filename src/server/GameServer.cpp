@@ -207,18 +207,22 @@ struct GameServer::Inside {
     for (Job& job : now) job(world);
     seeOff(world);
     int handled = 0;
+    bool mustSync = false;  // a power cut may cost a login token, but nothing else that was answered
     busy = queue.serve([&](Session& session, const FairQueue::Request& request) {
       session.waiting -= weightOf(request.payload);
       ++handled;
       // Skips requests of a client that has left before its login: nobody would get the answers.
       if (!session.account && session.ended) return;
+      const bool wasLoggedIn = session.account;
       const std::size_t written = database.uncommitted(), said = session.said();
       world.requests.handle(session, request.protocol, request.payload);
-      if (database.uncommitted() > written && !world.requests.isUrgent(request.protocol))
-        session.waitForDisk(said);
+      if (database.uncommitted() == written || session.said() == said) return;
+      if (!world.requests.isUrgent(request.protocol)) session.waitForDisk(said);
+      const bool isLogin = !wasLoggedIn && session.account;
+      mustSync |= !isLogin;
     });
     seeOff(world);
-    const bool isStored = database.commit();
+    const bool isStored = database.commit(mustSync);
     for (auto& session : sessions) session->flush(isStored);
     unansweredMessages -= handled;
     return true;

@@ -169,7 +169,7 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
 
   AdMobManager::Instance->adsRemoved = [] { return Player::Instance->AdsRemoved(); };
   Random seeds(options.seedOrAny());
-  for (Random* stream : {&Player::Instance->chance, &shell_.engine.show})
+  for (Random* stream : {&Player::Instance->chance, &shell_.engine.visualRandom})
     stream->reseed(static_cast<uint64>(seeds.range(0, INT32_MAX)));
   if (!options.account.empty()) playAs(options.account);
 

@@ -8,6 +8,7 @@
 #include "records/messages/Account.h"
 #include "records/messages/Ranking.h"
 #include "server/Database.h"
+#include "support/Disk.h"
 
 using AccountTest = ServerTest;
 
@@ -138,6 +139,34 @@ TEST_F(AccountTest, anUploadInSeveralMessagesCountsWhenTheLastOneHasCome) {
     EXPECT_EQ(kept.GetPet(3) != nullptr, lastOneComes);
     EXPECT_EQ(kept.GetRing(4) != nullptr, lastOneComes);
   }
+}
+
+TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
+  Disk disk;
+  start();
+  auto cutPower = [&] {
+    disk.cutPower();
+    server.reset();
+    disk.restore();
+    start();
+  };
+  const std::string key = newKey();
+  cutPower();
+  {
+    Player player(port(), key);
+    EXPECT_EQ(player.ask(ChangeNickNameReqPacket{"Lucky"}), SUCCESS);
+    cutPower();
+  }
+  {
+    Player player(port(), key);
+    EXPECT_EQ(player.state.UserName(), "Lucky");
+    EXPECT_EQ(player.ask(InsertMailReq{std::make_shared<MailProperty>(
+                  MailProperty{.Title = "Pack", .ExpiredTime = clock.localTime().addDays(7)})}),
+              SUCCESS);
+    cutPower();
+  }
+  EXPECT_EQ(Player(port(), key).state.MailList.size(), 1);
+  server.reset();
 }
 
 // Everybody else, and what the server alone decides, is as it was.

@@ -303,6 +303,9 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
       {"the power fails behind the answer", [&] { deal.ask(evening), settle(game), evening.cutPower(); }},
       {"the power fails after an evening on a full disk",
        [&] {
+         // The result of a fight doesn't wait for the disk, or the hero would stand in the fight until there
+         // is room.
+         if (isFight) return ask();
          evening.disk.setFull(true);
          deal.ask(evening);
          game->wait(5);
