@@ -144,8 +144,8 @@ TEST(Content, checkNamesWhatIsWrong) {
   for (const std::string& fault : checkContent(TableStore(folder), assets)) faults += fault + "\n";
   for (const char* named :
        {"league.map_id, row 1", "grocery.idalia:", "event_season.valu:", "text_preload.eng:", "NAME_NO_PET",
-        "DESC_NO_HELP", "there is no pool of Pet/Pet3", "other places", "UI_Jewel/",
-        "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "behind the last stage", "is below 0",
+        "DESC_NO_HELP", "there is no pool of Pet/Pet3", "other placeholders", "UI_Jewel/",
+        "RELIC_WAR opens before GUILD_ADMISSION", "quest 2204 comes", "after the last stage", "is below 0",
         "NAME_CREATURE_101 is a copy of the English text in jp",
         "NAME_CREATURE_101 is a copy of the English text in es", "NAME_CREATURE_101 has no text in fr"})
     EXPECT_NE(faults.find(named), faults.npos) << named << " in\n" << faults;

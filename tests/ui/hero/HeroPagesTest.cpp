@@ -114,7 +114,7 @@ TEST(HeroPages, soulStonesRaiseSkillAndTalents) {
   game->play("hold enhancementBtn 1");
   EXPECT_EQ(game->text("enhancementLevelText"), "Lv.5 (Max 5)");
   EXPECT_EQ(price.owned(), stones - price.amount);
-  EXPECT_EQ(game->text("HeroActiveSkill/mask"), "Transcendence 2 takes it further");
+  EXPECT_EQ(game->text("HeroActiveSkill/mask"), "Transcendence 2 raises the limit");
 
   store().UpdateHeroPassive(1, 1, 1);
   game->play("tap PASSIVE_SKILL; hold HeroPassiveSkill/row/actionBtn 5");

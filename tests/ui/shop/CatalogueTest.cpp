@@ -161,7 +161,8 @@ TEST(Catalogue, everyRowOfTheShopsAndEveryAdvertGivesWhatItNames) {
       const int32 limit = std::max(player().GetQuotaLeft(row.ContentQuotaType, row.ContentQuotaSubType), 1);
       const double money = price.owned(), before = owned(row.Reward);
       const bool endless = row.ContentQuotaType == ContentQuotaType::NONE &&
-                           (row.Reward.ItemType == ItemType::GROCERY || shop == SHOP_PASSIVE_SKILL);
+                           (row.Reward.ItemType == ItemType::GROCERY ||
+                            row.Reward.ItemType == ItemType::DIAMOND || shop == SHOP_PASSIVE_SKILL);
       for (int32 times = endless ? limit : limit + 1; times > 0; --times)
         player().BuyShopItem(shop, row.DataId);
       EXPECT_EQ(price.owned(), money - price.amount * limit);
