@@ -57,6 +57,7 @@ class UIGrowthTraining : public GrowthPanel {
 
   void created() override { describe({.opensAt = "CONTENTS_LIMIT_FOR_TRAINING"}); }
   void shown() override { start(scrollToLastLine()); }
+  void frame() override { dirty(); }  // the seconds left decide the price
 
   // Scrolls to the end of the list, because finished trainings are at its beginning.
   Routine scrollToLastLine() {
