@@ -34,13 +34,10 @@ struct Account {
   const std::string& name() const { return user().UserName; }
 };
 
-// The client has a class Guild, too, and the tests link both. The inline namespace keeps their symbols apart.
-inline namespace onServer {
 struct ServerGuild {
   Ref<GuildProperty> record;
   std::map<int64, Ref<GuildMemberProperty>> members;  // by account
 };
-}  // namespace onServer
 
 class World {
  public:
