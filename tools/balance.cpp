@@ -56,7 +56,8 @@ string_view trimmed(string_view text) {
   return begin == text.npos ? string_view() : text.substr(begin, end - begin + 1);
 }
 
-// The values of names. Names of a row or a loop hide others with the same name until they end.
+// The values and rules that expressions can use. Names of a row or a loop hide others with the same name
+// until the row or the loop ends.
 struct Names {
   std::map<string, Value, std::less<>> values;
   std::map<string, Rule, std::less<>> rules;
@@ -250,14 +251,14 @@ class Expression {
     if (name == "min") return std::min(x, y);
     if (name == "max") return std::max(x, y);
     if (name == "log") return std::log(x);
-    // Rounds to this many significant digits.
+    // round(number, digits): rounds to this many significant digits.
     if (name == "round") {
       if (x == 0) return x;
       double unit = std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - std::max(y, 1.));
       return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
                       : std::round(x / unit) * unit;
     }
-    // The position of a text in a list, or 0 if it isn't in it.
+    // find(list, text): the position of a text in a list, or 0 if it isn't in the list.
     if (name == "find") {
       const vector<Value>& list = given.at(0).list();
       auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
@@ -286,7 +287,8 @@ class Expression {
   int skipped_ = 0;
 };
 
-// Replaces the expressions in braces. If the text is a single expression, its value stays a number.
+// Returns the text with its expressions in braces replaced by their values. If the text is a single
+// expression, its value stays a number.
 Value filled(string_view text, Names& names) {
   string result;
   while (!text.empty()) {
@@ -302,7 +304,7 @@ Value filled(string_view text, Names& names) {
   return result;
 }
 
-// The value keeps the text as it is written, and can also be used as a number.
+// Returns the text as a value. If it begins with a number, it can also be used as that number.
 Value valueOf(string_view text, Names& names) {
   Value value = filled(text, names);
   if (value.isText) std::from_chars(value.text.data(), value.text.data() + value.text.size(), value.number);
@@ -373,7 +375,7 @@ class Sheets {
   }
 
  private:
-  // Takes each line together with the lines that are indented below it.
+  // Calls `take` with each line and the lines that are indented below it.
   template <class Take>
   void eachOf(std::span<Line> lines, const Take& take) {
     for (std::size_t at = 0; at < lines.size();) {

@@ -50,13 +50,14 @@ string replaced(string text, string_view from, string_view to) {
 bool isQuoted(string_view text) { return text.size() > 1 && text.starts_with('"') && text.ends_with('"'); }
 string unquoted(string_view text) { return string(isQuoted(text) ? text.substr(1, text.size() - 2) : text); }
 
-// Keeps "×" and its number on one line.
+// Returns the text as it is written in XML. A space after "×" becomes one that keeps the number on the same
+// line.
 string asXml(const string& text) {
   string whole = replaced(text, "× ", "×\u00a0");
   return replaced(replaced(replaced(whole, "&", "&amp;"), "<", "&lt;"), "\\n", "&#10;");
 }
 
-// French has a space before some punctuation marks. It must not become a line break.
+// Replaces the spaces that French has before some punctuation marks, so that no line breaks there.
 string withFrenchSpaces(string text) {
   for (const char* sign : {":", ";", "!", "?", "»"}) text = replaced(text, " "s + sign, "\u00a0"s + sign);
   return replaced(text, "« ", "«\u00a0");
@@ -104,7 +105,7 @@ class Texts {
     }
   }
 
-  // XML by the table's name.
+  // Returns the tables as XML, by their names.
   std::map<string, string> tables() const {
     std::map<string, string> tables;
     for (const auto& [alias, text] : texts_) {
@@ -159,7 +160,7 @@ class Texts {
     for (std::size_t i = 0; i < texts.size(); ++i) add(aliases[i], texts[i]);
   }
 
-  // Returns nothing if the text or one of its pieces lacks the language.
+  // Returns the text in this language, or nothing if the text or one of its pieces lacks the language.
   std::optional<string> wordsOf(const Text& text, const string& language, int depth = 0) const {
     if (depth > deepestComposition) text.fail("contains itself");
     if (text.pieces.empty()) {

@@ -10,10 +10,11 @@
 
 class AdMobManager : public SingletonObject<AdMobManager> {
  public:
-  // Set by the last caller. Called if the advert was watched to its end, in the next frame at the earliest.
+  // Called if the player has watched the advert to its end, in the next frame at the earliest. Set this
+  // before each advert.
   std::function<void()> OnFinishedRewarded;
 
-  // If no advert is loaded, says so and loads one for the next time.
+  // Shows an advert with a reward. If none is loaded, tells the player and loads one for the next time.
   void ShowRewardedAd();
   void LoadRewardedAd();
 

@@ -5,7 +5,8 @@
 
 #include "base/NumberText.h"
 
-// For damage and battle power: only the two highest units.
+// Returns the text for damage or battle power, with only the two highest units.
 std::string ToDamageString(double value);
-// For currencies and amounts of things: all digits below a hundred million, units above that.
+// Returns the text for currencies and amounts of things. It has all digits below a hundred million, and units
+// above that.
 std::string amountText(double value);

@@ -1,5 +1,5 @@
-// Checks on its own thread whether frames keep coming. Frames restart its stopwatch every two seconds. If
-// they haven't done so for five seconds, the detector restarts it itself. It reports nothing.
+// Notices on its own thread when the game hangs. Frames restart a stopwatch every two seconds. If they
+// haven't done so for five seconds, the thread restarts the stopwatch. It doesn't report anything.
 #pragma once
 
 #include <mutex>

@@ -47,7 +47,7 @@ RECORD(ClientStoredFields,                                       //
        (int32, PropertyStorageVer),                              // version of the last snapshots; now 54
        (float, BGMVolume, 0.5f), (float, SFXVolume, 0.5f),       //
        (std::string, Platform, "Linux"),                         //
-       (::Language, Language, ::Language::NONE),                 // the device's language is used then
+       (::Language, Language, ::Language::NONE),                 // NONE: the device's language
        (int32, ReviewShowingCount), (bool, ReviewOk),            //
        (std::string, PurchaseProductId),                         // a product that is being paid for
        (bool, Push, true),                                       //
@@ -63,7 +63,8 @@ RECORD(ClientStoredFields,                                       //
 
 class ClientStoredData : public ClientStoredFields {
  public:
-  // Set after a copy from the cloud; ReviewOk then ends the requests for a rating.
+  // DataGame sets ReviewShowingCount to this value when a copy from the cloud is loaded. Then the game
+  // doesn't ask for a rating again.
   static constexpr int32 MAX_REVIEW_SHOWING_COUNT = 2;
   static constexpr std::size_t MAX_BLOCK_USER_COUNT = 30;
   static constexpr int32 FIXED_FATE_MOTIFICATION_ABILITY = 1111111;
@@ -74,7 +75,7 @@ class ClientStoredData : public ClientStoredFields {
   // If no language was chosen, uses the device's, such as "pt-BR" or "zh-Hant".
   void SetLanguage(std::string_view device);
   std::string ToString() const;  // as JSON
-  // Throws if the text isn't such a record.
+  // Reads a record from JSON. Throws if that fails.
   static ClientStoredData fromString(std::string_view json);
 
   // These functions save the record if they change it. They return false if the entry already exists or the

@@ -13,9 +13,9 @@ class ConfirmPanel : public StackPopup {
   PARTS((Label, descText), (Button, btnConfrim), (Button, btnCancel))
 
  public:
-  // Calls `onConfirm` after the panel has closed by its OK button. Otherwise nothing happens.
+  // Asks a question. Calls `onConfirm` only if the player closes the panel with its OK button.
   void ask(const std::string& text, std::function<void()> onConfirm);
-  // Calls `onClosed` however the panel is closed.
+  // Shows a message. Calls `onClosed` when the panel closes, whatever has closed it.
   void announce(const std::string& text, std::function<void()> onClosed);
   void Hide() override;
 

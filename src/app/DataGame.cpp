@@ -33,7 +33,8 @@ std::optional<ClientStoredData> readSaveFile(const fs::path& file) {
   return readSaveText(readFile(file).value_or(""));
 }
 
-// The fields that must be the same in the spare copy. Other settings may differ.
+// Returns the fields that must be up to date in the spare copy. A change of other settings doesn't renew that
+// copy.
 auto essenceOf(const ClientStoredData& record) {
   return std::tie(record.Guid, record.PropertyStorageVer, record.FirstOpen, record.Language);
 }
@@ -61,9 +62,9 @@ void DataGame::PreInit() {
   engine().translate = [](std::string_view alias) { return GetText(alias); };
   LoadClientStoredData();
   try {
-    LoadTexts();  // for the first picture
+    LoadTexts();  // the start screen already shows texts
   } catch (const TableError&) {
-    // Load() shows the message.
+    // Load() throws this error again, and then InitScene shows it.
   }
 }
 
@@ -73,7 +74,7 @@ void DataGame::LoadTexts() {
 }
 
 void DataGame::Load() {
-  LoadTexts();  // for the message, if the tables are broken
+  LoadTexts();  // the error message about broken tables needs them
   store_->load();
   applyLanguage();
 }
@@ -148,7 +149,8 @@ void DataGame::ClearPurchaseData() {
 
 std::string DataGame::SaveFileToString() const { return readFile(saveFile()).value_or(""); }
 
-// If another hero has played here, that hero's key is kept in a file of its own.
+// Loads a save file from its text. If this changes the account key, first copies the present save file to a
+// file of its own.
 bool DataGame::StringToSaveFile(const std::string& text) {
   ClientStoredData restored = readSaveText(text).value_or(ClientStoredData());
   if (restored.Guid.empty()) return false;

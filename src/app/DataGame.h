@@ -16,7 +16,7 @@ class DataGame : public SingletonObject<DataGame> {
   // The current tables. Keep this pointer as long as you keep a pointer to a row.
   const std::shared_ptr<const ::CommonData>& CommonData() const { return store_->tables(); }
   TableStore& store() { return *store_; }
-  // Null if the game's own texts can't be read.
+  // Returns the game's texts, or null if they can't be read.
   const DataText* texts() const { return texts_.get(); }
 
   // Reads all tables again after newer ones have arrived. Throws a TableError if that fails.

@@ -1,5 +1,5 @@
-// Reports crashes, counts what players do, and starts the other services. On this machine both are written
-// into the player's folder, as crash.log and events.log.
+// Reports crashes, counts what players do, and starts the other services. On this machine, the reports are
+// crash.log and events.log in the player's folder.
 #pragma once
 
 #include <string_view>
@@ -16,7 +16,7 @@ namespace FirebaseEvent {
 void FireBaseEventLog(std::string_view name);
 }
 
-// Initialized when crash reports, adverts and the sign-in are.
+// Becomes initialized when crash reports, adverts and the sign-in are all initialized.
 class FaceBookInit : public SingletonObject<FaceBookInit> {
  public:
   void Init() override {}

@@ -13,7 +13,7 @@ constexpr bool CheckMountOnly(MountType type) {
   return type >= MountType::REINDEER && type <= MountType::DATE_MASAMUNE_HORSE;
 }
 
-// Returns the letter of one of the four pages, or an empty text.
+// Returns the letter of a page of the constellation or the galaxy, or an empty text if `page` isn't 0 to 3.
 inline std::string GetBaugaPageName(BaguaType type, int page) {
   if (page < 0 || page > 3) return {};
   return {(type == BaguaType::ADVANCED ? "VORN" : "HERO")[page]};

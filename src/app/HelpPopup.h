@@ -1,4 +1,4 @@
-// The help pages for a screen: showHelp("duel").
+// A window with the help pages for a screen. Open it with showHelp("duel").
 #pragma once
 
 #include "app/PopupManager.h"

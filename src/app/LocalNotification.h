@@ -17,8 +17,8 @@ class LocalNotification : public SingletonObject<LocalNotification> {
     std::string title, content;
   };
 
-  // Shows a reminder at 6, 12, 18 or 24 o'clock of the device, or at the given time. If that is over, it
-  // appears a day later.
+  // Shows a reminder at 6, 12, 18 or 24 o'clock of the device, or at the given time. If that time has already
+  // passed, the reminder appears a day later.
   static void SimpleNotification(std::string title, std::string content, TimeRange range,
                                  DateTime selected = {});
   // Returns false if the system doesn't let the game show reminders.

@@ -143,7 +143,7 @@ void ObjectPool::ReleaseObject(Node* object, double delay) {
 }
 
 void ObjectPool::frame() {
-  // Uses an index, because ending a lease may end others.
+  // Uses an index, because code that runs when a lease ends may add entries to `due_`.
   for (std::size_t i = 0; i < due_.size(); ++i) {
     Due& due = due_[i];
     if (!due.lease || due.since == engine().time.realNow) continue;

@@ -1,5 +1,5 @@
 // Ready-made objects, a pool for each template that has one: see `pool` in engine/Templates.h. A pool never
-// grows: while it is empty, nobody gets anything.
+// grows: while it is empty, GetObject() returns an empty lease.
 //
 //   if (Lease effect = ObjectPool::Instance->GetObject("UIEffect/MagicEnchantRed", icon.node())) {
 //     effect->position = {0, 20};
@@ -51,7 +51,8 @@ class ObjectPool : public SingletonObject<ObjectPool> {
   // Returns the object that has been idle for longest, shown as the parent's last child. `autoSetZeroScale`
   // changes a scale of 0 to 1 and a negative one to positive.
   Lease GetObject(std::string_view address, Node& parent, bool autoSetZeroScale = false);
-  // For code that has the object but not its lease. Ignores nodes that aren't pooled objects in use.
+  // Ends the use of an object, for code that doesn't have its lease. Ignores nodes that aren't pooled objects
+  // in use.
   void ReleaseObject(Node* object);
   void ReleaseObject(Node* object, double delay);
 

@@ -28,8 +28,8 @@ std::string withoutNumbers(std::string words) {
   return words;
 }
 
-// Moves the other toasts down a row. A toast that differs from an older one only in its numbers takes that
-// one's place, so that it seems to count on.
+// Moves the other toasts down a row. If the new toast differs from an older one only in its numbers, it
+// covers that one instead, so that the number seems to change.
 void makeRoom(Node& shown, const std::string& words) {
   std::vector<Node*> others;
   for (Node* child : canvasTop().children()) {
@@ -94,7 +94,7 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
       .interval(std::max(duration - 2.5 * fade, 0.0))
       .append(fadeTo(*shown, 0, fade));
   if (Node* text = shown->find("Text")) {
-    // As wide as its text, so that it covers little.
+    // Makes the toast as wide as its text, so that it covers little of the screen.
     constexpr float margin = 40;
     text->get<Label>()->setText(content);
     shown->resize({text->get<Label>()->preferredSize().x + 2 * margin, shown->size().y});

@@ -1,12 +1,12 @@
 // Windows above the screen. A popup is a component on a template. It is made when it is first shown, and
 // kept.
 //
-//   class MailPopup : public StackPopup {
+//   class RankerInfoPopup : public StackPopup {
 //     PARTS(...)
 //     void OnActivated() override { ... }  // each time it is opened
 //   };
 //
-//   PopupManager::Instance->ShowPopup<MailPopup>("MailPopup")->SetData(mails);
+//   PopupManager::Instance->ShowPopup<RankerInfoPopup>("RankerInfoPopup")->SetData(ranker);
 //
 // The popup stack has all open stack popups in the order in which they were opened. The back key closes the
 // last one. A button with the class ClosePopup closes the popup that contains it.

@@ -1,5 +1,5 @@
-// Sign-in, leaderboards, achievements and the copy of the save file in the cloud. On this machine the
-// platform is a folder next to the player's data.
+// Signs the player in, and keeps leaderboards, achievements and a copy of the save file in the cloud. On
+// phones, the platform offers this. Here, the folder `platform` in the game's data folder replaces it.
 #pragma once
 
 #include <functional>
@@ -34,7 +34,8 @@ class SocialManager : public SingletonObject<SocialManager> {
   void ShowPlatformAchievement();
 
   void SaveDataIntoPlatformCloud(Call success, Call fail);
-  // Loads the copy. The saved settings only change if it contains an account key.
+  // Loads the copy of the save file from the cloud. If it has no account key, the settings on this device
+  // don't change.
   void LoadDataFromPlatformCloud(Call success, Call fail);
   bool HasOtherHeroInCloud() const;
 

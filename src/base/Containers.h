@@ -137,7 +137,6 @@ class Map {
   std::size_t next(std::size_t at) const { return (at + 1) & (index_.size() - 1); }
 
   std::vector<Entry> entries_;
-  mutable std::vector<uint32>
-      index_;  // entries by key, counted from 1; one that meets another lies behind it
+  mutable std::vector<uint32> index_;  // hash table of positions in entries_, plus 1; 0: free
   Past past_ = Past::None;
 };

@@ -35,7 +35,7 @@ class DateTime {
   constexpr Weekday weekday() const { return static_cast<Weekday>((ticks_ / ticksPerDay + 1) % 7); }
   constexpr DateTime date() const { return DateTime(ticks_ - ticks_ % ticksPerDay, kind_); }
 
-  // A result outside the representable range becomes the first or the last point.
+  // If the result is outside the range of DateTime, returns the first or the last possible point in time.
   DateTime addTicks(int64 ticks) const;
   DateTime addSeconds(double seconds) const;
   DateTime addMinutes(double minutes) const { return addSeconds(minutes * 60); }
@@ -43,7 +43,8 @@ class DateTime {
   DateTime addDays(double days) const { return addSeconds(days * 86400); }
   DateTime addMonths(int months) const;
 
-  // Seconds from the other point to this one.
+  // Returns the seconds from the other point in time to this one. The result is negative if the other one is
+  // later.
   constexpr double secondsSince(DateTime other) const {
     return static_cast<double>(ticks_ - other.ticks_) / ticksPerSecond;
   }

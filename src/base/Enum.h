@@ -53,7 +53,7 @@ struct EnumMember {
   std::string_view name;
 };
 
-// All members in the order of their declaration.
+// Returns all members in the order of their declaration.
 template <NamedEnum E>
 const std::vector<EnumMember<E>>& members() {
   static const std::vector<EnumMember<E>> all = [] {

@@ -6,11 +6,11 @@
 #include <string>
 #include <string_view>
 
-// Returns nothing if the file is missing, unreadable or larger than `limit` bytes.
+// Returns the file's content, or nothing if the file is missing, unreadable or larger than `limit` bytes.
 std::optional<std::string> readFile(const std::filesystem::path& path, std::size_t limit = 16 << 20);
 
-// Writes a temporary file, syncs it and renames it. Only the owner may read it. Returns false if writing
-// fails.
+// Replaces the file by a new one with this content, which only the owner may read. Waits until the content is
+// on the disk. Returns false if writing fails; then the old file is kept.
 bool writeFile(const std::filesystem::path& path, std::string_view content);
 
 // Makes the folder, readable by its owner alone.

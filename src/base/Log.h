@@ -26,7 +26,7 @@ void logError(fmt::format_string<Args...> format, Args&&... args) {
   writeLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// How many error lines were written since the program began.
+// Returns how many error lines were written since the program began.
 int loggedErrors();
 
 // Info lines are written only after logVerbosely(true).

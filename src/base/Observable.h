@@ -20,7 +20,7 @@ class Observable {
 
   Event<const T&> OnChangedBefore, OnChangedAfter;
 
-  // Subscribes until ClearEvent() is called, unless this owner has already subscribed.
+  // Subscribes the handler until ClearEvent() is called. Does nothing if `owner` has already subscribed.
   void AddChangedBeforeEvent(const void* owner, Handler handler) {
     add(OnChangedBefore, before_, owner, handler);
   }

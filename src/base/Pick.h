@@ -1,6 +1,6 @@
 // Picks one of several things at random. Its weight says how likely each one is:
 //
-//   const Habit* habit = pick(habits, &Habit::share, random);  // null when nothing has a weight
+//   const Action* action = pick(actions, &Action::weight, random);  // null if all weights are 0
 #pragma once
 
 #include <algorithm>

@@ -10,5 +10,5 @@
 // characters, invalid bytes, stacked accents and spaces at the ends are removed.
 std::string plainText(std::string_view typed, int64 longest);
 
-// Returns the text in capital letters, for finding words however they are typed.
+// Returns the text in capital letters, so that words can be found however they are typed.
 std::u32string capitals(std::string_view typed);

@@ -1,5 +1,5 @@
-// A source of random numbers. The game has two: one for its rules and one for what is only seen, so that a
-// setting never changes an outcome.
+// A source of random numbers. The game has two: one for its rules, and one for effects that players only see.
+// So switching off an effect never changes the result of a rule.
 #pragma once
 
 #include <algorithm>
@@ -13,9 +13,9 @@ class Random {
   explicit Random(uint64 seed = 0x9e3779b97f4a7c15) { reseed(seed); }
   void reseed(uint64 seed);
 
-  // 0 <= result < 1
+  // Returns a number from 0 up to, but not including, 1.
   double unit();
-  // low <= result < high; low if the range is empty
+  // Returns a number from `low` up to, but not including, `high`. If the range is empty, returns `low`.
   int32 range(int32 low, int32 high);
   double range(double low, double high) { return low + (high - low) * unit(); }
   bool chance(double probability) { return unit() < probability; }

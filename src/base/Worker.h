@@ -1,5 +1,6 @@
-// A thread that runs jobs one after the other, in the order in which they were added: writing files, for
-// example, which no frame should wait for. The destructor waits until all jobs are done.
+// Runs slow jobs on a thread of its own, so that no frame waits for them: writing files, for example. The
+// jobs run one after the other, in the order in which they were added. The destructor waits until all are
+// done.
 #pragma once
 
 #include <condition_variable>

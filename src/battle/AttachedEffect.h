@@ -18,7 +18,8 @@
 
 class AttachedEffect : public Component {
  public:
-  // Does nothing if the unit has no effect with this name. An effect that is already running starts again.
+  // Switches the unit's effect with this name on or off, if it has one. An effect that is already running
+  // starts again.
   static void SetEffectActive(Node& unit, std::string_view name, bool active);
 
   void lateFrame() override;

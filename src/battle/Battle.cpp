@@ -88,7 +88,7 @@ void Battle::GoLeagueBattle() {
 void Battle::frame() {
   if (!inBattle_) return;
   if (hero_->IsDied()) return endFight(mode().heroDied);
-  // On open fields, new enemies keep coming.
+  // In modes where new enemies keep coming, `enemiesGone` is null.
   if (mode().enemiesGone && GetAliveBattleUnitCount(BattleTag::Monster) < 1)
     return endFight(mode().enemiesGone);
   if (mode().countdown <= 0) return;

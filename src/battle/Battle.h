@@ -32,8 +32,8 @@ struct LeagueData;
 
 // Numbers from the rule table that are needed for each attack and kill.
 struct BattleRules {
-  std::array<double, 20> upperCriticalDamage{};  // of each step
-  int32 eventExp = 0;                            // a factor, at least 1
+  std::array<double, 20> upperCriticalDamage{};  // factor for each further step of a critical hit
+  int32 eventExp = 0;                            // factor for experience, at least 1
   bool eventShop = false;
   int32 eventItemProb = 0, petItemProb = 0;  // per mille
   int32 eventItemId = 0, petItemId = 0;
@@ -43,8 +43,8 @@ class Battle : public SingletonObject<Battle> {
  public:
   static constexpr int LEAGUE_ENEMY_COUNT = 4;
 
-  // Events for the screens. OnBattleChanged: another mode has begun. Ready: all fighters are in place.
-  // Started: they fight. End: one side has won.
+  // Events for the screens. OnBattleChanged: the mode has changed. OnBattleReady: all fighters are in place.
+  // OnBattleStarted: the fight begins. OnBattleEnd: the fight is over.
   inline static Event<::BattleContentsType> OnBattleChanged;
   inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
       OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
@@ -60,7 +60,8 @@ class Battle : public SingletonObject<Battle> {
   inline static Event<int32 /*region*/, int64 /*diamonds*/> OnRelicPlunderSuccess;
   inline static Event<::BattleContentsType> OnGoBackLeague;
 
-  // Requests. They are ignored if the mode is already reserved.
+  // These functions leave the current fight and start another one. They do nothing if that one is already
+  // starting.
   void ChallengeBoss(::BattleContentsType type, int32 battleId);
   void GoHunting();
   void GoLeagueBattle();  // continues with a league fight that is ready to start
@@ -76,7 +77,7 @@ class Battle : public SingletonObject<Battle> {
   ::BattleContentsType PrevBattleContentsType = ::BattleContentsType::NONE;
   const BattleMode& mode() const { return battleMode(type_); }
   bool InBattle() const { return inBattle_; }
-  int32 StageNo = 0;     // the row of the fight; changes when a boss comes back stronger
+  int32 StageNo = 0;     // id of the fight's table row; changes when a boss comes back stronger
   float PassedTime = 0;  // seconds left; 0 if there is no time limit
   const ::BattleContentsData& BattleContentsData() const { return *contents_; }
   const ::LeagueData* LeagueData() const { return league_; }
@@ -96,7 +97,7 @@ class Battle : public SingletonObject<Battle> {
   int32 NumberOfConsecutiveWins = 0;
   bool ContinuousBattleMode() const { return continuous_; }
   bool LeagueTimeout = false;
-  PropertyStorage* GetMonsterStorage(int index) const;  // of the opponents that wait in line
+  PropertyStorage* GetMonsterStorage(int index) const;  // of a league opponent who still waits in line
 
   // Duels and guild battles
   PropertyStorage* DuelUserStorage() const { return duelUser_.get(); }
@@ -124,13 +125,14 @@ class Battle : public SingletonObject<Battle> {
   float CharacterMoveSpeed = 0;
   void UpdateBattlePower();
 
-  // Rewards that drop. The icon flies out of the unit, or from where the last unit died.
+  // Rewards that drop. ItemDropEffect() shows an icon that flies out of the unit with this id, or out of the
+  // place where the last enemy died.
   void AddDropInfo(ItemType type, int32 dataId, double value) { OnItemDropped(type, dataId, value); }
   void ItemDropEffect(const RewardData& reward, int64 instanceId);
 
   // The field. Positions are in world units. At normal scale, one world unit is 100 canvas units.
   Node& Earth() const { return *earth_; }      // the parent of all fighters
-  Node& effects() const { return *effects_; }  // above the fighters
+  Node& effects() const { return *effects_; }  // parent of the effects that are above the fighters
   Rect walkArea() const { return walkArea_; }
   Node* GetHeroPartySpawnPos(HeroPartySpawnPosType type) const;
   Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
@@ -140,14 +142,14 @@ class Battle : public SingletonObject<Battle> {
   Vec2 camera() const { return camera_; }  // the world point in the middle of the screen
   MonsterSpawner& spawner() const { return *spawner_; }
 
-  // Sounds of events that happen many times a second. Most of them are skipped.
+  // These events happen many times a second, so playSound() skips most of their sounds.
   enum class Sound { Swing, Critical, Coin };
   void playSound(Sound sound);
 
   // Results
   void FinishWorldBoss(bool killed);
 
-  // Random numbers for rules. For what is only seen, use the engine's.
+  // Returns the random numbers for rules. Effects that are only seen use the engine's visualRandom.
   Random& chance() const;
 
   void shown() override;
@@ -202,13 +204,13 @@ class Battle : public SingletonObject<Battle> {
   void leagueWon();
   void leagueLost();
 
-  // BattleResults.cpp: the steps that are named in BattleModes, and the server's answers
+  // BattleResults.cpp: the ends of fights that BattleModes names, and the server's answers
   void listenToReplies();
   void Victory();
   void Defeat();
   void timedOutStanding();  // time is over: the hero keeps standing, then Defeat
   void timedOut();          // time is over: the hero dies, then Defeat
-  void huntLost();          // hunting continues after 1 s, as after the next two
+  void huntLost();          // hunting continues after 1 s
   void endAndHunt();
   void worldBossLost();
   void FinishDungeon();

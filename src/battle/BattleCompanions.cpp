@@ -1,4 +1,4 @@
-// The companions of the fighters: a pet on each side, and the soldiers that the player has sent out.
+// The helpers of the fighters: a pet on each side, and the soldiers that the player has sent out.
 #include "battle/Battle.h"
 #include "battle/FieldPlaces.h"
 #include "battle/Pet.h"
@@ -71,8 +71,8 @@ void Battle::returnAllTerritorySoldier() {
 void Battle::ChangeTerritorySoldier(CreatureType type, int32 creatureId, uint8 equipState) {
   if (type != CreatureType::SOLDIER || !soldiersHelp()) return;
   if (equipState == 0) return recallSoldier(creatureId);
-  // If a soldier is sent out while the field is being cleared, he appears in the next fight that allows
-  // soldiers.
+  // If a soldier is sent out while the field is being cleared, the soldier appears in the next fight that
+  // allows soldiers.
   if (equipState != 1 || reserved_ != BattleContentsType::NONE) return;
   const CreatureData* creature = tables_->GetCreature(creatureId);
   if (!creature || territorySoldiers_.contains(creatureId)) return;

@@ -123,7 +123,8 @@ void Battle::sortUnits() {
     for (BattleUnit* unit : side) unit->node().depth = unit == hero_ ? foremost : unit->getCenterPos().y;
 }
 
-// Returns the way out of a circle on the ground. The circle looks flatter because it is seen from the side.
+// Returns the movement that brings `place` out of a circle around `from`, or zero if it is outside. The
+// circle is flattened, because the ground is seen from the side.
 Vec2 Battle::pushOutOfCircle(Vec2 place, Vec2 from, float distance) {
   constexpr Vec2 ground{1, 0.7f};
   const Vec2 way = (place - from) * Vec2{1 / ground.x, 1 / ground.y};
@@ -175,7 +176,7 @@ void Battle::spreadSoldiers() {
 // not on the hero. If a menu has moved the field up, the area is between the menu and the top bar.
 void Battle::placeNumberRoom() {
   constexpr float buttons = 135, lowest = -280;
-  // The list of the best five is lower on the screen.
+  // At the world boss, the list of the best five players reaches farther down.
   const float highest = type_ == BattleContentsType::WORLD_BOSS ? 270 : 330;
   constexpr float belowTopBar = 282;  // from the upper edge, with space for a number that rises for a second
   constexpr float bodyWidth = 0.62f;  // as a share of the unit's box
@@ -224,7 +225,7 @@ void Battle::followHero() {
   const Vec2 screen{std::min(engine().canvasSize().x, widestView), engine().canvasSize().y};
   const Vec2 half = screen / field_->scale.x / 2;
   Vec2 target = hero_->getCenterPos() + Vec2{0, cameraFollowYOffset};
-  // If the field is narrower than the screen, its lower edge is used.
+  // If the field is smaller than the screen, the camera shows its left and lower edge.
   auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
   target = {within(target.x, viewArea_.x + half.x, viewArea_.x + viewArea_.w - half.x),
             within(target.y, viewArea_.y + half.y, viewArea_.y + viewArea_.h - half.y)};

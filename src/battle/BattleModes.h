@@ -20,19 +20,20 @@ struct BattleMode {
   HeroPartySpawnPosType heroPlace = HeroPartySpawnPosType::LEAGUE;
   std::string (Battle::*mapTemplate)() const = nullptr;
 
-  // The enemies. A single boss stands still in his place.
+  // The enemies. The boss that `boss` returns never walks.
   void (MonsterSpawner::*summon)() = nullptr;
   int32 (*boss)(const CommonData& tables, int32 battleId) = nullptr;  // returns the boss's creature; 0: none
   CreatureType bossType = CreatureType::FIELD_BOSS;
   MonsterPartySpawnPosType enemyPlace = MonsterPartySpawnPosType::DUNGEON;
 
-  // Steps when a side or the time is at its end. Null: the fight goes on.
+  // The functions that are called when the hero dies, when all enemies are dead, and when the time is over.
+  // Null: the fight goes on.
   Step heroDied = nullptr, enemiesGone = nullptr, timeOver = nullptr;
-  // Steps after a victory and a defeat, in addition to the common ones. The hero goes back to hunting
-  // automatically, or the result window does that.
+  // Functions that Battle::Victory() and Battle::Defeat() call at their end, for what only this mode does.
   Step won = nullptr, lost = nullptr;
 
-  // All units also move up and down, numbers are above their units, and there are no pets.
+  // On an open field, all units also walk up and down, damage numbers are above the units, and there are no
+  // pets.
   bool openField = false;
   bool heroStands = false;    // the hero doesn't walk
   bool soldiersHelp = false;  // the soldiers that the player has sent out

@@ -19,8 +19,8 @@ using Formula = AbilityFormulaType;
 
 namespace {
 
-// Plain values are used first. Sums are added to them; for most stats, they replace the creature's own value.
-// Then each amplifier is a factor.
+// The stages of the calculation. Plain values and sums are added to the creature's own value; for some stats,
+// the sum replaces it. Then each amplifier is a factor.
 enum class Stage { Plain, Sum, Amplifier, Amplifier2, Amplifier3 };
 using Values = std::array<double, static_cast<std::size_t>(ATTACK_SPEED) + 1>;  // indexed by AbilityType
 struct Share {
@@ -45,8 +45,8 @@ const CreatureData& creatureOf(const HeroProperty& hero) {
   return *creature;
 }
 
-// Which stats a source raises, and at which stage. A system may give one bonus as a sum and another as an
-// amplifier. Without a formula, all of its bonuses count.
+// Says which stats a source of bonuses raises, and at which stage. If one system gives sums and amplifiers,
+// `formula` selects one kind. NONE selects all.
 struct Counting {
   Stage stage;
   BonusSource source;
@@ -57,7 +57,7 @@ constexpr Counting countings[] = {
     {Stage::Plain, LevelAbilities, only({DAMAGE, HP, CRITICAL_PROB})},
     {Stage::Plain, Stats, only({DAMAGE, HP}), Formula::SUM},
     {Stage::Plain, Training, only({DAMAGE, HP}), Formula::SUM},
-    {Stage::Plain, CostumeFrames, only({DAMAGE, HP}), Formula::SUM},  // and a second time as sums
+    {Stage::Plain, CostumeFrames, only({DAMAGE, HP}), Formula::SUM},  // also counted as a sum below
     {Stage::Plain, SoldierMastery, only({DAMAGE, HP}), Formula::SUM},
 
     {Stage::Sum, AdBuffs, only({DAMAGE, HP})},
@@ -209,7 +209,7 @@ std::string sourceLine(const std::string& name, const std::map<AbilityType, doub
   return list.empty() ? "" : fmt::format("{:24}{}\n", name, list);
 }
 
-// Returns bonuses other than stats: for rewards, for skills, and in a single mode.
+// Returns a text with the bonuses that aren't stats: for rewards, for skills, and in a single mode.
 std::string otherBonusesText(const HeroProperty& hero, const PropertyStorage& state) {
   std::string text;
   for (auto [source, name] : members<BonusSource>()) {

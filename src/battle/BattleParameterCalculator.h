@@ -10,10 +10,11 @@ struct BattleFormula;
 struct HeroProperty;
 
 struct BattleParameterCalculator {
-  // Throws if the tables don't have the hero's creature. `formula` is filled with the shares of some sources.
+  // Returns the hero's stats. Throws if the tables don't have the hero's creature. Writes the shares of some
+  // sources into `formula`.
   static BattleParameter Calculate(const HeroProperty& hero, const PropertyStorage& state,
                                    BattleFormula* formula = nullptr);
 
-  // Returns the same as text for people, with a line for each source.
+  // Returns the hero's stats as a text for developers, with a line for each source.
   static std::string Explain(const HeroProperty& hero, const PropertyStorage& state);
 };

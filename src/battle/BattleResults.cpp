@@ -29,7 +29,7 @@ int64 withVip(double reward, AbilityType benefit) {
   return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));
 }
 
-// An entry that the server must allow, with its quota and its audit line.
+// A mode that costs an entry and needs the server's permission, with its quota and its audit line.
 struct Entry {
   ContentsType type;
   Quota quota;
@@ -64,7 +64,8 @@ bool enter(ContentsType type) {
 
 }  // namespace
 
-// An answer may arrive when the player has already started another fight.
+// Whether a fight of this mode is over and no other fight is starting. If the player has already started
+// another fight, the server's answer comes too late.
 bool Battle::awaitsResult(::BattleContentsType type) const {
   return type_ == type && !inBattle_ && reserved_ == BattleContentsType::NONE;
 }
@@ -206,7 +207,7 @@ void Battle::duelTimedOut() {
   FinishDuel((opponent ? opponent->TotalAttackDamage : 0) < hero_->TotalAttackDamage);
 }
 
-// The server has sent an opponent who can't fight.
+// Gives the entry back, because the server has sent an opponent who can't fight.
 void Battle::duelCalledOff() {
   Deposits::Instance->entryBack()();
   toast("TEXT_NO_DUEL_TARGET");

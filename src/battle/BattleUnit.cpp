@@ -54,7 +54,7 @@ void BattleUnit::measure(const Node& figure) {
   box2DSize_ = figure.size() * Vec2{std::abs(scale.x), scale.y};
 }
 
-// Cleans up, however the unit has left the scene.
+// Removes the unit from its side and its bar from the screen, for whatever reason the unit has disappeared.
 void BattleUnit::hidden() {
   if (Battle::Instance) Battle::Instance->RemoveBattleUnit(myTag_, *this);
   if (hpSlider_) hpSlider_->giveBack();
@@ -159,7 +159,7 @@ void BattleUnit::showCriticalEffect() {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", battle().Earth());
   if (!flash) return;
-  // On the side that was hit, below the face, and never in front of the player's hero.
+  // The flash is on the side that was hit, below the face, and never in front of the player's hero.
   constexpr Vec2 whole{0.008f, 0.008f};  // world units for one unit of the picture
   flash->position = getCenterPos() + Box2DSize() * Vec2{dir_ == Direction::LEFT ? -0.2f : 0.2f, 0.3f};
   flash->depth = getCenterPos().y - 0.03f;

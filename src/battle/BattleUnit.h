@@ -61,7 +61,7 @@ class BattleUnit : public Component {
   BattleTag MyTag() const { return myTag_; }
   BattleTag GetTargetTag() const { return targetTag_; }
   BattleTag GetTargetTagForSkill(const SkillData& skill) const;
-  // Also sets the tag of the node: dead units lose it before they leave their side.
+  // Sets the unit's side. A dead unit gets Untagged, but MyTag() still returns the side it fought for.
   void SetTag(BattleTag tag);
   bool isUntagged() const { return untagged_; }
 
@@ -96,8 +96,8 @@ class BattleUnit : public Component {
   virtual void Heal(double heal);
   virtual void ForceKill() {}  // leaves the field at once
   virtual void ReturnToObjectPool() {}
-  // With `forceState`, a unit can also leave DEAD, and start its current state again. Immovable units never
-  // walk.
+  // Changes the unit's state. Without `forceState`, a dead unit stays dead, and the current state doesn't
+  // start again. Immovable units never walk.
   virtual void ChangeState(CreatureState state, bool forceState = false) = 0;
   virtual void PlayAttackAnim(int32 groupId, int32 skillId) = 0;
   virtual void updateDirection() = 0;  // turns towards TargetPos
@@ -106,13 +106,14 @@ class BattleUnit : public Component {
   void ApplyWorldBossTimeScale(double damage, double critical, double skillDamage, double penetration,
                                double skillPenetration);
 
-  // Whether a skill group is in the deck, its slot is switched on, and it may be cast automatically
+  // The first three return whether a skill group is in the deck, whether its slot is switched on, and whether
+  // it may be cast without a tap.
   virtual bool isEquippedSkill(SkillType, int32 /*group*/) const { return false; }
   virtual bool isSkillSlotEnabled(SkillType, int32 /*group*/) const { return true; }
   virtual bool checkSkillAuto(bool /*manual*/) const { return true; }
-  virtual bool CheckSkillInvalidation() const { return false; }  // skills can't hurt this unit
+  virtual bool CheckSkillInvalidation() const { return false; }  // whether skills can't hurt this unit
   virtual int32 GetTotalSkillLevel() const { return 0; }
-  // The share by which cool-downs are shorter.
+  // Returns the share by which cool-downs are shorter: 0.1 is 10%.
   virtual float GetSkillIntegrationLevelAbility() const { return 0; }
   virtual double GetJewelAbility(AbilityType) const { return 0; }  // as a fraction
   virtual double GetSkillDamageCard() const { return 0; }          // percent, while such a card is active
@@ -137,7 +138,8 @@ class BattleUnit : public Component {
   // Returns how many effects of the types between these two are active.
   int countSkillEffects(SkillEffectType start, SkillEffectType end) const;
 
-  // Standing still for some time, and walking through other units
+  // SetBlock() keeps the unit where it is for some seconds. SetDash() does so too, but shows the unit
+  // running, because a skill moves it.
   void SetBlock(float seconds, bool isStun);
   void SetDash(float seconds);
 

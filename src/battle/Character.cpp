@@ -159,7 +159,7 @@ void Character::ForceKill() {
   ReturnToObjectPool();
 }
 
-// The player's own hero always stays on the field.
+// Returns the figure to its pool, except the player's own hero, who always stays on the field.
 void Character::ReturnToObjectPool() {
   CleanupAfterDeath();
   if (role_.isTerritorySoldier) SeeAt(getCenterPos());

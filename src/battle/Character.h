@@ -19,12 +19,12 @@ struct WorldBossParticipantInfo;
 
 class Character : public BattleUnit {
  public:
-  // Sets the state of an opponent. Its owner must keep it during the fight. The player's own units use the
-  // player's state.
+  // Sets the state of an opponent. The caller must keep it in memory during the fight. The player's own units
+  // use the player's state.
   void SetStorage(PropertyStorage* storage) { storage_ = storage; }
   PropertyStorage& state() const;
 
-  static constexpr float overHead = 1.27f;  // times the height: above plumes and horns
+  static constexpr float overHead = 1.27f;  // bar's height above the feet, in heights of the unit
 
   struct Role {
     bool isPlayer = false, isTerritorySoldier = false;
@@ -49,7 +49,7 @@ class Character : public BattleUnit {
   void InitialDirectionSetting();  // turns towards the nearest opponent
   void SetDirection(Direction direction);
   void HideUserInfo();
-  // The figure may be shown beside the unit's real position.
+  // Returns where the figure is shown. That may be beside the unit's real position.
   Vec2 SeenAt() const { return getCenterPos() + aside_; }
   void SeeAt(Vec2 place);
   void MoveByUser(bool touched, float axis);  // from the joystick: -1 to 1
@@ -87,7 +87,7 @@ class Character : public BattleUnit {
   double battlePower_ = 0;
 
  private:
-  BattleFormula& battleFormula();  // the player's hero uses the game's own formula
+  BattleFormula& battleFormula();  // returns the game's own formula for the player's hero
   void takeTables();
   void rebuildSkills();
   void strengthenSoldier();

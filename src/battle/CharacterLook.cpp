@@ -28,7 +28,7 @@ void Character::RefreshCharacterVisual() {
   show(rides ? costume->MountType : MountType::NONE, skins);
 }
 
-// If the figure stays the same, it continues with its clip.
+// Shows the figure for this mount with these skins. If it is already shown, its animation continues.
 void Character::show(MountType mount, const HeroSkins& skins) {
   figure_ = figures_.at(static_cast<std::size_t>(mount));
   for (Figure* figure : figures_) figure->node().setActive(figure == figure_);
@@ -56,7 +56,7 @@ void Character::play(std::string_view animation, bool loop, float speed) {
   attackTime_ = blow ? std::max(skeleton.seconds(animation) / speed, 0.001f) : 0;
 }
 
-// Other players at the world boss. They are only shown, and don't really fight.
+// Other players at the world boss. They are only shown: their attacks do no damage.
 
 void Character::InitWorldBossParticipant(const WorldBossParticipantInfo& info) {
   beginLife();

@@ -57,7 +57,8 @@ constexpr ModeBonuses modeBonuses[] = {
      .daily = true},
 };
 
-// Returns shares. The bonuses of guild and soldiers are always those of the player.
+// Returns the bonuses as fractions: 0.1 is 10%. Those of guild and soldiers are the player's own, even if
+// `state` belongs to an opponent.
 BattleParameter bonusesIn(BattleContentsType mode, const PropertyStorage& state, const CommonData& tables) {
   BattleParameter more;
   const ModeBonuses* counts = std::ranges::find(modeBonuses, mode, &ModeBonuses::mode);
@@ -105,7 +106,7 @@ BattleFormula& Character::battleFormula() {
   return role_.isPlayer ? DataGame::Instance->battleFormula : ownFormula_;
 }
 
-// Uses the same tables as the fight, so that its rows stay valid.
+// Keeps the fight's tables in memory, because `creature_` points to a row in them.
 void Character::takeTables() {
   tables_ = battle().sharedTables();
   creature_ = tables_->GetCreature(creatureId_);
@@ -158,7 +159,7 @@ void Character::strengthenSoldier() {
   if (soldier && hired) playBattleParam_ = strengthOf(*soldier, *creature_, hired->Level);
 }
 
-// Opponents in the league have the stats of the stage.
+// Replaces the stats with those of the stage, for opponents in the league.
 void Character::takeStageStats() {
   double moveSpeed = battleParam_.MoveSpeed;
   static_cast<BattleNumbers&>(battleParam_) = battle().BattleContentsData().BattleParam;

@@ -19,7 +19,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
   isBoss_ = isBoss;
   monsterIndex_ = monsterIndex;
   bossKillCount_ = 0;
-  dir_ = Direction::LEFT;  // the direction of a figure from the pool
+  dir_ = Direction::LEFT;  // figures from the pool look to the left
   measure(node());
 
   creature_ = tables_->GetCreature(monsterId);
@@ -30,7 +30,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
     battleParam_.Defense *= ability;
     battleParam_.SkillDefense *= ability;
   }
-  playBattleParam_.Hp = 0;  // nothing is left from the last use of this figure
+  playBattleParam_.Hp = 0;  // no damage is left from the figure's last use
   if (contents_->ContentsType == ContentsType::RAID) updateRaidBossBattleParameter();
   playBattleParam_ = battleParam_;
 
@@ -57,7 +57,8 @@ void Enemy::frame() {
   if (hpSlider_) hpSlider_->UpdateUi(1.1f);
   if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0 && State() == CreatureState::ATTACK) {
     ChangeState(CreatureState::IDLE);
-    // A hero who stands still can't reach an enemy that attacks from farther away.
+    // If the hero doesn't walk in this fight, the enemy comes closer after each attack. Otherwise the hero
+    // couldn't reach it.
     if (battle().mode().heroStands) ChangeState(CreatureState::MOVE);
   }
   if (blockTime_ > 0) {
@@ -72,7 +73,7 @@ void Enemy::move() {
   if (State() != CreatureState::MOVE && !manualMovement_) return;
   if (hasSkillEffect(SkillEffectType::MOVE_STOP)) return;
   Vec2 way = TargetPos - getCenterPos();
-  if (!battle().mode().openField) way.y = 0;  // on such fields, enemies keep their height
+  if (!battle().mode().openField) way.y = 0;  // enemies move up and down only on open fields
   if (type_ == CreatureType::MONSTER && way.length() < 0.3f) {
     SetRandomTargetPos();
     idleWaitingTime_ = static_cast<float>(chance().range(1.5, 2.));

@@ -13,8 +13,8 @@ class Enemy : public BattleUnit {
   void Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss, int monsterIndex);
   bool IsBoss() const { return isBoss_; }
 
-  // An attack on the player's hero without a skill. Field monsters burst with it. No current monster attacks
-  // like this.
+  // Attacks the player's hero without a skill. A field monster dies when it attacks like this. No current
+  // monster does.
   void Attacked();
   void SetDamage(const Hit& hit) override;
   bool CheckSkillInvalidation() const override;
@@ -37,7 +37,7 @@ class Enemy : public BattleUnit {
   virtual void GiveReward() {}
   virtual Direction artLooks() const { return Direction::LEFT; }
   virtual void changeAnimation(std::string_view name, float speed, bool loop);
-  virtual Routine fadeOut(float seconds);  // removes the enemy after that
+  virtual Routine fadeOut(float seconds);  // removes the enemy after `seconds`
   void SetAnimation(std::string_view name, bool loop);
   void face(Direction direction);
   bool mayChange(CreatureState state, bool forceState) const;
@@ -63,7 +63,7 @@ class Enemy : public BattleUnit {
   int32 bossKillCount_ = 0;  // completed phases of the raid stage
 };
 
-// A monster on the hunting field or in the tower. Killing it gives a reward.
+// A monster in a hunt, a tower fight or a siege. It pays its reward when it dies.
 class FieldMonster : public Enemy {
  protected:
   void afterAttack() override;
@@ -81,7 +81,7 @@ class RaidBoss : public Enemy {
   RoutineHandle timeScale_;
 };
 
-// The boss of fights without a mode of their own. It is a picture that looks to the right.
+// The boss of fights between guilds. It is a picture that looks to the right.
 class FieldBoss : public Enemy {
  protected:
   void afterInit() override { face(Direction::LEFT); }

@@ -89,8 +89,8 @@ bool Enemy::changeBattleDetailData(int32 stageNo) {
   return true;
 }
 
-// A raid stage has one phase for each boss in its row. Each phase is stronger by the same amount. Damage
-// beyond the hit points of a phase counts for the next one.
+// Sets the stats of a raid boss's next phase. A raid stage has several phases, each stronger than the last. A
+// very strong attack kills several phases at once, but the rest of its damage is lost.
 bool Enemy::updateRaidBossBattleParameter() {
   Battle& fight = battle();
   double carried = std::max(-playBattleParam_.Hp, 0.);

@@ -6,10 +6,10 @@
 #include "base/Random.h"
 #include "engine/Geometry.h"
 
-// On an open field, no unit walks or waits this near to the edge.
+// Margin of an open field, in world units. No unit chooses a place in it.
 constexpr float fieldRim = 2;
 
-// Returns the area without a margin, or its middle if nothing is left.
+// Returns the area without a margin of `rim` on each side, or its middle if nothing is left.
 inline Rect inset(Rect area, float rim) {
   Vec2 cut{std::min(rim, area.w / 2), std::min(rim, area.h / 2)};
   return {area.x + cut.x, area.y + cut.y, area.w - 2 * cut.x, area.h - 2 * cut.y};
@@ -30,7 +30,7 @@ inline Vec2 anyInCircle(Random& chance) {
   return Vec2{std::cos(angle), std::sin(angle)} * radius;
 }
 
-// In single precision, the result can be either end.
+// Returns a random number from `low` to `high`. Rounding can make it exactly `high`.
 inline float anyBetween(float low, float high, Random& chance) {
   return low + (high - low) * static_cast<float>(chance.unit());
 }

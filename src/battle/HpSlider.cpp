@@ -41,7 +41,8 @@ void HpSlider::UpdateUi(float height) {
   const Battle& battle = *Battle::Instance;
   const Vec2 place = battle.onCanvas(unit->getCenterPos() + Vec2{0, height * unit->UiHeight()});
   node().setCanvasPosition(place);
-  // Scaled with the field when a menu is open, and never in front of the hero's face.
+  // The bar shrinks with the field while a menu is open. A monster's bar is hidden while it would cover the
+  // hero.
   node().scale = battle.node().scale;
   const Vec2 size = node().size() * node().scale;
   const auto* room = node().parent()->get<NumberRoom>();
@@ -58,7 +59,7 @@ void HpSlider::UpdateUi(float height) {
   auto part = static_cast<float>(unit->PlayBattleParam().Hp / std::max(full, totalHp_));
   slider->setValue(part);
   part = slider->value();
-  // Shows the lost part for a moment.
+  // Shows the lost part of the hit points for a moment.
   float behind = backSlider->value();
   behind += (part - behind) * std::min(delta() * 3.5f, 1.f);
   backSlider->setValue(behind <= part + 0.03f ? part : behind);

@@ -12,5 +12,5 @@ class ItemDropEffectController : public Component {
  private:
   Vec2 from_, to_;
   float height_ = 0, time_ = 0;
-  double diamonds_ = 0;  // reported when it lands
+  double diamonds_ = 0;  // shown as a number when the reward lands
 };

@@ -23,16 +23,17 @@ constexpr float queueDistance = 15, continuousQueueDistance = 4.5f;
 
 Battle& battle() { return *Battle::Instance; }
 
-// If a table's row has a gap, one of its lists ends earlier than the others.
+// Returns the size of the shortest list. If a table row lacks a value, its lists have different sizes.
 std::size_t shortest(const auto&... lists) { return std::min({lists.size()...}); }
 
-// Fights between guilds have no mode of their own, and no boss except a field boss.
+// Whether the enemy is a field boss. This is so in fights between guilds, which have no mode of their own.
 bool wantsFieldBoss() {
   const ContentsType type = battle().BattleContentsData().ContentsType;
   return type == ContentsType::GUILD_ASSAULT || type == ContentsType::GUILD_REVENGE;
 }
 
-// In sieges, attackers keep their height on the whole way. So each gets the lane with the fewest others.
+// Returns where an attacker of a siege starts. Attackers walk straight ahead, so each one gets the lane with
+// the fewest others.
 Vec2 placeOfAttacker() {
   constexpr float lanes[] = {0, 0.55f, -0.55f, 1.1f, -1.1f};
   Vec2 gate = battle().GetMonsterPartySpawnPos(MonsterPartySpawnPosType::LEAGUE)->position;
@@ -324,7 +325,7 @@ Routine MonsterSpawner::attackForShow(Character* participant) {
   while (!participant->IsDied()) {
     participant->PlayWorldBossParticipantAttack();
     co_await seconds(showBlowSeconds);
-    // During the fight, the end of the attack has already done this.
+    // After the fight, nothing else ends the attack animation.
     if (!battle().InBattle()) participant->ChangeState(CreatureState::IDLE, true);
     co_await seconds(show.range(1., 2.) - showBlowSeconds);
   }

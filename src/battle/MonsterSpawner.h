@@ -7,12 +7,12 @@
 
 class MonsterSpawner : public Component {
  public:
-  // Fills the pools for the monsters of a crowd.
+  // Fills the object pools for the monsters and the boss of the fight.
   Routine fillPools();
-  // For a group of monsters, which no current fight uses.
+  // Fills the pool for a row of the monster party table. No current fight uses such a row.
   Routine PoolingMonster(int32 monsterPartyId, int count);
   void SummonMonster();
-  void SummonFieldBoss(int32 stageNo);  // when its pool has been filled
+  void SummonFieldBoss(int32 stageNo);  // its pool must have been filled
   static int32 getBossMonsterId(int32 stageNo);
 
   // The opponents of the league stand in a line. The first one fights.
@@ -20,7 +20,7 @@ class MonsterSpawner : public Component {
   void CleanupLeagueLineup();
   void CleanupWorldBossParticipants();
 
-  // Returns the factor for the stats of this kind of monster; 0: none.
+  // Returns the factor for the stats of this kind of monster. 0: the stats don't change.
   double abilityOf(int kind) const;
 
   void frame() override;
@@ -28,7 +28,7 @@ class MonsterSpawner : public Component {
  private:
   friend struct BattleModeRows;
 
-  // The steps that are named in BattleModes
+  // SummonMonster() calls the one that BattleModes names for the fight.
   void SummonCrowd();
   void SummonBoss();
   void SummonWorldBoss();
@@ -36,21 +36,22 @@ class MonsterSpawner : public Component {
   void SummonDuelUser();
   void SummonLeagueMonster();
 
-  // The monsters of a field, during one fight.
+  // One kind of monster in a crowd.
   struct Kind {
     int32 creature;
-    int32 weight;  // the weight among all kinds
+    int32 weight;  // how often it appears, compared with the other kinds
     float scale;
     double ability;
-    int pool;  // the largest number of them
+    int pool;  // most monsters of this kind at one time
   };
   struct Crowd {
     std::vector<Kind> kinds;
     int size = 0;
     float rim = 0;  // margin of the map in which no monster appears
-    // A new random place for each monster; otherwise about thirty tries for all of them.
+    // Whether each monster gets its own thirty tries to find a random place. Otherwise all monsters share
+    // them.
     bool drawsAnew = true;
-    bool comes = false;  // they come from the right, on the hero's way
+    bool comes = false;  // whether they come from the right, towards the hero
   };
   Routine fillPool(int32 creatureId, int count);
   void chooseCrowd();

@@ -1,4 +1,5 @@
-// Returns the component that a pooled object has in the fight. It is added when the object is first used.
+// Returns the object's component of type `Part`, and adds it if the object has none yet. Returns null if
+// there is no object.
 #pragma once
 
 #include "app/ObjectPool.h"

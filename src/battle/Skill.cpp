@@ -39,7 +39,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
     if (delay_ <= 0) delay_ = data_->Cooltime * 0.5f;
   } else if (data_->ActionType == SkillActionType::DOT ||
              data_->ActionType == SkillActionType::SUPER_ACCELERATION) {
-    // The first interval ends with the first step.
+    // Makes the first interval end in the first step, so that the skill has an effect at once.
     intervalTime_ = passedTime_ = delay_ =
         data_->Duration / static_cast<float>(std::max(data_->ExecCount, 1));
   }
@@ -87,7 +87,7 @@ void Skill::step(float seconds) {
       if (passedTime_ >= data_->Duration + (data_->CollisionCheck ? data_->HitTime : 0)) finish(delay_);
       return;
     case SkillActionType::PASSIVE:
-      return;  // until it is removed
+      return;  // passive skills last until they are removed
   }
 }
 

@@ -1,5 +1,5 @@
 // A skill that has been cast: it appears, moves, has its effect when the time has come, and ends. Its picture
-// is an object from a pool; if there is none left, the skill works without it.
+// is an object from a pool. If the picture disappears early, the skill continues without it.
 #pragma once
 
 #include <memory>
@@ -92,8 +92,8 @@ class Skill {
   float delay_ = 0;        // seconds that it stays visible after its end
   float casterWaits_ = 0;  // seconds that its caster waits after its end
   int execCount_ = 0, targetCount_ = 0;
-  std::vector<BattleUnit*> targetUnits_;    // of the current application
-  std::vector<int64> affected_, collided_;  // all units so far
+  std::vector<BattleUnit*> targetUnits_;    // units that the skill affects at the moment
+  std::vector<int64> affected_, collided_;  // ids of all units that were hit so far
 
   Lease object_;
   Vec2 basePos_, boxSize_;
@@ -107,8 +107,8 @@ class Skill {
 // Returns the level of the player's own passive skill, or 0.
 int passiveLevel(PassiveSkillId passive);
 
-// Plays the effect of a pooled object, unless the player has switched effects off, and returns how long it
-// takes.
+// Plays the effect of a pooled object, unless the player has switched effects off. Returns its length in
+// seconds, which is at least `atLeast`.
 float playEffect(Lease& object, float atLeast);
 // Shows an effect where an attack hits.
 void targetHitEffect(const BattleUnit& unit, const std::string& effect);

@@ -76,7 +76,7 @@ void Skill::applyEffect() {
   applying_ = false;
 }
 
-// Returns false if the unit isn't affected.
+// Applies the effect with this index to the unit. Returns false if the unit is out of range.
 bool Skill::applyTo(BattleUnit& unit, std::size_t index, int& limit) {
   BattleUnit& caster = *caster_;
   BattleUnit* main = target_.get();

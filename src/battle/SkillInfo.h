@@ -23,7 +23,8 @@ struct SkillInfo {
   }
 };
 
-// The rows of a group. Group 0 is the normal attack. The first row has the cool-down that is shown.
+// The table rows of a skill group. Group 0 is the normal attack. The player sees the cool-down of the first
+// row.
 struct SkillGroup {
   int32 id = 0;
   std::vector<SkillInfo> skills;

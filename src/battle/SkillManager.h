@@ -9,16 +9,17 @@
 
 class SkillManager : public SingletonObject<SkillManager> {
  public:
-  // For panels of buffs: raised when a skill that strengthens or weakens a side begins or ends.
+  // Raised when a skill begins or ends. BuffInfo shows those that strengthen or weaken a side.
   inline static Event<const SkillData&, BattleTag> OnBuffAdded, OnBuffRemoved;
   inline static Event<> OnBuffsCleared;
 
-  // Returns the id of the skill, or 0 if there is no free object for it. Then nothing happens.
+  // Casts a skill. Returns its id, or 0 if its pool has no free object: then the skill isn't cast.
   int64 CreateSkill(const Skill::Cast& cast);
   bool DoesSkillExist(int64 instanceId) const;
   void FinishSkill(int64 instanceId);
   void RemoveAll();
-  // Ends buffs and debuffs on this side whose effect is between `start` and `end`, each with this chance.
+  // Ends buffs and debuffs on this side whose effect is between `start` and `end`, each with a chance of
+  // `percent`.
   void RemoveBuff(BattleTag tag, float percent, SkillEffectType start, SkillEffectType end);
 
   void PreInit() override;

@@ -109,7 +109,7 @@ void Skill::move(float seconds) {
   object_->position = lerp(flight_.from, flight_.to, flight_.passed / flight_.seconds);
 }
 
-// The caster runs through the target, from one side to the other and back.
+// Makes the caster run through the target, from one side to the other and back.
 void Skill::dash() {
   BattleUnit& caster = *caster_;
   const BattleUnit& target = *target_;

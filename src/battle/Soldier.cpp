@@ -111,7 +111,7 @@ double Soldier::battlePower() const {
     for (const SkillData& group : tables_->GetSkillGroups(type, type_))
       if (auto owned = state().GetSkill(type, type_, group.GroupId)) levels += worth * owned->Level;
   double skills = (1 + std::max(own.SkillDamage, 0.)) * (levels > 0 ? levels : 1);
-  // The value of skills grows faster and faster, up to two thousand million.
+  // The better the skills already are, the less an improvement adds. Together they add at most 2,000 million.
   return power + 2e9 * (1 - std::pow(16, -skills * (1 + own.SkillPenetration) / 1e6));
 }
 
@@ -130,7 +130,7 @@ std::string Soldier::Explain() const {
 
 void Soldier::changeSkillSlot(int32 group) {
   initSkill(group);
-  // Also removes the effects of a skill that was taken off.
+  // If a skill was taken off, its effects are removed, too.
   for (auto [effect, name] : members<SkillEffectType>()) {
     bool stays = std::ranges::any_of(skillList_, [&, effect = effect](const SkillGroup& known) {
       return firstEffect(*known.skills.front().skillData) == effect &&

@@ -1,5 +1,5 @@
-// The player's own hero. (Hired soldiers are plain Characters.) He applies each new bonus of the player at
-// once.
+// The player's own hero. (Hired soldiers are plain Characters.) His stats change as soon as the player gains
+// a bonus.
 #pragma once
 
 #include "battle/Character.h"

@@ -122,8 +122,8 @@ bool BattleUnit::checkSkillActivation(const SkillInfo& skill, bool manual) {
   return row.Prob + skillEffect(SkillEffectType::SKILL_PROB_UP) > anyBetween(0, 100, chance());
 }
 
-// Whether a hero should heal or cleanse now. An effect must have been active for a moment before it is
-// removed.
+// Whether this is a good moment to heal, or to remove buffs or debuffs. A buff or debuff must have been
+// active for a moment before it is removed.
 bool BattleUnit::isWorthCasting(const SkillInfo& skill) {
   bool nothingToRemove = false;
   const SkillData& row = *skill.skillData;
@@ -160,7 +160,7 @@ bool BattleUnit::hasWaited(float& wait) {
 
 void BattleUnit::createSkill(SkillInfo skill) {
   const SkillData& row = *skill.skillData;
-  const std::shared_ptr<const CommonData> rows = tables_;  // a new list of skills may use other tables
+  const std::shared_ptr<const CommonData> rows = tables_;  // keeps `row` in memory
   bool onHisOwn = row.Target == SkillTarget::ME || row.Target == SkillTarget::ALLY;
   const std::vector<BattleUnit*> targets = targetUnits_;
   std::vector<BattleUnit*> drawn;

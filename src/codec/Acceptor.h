@@ -16,7 +16,7 @@ class Acceptor : public std::enable_shared_from_this<Acceptor> {
   explicit Acceptor(boost::asio::io_context& io) : acceptor_(io), pause_(io) {}
   virtual ~Acceptor() = default;
 
-  // Port 0 picks a free one. Returns the port, or 0 if it isn't available.
+  // Starts to accept connections. Port 0 picks a free port. Returns the port, or 0 if it isn't available.
   int open(int port) {
     using boost::asio::ip::tcp;
     boost::system::error_code error;

@@ -5,11 +5,12 @@
 #include <string>
 #include <string_view>
 
-// The largest result of inflate(): a few bytes could otherwise become gigabytes.
+// If the decompressed bytes are more than this, inflate() returns nothing. Otherwise a few hostile bytes
+// could fill the memory.
 inline constexpr std::size_t mostInflated = 16 << 20;
 
 std::string deflate(std::string_view bytes);
 
-// The result is valid until the same thread calls inflate() again. Returns nothing if the bytes are broken or
-// their content is too large.
+// Returns the decompressed bytes, or nothing if the input is broken or its content is too large. The result
+// is valid until the same thread calls inflate() again.
 std::optional<std::string_view> inflate(std::string_view bytes);

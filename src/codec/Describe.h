@@ -7,11 +7,11 @@
 
 namespace describe {
 
-// A new type exists until the program ends.
+// Makes a new type, which exists until the program ends.
 WireType& newType(WireKind kind, std::string_view name, bool platform, std::size_t size) noexcept;
 void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) noexcept;
 WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) noexcept;
-// Functions that reach the values are set on the array, before a list or a map is made around it.
+// If an array needs functions that reach its values, set them before you make a list or a map from it.
 WireType& array(const WireType& element, std::size_t size) noexcept;
 WireType& listAround(const WireType& items) noexcept;
 WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset,
@@ -32,7 +32,8 @@ template <class T>
 struct Tag {};
 template <class T>
 inline const WireType* known = nullptr;
-// Only called while all types are made, by one thread.
+// Returns the description of a type, and makes it if needed. Only called by one thread, while all types are
+// made.
 template <class T>
 const WireType& typeOf() {
   if (!known<T>) known<T> = &typeFor(Tag<T>());

@@ -41,7 +41,7 @@ struct Network::Inside {
       call();
     });
   }
-  // Does the same, but first looks up the peer's address.
+  // Looks up the address of `host` on the network's thread, and then connects to it.
   template <class Thing>
   void begin(std::shared_ptr<Thing> thing, const std::string& host, int port) {
     begin(thing, [=, this] {

@@ -39,7 +39,7 @@ class Network {
   // `host` is a name or an address. Closing the link before it has opened cancels the attempt.
   std::shared_ptr<Link> connect(const std::string& host, int port, LinkHandlers handlers);
 
-  // Accepts connections from this machine. Port 0 picks a free one. Returns the port, or 0 if it isn't
+  // Accepts connections from this machine. Port 0 picks a free port. Returns the port, or 0 if it isn't
   // available.
   int listen(int port, std::function<LinkHandlers(std::shared_ptr<Link>)> accept);
 

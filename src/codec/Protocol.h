@@ -7,7 +7,7 @@
 
 #include "base/Enum.h"
 
-// Client and server play together only if theirs is the same.
+// Client and server can only work together if both have the same version.
 inline constexpr const char* gameVersion = "0.55";
 
 #define MESSAGE(Id, Name, Record, ...) struct Record;
@@ -41,7 +41,7 @@ struct Message {
 
 // Returns all messages, sorted by their numbers.
 std::span<const Message> messages();
-// Returns null if no message has this number.
+// Returns the message with this number, or null if there is none.
 const Message* findMessage(int32 id);
 
 // Returns the message that carries a record. The two records of the world boss ranking are also used by the

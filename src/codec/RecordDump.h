@@ -1,8 +1,8 @@
 // Turns payloads and saved files into text for people, and back into the same bytes.
 //
 // The text has the values as in RecordText.h. Some bytes don't follow from the values: object numbers, spare
-// room in lists, the compression. If another writer chose them differently than ours, they are listed below
-// the values, and are used again as long as nobody edits a value.
+// room in lists, the compression. If they differ from what our own writer would choose, they are listed below
+// the values. They are used again as long as nobody edits a value.
 #pragma once
 
 #include "codec/RecordText.h"

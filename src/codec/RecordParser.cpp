@@ -81,7 +81,7 @@ class RecordParser {
     }
   }
 
-  // `text` is the part after the type or the index.
+  // Reads a value from a line into `place`. `text` is the part of the line after the type or the index.
   void content(const WireType& type, char* place, const Line& line, std::string_view text,
                const std::string& path) {
     bool given = take(text, " = ");

@@ -16,7 +16,7 @@ enum class Secrets { Masked, Shown };
 
 std::string recordText(const WireType& type, const void* value, Secrets secrets = Secrets::Masked);
 
-// The message names the line that can't be read.
+// Thrown if a text can't be read. The error's message names the line.
 struct RecordTextError : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -25,5 +25,5 @@ struct RecordTextError : std::runtime_error {
 const WireType* recordTextType(std::string_view text);
 
 // Reads a text into a new value. The first line, which names the type, is skipped. Members that aren't in the
-// text keep their first values. Masked secrets can't be read.
+// text keep their default values. Masked secrets can't be read.
 void readRecordText(std::string_view text, const WireType& type, void* value);

@@ -6,10 +6,11 @@
 
 #include "codec/WireType.h"
 
-// For an object, `value` is the record itself; for any other type it is the value.
+// Returns a value as a stream. For an object, `value` points to the record itself, not to a reference to it.
 std::string writeStream(const WireType& type, const void* value);
 
-// Returns false if the bytes aren't a stream of this type. The value must not be used then.
+// Reads a stream into `value`. Returns false if the bytes aren't a stream of this type; then don't use the
+// value.
 bool readStream(std::string_view bytes, const WireType& type, void* value);
 
 // Returns the type of the value in the stream, or null if there is none or it is unknown.

@@ -29,7 +29,7 @@ enum class MemberTag : uint8 {
   PlainArray = 7,
 };
 
-// The number that stands for a kind of number, and how many bytes such a number takes.
+// How a type of number is written: its tag, and the size of one value in bytes.
 struct PlainForm {
   uint8 tag;
   uint8 size;

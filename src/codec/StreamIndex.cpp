@@ -47,8 +47,8 @@ StreamIndex::Class& StreamIndex::classOf(const Object& object) {
   return classes_[object.count];
 }
 
-// Object numbers that are too high for this position show that the stream is broken: a writer counts up, and
-// needs at least five bytes for each object.
+// Adds an object. Writers count their objects, and each takes at least five bytes. So if a number is too high
+// for its position, the stream is broken.
 void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
   auto at = static_cast<std::size_t>(std::abs(static_cast<int64>(id)));
   if (!at || at > std::min(cursor_.position() / 4, mostObjects)) throw BadStream();

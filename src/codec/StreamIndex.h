@@ -85,7 +85,8 @@ class StreamIndex {
   std::size_t nulls_ = 0, described_ = 0;
 };
 
-// A run of nulls takes no bytes, so the number of nulls in a stream is limited.
+// Limits the nulls in a stream. A few bytes can stand for many nulls, so a short stream could fill the
+// memory.
 inline constexpr std::size_t mostNulls = 1 << 16;
-// A hundred times as many as in a player's whole state.
+// Limits the objects in a stream, to about a hundred times as many as in a player's whole state.
 inline constexpr std::size_t mostObjects = 1 << 20;

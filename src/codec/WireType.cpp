@@ -25,7 +25,7 @@ const Types& allTypes() {
   return types;
 }
 
-// Filled while allTypes() is made, and never changed after that.
+// Returns the list of all descriptions. It is filled by allTypes() and never changes after that.
 std::deque<WireType>& storage() {
   static std::deque<WireType> types;
   return types;

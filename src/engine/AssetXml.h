@@ -12,7 +12,7 @@ class AssetXml {
   // An unreadable file is logged and counts as an empty one.
   explicit AssetXml(const std::filesystem::path& path);
 
-  // The document's outermost element.
+  // Returns the outermost element of the file.
   pugi::xml_node root() const { return document_.document_element(); }
   const std::string& name() const { return name_; }
   // Returns everything inside the element, as text.

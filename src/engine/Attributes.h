@@ -13,14 +13,14 @@ inline float numberOf(std::string_view text) {
   return value;
 }
 
-// "3,4"; a single number counts for both
+// Reads "3,4". A single number is used for both values.
 inline Vec2 pairOf(std::string_view text) {
   std::size_t comma = text.find(',');
   float first = numberOf(text.substr(0, comma));
   return {first, comma == text.npos ? first : numberOf(text.substr(comma + 1))};
 }
 
-// "#RRGGBB" or "#RRGGBBAA"
+// Reads "#RRGGBB" or "#RRGGBBAA". A shorter text, or one without "#", becomes white.
 inline Color colorOf(std::string_view text) {
   uint32 value = 0;
   if (text.size() < 7 || text[0] != '#') return {};

@@ -7,7 +7,7 @@
 //   frame     each frame; fixedStep: each 1/30 s of game time; lateFrame: after all frames and tweens
 //   settle    before drawing, after everything else in the frame
 //   hidden    when the node or one of its parents is no longer active; its routines have already ended
-//   destroyed at the end
+//   destroyed once, at the end, if `created` has run
 //
 // Hidden components get no frames, but still receive events. If you override frame(), fixedStep(),
 // lateFrame() or settle(), don't call the base's version: it marks the hook as unused.
@@ -40,7 +40,7 @@ class Component : public Living {
   virtual void destroyed() {}
 
   virtual void draw(Painter&, const Placement&, float /*opacity*/) {}
-  // Whether a touch on the node's rectangle stops here.
+  // Whether this component stops touches on the node's rectangle, so that nothing below it gets them.
   virtual bool takesTouch() const { return false; }
   // Sets an attribute from the template. Returns false if the component has no such attribute.
   virtual bool set(std::string_view /*attribute*/, std::string_view /*value*/) { return false; }
@@ -53,12 +53,12 @@ class Component : public Living {
   float delta() const;  // seconds since the last frame, in game time or in real time, as the node runs
 
   // Runs the routine's first step in this call and the rest in later frames, until the component is hidden.
-  // On a hidden component nothing runs, and the handle is empty.
+  // If the component is already hidden, the routine doesn't run, and the returned handle is empty.
   RoutineHandle start(Routine routine);
   void stopRoutines();
 
-  // Subscribes until the component is destroyed, also while it is hidden. A handler takes all arguments or
-  // none.
+  // Calls the handler each time the event is raised, also while the component is hidden, until the component
+  // is destroyed. The handler takes all arguments of the event or none.
   template <class... Args, class Handler>
   void listen(Event<Args...>& event, Handler handler) {
     subscriptions_.push_back(event.subscribe([this, handler](Args... args) {

@@ -26,7 +26,7 @@ class Engine {
   ~Engine();
 
   Time time;
-  Random visualRandom;  // random numbers for what is only seen; the game's rules have their own
+  Random visualRandom;  // for visual effects only; the game's rules have their own
 
   // Nodes in lasting() survive scene changes and are drawn above the scene.
   Node& root() { return *root_; }
@@ -71,7 +71,7 @@ class Engine {
   Tweens tweens{time};
   Routines routines{time};
 
-  // Calls a piece of the game. An exception ends only that piece, and is logged.
+  // Runs the call. If the call throws an exception, the exception is logged, and the game goes on.
   static void guard(const char* what, const std::function<void()>& call);
 
  private:

@@ -34,7 +34,7 @@ struct Color {
   friend constexpr Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
 };
 
-// The bottom left corner and the size.
+// A rectangle: its bottom left corner and its size.
 struct Rect {
   float x = 0, y = 0, w = 0, h = 0;
   friend constexpr bool operator==(Rect, Rect) = default;

@@ -1,4 +1,5 @@
-// Objects that can be referred to weakly: a Weak reference to a destroyed object reads as empty.
+// Living is the base of all objects that a Weak reference can point to. When such an object is destroyed, the
+// Weak references to it become empty.
 #pragma once
 
 #include <memory>

@@ -16,7 +16,7 @@ class Arranger;
 class Painter;
 struct Blueprint;
 
-// What stays the same when the parent changes: the position in the parent, or that on the canvas.
+// What a node keeps when it gets another parent: its position in the parent, or its position on the canvas.
 enum class Keep { Local, World };
 
 class Node final : public Living {
@@ -30,7 +30,8 @@ class Node final : public Living {
   float rotation = 0;
   Vec2 scale{1, 1};   // negative mirrors, 0 hides
   float opacity = 1;  // multiplies down the tree
-  // Like scale and opacity, but only for the eye: how a widget reacts to the finger.
+  // Further factors for size and opacity. Widgets use them for short effects, such as a button that shrinks
+  // while it is pressed, so that `scale` and `opacity` don't change.
   float squeeze = 1, dim = 1;
 
   bool clips = false;           // children are only drawn within this node's rectangle
@@ -93,14 +94,16 @@ class Node final : public Living {
   template <class T, class Call>
   void eachBelow(Call&& call) const;
 
-  // Destroys the node at once for everybody; its memory is freed at the end of the frame.
+  // Destroys the node and everything below it. Weak references to them become empty at once; the memory is
+  // freed at the end of the frame.
   void destroy();
-  // Destroys all children, except those with a `keeper`, which gets them back.
+  // Destroys all children. A child that has a `keeper` is passed to that function instead.
   void clear();
   // Builds the node again from its template, as the last sibling, at this node's position.
   Node& clone() const;
 
-  // If set, gets this node back when one of its parents is destroyed. Without it the node is destroyed, too.
+  // Called with this node when one of its parents is destroyed, so that the node can be used again. If
+  // `keeper` is empty, the node is destroyed with its parent.
   std::function<void(Node&)> keeper;
 
   Engine& engine() const { return engine_; }

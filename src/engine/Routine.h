@@ -75,7 +75,7 @@ struct Until {
 
 inline NextFrame nextFrame() { return {}; }
 inline Seconds seconds(double seconds) { return {seconds}; }  // at least until the next frame
-// Takes no frame if the condition is already true.
+// Waits until `test` returns true. If it does so at once, the routine goes on in the same frame.
 template <class F>
 Until<F> until(F test) {
   static_assert(std::is_trivially_copyable_v<F>,

@@ -17,8 +17,8 @@
 // Children of the element are added after those of the template, or into its node "Content" if it has one. A
 // template that `is` another one also has that one's parameters.
 //
-// pool="30" creates 30 objects for the ObjectPool before the game begins. More than these can't be shown at
-// a time.
+// pool="30" creates 30 objects for the ObjectPool before the game begins, so that no more than 30 can be
+// shown at the same time.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left,
 // right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active,
@@ -70,7 +70,7 @@ class Templates {
   std::vector<std::string> names() const;
   bool isBase(std::string_view name) const;                           // another template `is` this one
   const std::map<std::string, int>& pools() const { return pools_; }  // how many are made ready, by name
-  // Returns null if there is none, and logs an error.
+  // Returns the template with this name. If there is none, logs an error and returns null.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);
 
@@ -83,8 +83,8 @@ class Templates {
   std::map<std::string, int> pools_;
 };
 
-// Registers what templates name. In the .cpp file of a component of the game, write COMPONENT(UIShopPanel);
-// for a widget, TAG("button", Image, Button) with the components that make it.
+// Registers the components that templates can use. In the .cpp file of a component of the game, write
+// COMPONENT(UIShopPanel); for a widget, TAG("button", Image, Button) with the components that it consists of.
 class ComponentClasses {
  public:
   using Attach = void (*)(Node&);

@@ -1,4 +1,5 @@
-// The time of a frame. Game time runs at `scale` and stands still at 0, while frames and real time go on.
+// The game time and the real time of a frame. `scale` is the speed of game time: at 0 game time stands still,
+// but frames and real time go on.
 #pragma once
 
 struct Time {

@@ -30,7 +30,7 @@
 
 class PartBase;
 
-// The base of everything with parts: views and rows.
+// The base class of views and rows. It finds their widgets in the template.
 class PartHolder {
  public:
   void bindParts(Node& root);
@@ -95,7 +95,8 @@ class Row : public PartHolder {
   Node* node_ = nullptr;
 };
 
-// The rows of a list: children of the list's node. Missing rows are copied from the first one.
+// The rows of a list, which are children of the list's node. If there are too few rows, the first one is
+// copied.
 template <class RowType>
 class Rows : public PartBase {
  public:
@@ -166,8 +167,9 @@ class View : public Component, public PartHolder {
   // Call this when something that the view shows has changed. It is redrawn once, before the next frame is
   // drawn. A view that appears is redrawn in any case.
   void dirty() { dirty_ = true; }
-  // Marks all views. The game calls it after each change of the player's state and each message, and so at
-  // least once a second while somebody plays. Whatever else a view shows, it calls dirty() for.
+  // Redraws all views before the next frame is drawn. The game calls this after each change of the player's
+  // state and after each message from the server. If a view shows anything else, call its dirty() when that
+  // changes.
   static void allDirty() { ++changes_; }
   static uint32 changes() { return changes_; }  // how often all views were marked
   template <class... Args>
@@ -183,8 +185,8 @@ class View : public Component, public PartHolder {
   }
 
  protected:
-  // Shows the present state. It runs often, also while a finger is on the screen: whatever moves, scrolls or
-  // sounds begins elsewhere.
+  // Shows the current state. This function runs often, also while a finger is on the screen, so don't start
+  // animations, scrolling or sounds here.
   virtual void redraw() {}
 
  private:

@@ -76,7 +76,8 @@ void BinaryLog::frame() {
   if (!connectSuccessReceived) return;
   tellOfDisk();
   if (engine().time.delta <= 0 && ranUntil_ != DateTime()) return;
-  // Another device may have played meanwhile. So nothing is paid or saved until the server has been asked.
+  // After a pause, the game first logs in again. Until then nothing is paid or saved, because the player may
+  // have played on another device meanwhile.
   if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
     if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
     return;

@@ -1,6 +1,6 @@
-// Keeps and uploads the player's state. (The name is older than its task: it isn't a log.) The state is
-// saved on this device every few seconds and sent to the server. Both get the state from the end of a frame,
-// when nothing is half done, and the server gets exactly what the device has saved.
+// Saves the player's state on this device every few seconds, and uploads it to the server. (The name is older
+// than this task: it isn't a log.) Both happen at the end of a frame, when no change is half done. The server
+// gets exactly the state that was saved on the device.
 #pragma once
 
 #include <memory>
@@ -11,11 +11,12 @@
 
 class BinaryLog : public SingletonObject<BinaryLog> {
  public:
-  // The player's state, set by the first login message. Its SendAll() uploads it at the end of the frame.
+  // Sets the player's state when the first login message has arrived. From then on, the state's SendAll()
+  // uploads it at the end of the frame.
   void SetStorage(Ref<PropertyStorage> storage);
   const Ref<PropertyStorage>& storage() const { return storage_; }
 
-  // Set when the game is ready. Only then is the state saved.
+  // Set when the game is ready. The state is only saved while this is true.
   bool connectSuccessReceived = false;
 
   PropertySnapshots& snapshots() { return *snapshots_; }

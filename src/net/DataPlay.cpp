@@ -21,7 +21,7 @@ std::string region(const std::string& language) {
   return dash != std::string::npos && language.size() - dash == 3 ? language.substr(dash + 1) : "";
 }
 
-// A later try may succeed.
+// Whether the server has refused because of a problem of its own. Then a later try may succeed.
 bool isServerFault(PACKET_RESULT why) {
   return why == PACKET_RESULT::ERROR || why == PACKET_RESULT::DB_ERROR;
 }
@@ -57,7 +57,7 @@ void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
   checkTables();
 }
 
-// Outdated tables are downloaded one after the other.
+// Requests the next outdated table. If all tables are up to date, loads them and continues the login.
 void DataPlay::checkTables() {
   auto outdated = DataGame::Instance->store().firstOutdated();
   NetworkManager::Instance->SetVisibleDownloadText(outdated.has_value());
@@ -75,7 +75,7 @@ void DataPlay::takeTable(const DownloadDataSuccessResPacket& answer) {
   const auto wanted = tables.firstOutdated();
   if (!wanted) return;
   tables.update(answer.Type, {reinterpret_cast<const char*>(answer.Data.data()), answer.Data.size()});
-  // Requesting the table again would return the same one forever.
+  // The server has sent a table that is still outdated. Requesting it again would go on for ever.
   if (tables.firstOutdated() == wanted)
     return NetworkManager::Instance->GiveUp(fmt::format("the table {} can't be had", nameOf(*wanted)));
   checkTables();
@@ -103,7 +103,8 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   ConnectToServer();
 }
 
-// The server limits how many new players it accepts in an hour.
+// Called if the server hasn't created an account. It limits the number of new players in an hour; in that
+// case, the game tries again later.
 void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
   if (isServerFault(answer.Result)) {
     if (!realmIsFull_)
@@ -139,7 +140,7 @@ void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
   const bool isOver = answer.Result == PACKET_RESULT::RECONNECT_NO_PLAYER ||
                       answer.Result == PACKET_RESULT::RECONNECT_EXPIRED;
   isOver ? Application::Quit() : loginRefused(answer.Result);
-  // The game resumes a few more times, and then tells that there is no connection.
+  // The game tries to resume a few more times. If that fails, it shows that there is no connection.
   if (isServerFault(answer.Result)) NetworkManager::Instance->Disconnect();
 }
 

@@ -7,10 +7,10 @@
 class DataServer : public SingletonObject<DataServer> {
  public:
   void SetServerTime(DateTime server);
-  // Before the first login, this is the device's time.
+  // Returns the server's time, or the device's time before the first login.
   DateTime GetServerTime() const;
-  // The server's time, not affected by a change of the device's time zone since the login. Used to measure
-  // how long the player was away.
+  // Returns the server's time for measuring how long the player was away. A change of the device's time zone
+  // since the login doesn't affect it.
   DateTime GetSteadyTime() const;
 
   void PreInit() override;

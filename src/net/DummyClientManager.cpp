@@ -56,7 +56,7 @@ void DummyClient::EnterWorldBoss() {
   send(WorldBossEnterReqPacket());
 }
 
-// The answer to the request that follows shows that the server has received all damage.
+// Leaves the fight and sends another request. Its answer shows that the server has received all damage.
 void DummyClient::LeaveWorldBoss() {
   send(WorldBossDamageReqPacket{std::exchange(boss_, 0), 0});
   ask();
@@ -148,7 +148,7 @@ void DummyClient::upload() {
   nextRequest_ = now_;
   ++state_.UserProp->Diamond;
   ++tally_.uploads;
-  // Later uploads contain what hunting changes.
+  // The first upload has all parts. Later uploads only have the parts that change while a hero hunts.
   auto changed = [all = !std::exchange(uploaded_, true)](PropertySyncType kind) {
     using enum PropertySyncType;
     return all || kind == HERO || kind == ITEM || kind == ACHIEVEMENT || kind == EQUIPMENT;

@@ -20,7 +20,7 @@ struct DummyTally {
   int unanswered = 0;  // requests without an answer so far
   int uploads = 0;
   int lostUploads = 0;    // uploads that the server had received but that a later login didn't return
-  int errors = 0;         // refusals, and messages that can't be read
+  int errors = 0;         // refusals except in the chat, and unreadable login data
   double bossDamage = 0;  // reported damage
   int64 bytes = 0;        // of all messages, sent and received
 };
@@ -33,16 +33,17 @@ class DummyClient {
   void Disconnect();  // the bot connects again by itself
   void Update(double now);
 
-  // During the fight, the bot reports damage each second, and requests the best five instead of other
-  // rankings.
+  // During the fight, the bot reports damage each second. It doesn't chat, and the only ranking it requests
+  // is the boss's top five.
   void EnterWorldBoss();
   void LeaveWorldBoss();
 
   bool IsPlaying() const { return playing_; }
-  // The state that the last login has brought. The first upload after a login has all of it.
+  // Returns the state that the server has sent at the last login. The first upload after a login contains all
+  // of it.
   PropertyStorage& state() { return state_; }
 
-  // The key of its new account.
+  // Raised with the account's key when the server has created an account for this bot.
   Event<const std::string&> AccountMade;
 
  private:
@@ -70,12 +71,13 @@ class DummyClient {
   int32 boss_ = 0;  // the boss that it fights
   double nextBlow_ = 0;
   int turn_ = 0;
-  // Each upload adds a diamond, and answers come in order. So an answer shows which uploads the server had
-  // received when it was asked.
+  // The bot's diamonds at each unanswered request. The bot gets a diamond with each upload, so the answer to
+  // a request shows which uploads the server has received.
   std::deque<int64> diamondsAtRequests_;
   int64 diamondsHeard_ = 0;
 
-  // Numbered messages are handled in the order of their numbers.
+  // A message that has arrived before one with a lower number. It waits until all earlier messages are
+  // handled.
   struct Early {
     PROTOCOL id;
     std::string payload;

@@ -1,8 +1,8 @@
 // Sends and receives messages. Each message is identified by its record.
 //
 //   send(GetRankerInfoReqPacket{.UserNo = user});
-//   listen(reply<GetRankerInfoResPacket>(), &RankingPopup::showProfile);  // takes the record
-//   listen(failed(), [this] { okBtn->setInteractable(true); });
+//   listen(reply<GetGuildMemberResPacket>(), [](const GetGuildMemberResPacket& guild) { ... });
+//   listen(failed(), [this](PACKET_RESULT result) { inputField->setText(""); });
 //
 // The models subscribe to received<...>(), which is raised before reply<...>(), so that screens see the new
 // state. A message without a record is identified by its number, reply<PROTOCOL::CHAT_RES>(). So is the
@@ -41,7 +41,7 @@ bool isAsked() {
   return isAsked(protocolOf<Request>());
 }
 
-// Raised for refusals that are marked as Heard in Messages.inc.
+// Raised with the reason when a request is refused, if Messages.inc marks the refusal as Heard.
 Event<PACKET_RESULT>& failed();
 
 // Receives the messages of one type.

@@ -20,10 +20,10 @@ class NetworkBridge {
   explicit NetworkBridge(Network& network) : network_(network) {}
   ~NetworkBridge();
 
-  // Replaces any earlier connection or attempt.
+  // Connects to a server. Any earlier connection or attempt is given up.
   void Connect(const std::string& host, int port);
   void ConnectAgain() { Connect(host_, port_); }
-  // Ends the connection. It is then opened again, like a lost one.
+  // Ends the connection. The bridge then connects again by itself, as after a broken connection.
   void Disconnect();
   bool IsConnected() const { return connected_; }
   bool IsConnecting() const { return attemptFails_ >= 0; }
@@ -31,11 +31,11 @@ class NetworkBridge {
 
   // Called once per frame, with real time, because game time may stand still.
   void Update(double now);
-  // Passes on the packets that have arrived since the last call.
+  // Calls `take` with each packet that has arrived since the last call.
   void Receive(const std::function<void(const Packet&)>& take);
 
-  // At most one event per frame. NotConnected is raised when one attempt has failed although the server can
-  // be reached, or when three have failed. Connected can still follow.
+  // Raised when the connection has changed, at most once per frame. NotConnected: one attempt has failed
+  // although the server can be reached, or three attempts have failed. A later attempt may still succeed.
   Event<NetworkEvent> NetworkStatusChangedEvent;
 
   std::function<bool(const std::string& host)> reachable = isReachable;

@@ -37,7 +37,7 @@ void giveBack(const std::deque<NetworkManager::Request>& requests) {
     if (request.giveBack) request.giveBack();
 }
 
-// A refusal is a record with a single result. If it can't be read, it counts as ERROR.
+// Returns the reason for a refusal, or ERROR if the message can't be read.
 PACKET_RESULT readRefusal(const Message& message, std::string_view payload) {
   PACKET_RESULT result = PACKET_RESULT::ERROR;
   auto stream = unpackStream(payload);
@@ -159,8 +159,8 @@ void NetworkManager::callLater() {
 }
 
 void NetworkManager::logIn() {
-  // Requests that have waited for the connection are sent after the login. Before the first login they all
-  // belong to a login that starts over, and are dropped.
+  // Requests that have waited for the connection are sent after the login. If the game has never logged in,
+  // they belong to an earlier try to log in, and are dropped.
   auto waiting = std::exchange(sendingQueue_, {});
   // Damage reports are dropped: the login shows how much damage has arrived, and the rest is reported again.
   std::erase_if(waiting,
@@ -301,8 +301,8 @@ void NetworkManager::AwaitAnswers() {
   });
 }
 
-// Uploads have no answer. But the server answers in order, so the answer to any request sent after them shows
-// that they have arrived.
+// Waits until all uploads have arrived. Uploads have no answer, but the server answers in order. So this
+// function sends a request after them and waits for its answer.
 void NetworkManager::AwaitDelivery() {
   send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT)});
   if (!IsConnected()) return;
@@ -352,8 +352,8 @@ void NetworkManager::onReceived(const Packet& packet) {
   networkLoading(*message);
 }
 
-// Returns how to give back the cost of the oldest request of this kind. Requests of one kind are answered in
-// order.
+// Removes the oldest unanswered request of this kind, because requests of one kind are answered in order.
+// Returns the function that gives back its cost.
 GiveBack NetworkManager::answered(PROTOCOL request) {
   auto found = std::ranges::find(unanswered_, request, &Request::id);
   if (found == unanswered_.end()) return {};

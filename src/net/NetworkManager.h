@@ -42,8 +42,8 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
-  // For the end of the game, when there are no more frames. Both functions stop waiting if the server is
-  // silent for too long.
+  // Call these when the game closes and there are no more frames. Both stop waiting if the server is silent
+  // for too long.
   void AwaitAnswers();
   void AwaitDelivery();  // waits until everything that was sent has arrived
 
@@ -56,11 +56,12 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   // Used by send(...) in Messages.h. Requests are sent once per frame.
   void Send(Request request);
 
-  // Covers the screen, and shows the line that says that tables are being downloaded.
+  // Loading() covers the screen. SetVisibleDownloadText() shows the line that says that tables are being
+  // downloaded.
   void Loading(bool on);
   void SetVisibleDownloadText(bool visible);
-  // Stops the game; the player can only leave it. Maintenance lasts until the game is closed. Otherwise the
-  // game tries to reach the server now and then, and continues when it can.
+  // Stops the game and shows why; the player can only leave. If the reason isn't the server's maintenance,
+  // the game tries to reach the server now and then, and continues when it can.
   void ConnectedStatePopup(bool serverMaintenance);
 
   // Called if the server has sent data that can't be used. All later messages are ignored, and the player can

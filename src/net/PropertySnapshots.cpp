@@ -30,7 +30,8 @@ std::vector<std::string> allFileNames() {
   return names;
 }
 
-// An empty part needs no file, unless an older file would bring deleted records back.
+// Whether a part needs a file. An empty part only needs one if there is an older file, which would bring
+// deleted records back.
 template <class T>
 bool needsFile(const Ref<T>& record, bool /*hasOne*/) {
   return record != nullptr;
@@ -40,7 +41,7 @@ bool needsFile(const Collection& collection, bool hasOne) {
   return hasOne || !collection.empty();
 }
 
-// Several files in one: name, size and content of each.
+// pack() puts several files into one text, with the name, size and content of each.
 using Files = std::map<std::string, std::string>;
 std::string pack(const Files& files) {
   std::string bytes;
@@ -69,7 +70,8 @@ class PropertySnapshots::Disk {
     placeAll();
   }
 
-  // Must not be called while a save is being written. On a full disk, a part may not have its own file yet.
+  // Whether there is a saved file of this name. On a full disk, it may only exist as a part of the last save.
+  // Don't call this while a save is being written.
   bool has(const std::string& name) const { return unplaced_.contains(name) || fs::exists(path(name)); }
   std::optional<std::string> read(const std::string& name) const {
     const auto found = unplaced_.find(name);
@@ -88,7 +90,7 @@ class PropertySnapshots::Disk {
     *waiting_ = std::move(files);
     return nullptr;
   }
-  // Later saves get a job of their own.
+  // Makes the next save start a new job, because the files of the waiting one must not change any more.
   void closeQueued() {
     std::lock_guard lock(mutex_);
     waiting_.reset();
@@ -98,8 +100,8 @@ class PropertySnapshots::Disk {
     written_.wait(lock, [this] { return unwritten_ == 0; });
   }
 
-  // Parts that don't have their own file yet, or can't be written on a full disk, are included in the next
-  // save.
+  // Saves the files. Parts that have no file of their own yet, or can't be written on a full disk, are
+  // included in the next save.
   void save(Files files) {
     files.merge(unplaced_);
     unplaced_ = std::move(files);

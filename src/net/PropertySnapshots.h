@@ -30,8 +30,9 @@ class PropertySnapshots {
   // Makes the next step save every part.
   void ForceSaving(PropertyStorage& store);
 
-  // Adds a file to the next save that has to match the state, such as the mail that hasn't been sent yet. It
-  // belongs to all players who have used this device, and is kept when a hero's files are deleted.
+  // Adds a file to the next save, if its content has to match the state: for example, the mails that haven't
+  // been sent yet. The file belongs to all players of this device, and is kept when a hero's files are
+  // deleted.
   void Enclose(const std::string& name, std::string bytes) { enclosed_[name] = std::move(bytes); }
   std::optional<std::string> LoadEnclosed(const std::string& name) const;
 
@@ -42,8 +43,8 @@ class PropertySnapshots {
 
   bool FileExists(PropertySyncType kind) const { return saved_.contains(kind); }
   void DeleteAllProperty();
-  // Keeps the files of a state that nobody has asked to delete: moves them into a new folder, d.earlier1 and
-  // so on.
+  // Moves all files of the state into a new folder, d.earlier1 and so on. Call this before another account
+  // uses this device, so that nothing is lost.
   void PutAside();
   bool IsDiskRefusing() const;  // whether the last attempt to save has failed
   // Reads all parts that have a file, before the first save of a run. Returns the parts with a damaged file,

@@ -16,8 +16,8 @@ bool sendIfItFits(const PropertySyncReqPacket& request) {
 
 bool upload(const PropertyStorage& storage, const std::set<PropertySyncType>& kinds) {
   auto copy = makeUpload(storage, [&](PropertySyncType kind) { return kinds.contains(kind); });
-  // Makes the device's copy the newer one. If both had the same time, the next login would ask the player
-  // which one to continue.
+  // Makes the upload a little older than the device's copy. If both had the same time, the next login would
+  // ask the player which one to continue.
   copy->UserProp = std::make_shared<UserProperty>(*storage.UserProp);
   copy->UserProp->LastUpdated = storage.UserProp->LastUpdated.addTicks(-1);
   return sendIfItFits({copy});

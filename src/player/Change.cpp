@@ -66,7 +66,8 @@ Change::Waiting& Change::waiting() {
 }
 
 void Change::commit() {
-  // These can add more quests, titles and other consequences, which are handled in the same loop.
+  // The consequences below can add more quests, titles and other consequences. The same loop handles these,
+  // too.
   Waiting& all = *waiting_;
   Waiting::Count next;
   for (bool more = true; more;) {

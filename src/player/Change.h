@@ -37,7 +37,8 @@
 #include "player/Price.h"
 #include "player/quests/TitleGroup.h"
 
-// What was taken for something. Only Deposits gives it back: once, even if the game is killed before that.
+// The payment for one action: prices and uses of quotas. If the action fails, Deposits gives the payment back
+// exactly once, even if the game is killed meanwhile.
 struct Receipt {
   struct Use {
     ContentQuotaType type;
@@ -65,10 +66,10 @@ class Change {
   bool pay(const Price& price);
   // Takes one use of a quota. Does nothing if no use is left.
   bool use(ContentQuotaType type, int32 subType);
-  // Returns what this rule and the rules that it has called have taken.
+  // Returns everything that was taken by this rule and by the rules that it has called.
   const Receipt& receipt() const { return receipt_; }
 
-  // Consequences. The numbers of achievements are those of their table.
+  // The consequences of the change. `achievement` is an id in the achievement table.
   Change& quest(int32 achievement, int64 count = 1);
   Change& quest(AchievementDataId achievement, int64 count = 1) {
     return quest(static_cast<int32>(achievement), count);
@@ -76,13 +77,14 @@ class Change {
   Change& tutorial(TutorialQuestType type, int64 count = 1);
   Change& title(TitleGroup group);
   Change& recount();  // a bonus has changed
-  Change& upload();   // uploads at once, because it must not be lost
+  Change& upload();   // uploads the state after the change
 
   template <class... Args>
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {
     return add(std::make_unique<Raise<Args...>>(event, args...));
   }
-  // Like raise(), but for results: each one is reported, even if two are equal.
+  // Raises an event with a result, for example a reward. Unlike raise(), it raises the event again for an
+  // equal result.
   template <class... Args>
   Change& report(Event<Args...>& event, std::type_identity_t<Args>... args) {
     return append(std::make_unique<Raise<Args...>>(event, args...));
@@ -94,7 +96,8 @@ class Change {
     virtual void run() = 0;
     virtual bool same(const Call& other) const = 0;
   };
-  // An event is raised once for each set of plain values. Results with rewards are all reported.
+  // An event that will be raised at the end of the change. Equal calls with plain values are raised once;
+  // calls with rewards are all raised.
   template <class... Args>
   struct Raise : Call {
     static constexpr bool plain = (std::is_scalar_v<std::remove_cvref_t<Args>> && ...);
@@ -116,7 +119,7 @@ class Change {
   // Everything that waits for the end of the outermost Change.
   struct Waiting;
 
-  Change& add(std::unique_ptr<Call> call);  // unless an equal call is already waiting
+  Change& add(std::unique_ptr<Call> call);  // does nothing if an equal call is waiting
   Change& append(std::unique_ptr<Call> call);
   Waiting& waiting();
   void commit();

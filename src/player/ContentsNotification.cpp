@@ -48,7 +48,8 @@ bool isAdReady() {
 
 // Achievements
 
-// The paid side of a pass only counts for players who have bought it.
+// Whether the player can claim this step if it was reached. The paid side of a pass only counts for players
+// who have bought it.
 bool isPassHeld(const AchievementData& step) {
   bool pass = step.Type == AchievementType::ACHIEVEMENT_PASS;
   if (!pass && step.Type != AchievementType::ACHIEVEMENT_EVENT_PASS) return true;
@@ -114,7 +115,7 @@ bool canRaiseElixir(ElixirType type) {
              [](const ElixirInfoData& row) { return elixirStep(row).canTake(); });
 }
 
-// Artifacts and pills (liandan) are enhanced with copies of themselves.
+// Whether the player can enhance an artifact or a pill (liandan) with a copy of itself.
 bool canRaiseByCopies(const auto& rows, auto&& find) {
   return any(rows, [&](const auto& row) {
     auto record = find(row.AbilityType);
@@ -145,7 +146,8 @@ bool canRaiseHeroPassive() {
   return false;
 }
 
-// A locked star isn't drawn again.
+// Whether the player can pay for a draw that changes at least one star. Locked stars and the best stars
+// aren't drawn again.
 bool canDrawAdvancedBagua() {
   for (int32 page = 0; page <= account().AdvancedBaguaPage; ++page) {
     const Price price = baguaDrawPrice(BaguaType::ADVANCED, page);
@@ -361,7 +363,7 @@ bool canPaySoldier() {
   });
 }
 
-// When each red dot is on. A kind without a rule is never on.
+// The rules for the red dots: `isOn` returns whether the dot is on now. A kind without a rule is never on.
 struct Rule {
   NotificationType kind;
   bool (*isOn)();

@@ -1,6 +1,6 @@
-// The red dots: something can be claimed, entered or afforded. A dot is worked out when somebody looks at it,
-// once after each change of the player's state and each message. So no rule has to know which dots it
-// changes.
+// The red dots. They show the player that something can be claimed, entered or afforded. When a screen reads
+// a dot, the dot is calculated again if the player's state has changed or a message has arrived. So no rule
+// has to know which dots it changes.
 #pragma once
 
 #include <array>
@@ -15,7 +15,7 @@ class ContentsNotification : public SingletonObject<ContentsNotification> {
  private:
   struct Dot {
     bool isOn = false;
-    uint32 seen = 0;  // View::changes() when it was worked out
+    uint32 seen = 0;  // value of View::changes() at the last calculation
   };
   std::array<Dot, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots_;
 };

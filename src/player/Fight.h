@@ -8,11 +8,11 @@ struct BattleParameter;
 struct Fight {
   BattleContentsType mode = BattleContentsType::NONE;
   int32 stageNo = 0;
-  // In the league: the fight is for the next stage, not for one that was won before.
+  // In the league: true if the fight is for the next stage, false if the player has already won this stage.
   bool rankerChallenge = true;
 
-  // The hero's full stats, and his current ones, where Hp is what is left. Both are null while there is no
-  // hero on the field.
+  // `hero` has the hero's full stats. `heroNow` has his current stats, with the hit points that he has left.
+  // Both are null while there is no hero on the field.
   const BattleParameter* hero = nullptr;
   const BattleParameter* heroNow = nullptr;
 };

@@ -110,7 +110,7 @@ void Player::frame() {
   }
 }
 
-// Once a second
+// Called once a second.
 void Player::playTimeTick() {
   PlayInfo.TotalTime += 1;
   PlayInfoForLowMode.TotalTime += 1;
@@ -132,9 +132,10 @@ void Player::playTimeTick() {
   checkFollowerQuestRefreshTime();
 }
 
-// Every five seconds
+// Called every five seconds.
 void Player::notificationTick() {
-  // The speed of hunting, from which the rewards for hunting while the game is closed are calculated.
+  // Measures how fast the hero hunts. The rewards for hunting while the game is closed are calculated from
+  // this.
   constexpr int32 enoughKills = 600;
   constexpr float enoughTime = 600;
   if (PlayInfo.WinningCount < enoughKills || PlayInfo.TotalTime < enoughTime) return;

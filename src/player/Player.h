@@ -1,11 +1,10 @@
-// The player who is logged in: the whole state, and all rules that change it. For its callers it is one
-// class,
+// The player who is logged in: the whole state, and all rules that change it. Other code uses a single class:
 //
 //   Player::Instance->GiveReward(reward);
 //   listen(Player::OnPetChanged, [this] { ... });
 //
-// but its operations are in one file for each subject: PlayerMoney.h, PlayerPets.h and so on. Rules.h has
-// what the rules themselves use.
+// The functions of this class are declared in one file for each subject: PlayerMoney.h, PlayerPets.h and so
+// on. PlayerAccess.h has shortcuts for code that works with the player's state.
 #pragma once
 
 #include "app/SingletonObject.h"
@@ -48,7 +47,7 @@
 class PropertyStorage;
 struct UserProperty;
 
-// What the player has gained since a certain moment.
+// Counts what the player has gained since the battle or the power saving began.
 struct PlayInfoData {
   float TotalTime = 0;  // seconds
   int32 WinningCount = 0;
@@ -115,7 +114,7 @@ class Player : public SingletonObject<Player>,
   bool premiumBuffOn = false;
   void UpdatePremiumBuff(DateTime expiredTime);
 
-  // Choices on the equipment screens. They are saved on this device.
+  // The player's choices on the equipment screens. They are saved on this device.
   bool AutoEquipped() const;
   bool AutoSynthesis() const;
   bool AutoEnhancement() const;

@@ -24,7 +24,7 @@ struct PlayerEvents {
   inline static Event<int32> OnSkillLevelUp, OnSkillSlotChanged;
   inline static Event<> OnSkillCollected, OnSkillDeckChanged;
 
-  // Companions, costumes and soldiers
+  // Heroes, soldiers, costumes and pets
   inline static Event<CreatureType> OnSoldierLevelChanged;
   inline static Event<CreatureType, int32 /*creature*/, uint8 /*equip state*/> OnHeroEquipped;
   inline static Event<> OnCostumeChanged, OnCostumeFrameChanged, OnPetChanged, OnEquippedPetChanged;
@@ -40,7 +40,7 @@ struct PlayerEvents {
       OnHigherAssistOptionAcquired;
   inline static Event<int32 /*option*/, ItemClass> OnHigherBaguaAcquired;
 
-  // League, fights and their rewards. The reward type NONE means that there is none.
+  // League, fights and their rewards. A reward of the type NONE means that there is no reward.
   inline static Event<> OnStageReached;  // a new best stage, which may unlock something
   inline static Event<> OnLeagueChanged;
   inline static Event<LeagueType> OnFirstPlaceAchieved;

@@ -1,5 +1,5 @@
-// A price in gold, diamonds or materials. A single function returns the price that a screen shows and that
-// the rule takes. The rule pays it through its Change.
+// A price in gold, diamonds or materials. Each price is returned by one function: screens use it to show the
+// price, and the rule uses it to take the price through its Change.
 //
 //   Price Player::GetPetLevelUpPrice(id) { return groceries("ITEM_WILD_ESSENCE", row.BaseCost + ...); }
 #pragma once

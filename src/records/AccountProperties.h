@@ -47,7 +47,8 @@ PROPERTY(MailProperty, (int64, InstanceId), (int64, UserNo), (Text, Title), (Tex
 PROPERTY(ItemProperty, (int64, UserNo), (::ItemType, ItemType), (int32, ItemId), (int64, Count),
          (DateTime, Created), (DateTime, Expired));
 
-// How often something may still be done. ChargingTime is the time of the last refill.
+// Quotas: Value is how often the player can still do something. ChargingTime shows when the quota was last
+// refilled; see GetChargingTime().
 PROPERTY(ContentQuotaProperty, (int64, UserNo), (uint8, Type), (uint8, SubType), (DateTime, ChargingTime),
          (int32, Value));
 
@@ -55,7 +56,7 @@ PROPERTY(ContentQuotaProperty, (int64, UserNo), (uint8, Type), (uint8, SubType),
 PROPERTY(AchievementProperty, (int64, UserNo), (int32, Id), (int32, SubId), (int64, RepeatCount),
          (uint8, Finished), (DateTime, ResetTime));
 
-// A number below 1 means: no ticket.
+// A ticket in the lottery. If LotteryNumbers is below 1, the player has no ticket.
 PROPERTY(LotteryTicketProperty, (int64, UserNo), (int32, LotteryNumbers), (uint8, Win));
 
 PROPERTY(WorldBossDamageProperty, (int64, UserNo), (double, BestDamage), (double, DailyDamage),

@@ -14,7 +14,7 @@ ENUM(BattleResult, int32, DRAW, WIN, LOSE)
 ENUM(BattleContentsType, int32, NONE, LEAGUE, HUNTING, DUNGEON, PROMOTION, DUEL, RAID, TOWER,
      DEFENSIVE_BATTLE, DEVILS_WORLD, RELIC_WAR, DIMENSION_PLUNDER, WORLD_BOSS)
 
-// The contents of stage rows. Their numbers differ from those of the battle modes.
+// The kinds of fights in the table of stages. Their numbers differ from those of BattleContentsType.
 ENUM(ContentsType, int32, LEAGUE, HUNTING, DUNGEON, PROMOTION, DUEL, RAID, TOWER, DEFENSIVE_BATTLE,
      DEVILS_WORLD, GUILD_ASSAULT, GUILD_REVENGE, RELIC_WAR, DIMENSION_PLUNDER, WORLD_BOSS)
 ENUM(ContentsDifficulty, int32, NORMAL, HARD, NIGHTMARE, HELL, INFERNO)

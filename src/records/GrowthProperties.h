@@ -11,7 +11,7 @@ PROPERTY(HeroProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int32, 
          (int32, Count), (uint8, TranscendenceLevel), (uint8, AppearanceHead), (uint8, AppearanceHair),
          (uint8, HelmetVisible), (uint8, Mounted), (uint8, EquipState));
 
-// Spent stat points in four bands. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
+// Spent stat points in four tiers. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
 PROPERTY(HeroStatusProperty, (int64, UserNo), (uint8, DataId), (int32, StatPoint), (int16, StatusStr),
          (int16, StatusHp), (int16, StatusLuck), (int16, StatusCri), (int16, StatusStr2), (int16, StatusHp2),
          (int16, StatusLuck2), (int16, StatusCri2), (int16, StatusStr3), (int16, StatusHp3),
@@ -39,7 +39,8 @@ PROPERTY(SkillCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId
 PROPERTY(EquipmentCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int16, Level));
 PROPERTY(MedalProperty, (int64, UserNo), (uint8, Type), (uint8, AbilityType), (int16, Level));
 
-// Count is the number of spare copies, without the one in use. The same holds for emblems.
+// Count is the number of copies that the player can still use or sell. Pills and emblems count in the same
+// way.
 PROPERTY(ArtifactProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
 
 PROPERTY(LiandanProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
@@ -62,7 +63,7 @@ PROPERTY(AssistOptionProperty, (int64, UserNo), (uint8, Type), (uint8, PageIndex
 PROPERTY(DungeonProperty, (int64, UserNo), (int32, DataId), (int16, ClearStage));
 PROPERTY(CostumeProperty, (int64, UserNo), (uint8, Type), (int16, DataId), (uint8, EquipState));
 PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
-// These are called orbs in the game.
+// Rings are called orbs in the game.
 PROPERTY(RingProperty, (int64, UserNo), (int32, DataId), (int32, Count));
 PROPERTY(RingCollectionProperty, (int64, UserNo), (int32, DataId), (int16, Level));
 PROPERTY(SpecialRingProperty, (int64, UserNo), (int32, DataId), (int16, Level));

@@ -1,5 +1,5 @@
-// The server puts a prize of the event's draw into the winner's mailbox before it answers, so that the prize
-// isn't lost if the answer is. The mail's Content says which prize it is.
+// The server puts a prize of the event's draw into the winner's mailbox before it sends the answer. So the
+// winner gets the prize even if the answer is lost. The mail's Content says which prize it is.
 #pragma once
 
 #include <fmt/format.h>

@@ -32,7 +32,8 @@ class PropertyStorage {
 
   PropertyStorage();  // all members are absent
   explicit PropertyStorage(bool init);
-  // Makes every member empty and present; if `init` is false, only those that are in every upload.
+  // Replaces the whole state by an empty one. If `init` is false, members are absent unless they are in every
+  // upload.
   void Reset(bool init);
   // Repairs a store that was read from outside: absent members become empty, null records are removed, and
   // decks get their slots.
@@ -82,7 +83,8 @@ class PropertyStorage {
   void UpdateLanguageCode(uint8 languageCode) { account().LanguageCode = languageCode; }
   void SetUserAgreement() { account().UserAgreement = 1; }
 
-  // Presets: nine choices of the account row, saved and loaded together
+  // Presets: the player's chosen decks and pages of skills, masteries, fate and jewels, saved and loaded
+  // together
   bool AddPresetConfig(Ref<PresetConfigProperty> preset);
   Ref<PresetConfigProperty> GetOrCreatePresetConfig(int32 presetIndex);  // unmarked
   void SaveCurrentPresetConfig();
@@ -107,7 +109,8 @@ class PropertyStorage {
   // Items
   bool AddItem(Ref<ItemProperty> item);
   Ref<ItemProperty> GetItem(ItemType type, int32 itemId) const;
-  // Adds to the count, or replaces it. An item is removed when its count reaches 0.
+  // Adds `value` to the item's count, or replaces the count if `replace` is true. An item is removed when its
+  // count reaches 0.
   bool UpdateItem(ItemType type, int32 itemId, int64 value, bool replace);
   bool UpdateItemExpiredTime(ItemType type, int32 itemId, DateTime expired);
   bool RemoveItem(ItemType type, int32 itemId);
@@ -144,7 +147,8 @@ class PropertyStorage {
   void UpdateHeroHelmetVisible(CreatureType type, int32 dataId, uint8 visible);
   void UpdateHeroMounted(CreatureType type, int32 dataId, uint8 mounted);
 
-  // Stat points. Each band of hero levels has its own counters. Note the order of the arguments.
+  // Stat points. Each tier of 10,000 hero levels has its own counters. Here `cri` is before `luck`, but in
+  // HeroStatusProperty it is after it.
   bool AddHeroStatus(Ref<HeroStatusProperty> status);
   Ref<HeroStatusProperty> GetHeroStatus(CreatureType type) const;
   void UpdateSP(CreatureType type, int32 addPoint);
@@ -160,7 +164,7 @@ class PropertyStorage {
   void UpgradeStat4(CreatureType type, int16 str, int16 hp, int16 cri, int16 luck) {
     upgradeStat(3, type, {str, hp, cri, luck});
   }
-  void ResetHeroStat(CreatureType type);  // only for the band of the hero's current level
+  void ResetHeroStat(CreatureType type);  // only for the tier of the hero's current level
   bool AddHeroAbility(Ref<HeroAbilityProperty> ability);
   Ref<HeroAbilityProperty> GetHeroAbility(uint8 dataId, uint8 abilityType) const;
   void UpdateHeroAbility(uint8 dataId, uint8 abilityType, int32 abilityValue);
@@ -310,7 +314,7 @@ class PropertyStorage {
   void UpdateFollowerQuest(int32 index, int32 dataId, DateTime finished, uint8 progress);
 
  private:
-  UserProperty& account();  // for changing it
+  UserProperty& account();  // marks the account row as changed
   void upgradeStat(int32 band, CreatureType type, const std::array<int16, 4>& points);
   template <class Record, class... Keys>
   bool addAt(Ref<Record> record, Keys... keys);

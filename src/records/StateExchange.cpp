@@ -13,7 +13,8 @@ bool absent(const Collection& collection) {
   return collection.absent();
 }
 
-// Copies the fields into a new record, because the old one may be shared with the other copy.
+// Replaces `to` by a copy that has these fields of `from`. The old record isn't changed, because the other
+// state may share it.
 template <class T, class... Fields>
 void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
   if (!to || !from) return;

@@ -7,11 +7,11 @@
 #include "records/PropertyStorage.h"
 
 // Returns an upload: the account row, the mail, and all parts that have changed. Everything else is absent,
-// which means unchanged. The copy shares its records with the state.
+// which means unchanged. The upload shares its records with the state, so they aren't copied.
 Ref<PropertyStorage> makeUpload(const PropertyStorage& state,
                                 const std::function<bool(PropertySyncType)>& changed);
 
-// Adds the parts that `more` contains to an upload.
+// Adds all parts that `more` contains to an upload.
 void takeParts(PropertyStorage& upload, const PropertyStorage& more);
 
 // Applies an upload to the server's copy, except for what only the server decides.

@@ -1,4 +1,5 @@
-// The rules that apply to all collections of the state, written for any row of the state table.
+// Functions that add, find and change the records of a player's state. They work for each row of the state
+// table.
 #pragma once
 
 #include <fmt/format.h>
@@ -24,8 +25,8 @@ constexpr std::size_t rowOf(const std::tuple<Parts...>*) {
 template <class Record>
 constexpr const auto& partOf = std::get<rowOf<Record>(&table)>(table);
 
-// Puts a record in its place and makes the outer levels if needed. Returns false if its keys are already in
-// use. A list only compares the keys that it has.
+// Adds a record to a collection, and creates the outer levels if needed. Returns false if the record's keys
+// are already in use. A list without a key accepts every record.
 template <std::size_t Level, class Part, class Record, class Keys>
 bool place(const Part& part, List<Ref<Record>>& list, const Ref<Record>& record, const Keys& keys) {
   if constexpr (Level < std::tuple_size_v<Keys>)

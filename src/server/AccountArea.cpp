@@ -30,7 +30,8 @@ bool isPresent(const Collection& collection) {
 
 std::string cut(const Text& text, std::size_t most) { return text.str().substr(0, most); }
 
-// Other players receive the country code, so only a few letters are let through, or none.
+// Returns the country code that a client has sent, or an empty text if it isn't a few plain letters. Other
+// players receive it.
 std::string countryCode(const Text& sent) {
   constexpr std::size_t longest = 8;
   const std::string& code = sent;
@@ -57,7 +58,7 @@ class AccountArea : public Area {
     requests.add(this, &AccountArea::upload);
     requests.add(this, &AccountArea::log);
     requests.add(this, &AccountArea::logAchievements);
-    // The player may have got a new name, but not the answer that says so.
+    // Sends the player's name again, because the answer to a change of name may have been lost.
     returning_ = world.returning.subscribe([](Account& player) {
       player.session->send(ChangeNickNameSuccessResPacket{player.user().UserName});
     });
@@ -94,7 +95,8 @@ class AccountArea : public Area {
     return reply;
   }
 
-  // One connection can create one account. All together can't create more than the disk can hold.
+  // Creates an account. Each connection can create only one. `newAccounts_` limits the number for all
+  // connections together, so that the disk doesn't fill up.
   CreateUserSuccessResPacket create(Session& session, const CreateUserReqPacket& request) {
     if (session.account || session.created) throw Refusal{INVALID_PARAMETER};
     const std::string name = request.Name.empty() ? World::nameless : world_.freeName(request.Name);
@@ -133,7 +135,7 @@ class AccountArea : public Area {
     ConnectSuccessResPacket reply;
     reply.ServerTime = world_.now();
     reply.ServerProp = std::make_shared<ServerProperty>(world_.server);
-    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // its first player's
+    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // of the first account
     reply.ServerProp->ActiveUserCount = static_cast<int32>(
         std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
     constexpr std::size_t shownWhileLoading = 3;
@@ -229,8 +231,8 @@ class AccountArea : public Area {
     return bytes;
   }
 
-  // The limit is ten times the state of a player who has everything. All players wait while a state is
-  // written, so it is only measured when the sizes of its uploads add up to more than the limit.
+  // Whether the state is larger than ten times that of a player who has everything. Measuring a state delays
+  // all players, so it is only done when the sizes of its uploads add up to more than the limit.
   static bool isTooLarge(Account& player) {
     constexpr std::size_t largestState = 2 << 20;
     if (player.bytes > largestState)
@@ -238,7 +240,8 @@ class AccountArea : public Area {
     return player.bytes > largestState;
   }
 
-  // Takes an upload. There is no answer and no second request: values that can't be right are left out.
+  // Takes an upload. The client gets no answer and doesn't repeat it, so impossible values are left out, and
+  // the rest is used.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage) throw Refusal{INVALID_PARAMETER};
     // A large upload comes in several messages. It counts as a whole once the last one has arrived, which has
@@ -252,7 +255,8 @@ class AccountArea : public Area {
     const auto whole = std::exchange(begun, nullptr);
     const PropertyStorage& upload = *whole;
     if (!isPossible(*upload.UserProp)) throw Refusal{INVALID_PARAMETER};
-    // The server's copy was changed during the game, and replaces the client's state at the next start.
+    // The operator has changed the state on the server. Uploads are ignored until the client has loaded that
+    // state at its next login.
     if (player.user().ForceSync == ForceAsked) return;
 
     const int32 stage = player.user().MaxStageNo;

@@ -10,7 +10,8 @@
 
 using enum PACKET_RESULT;
 
-// Raids and the tower: clients fight and report, the server pays and keeps the best results.
+// Handles raids and the tower. Clients fight and report the results. The server pays the rewards and keeps
+// the best results.
 class ChallengeArea : public Area {
  public:
   explicit ChallengeArea(World& world) : world_(world) {
@@ -68,7 +69,7 @@ class ChallengeArea : public Area {
             rankIn(best, player)};
   }
 
-  // Keeps the ranks at midnight: they are paid for during the day.
+  // Saves all ranks at midnight. During the next day, players get the rewards for these ranks.
   void settle() {
     for (int32 raid = 1; raid <= raids; ++raid) {
       Measure damage = [=](const Account& account) { return raidDamage(account, raid); };
@@ -157,7 +158,7 @@ class ChallengeArea : public Area {
     constexpr int64 mostKills = std::numeric_limits<int16>::max();
     const DimensionTowerData* floor = world_.tables().GetDimensionTowerData(request.RegionId);
     if (!floor || request.Score < 0 || request.Score > mostKills) throw Refusal{INVALID_PARAMETER};
-    // The player's best run may not have been uploaded yet.
+    // The uploaded state may not have the player's best run yet, so the reported results count, too.
     int64 best = 0;
     if (auto uploaded = player.state.GetDimensionTower(request.RegionId)) best = uploaded->MaxKill;
     world_.database.each(

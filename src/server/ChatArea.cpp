@@ -54,8 +54,8 @@ class ChatArea : public Area {
     throw Refusal{INVALID_PARAMETER};
   }
 
-  // Each client writes the text of an announcement in its own language. Only the server announces the world
-  // boss.
+  // Turns a chat line into an announcement. Each client shows its text in its own language. Players can't
+  // announce news of the world boss: only the server does that.
   static void announce(Chat& line, const ChatReqPacket& request) {
     using enum SystemMsgType;
     SystemMsgType type = request.SystemMsgType;
@@ -100,7 +100,8 @@ class ChatArea : public Area {
     return line;
   }
 
-  // Answers small talk with one of her greetings, and never with the same one twice in a row.
+  // Returns Ella's answer in the chat. Small talk gets one of her greetings, but never the same one twice in
+  // a row.
   Chat partnersAnswer(const Account& player, const ChatReqPacket& request) {
     constexpr int32 partner = 1;
     const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);
@@ -135,9 +136,10 @@ class ChatArea : public Area {
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
-  // How often a player may write to the others.
+  // Limits how often a player may write to other players.
   struct Voice {
-    // messages can arrive closer together than they were sent, so the server allows a second less
+    // Messages can arrive closer together than they were sent, so the server uses a period that is a second
+    // shorter than the client's.
     RateLimit lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
     RateLimit news{15, 10};  // clients keep no more news than this
   };

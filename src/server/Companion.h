@@ -1,5 +1,5 @@
-// The answers of the companion in the chat. She explains the thing that the player mentions, with the texts
-// of the help pages. Any other question she answers by comparing the hero with the next opponent.
+// Writes the answers of Ella, the keeper of the castle, in the chat. If a message mentions a topic that she
+// knows, she explains it. If it is another question, she compares the hero with the next opponent.
 #pragma once
 
 #include <string>
@@ -8,5 +8,5 @@
 
 struct ChatReqPacket;
 
-// Returns her answer in the player's language, or an empty text if she has nothing to explain.
+// Returns Ella's answer in the player's language, or an empty text if she has nothing to explain.
 std::string companionsAnswer(World& world, const Account& player, const ChatReqPacket& said);

@@ -90,7 +90,8 @@ string give(World& world, Words& words) {
   return "It lies in the mailbox.";
 }
 
-// The client owns the player's state. It has to load this one, and loses what it has done meanwhile.
+// Call this after a change of a player's state. The client loads the changed state at its next login, and
+// loses what the player has done since the change. Returns a message for the operator.
 string changed(World& world, Account& account) {
   account.user().ForceSync = ForceAsked;
   world.save(account);

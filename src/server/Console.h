@@ -6,9 +6,9 @@
 class GameServer;
 class World;
 
-// Call this on the server's thread.
+// Runs a command and returns the text to show. Call this on the server's thread.
 std::string runCommand(World& world, const std::string& line);
 
-// Reads commands for the server until "quit" is typed, or until `seconds` are over; 0: no limit. The server
-// continues when the input ends.
+// Reads and runs commands until "quit" is typed, or until `seconds` are over; 0: no limit. If the input ends
+// earlier, the server keeps running.
 void runConsole(GameServer& server, double seconds = 0);

@@ -76,7 +76,7 @@ Database::~Database() {
 }
 
 void Database::open() {
-  if (!fs::exists(path_)) writeFile(path_, "");  // only its owner may read it, nor SQLite's files beside it
+  if (!fs::exists(path_)) writeFile(path_, "");  // only its owner may read it; the log is private, too
   // With these settings a committed change is kept if the program crashes; see sync() for a power cut. Disk
   // space is needed only for commits.
   const char* settings =
@@ -171,7 +171,8 @@ void Database::writeAgain() {
     }
 }
 
-// The log is written in order, so earlier commits are on the disk, too.
+// Waits until the last commit is on the disk. The log is written in order, so all earlier commits are on the
+// disk then, too.
 void Database::sync() {
   sqlite3_file* log = nullptr;
   sqlite3_file_control(file_, "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);

@@ -1,5 +1,5 @@
-// The file with everything that the server knows. Changes since the last commit are kept completely or not
-// at all, whenever the program ends.
+// The server's database, in one file. If the program ends unexpectedly, the changes since the last commit are
+// either all kept or all lost.
 //
 //   database.run("INSERT INTO coupon_use VALUES (?, ?)", code, user);
 //   database.each("SELECT code, value FROM coupon", [&](std::string_view code, double value) { ... });
@@ -36,7 +36,8 @@ class Database {
   ~Database();
   Database(const Database&) = delete;
 
-  // Pass string literals: statements are cached by their address. The values replace the question marks.
+  // Runs a statement that changes data. The values replace its question marks. `sql` must be a string
+  // literal, because statements are cached by its address.
   template <class... Values>
   void run(const char* sql, const Values&... values) {
     write({sql, {kept(values)...}});
@@ -47,20 +48,21 @@ class Database {
     Use use(*this, sql, values...);
     while (use.next()) call(use, &Take::operator(), take);
   }
-  // Survives a killed process, and a power cut if `isSynced`, which takes some milliseconds. Returns false
-  // while the disk refuses. What it has refused goes along with a later commit.
+  // Writes all changes to the file. They survive a killed process and, if `isSynced`, also a power cut; that
+  // takes some milliseconds. Returns false if writing fails. A later commit then writes the changes.
   bool commit(bool isSynced);
 
-  std::size_t uncommitted() const { return uncommitted_.size(); }  // writes
+  std::size_t uncommitted() const { return uncommitted_.size(); }  // writes since the last commit
 
-  // The copy is renewed now and then, and at the end. Call this after a change that shouldn't wait so long.
+  // Renews the copy of the file soon. Without this call, that can take ten minutes or more.
   void copySoon() { copyIsUrgent_ = true; }
-  // Calls `read`, in which each() reads the copy in place of the file. Does nothing if there is no copy.
+  // Calls `read`. During this call, each() reads from the copy instead of the file. Does nothing if there is
+  // no copy.
   void inCopy(const std::function<void()>& read);
   // Renames the damaged file and uses the copy. Without a copy, the database begins empty.
   void goBackToCopy(std::string_view why);
 
-  // Single numbers by name; 0 if never set.
+  // Returns the number that is stored under this name, or 0 if there is none.
   int64 number(std::string_view name);
   void setNumber(std::string_view name, int64 value);
   // Returns 1, 2, 3, ...: never the same number twice.
@@ -129,7 +131,7 @@ class Database {
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
   std::vector<Write> uncommitted_;
 
-  // Seconds of the system's steady clock, because they measure real work.
+  // These times are seconds of the system's steady clock, because they measure real work.
   double refusedUntil_ = 0;  // 0: the last write has succeeded
   double copiedAt_ = 0, copyingTook_ = 0;
   int copies_ = 0;

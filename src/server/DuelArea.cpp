@@ -44,8 +44,8 @@ void dropLargestPart(PropertyStorage& state) {
   drop();
 }
 
-// Returns everything that matters in a fight, and nothing private. If the state is too large for a message,
-// its largest parts are left out.
+// Returns the part of a player's state that matters in a fight, without private data. If it is too large for
+// a message, its largest parts are left out.
 Ref<PropertyStorage> fighterOf(const Account& account) {
   auto state = std::make_shared<PropertyStorage>(account.state);
   state->MailList.clear();
@@ -99,7 +99,8 @@ class DuelArea : public Area {
     return rivals;
   }
 
-  // The next player above is always offered. The other opponents change with each search.
+  // Returns the opponents to choose from. The next player above is always one of them. The others change with
+  // each search.
   SearchDuelTargetSuccessResPacket search(Account& player, const SearchDuelTargetReqPacket&) {
     auto [targets, nearest] = rivalsOf(player);
     while (targets.size() + nearest.size() > offered)
@@ -147,15 +148,14 @@ class DuelArea : public Area {
     }
     if (isNew) world_.countUse(player, kind->entries);
     const Ref<PropertyStorage> fighter = fighterOf(*target);
-    // Tells the client that this is an extra.
+    // An empty LastLogin tells the client that the opponent is an extra.
     if (isExtra(world_, *target)) fighter->UserProp->LastLogin = {};
     return {request.Type, request.GuildAssaultInstanceId, fighter};
   }
 
-  // Whether this duel uses up an entry. The client counts entries, too; the server does so because opponents
-  // lose rank and points to a client that cheats. A duel whose end was never reported begins again with the
-  // same entry. If only the answer to its end is lost, the client gives the entry back, so the server allows
-  // a few more.
+  // Whether this duel uses up an entry. If the end of a duel was never reported, it begins again with the
+  // same entry. The server allows a few more entries than the client, because the client gives an entry back
+  // if the answer to the duel's end is lost.
   bool takesEntry(const Account& player, const Kind& kind) {
     int32 running = 0;
     world_.database.each(
@@ -198,7 +198,7 @@ class DuelArea : public Area {
     return static_cast<int64>(static_cast<double>(reward->RewardDiamond) * share);
   }
 
-  // Keeps the ranks at midnight: they are paid for during the day.
+  // Saves all ranks at midnight. During the next day, players get the rewards for these ranks.
   void settle() {
     for (auto& [no, account] : world_.accounts) {
       RankingProperty& record = *account->state.RankingProp;

@@ -39,8 +39,8 @@ class EventArea : public Area {
   };
   using Prizes = std::array<Prize, prizesOfDay>;
 
-  // Offers the next prizes of the table. Days on which the server was off have no draw, and no prize is left
-  // out for them.
+  // Offers the prizes of the next day in the table. If the server was off for some days, the table continues
+  // where it has stopped.
   void offerPrizes() {
     const auto next = static_cast<int32>(world_.database.number("prize day")) + 1;
     world_.database.setNumber("prize day", world_.tables().GetEventPrizeData(next, 1) ? next : 1);
@@ -89,7 +89,7 @@ class EventArea : public Area {
       mailAnswer(world_, player, PROTOCOL::PRIZE_ENTRY_REQ, entry->NameAlias, entry->Reward);
   }
 
-  // The client takes the ticket that an entry costs.
+  // Enters the player in the prize draw. The client takes the ticket that this costs.
   PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
     if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
     countEntry(player);

@@ -31,5 +31,5 @@ class FairQueue {
   Session* next() const;
 
   std::map<Session*, std::deque<Request>> lines_;  // none is empty
-  double round_ = 0;                               // the share of the client that was served last
+  double round_ = 0;                               // used server time of the client that was served last
 };

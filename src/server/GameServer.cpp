@@ -38,8 +38,8 @@ std::size_t roomForGuests() {
 
 }  // namespace
 
-// All rules run on one thread. What has come is handled, then stored, and only then answered: a player has
-// paid for nothing that a server which dies would forget.
+// All rules run on one thread. It handles the received requests, stores the changes, and then sends the
+// answers. So players never pay for something that a crashed server has forgotten.
 struct GameServer::Inside {
   using Job = std::function<void(World&)>;
 
@@ -174,7 +174,7 @@ struct GameServer::Inside {
       ended = true;
       jobs.clear();
     }
-    network.reset();  // clients would wait at a port that never answers
+    network.reset();  // clients would wait for answers that never come
   }
 
   void serve() {
@@ -207,7 +207,7 @@ struct GameServer::Inside {
     for (Job& job : now) job(world);
     seeOff(world);
     int handled = 0;
-    bool mustSync = false;  // a power cut may cost a login token, but nothing else that was answered
+    bool mustSync = false;  // a power cut may undo logins, but no other answered request
     busy = queue.serve([&](Session& session, const FairQueue::Request& request) {
       session.waiting -= weightOf(request.payload);
       ++handled;

@@ -1,5 +1,5 @@
-// The game's server on this machine. Clients reach it over real connections; the program that it runs in also
-// uses the functions below.
+// The game's server. It runs inside the game, or in a program of its own. Clients connect to it over the
+// network. The program that contains it can also call the functions below.
 #pragma once
 
 #include <filesystem>
@@ -40,8 +40,8 @@ class GameServer {
 
   const ServerPorts& ports() const;
 
-  // Returns the number of received messages without an answer. A game that runs faster than real time waits
-  // for them.
+  // Returns how many received messages the server hasn't handled yet. A game that runs faster than real time
+  // waits until there are none.
   int unansweredMessages() const;
 
   // Returns the key of a player's account, or nothing if there is no such player.

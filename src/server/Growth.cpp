@@ -11,8 +11,8 @@ namespace {
 
 constexpr CreatureType knight = CreatureType::KNIGHT;
 
-// Returns which share of the usual growth a seeded player has. The first leagues need far less than their
-// part of all growth, so players there have much less: beginners meet them in their first duels.
+// Returns a seeded player's share of the usual growth. In the first leagues it is much smaller than later, so
+// that beginners can win their first duels.
 double ripeness(double way) {
   constexpr double ripeFrom = 0.38, steepness = 2.3, least = 0.03;
   return std::clamp(std::pow(way / ripeFrom, steepness), least, 1.);
@@ -59,10 +59,12 @@ class Growth {
   int32 opening(std::string_view content) const {
     return tables_.ruleInt("CONTENTS_LIMIT_FOR_" + std::string(content));
   }
-  // Returns how many of `all` things a player has who gets them one after the other.
+  // Returns how many things the player has if there are `all` of them and players get them one after the
+  // other.
   int32 part(std::size_t all, int32 opens = 0) { return level<int32>(static_cast<int32>(all), opens); }
 
-  // If a table lacks a kind completely, its getter throws. Returns no rows then.
+  // Returns the rows that `find` returns. If the table has no rows of this kind, `find` throws, and this
+  // function returns no rows.
   static auto rowsOf(auto find) -> decltype(find()) {
     try {
       return find();
@@ -85,7 +87,8 @@ class Growth {
     user_.Gold = std::floor(fight.Gold * 500);
     user_.Diamond = stage_ * 100;
     user_.MasteryPoint1 = user_.MasteryPoint2 = user_.MasteryPoint3 = stage_ / 20;
-    // Until the client calculates the player's power, it is that of the last enemy they have beaten.
+    // The client calculates the player's battle power later. Until then, it is that of the last enemy they
+    // have beaten.
     user_.BattlePower = std::max(1.0, fight.BattleParam.Hp * 0.1 + fight.BattleParam.Damage);
     user_.UserAgreement = 1;
   }
@@ -128,8 +131,8 @@ class Growth {
       }
   }
 
-  // Each further critical hit costs more than the one before, and deals more. A player in the middle of the
-  // leagues with the last ones would kill every opponent.
+  // Whether the player has come far enough for this ability. Only the further critical hits are limited: with
+  // the last ones, a player in the middle of the leagues would kill every opponent.
   bool isPaidFor(AbilityType ability) const {
     constexpr int32 furtherHits = 20;
     const int32 hit = static_cast<int32>(ability) - static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
@@ -155,7 +158,8 @@ class Growth {
     state_.GetHeroStatus(knight)->StatPoint = left;
   }
 
-  // The newest piece is worn and half enhanced, the one before is not enhanced, all older ones are finished.
+  // Returns how far a piece of equipment is enhanced: the newest piece half, the one before it not at all,
+  // and all older ones completely.
   int32 stepOf(int32 newerPieces) const {
     constexpr int32 lastStep = 100;
     if (way_ >= 1 || newerPieces > 1) return lastStep;
@@ -367,7 +371,7 @@ class Growth {
     }
   }
 
-  // Spends the points on the tree from its root on.
+  // Spends the mastery points on the tree, beginning at its root.
   void masteries() {
     int32 points = way_ >= 1 ? tables_.TotalMasteryLevel() : user_.MasteryPoint1;
     for (int32 group = 1; group <= tables_.GetMasteryCount(); ++group)
@@ -470,7 +474,7 @@ class Growth {
     }
     for (int32 group = 1; group <= 3; ++group) {
       auto ranks = tables_.GetMilitaryRanks(group);
-      // Even the best players have an opponent left.
+      // The last opponent of the last group is never beaten, so that even the best players have one left.
       for (int32 i = 0; i < part(ranks.size() - (group == 3 ? 1 : 0), opening("PROMOTION")); ++i)
         claim(ranks[i].AchievementId);
     }
@@ -529,7 +533,7 @@ class Growth {
     if (const AchievementData* step = tables_.GetFirstAchievementData(achievement))
       hold(*step, step->RepeatCount, REWARD_STATE::FINISHED);
   }
-  // Claims the steps that the count has reached, and starts the next one.
+  // Claims the rewards of all steps of a quest that `count` has reached, and starts the next step.
   void climb(TableRows<AchievementData> steps, int64 count) {
     const AchievementData* next = steps.first([=](auto& step) { return step.RepeatCount > count; });
     hold(next ? *next : steps[steps.size() - 1], count,

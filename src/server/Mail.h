@@ -11,7 +11,7 @@ void sendMail(World& world, Account& account, const MailProperty& letter);
 // Sends a reward that can be claimed for a month.
 void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward,
                 const std::string& content = "");
-// Sends the reward of a request as a mail, so that it isn't lost if the answer is. The client opens the mail
-// as soon as the answer arrives.
+// Sends the reward of the request `question` as a mail, so that the player gets it even if the answer is
+// lost. The client opens the mail as soon as the answer arrives.
 void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_view title,
                 const RewardData& reward);

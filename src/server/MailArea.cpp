@@ -90,7 +90,7 @@ class MailArea : public Area {
     if (account.state.GetMailCount() != before) world_.save(account, {"MailList"});
   }
 
-  // The clock was ahead, and has been set right.
+  // Puts mails back into the mailboxes if they have only expired because the server's clock was ahead.
   void bringBackExpired() {
     const int64 now = world_.now().ticks();
     world_.database.each(

@@ -8,7 +8,7 @@
 
 inline constexpr std::size_t longestRanking = 100;
 
-// The value that a ranking sorts by. Players with 0 or less aren't in it.
+// Returns the value by which a ranking sorts a player. Players with 0 or less aren't in the ranking.
 using Measure = std::function<double(const Account&)>;
 inline double byStage(const Account& account) { return account.user().MaxStageNo; }
 inline double byBattlePower(const Account& account) { return account.user().BattlePower; }
@@ -21,12 +21,12 @@ double raidDamage(const Account& account, int32 raid = 0);
 // Returns the monsters killed on a floor of the tower; 0: on all floors.
 Measure towerKills(World& world, int32 floor = 0);
 
-// Returns the best first. If two are equal, the older account is first.
+// Returns the players in a ranking, the best first. If two players are equal, the older account is first.
 std::vector<Account*> ranking(const World& world, const Measure& measure);
 // Returns the rank from 1 on; 0 if the player isn't in the ranking.
 int32 rankIn(const std::vector<Account*>& ranking, const Account& account);
 
-// The sum of what a guild's members have reached.
+// A guild, and the sum of its members' results in a ranking.
 struct GuildScore {
   const ServerGuild* guild;
   double score;

@@ -1,5 +1,5 @@
-// Limits how often something may happen: `times` at once, and then as often again within each `seconds`.
-// After a refusal, the next try can succeed a moment later.
+// Limits how often something may happen: up to `times` times in a row. After that, it becomes possible again
+// little by little. After `seconds`, all `times` are available again.
 //
 //   RateLimit newAccounts{2000, 3600};
 //   if (!newAccounts.admits(world.now())) throw Refusal{ERROR};
@@ -15,7 +15,7 @@ class RateLimit {
   RateLimit(double times, double seconds) : times_(times), perSecond_(times / seconds) {}
 
   bool admits(DateTime now) {
-    // The last time is ahead of `now` if the clock was set back since.
+    // If the clock was set back, `last_` is later than `now`. The difference counts as time that has passed.
     used_ = std::max(0., used_ - perSecond_ * std::abs(now.secondsSince(std::exchange(last_, now))));
     if (used_ + 1 > times_) return false;
     ++used_;

@@ -10,8 +10,8 @@
 namespace {
 
 constexpr int mostFaults = 50;
-// Decompressed size: several times the state of a player who has everything. All players wait while a request
-// is read.
+// The largest decompressed size of a request, several times the state of a player who has everything. The
+// limit is needed because all players wait while a request is read.
 constexpr std::size_t largestRequest = 2 << 20;
 
 // Returns the message whose number is `offset` above the request's, or null if it isn't an answer of this
@@ -21,7 +21,7 @@ const Message* answerTo(PROTOCOL request, int32 offset, std::string_view kind) {
   return message && message->name.ends_with(kind) ? message : nullptr;
 }
 
-// Every kind of failure is a record with one result.
+// Returns the payload of a failure message, which is a record with only the result.
 std::string failure(const Message& message, PACKET_RESULT result) {
   return message.record.empty() ? "" : packStream(writeStream(*findWireType(message.record), &result));
 }

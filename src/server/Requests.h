@@ -2,15 +2,15 @@
 // clients before their login takes the session instead of the player:
 //
 //   StageRankingSuccessResPacket stages(Account& player, const StageRankingReqPacket&);
-//   requests.add(this, &Rankings::stages);
+//   requests.add(this, &RankingArea::stages);
 //
-// The returned record is the reply. Handlers return void if the reply has no record or the request no reply.
-// If a handler throws a Refusal, the request's failure is sent. The sender is always the session's player,
-// whatever the request's record says.
+// The returned record is the reply. Handlers return void if the reply has no record, or if the request has no
+// reply. If a handler throws a Refusal, the client gets the request's failure message. The sender is always
+// the session's player, whatever the request's record says.
 //
-// If a handler writes to the database, its answer waits until the change is on the disk, so that nobody pays
-// for something that a crashed server forgets. If the disk is full, that can take long. Use addUrgent()
-// where the player can't continue without the answer, as at a login or at the end of a fight:
+// If a handler writes to the database, its answer waits until the change is on the disk. So players never pay
+// for something that a crashed server has forgotten. If the disk is full, that can take long. Use addUrgent()
+// if the player can't continue without the answer, as at a login or at the end of a fight:
 //
 //   requests.addUrgent(this, &DuelArea::finish);
 #pragma once

@@ -10,7 +10,7 @@ namespace {
 
 constexpr auto table = CommonDataType::RULE_SERVER;
 
-// The rows of the rules in an XML document.
+// Reads and changes a table of rules as an XML document.
 class RuleSheet {
  public:
   explicit RuleSheet(const std::string& document) { xml_.load_string(document.c_str()); }
@@ -47,8 +47,8 @@ class RuleSheet {
 
 int32 asRule(DateTime day) { return day.year() % 100 * 10000 + day.month() * 100 + day.day(); }
 
-// Applies the season's rules. Seasons are counted from the server's first day. The sheets describe the first
-// seasons; after the last of them, the first comes again.
+// Applies the rules of the current season. Seasons are counted from the server's first day. After the last
+// season of the table `event_season`, the first one is repeated.
 void laySeason(const World& world, const RuleSheet& rules) {
   const int32 days = rules.valueOf("EVENT_SEASON_DAYS").as_int();
   if (days < 1) return;

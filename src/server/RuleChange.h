@@ -1,5 +1,5 @@
-// The rules that apply: the table's own, then the changes of the festival's season, then the operator's
-// changes. Clients download changed rules at their next login.
+// Changes the values in the server's table of rules. The festival's season replaces the table's values, and
+// the operator's changes replace both. Clients download changed rules at their next login.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,9 @@
 
 class World;
 
-// Call this when the server starts and when a day begins.
+// Applies the changes of the season and of the operator. Call this at the server's start, when a day begins
+// and after a table was replaced.
 void layRules(World& world);
-// Changes a rule. Without a value, table and season apply again. Returns false if there is no such rule.
+// Sets a rule to the operator's value. Without a value, removes the operator's earlier change. Returns false
+// if there is no such rule.
 bool changeRule(World& world, std::string_view name, std::optional<double> value);

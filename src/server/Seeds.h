@@ -17,6 +17,6 @@ void seedGuilds(World& world, const std::vector<Account*>& players);  // the bes
 // Whether the account is an extra: a seeded player whom the server plays.
 bool isExtra(World& world, const Account& account);
 
-// Gives a new player a fitting part of everything in the tables that is open by then. `way` is their progress
-// through the leagues, from 0 to 1.
+// Gives a seeded player the levels and things that fit their progress. `way` is the progress through the
+// leagues, from 0 to 1.
 void grow(PropertyStorage& state, const CommonData& tables, double way, Random& random);

@@ -1,4 +1,4 @@
-// A client that is connected, logged in or not. What is said to it goes out after the next commit.
+// A connected client, logged in or not. Messages to it are sent after the next commit of the database.
 #pragma once
 
 #include <atomic>
@@ -24,7 +24,7 @@ class Session {
   std::set<int64> releasedMails;
   Ref<PropertyStorage> begunUpload;  // parts of an upload whose account row hasn't arrived yet
 
-  // A handler sets this for messages that must follow its reply.
+  // Called after the handler's reply. A handler sets this for messages that must follow its reply.
   std::function<void()> afterReply;
 
   template <class Record>
@@ -32,15 +32,15 @@ class Session {
     send(id, writePayload(record));
   }
   void send(PROTOCOL id, std::string_view payload = {});
-  // All that has been said since `count` messages had been waits until it is stored. The rest goes out even
-  // if the disk is full.
+  // said() returns the number of messages that wait for the next flush(). waitForDisk() holds back all of
+  // them except the first `count` until the changes are stored. The others are sent even if the disk is full.
   std::size_t said() const { return waits_.size(); }
   void waitForDisk(std::size_t count);
   void flush(bool isStored);
   void close() { link_->close(); }
   bool isBehind() const;  // the client doesn't read its answers fast enough
 
-  double heardAt = 0;  // seconds of the server's steady clock
+  double heardAt = 0;  // time of the last message, in seconds
   double share = 0;    // used server time: see FairQueue
   bool ended = false;  // requests that arrived before the end are still handled
 

@@ -43,7 +43,7 @@ class ShopArea : public Area {
     return {reward};
   }
 
-  // A ticket is valid for one purchase of one product by one player. The client takes the price.
+  // Returns a ticket for one purchase of this product by this player. The client takes the price.
   GetDeveloperPayloadSuccessResPacket sellTicket(Account& player,
                                                  const GetDeveloperPayloadReqPacket& request) {
     bool known =
@@ -65,7 +65,8 @@ class ShopArea : public Area {
     return {ticket.type, ticket.product};
   }
 
-  // Some products are a buff for all players. If the buff is already running, it is extended.
+  // Starts the product's buff for all players, if the product has one. A buff that is already running is
+  // extended.
   void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;

@@ -10,13 +10,13 @@
 
 class TextService {
  public:
-  // Called on the service's own thread. Without a value, the question gets no answer.
+  // Returns the answer to a text, or nothing if it gets none. Called on the service's own thread.
   using Answer = std::function<std::optional<std::string>(std::string_view question)>;
 
   // If there are more callers than this, the oldest are disconnected.
   explicit TextService(std::size_t mostCallers);
   ~TextService();
-  // Port 0 picks a free one. Returns the port, or 0 if it can't be used.
+  // Starts the service. Port 0 picks a free port. Returns the port, or 0 if it can't be used.
   int listen(int port, Answer answer);
 
  private:

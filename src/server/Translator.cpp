@@ -25,8 +25,8 @@ std::size_t languageOf(std::string_view code) {
 
 bool hasSeveralWords(std::string_view line) { return line.find(' ') != line.npos; }
 
-// Whether the text is a whole sentence. Chinese and Japanese have no spaces between words, so there the
-// English text decides, and the length, because two characters are often a single word.
+// Whether the text is a whole sentence, not a single word. Chinese and Japanese have no spaces between words.
+// There, the English text must have several words, and this text at least four characters.
 bool isWholeLine(const TextData& text, std::size_t language) {
   constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
                                         Language::CHINESE_TRADITIONAL};
@@ -58,7 +58,7 @@ Translator::Translator(const TableStore& tables) {
 }
 
 std::string Translator::answer(std::string_view question) const {
-  // The text may contain "&" itself.
+  // The text may contain "&" itself, so it ends at the last one.
   std::size_t first = question.find('&'), last = question.rfind('&');
   if (first == last) return std::string(question);
   std::string_view text = question.substr(first + 1, last - first - 1);

@@ -1,6 +1,5 @@
-// Translates chat without the internet, if a message is a sentence that the game itself has in nine
-// languages. All other messages stay as they are, and so do single words: "Great" may be a rank of errands in
-// the game.
+// Translates chat without the internet. It knows only the sentences of the game's own texts. All other
+// messages are returned unchanged. So are single words: "Great" may be a rank of errands in the game.
 #pragma once
 
 #include <string>
@@ -15,8 +14,8 @@ class Translator {
  public:
   explicit Translator(const TableStore& tables);
 
-  // A question is a number, the text and a language, separated by "&". The answer is the number and the
-  // translation.
+  // Translates a request, which is a number, the text and a language, separated by "&". Returns the number
+  // and the translated text.
   std::string answer(std::string_view question) const;
 
  private:

@@ -23,7 +23,7 @@ std::string makeSecret() {
   return secret;
 }
 
-// Returns the bytes of its stream, or 0 if it can't be read.
+// Reads one part of a player's state. Returns the size of its stream in bytes, or 0 if it can't be read.
 static std::size_t readPart(std::string_view content, PropertyStorage& state, std::string_view name) {
   const auto stream = unpackStream(content);
   return stream && readMember(*stream, state, name) ? stream->size() : 0;
@@ -56,8 +56,9 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   load();
 }
 
-// What the player uploads goes back to the copy, so that it is of one moment. Mail, ranks and all else that
-// the server decides are kept, except for what can't be read.
+// Repairs a damaged account with the database's copy. All parts that the player uploads come from the copy,
+// so that they fit together. Mail, ranks and everything else that the server decides are kept if they can be
+// read.
 void World::restore(int64 no, PropertyStorage& state) {
   PropertyStorage older;
   database.inCopy([&] {
@@ -188,7 +189,7 @@ Account& World::create(std::string_view name) {
   state.RankingProp->UserNo = state.LotteryTicketProp->UserNo = state.WorldBossDamageProp->UserNo = no;
   state.RankingProp->Rank = static_cast<int32>(accounts.size()) + 1;
 
-  // The client only changes these records, and never creates them.
+  // Creates the records that the client changes but never creates.
   auto add = [&](auto record) {
     record.UserNo = no;
     state.Add(std::make_shared<decltype(record)>(std::move(record)));

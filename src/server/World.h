@@ -17,16 +17,17 @@
 #include "tables/DataText.h"
 #include "tables/TableStore.h"
 
-// Whether the client has to take the server's copy of the state at its next login. ForceSent: it has got the
-// copy, but no upload has confirmed it yet.
+// Whether the client has to load the server's copy of the state at its next login. ForceSent: the copy was
+// sent, but no upload has confirmed it yet.
 enum ForceSync : uint8 { NotForced, ForceAsked, ForceSent };
 
 struct Account {
-  // `key` or `token` identifies the account. The token goes with a login. The previous token stays valid,
-  // because the answer with the new one may have been lost.
+  // `key` identifies the account at a login. `token` lets the client continue after its connection broke, and
+  // is replaced each time. `lastToken` is still valid then, because the answer with the new token may have
+  // been lost.
   std::string key, token, lastToken;
   PropertyStorage state;
-  std::size_t bytes = 0;       // of the state, written out, at most: see AccountArea::upload
+  std::size_t bytes = 0;       // upper limit of the stored state's size
   Session* session = nullptr;  // null while the player is offline
 
   int64 no() const { return state.UserNo(); }
@@ -51,16 +52,18 @@ class World {
   Requests requests;
   TableStore tableStore;
   Random random;
-  // The tables are read when they are first needed, because a returning player can log in without them.
+  // Returns the design tables. They are read when they are first needed, because a returning player can log
+  // in without them.
   const CommonData& tables();
-  // Replaces a table of the game by this XML text; clients download it at their next login. Returns false if
-  // it can't be read, and keeps the game's own.
+  // Replaces a design table by this XML text. Clients download it at their next login. Returns false if the
+  // text can't be used.
   bool changeTable(CommonDataType table, const std::string& document);
-  // Changes the text of the current table, as long as the server runs.
+  // Changes the XML text of a table until the server ends. The change isn't saved.
   void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // Returns the table as clients download it, or an empty text if there is no such table.
   const std::string& packedTable(CommonDataType table);
-  // The time in the zone in which the server first ran: summer time and journeys don't change it.
+  // Returns the time in the time zone of the server's first start. It doesn't follow summer time or a change
+  // of the zone.
   DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
   // Returns the game's texts in this player's language. The reference is valid until the next call.
   const DataText& textsFor(const Account& reader);
@@ -73,19 +76,19 @@ class World {
   // see freeName().
   Account& create(std::string_view name);
   void remove(Account& account);
-  // The connection may stay open, as that of a client that hasn't logged in.
+  // Logs the player out. Their connection may stay open, like that of a client that hasn't logged in yet.
   void logOut(Account& account);
   // Returns the name as it is stored. Refuses a name that isn't allowed or is somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 
-  // Stores parts of an account's state, by their names in the state table, or all of it. Returns how many
-  // bytes the parts have, written out.
+  // Stores parts of an account's state, by their names in the state table, or all of it. Returns the size of
+  // the written parts in bytes.
   std::size_t save(const Account& account, std::initializer_list<std::string_view> parts);
   void save(const Account& account);
   void saveKeys(const Account& account);
 
-  // Returns how often the player may still do something today. Clients count, too; the server counts what
-  // other players lose by.
+  // Returns how often the player may still do something today. Clients count this, too. The server only
+  // counts things that cost other players something, because a client could cheat.
   int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
   void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1 takes one back
 
@@ -106,13 +109,13 @@ class World {
     }
   }
 
-  // The player has received their state and is about to enter.
+  // Raised at a login, when the player has received their state and is about to enter the game.
   Event<Account&> entering;
   Event<Account&> returning;  // on a new connection, with the state that the client has
   Event<Account&, const PropertyStorage&> uploaded;  // the server has taken an upload
   Event<Account&> looksNew;                          // the player has a new name or stage
   Event<Account&> vanishing;                         // the account is about to be deleted
-  // Also raised at the start if the server was off at midnight.
+  // Raised at midnight, and at the server's start if it was off at midnight.
   Event<> dayBegan;
   Event<> weekBegan;   // on Saturday, before dayBegan; not in the server's first week
   Event<> timePassed;  // before each turn of the server, several times a second

@@ -23,13 +23,13 @@ namespace {
 
 // Seconds
 constexpr double fightLength = 120, longestStay = fightLength + 30;
-constexpr double stageFight = 8;     // what a hero needs for the opponent of their best stage
-constexpr double lifetime = 2000;    // of the players' own attacks: with company about three fights
+constexpr double stageFight = 8;     // a hero needs this for the opponent of his best stage
+constexpr double lifetime = 2000;    // of players' attacks until the boss dies; three fights with company
 constexpr double idlePause = 10;     // between the company's attacks while no player fights
 constexpr double longestIdle = 600;  // that is made up for when a player logs in
 
 constexpr double idleFighters = 0.5;
-constexpr std::size_t companySize = 20, companions = 6;  // of the company, in one fight
+constexpr std::size_t companySize = 20, companions = 6;  // `companions`: how many of them join one fight
 constexpr std::size_t shownParticipants = 10, shownFighters = 5;
 constexpr double mostHitPoints = 1e100;
 
@@ -80,8 +80,8 @@ class WorldBossArea : public Area {
 
   // Requests
 
-  // An entry counts from the first attack on. If the connection breaks before the answer, the client keeps
-  // it.
+  // Lets the player join the fight. This uses up an entry only with the first attack: if the connection
+  // breaks before the answer, the client keeps the entry.
   WorldBossEnterResPacket enter(Account& player, const WorldBossEnterReqPacket& request) {
     using enum ContentQuotaType;
     const ContentQuotaType quota = request.IsAdsEntry ? WORLD_BOSS_ADS : WORLD_BOSS_CHALLENGE;
@@ -115,7 +115,7 @@ class WorldBossArea : public Area {
     return world_.usesLeft(player, quota, 0);
   }
 
-  // Lists players before their company.
+  // Returns the other fighters, players before their company.
   List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
     List<Ref<WorldBossParticipantInfo>> others;
     others.makePresent();
@@ -127,7 +127,8 @@ class WorldBossArea : public Area {
     return others;
   }
 
-  // Reports that arrive after the boss has died are ignored: their sender is no longer in the fight.
+  // Counts the damage that a client reports. Reports that arrive after the boss has died are ignored: their
+  // sender is no longer in the fight.
   void report(Account& player, const WorldBossDamageReqPacket& request) {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
     if (request.Damage == 0) return leave(player);
@@ -315,12 +316,12 @@ class WorldBossArea : public Area {
     const int32 fought = std::min(std::max(stage, openingStage()), tables.MaxStageNo());
     return std::max(1., tables.GetBattleContentsData(fought).BattleParam.Hp / stageFight);
   }
-  // Returns damage per second.
+  // Returns the damage per second that this player deals.
   double paceOf(const Account& player) {
     return std::max(paceAt(player.user().MaxStageNo), recordOf(player).BestDamage / fightLength);
   }
 
-  // Returns null if no player is online.
+  // Returns the online player with the highest stage, or null if no player is online.
   const Account* strongestPlayer() const {
     const std::vector<Account*> players = ranking(
         world_, [](const Account& account) { return account.session ? account.user().MaxStageNo + 1. : 0.; });
@@ -336,8 +337,8 @@ class WorldBossArea : public Area {
     return std::round(exact / step) * step;
   }
 
-  // Between fights, adjusts the hit points to the players who are online now. The boss keeps the same share
-  // of them.
+  // Adjusts the boss's hit points to the players who are online now. The boss keeps the same share of them.
+  // Only call this between fights.
   void fit() {
     constexpr double tolerated = 2;
     const double fitting = fittingHitPoints();
@@ -373,7 +374,8 @@ class WorldBossArea : public Area {
     }
   }
 
-  // Stronger companions deal more damage than the player, weaker ones less.
+  // Returns the damage per second of a companion who fights beside the player. Stronger companions deal more
+  // damage than the player, weaker ones less.
   double paceBeside(const Account& player, const Account& companion) {
     constexpr double leastShare = 0.4, mostShare = 1.4;
     const double share = paceAt(companion.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
@@ -391,7 +393,7 @@ class WorldBossArea : public Area {
     }
   }
 
-  // Makes up for the company's attacks while nobody was online. These never kill the boss.
+  // Lets the company attack between fights. Also makes up for some of the time in which nobody was online.
   void idle() {
     constexpr double spared = 0.3;
     const Account* player = strongestPlayer();
@@ -478,7 +480,7 @@ class WorldBossArea : public Area {
   std::map<int64, Fighter> fighters_, extras_;  // by account
   bool hurt_ = false;                           // since the players were last notified
   DateTime lastSecond_, lastIdle_;
-  Random random_;  // of its own, because the number of calls depends on the clock
+  Random random_;  // separate, because the number of calls depends on the clock
   std::vector<Subscription> subscriptions_;
 };
 

@@ -50,7 +50,8 @@ Routine CanvasLoading::ProcLoad() {
   } else {
     co_await seconds(0.1);
   }
-  // The prologue is shown once, even if the player leaves during it.
+  // The prologue counts as seen when it begins, so it is shown only once, even if the player leaves during
+  // it.
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   bool seen = std::exchange(stored.FirstOpen, true);
   if (!seen) DataGame::Instance->SaveClientStoredData();

@@ -60,7 +60,7 @@ void Game::playAs(const std::string& account) {
   if (!key) throw std::runtime_error("there is no player " + account);
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Guid = *key;
-  // A player who has come far already knows the story.
+  // Skips the story, except for a new player.
   if (account != "new") {
     stored.FirstOpen = true;
     for (auto talk : {Reserved::PrologueTalkOver, Reserved::HuntingGroundTalkOver})
@@ -68,7 +68,8 @@ void Game::playAs(const std::string& account) {
   }
 }
 
-// A fast run ends later than the real time. The next run with the same files continues from there.
+// Lets a fast run begin when the last one with the same files has ended, which is later than the real time.
+// `hoursLater` are added to that.
 void Game::continueFastClock(const std::filesystem::path& data, double hoursLater) {
   auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
   if (!clock) return;
@@ -89,7 +90,7 @@ void Game::takeFolder(Options& options) {
   options.settings.data = own;
 }
 
-// Creates only what is needed to show the player this message.
+// Shows the player why the game can't start. Creates only what is needed for this message.
 void Game::refuseToStart(const char* alias, const std::string& why, Settings settings) {
   logError("the game can't start: {}", why);
   settings.leavesFilesAlone = true;
@@ -106,7 +107,7 @@ void Game::refuseToStart(const char* alias, const std::string& why, Settings set
     shell_.quit();  // nobody can read the message
 }
 
-// For fast runs: waits for uploads and audit lines, which have no answer, between two frames. Otherwise the
+// Whether the server still has messages to handle. Fast runs wait for it between two frames. Otherwise the
 // number of frames would depend on the server's speed, and a seed wouldn't repeat a run.
 bool Game::isServerWorking() {
   constexpr int mostNaps = 5000;

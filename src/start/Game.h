@@ -19,7 +19,7 @@ class Game {
   // Runs until the player leaves or the time is over. Returns false if the game couldn't start or a tour has
   // found faults.
   bool run();
-  // The player has left, so the game didn't just run out of time.
+  // Whether the player has left the game. False if the game has only run out of time.
   bool wasLeft() const { return shell_.quitting(); }
   // Saves everything. The destructor does this, too. Returns false if writing fails.
   bool leave();

@@ -31,7 +31,7 @@ void copyFolder(const std::filesystem::path& from, const std::filesystem::path& 
     std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
 }
 
-// Restarts the game and logs an error if that has changed anything for the player. Returns false then.
+// Restarts the game. If that has changed anything for the player, logs an error and returns false.
 bool restart(std::optional<Game>& game, Options options) {
   const RestartCheck before = RestartCheck::now();
   options.steps.clear();

@@ -5,13 +5,13 @@
 
 // One step of an achievement. Missions, quests, passes, titles and summon levels are all achievements.
 TABLE_ROW(AchievementData, (int32, Id), (int32, SubId),
-          // It only counts after this quest; 0 or less: at once.
+          // The step only counts after this quest is complete; 0 or less: from the start.
           (int32, PrecedingQuest, "preceding_id"), (AchievementType, Type, "repeat_type"),
-          // The number that completes the step.
+          // The number that the player must reach to complete the step.
           (int64, RepeatCount),
           // The stage, level or similar that some achievements require.
           (int64, TargetCount),
-          // The kind of quest for the guide, which shows the way.
+          // The guide uses this kind of quest to show the player the way.
           (TutorialQuestType, QuestType), (std::string, Icon), (std::string, NameAlias),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
@@ -23,7 +23,7 @@ class AchievementTables {
  public:
   void read(TableReader& read);
 
-  // All steps. The steps of one achievement are together.
+  // Returns all steps. The steps of one achievement are together.
   TableRows<AchievementData> GetAchievementDatas() const { return achievements_.rows(); }
   TableRows<AchievementData> GetAchievementDatas(int32 id) const { return achievements_.rowsAt(id); }
   const AchievementData* GetFirstAchievementData(int32 id) const { return achievements_.rows(id).row(0); }

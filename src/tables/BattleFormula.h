@@ -1,5 +1,5 @@
-// What each growth system adds to a hero's stats and to the player's rewards. Clear a group before you fill
-// it.
+// The bonuses that each growth system adds to a hero's stats and to the player's rewards. Set a group of
+// these values to 0 with its Reset function before you fill it again.
 #pragma once
 
 // Filled when a hero's stats are calculated.

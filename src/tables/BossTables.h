@@ -5,20 +5,20 @@
 
 TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId), (int32, MapId),
           (std::string, NameAlias),
-          // A stage of the leagues, counted from 0.
+          // The stage of the leagues at which the boss opens, counted from 0.
           (int32, OpenStageNo), (int32, RespawnDelay),
-          // The shares by which the boss grows after each interval, in seconds. If the interval is below 1,
-          // it never grows.
+          // The boss's stats grow by these shares after each interval, which is in seconds. If the interval
+          // is below 1, they never grow.
           (int32, TimeScaleInterval), (double, TimeScaleDamage), (double, TimeScaleCritical),
           (double, TimeScaleSkillDamage), (double, TimeScalePenetration),
           (double, TimeScaleSkillPenetration));
 TABLE_ROW(WorldBossChallengeRewardData, (double, Damage), (ItemType, RewardType), (double, RewardValue),
           (ItemType, RewardType2), (int32, RewardDataId2), (double, RewardValue2));
-// For players up to this rank.
+// The reward for players up to this rank.
 TABLE_ROW(WorldBossRankingRewardData, (RaidType, Type), (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
-// A level of a devil. The player's best damage earns the ability.
+// A level of a devil. The player gets the ability when their best damage reaches Damage.
 TABLE_ROW(DevilAbilityData, (int32, DataId), (int32, BossId), (int32, BattleStartId), (int32, BattleEndId),
           (int32, OpenStageNo), (double, Damage), (::AbilityType, AbilityType),
           (AbilityFormulaType, FormulaType), (double, AilityValue, "ability_value", whole),
@@ -45,7 +45,7 @@ class BossTables {
     return byBattleId(worldBosses_.rows(), battleId);
   }
   const WorldBossData* GetFirstWorldBossData() const { return worldBosses_.rows().row(0); }
-  // Sorted by damage.
+  // Returns all tiers, sorted by damage.
   TableRows<WorldBossChallengeRewardData> GetWorldBossChallengeRewards() const {
     return worldBossRewards_.rows();
   }

@@ -5,9 +5,9 @@
 
 // Buffs for watching an advert.
 TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
-          // In minutes.
+          // The duration is in minutes.
           (int32, Duration), (double, BaseValue), (double, LevelUpValue),
-          // Counts the adverts watched; the sub type is the buff's id.
+          // This quota counts the adverts that were watched. Its sub type is the buff's id.
           (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
           (std::string, DescAlias));
 inline double adBuffValue(const AdBuffData& buff, int32 level) {
@@ -21,7 +21,7 @@ TABLE_ROW(PremiumBuffData, (int32, IapDataId), (std::string, NameAlias), (std::s
 
 // Buffs that come by mail.
 TABLE_ROW(PrivateBuffData, (int32, DataId),
-          // In minutes.
+          // The duration is in minutes.
           (int32, Duration), (::AbilityInfo, AbilityInfo, "ability_type", "formula_type", "ability_value"),
           // The text has placeholders for the value and the duration.
           (std::string, NameAlias));

@@ -4,7 +4,7 @@
 #include "tables/Table.h"
 
 TABLE_ROW(DungeonData, (int32, RegionId),
-          // A stage of the leagues, counted from 0.
+          // The stage of the leagues at which the dungeon opens, counted from 0.
           (int32, OpenStageNo), (std::string, NameAlias), (std::string, ConstraintsDesc),
           (std::string, BossImg), (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId),
           (int32, BattleStartId), (int32, BattleEndId), (int32, BossId),
@@ -23,12 +23,12 @@ TABLE_ROW(RaidData, (int32, RaidId), (std::string, NameAlias), (int32, MapId), (
 TABLE_ROW(RaidChallengeRewardData, (int32, RaidId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
-// For players or guilds up to this rank.
+// The reward for players or guilds up to this rank.
 TABLE_ROW(RaidRankingRewardData, (int32, RaidId), (RaidType, Type), (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 
-// A floor of the tower. It opens when the best run on another floor, if one is given, has killed this many
-// monsters.
+// A floor of the tower. It opens when the player has killed UnlockConditionValue monsters in one run on the
+// floor UnlockConditionId. If that id is below 1, the floor is open from the start.
 TABLE_ROW(DimensionTowerData, (int32, RegionId), (int32, CreatureId), (std::string, BossImg),
           (std::string, MapTemplate, "map_prefab"), (int32, UnlockConditionId), (int32, UnlockConditionValue),
           (std::string, NameAlias),
@@ -54,7 +54,7 @@ class ChallengeTables {
   TableRows<DungeonRewadData> GetDungeonRewardData(int32 regionId) const {
     return dungeonRewards_.rows(regionId);
   }
-  // Stages count from 1, rewards from 0.
+  // Returns a reward of a dungeon's stage. `stage` is counted from 1, `index` from 0.
   const RewardData* GetDungeonReward(int32 regionId, int32 stage, int32 index) const;
   const EventDungeonData* GetEventDungeonData(int32 regionId) const { return eventDungeons_.find(regionId); }
 

@@ -50,10 +50,11 @@ constexpr Rule links[] = {
     {"event_season.id_alias", "rule_server.id_alias"},
 };
 
-// Columns that the readers of single tables use.
+// Tables that CommonData doesn't have, with the columns that other code reads from them.
 constexpr Rule readAlone[] = {{"season id_alias value", "event_season"}, {"hours", "pace"}};
 
-// The tables of the things that a pair of columns names, such as reward_type and reward_data_id.
+// For each kind of thing in a column such as reward_type: the column that must contain the id that is in
+// reward_data_id.
 constexpr Rule kinds[] = {
     {"GROCERY", "grocery.id"},          {"RANDOM_BOX", "random_box.data_id"},
     {"COSTUME", "costume.data_id"},     {"PET", "pet.data_id"},
@@ -62,7 +63,8 @@ constexpr Rule kinds[] = {
     {"SKILL", "skill.group_id"},        {"ARTIFACT", "artifact_info.data_id"},
 };
 
-// The atlas in which the pictures of these columns are. A second atlas is for ADVANCED equipment.
+// The atlas that has the pictures of these columns. If there is a second atlas, it is for rows of the type
+// ADVANCED.
 constexpr Rule sprites[] = {
     {"equipment.icon_img", "UI_Equipment"},
     {"skill.icon_img skill_collection.icon_img", "UI_SkillIcon"},
@@ -96,7 +98,7 @@ constexpr Rule sprites[] = {
 
 constexpr string_view templates =
     "creature.prefab map.prefab_name dimension_tower.map_prefab *.boss_ui_prefab";
-// Templates that are only taken from their pools.
+// Columns with the names of templates that the game takes from the ObjectPool, so each needs a pool.
 constexpr string_view pooled =
     "pet.prefab pet.ui_prefab skill.prefab_name skill.hit_prefab_name skill.hit_world_prefab_name";
 
@@ -112,7 +114,7 @@ constexpr string_view numbered =
 constexpr string_view weights = "*.prob *.prop *.creature_#_prob *.monster_spawn_prob_#";
 constexpr string_view stages = "*.open_stage_no *.guardian_stage_limit achievement_battle.target_count";
 
-// Systems that are behind a tab or a window: they must not open before it.
+// Systems that the player reaches through the tab or window of another system: they must not open before it.
 constexpr Rule doors[] = {
     {"DEVILS_WORLD RAID_2 EMBLEM_2 JEWEL_OPEN DIMENSION_PLUNDER ELIXIR_2 BAGUA_2", "DUNGEON_3"},  // awakening
     {"DUNGEON_3", "AWAKENING_SHOW"},
@@ -158,7 +160,7 @@ constexpr std::pair<int32, int32> achievements[] = {
     {32001, 32036}, {33001, 33008}, {40011, 40028}, {41011, 41019},
 };
 
-// The kinds of quotas, and the numbers that need one.
+// The quotas that the code uses: each type, with its sub types in braces.
 constexpr string_view quotas =
     "DAILY_ATTENDANCE_{1} ADS_BUFF_{1 2 3 4} ADS_ITEM_{1 2 3} ADS_EVENT_ITEM_{1} DUEL_FREE_ENTRANCE_{1} "
     "DAILY_GIFT_{1 2} "
@@ -267,7 +269,7 @@ class ContentCheck {
       checkDraws(tables);
       checkRanges(tables);
       checkOpenings(tables);
-    } catch (const std::exception& error) {  // the other checks need sound tables
+    } catch (const std::exception& error) {  // the other checks need tables without such errors
       faults_.push_back(error.what());
     }
     return std::move(faults_);
@@ -277,7 +279,7 @@ class ContentCheck {
   struct Cell {
     int row;
     bool advanced;
-    string value, kind;  // kind: the value of the column with the kind of thing
+    string value, kind;  // kind: what the value is the id of, such as PET
   };
 
   template <class... Values>
@@ -535,7 +537,7 @@ void ContentCheck::checkOpenings(const CommonData& tables) {
       if (stageOf(behind) < stageOf(door.target))
         fault("rule_server: {} opens before {}, which contains it", behind, door.target);
 
-  int64 stage = 0;  // that the earlier quests have asked for
+  int64 stage = 0;  // the highest stage that a quest has asked for so far
   for (const AchievementData& quest :
        tables.GetAchievementDatasByType(AchievementType::ACHIEVEMENT_TUTORIAL_QUEST)) {
     stage = std::max<int64>(stage, quest.TargetCount);

@@ -8,12 +8,13 @@
 
 class TableStore;
 
-// Everything that the tables name, but that isn't in tables.
+// Says whether the pictures, templates and pools exist that the tables name.
 struct ContentAssets {
   std::function<bool(const std::string& atlas, const std::string& sprite)> hasSprite;
   std::function<bool(const std::string& name)> hasTemplate;
   std::function<bool(const std::string& name)> hasPool;
 };
 
-// One line a fault, with its table. Without a function of the assets, those names aren't checked.
+// Returns one line for each fault, with the name of its table. If a function in `assets` is empty, the names
+// that it would check are skipped.
 std::vector<std::string> checkContent(const TableStore& tables, const ContentAssets& assets = {});

@@ -10,7 +10,7 @@ TABLE_ROW(CreatureData, (int32, Id), (CreatureType, Type), (ItemGrade, Grade),
           // Skins of the figure.
           (std::string, Armor), (std::string, RightHand), (std::string, LeftHand), (::MountType, MountType),
           (::AttackRange, AttackRange),
-          // A skill group of its type; below 1: none.
+          // The group of the creature's active skill; below 1: it has none.
           (int32, ActiveSkillId, "active_skill"), (::BattleParameter, BattleParameter));
 
 TABLE_ROW(MonsterPartyData, (int32, Id), (int32, MonsterId));

@@ -34,11 +34,12 @@ constexpr string_view onlyShown[] = {
     "ITEM_ADVANCED_GRINDING_STONE",  // is counted and explained, but nothing costs it
 };
 
-// Players get it as a refund and exchange it for diamonds, so the shop may sell it before anybody can have
-// one.
+// Players get this item as a refund and exchange it for diamonds. So the shop may ask for it at a stage where
+// nobody can have it yet.
 constexpr string_view refund = "ITEM_KARMA_STONE";
 
-// The rule that opens the rows of a shop, from an id on. The last matching line counts.
+// The rule with the stage at which rows of a shop open, from the row `firstId` on. If several lines fit a
+// row, the last one counts.
 struct ShopDoor {
   ShopType shop;
   int32 firstId;
@@ -100,7 +101,8 @@ class EconomyCheck {
   void gives(const vector<RewardData>& rewards, int32 stage, int32 price = noItem) {
     for (const RewardData& reward : rewards) gives(reward, stage, price);
   }
-  // A player who has just unlocked something can only reach the first tier.
+  // Adds the rewards of a challenge. A player who has just reached `stage` only gets the first tier, so the
+  // other tiers count as gifts that arrive much later.
   template <class Tier>
   void givesByTiers(TableRows<Tier> tiers, int32 stage, auto rewardOf) {
     for (const Tier& tier : tiers)
@@ -139,7 +141,7 @@ class EconomyCheck {
   const int32 someDay_;  // the stage for gifts that players can't count on
   vector<Source> sources_;
   vector<Use> uses_;
-  std::set<int32> openBoxes_;  // a box may contain itself
+  std::set<int32> openBoxes_;  // boxes that are being searched: a box may contain itself
   vector<string> faults_;
 };
 

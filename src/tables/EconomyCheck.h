@@ -1,5 +1,5 @@
-// The part of the content check that follows materials: where they come from, what takes them, and from which
-// stage on.
+// The part of the content check for materials: can players get a material before something costs it, and does
+// anything cost it at all?
 #pragma once
 
 #include <set>

@@ -1,4 +1,4 @@
-// What heroes wear, how it is enhanced, and the equipment collections.
+// The equipment of heroes, its enhancement, and the equipment collections.
 #pragma once
 
 #include "tables/Table.h"
@@ -27,7 +27,7 @@ TABLE_ROW(EquipmentCollectionData, (CollectionType, Type), (int32, Id, "data_id"
           (int32, AchievementId), (std::vector<int32>, EquipmentIdList, "piece_{}", 5),
           // The step that a piece must have reached to count.
           (int32, EnhancementStep), (::AbilityType, AbilityType),
-          // For one piece that counts, for two, and so on.
+          // The bonus for one piece that counts, for two pieces, and so on.
           (std::vector<double>, AbilityValueList, "value_{}", 5), (int32, LevelUpItemId, "levelup_item_id"),
           (double, BaseCost), (double, LevelUpCost), (int32, CostumeId));
 TABLE_ROW(EquipmentCollectionUpgradeAbilityData, (CollectionType, Type), (int32, Id, "data_id"),

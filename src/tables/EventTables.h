@@ -11,12 +11,12 @@ TABLE_ROW(EventJackpotData, (int32, Ratio), (double, Prob));
 TABLE_ROW(EventMasteryData, (int32, DataId), (EventMasteryType, MastertyType, "mastery_type"),
           (std::string, MissionAlias), (int32, AchievementId));
 
-// A bonus for this many minutes. A card without an ability pays diamonds.
+// A card gives a bonus for Duration minutes. A card without an ability pays diamonds.
 TABLE_ROW(RandomCardData, (int32, Id, "data_id"), (::AbilityType, AbilityType),
           (double, Value, "ability_value", whole), (int32, Duration), (std::string, NameAlias),
           (std::string, DescAlias), (std::string, IconImg));
 
-// Needs this many followers of a grade for this many minutes.
+// A quest for RequiredFellower followers of the grade FellowerGrade. It takes RequiredTime minutes.
 TABLE_ROW(FollowerQuestData, (int32, Id, "data_id"), (int32, Level), (FollowerQuestGrade, QuestGrade),
           (ItemGrade, FellowerGrade), (int32, RequiredFellower, "required_follower"), (int32, RequiredTime),
           // The quest is offered from this league on, with the weight Prob.

@@ -14,7 +14,7 @@ TABLE_ROW(ElixirInfoData, (::ElixirType, ElixirType), (::CreatureType, CreatureT
 
 TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (AbilityFormulaType, FormulaType),
           (int32, BaseCost), (int32, LevelUpCost), (int32, MaxLevel),
-          // The level from which the medal is silver, and gold.
+          // The level from which the medal is silver, and the level from which it is gold.
           (int32, SilverLevel), (int32, GoldLevel), (std::string, BronzeIcon), (std::string, SilverIcon),
           (std::string, GoldIcon), (std::string, NameAlias));
 

@@ -3,7 +3,8 @@
 
 #include "tables/Table.h"
 
-// Exp is needed for the next level. The list has the number of seats for each member grade.
+// Exp is what the guild must contribute to reach the next level. The list has the number of seats for each
+// member grade.
 TABLE_ROW(GuildLevelData, (int32, Level), (int32, MaxMember), (int32, Exp),
           (std::vector<int32>, MemberGradeList, "grade_{}", 6));
 
@@ -17,7 +18,7 @@ TABLE_ROW(GuildAssaultData, (int32, Level, "guild_level"),
           (std::vector<int32>, LeagueRewardList, "league_{}", 20));
 
 TABLE_ROW(GuildShopData, (int32, Id, "data_id"), (int32, GuildLevel),
-          // The price.
+          // The price, which the member pays from their guild funds.
           (int32, Contribution), (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"));
 
@@ -28,9 +29,10 @@ TABLE_ROW(RelicWarData, (int32, GroupId), (int32, RegionId), (int32, MapIndex), 
           (std::string, NameAlias), (std::string, RelicImg), (int32, BossId), (std::string, BossImg),
           (double, ChallengeReward), (int32, BattleStartId), (int32, BattleEndId), (int32, MapId),
           (std::vector<AbilityType>, BuffTypeList, "buff_type_{}", 2),
-          // Needed to attack: the guild's level, hours in the guild, and a stage of the leagues.
+          // To attack, a player needs this guild level, these hours in the guild, and this stage of the
+          // leagues.
           (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit));
-// In percent, for guilds up to this rank.
+// The bonus for guilds up to this rank, in percent.
 TABLE_ROW(RelicBuffData, (ItemGrade, Grade), (int32, Rank), (double, BuffValue));
 
 class GuildTables {
@@ -39,7 +41,8 @@ class GuildTables {
 
   const GuildLevelData* GetGuildLevelData(int32 level) const { return levels_.find(level); }
   TableRows<GuildLevelData> GetGuildLevelDatas() const { return levels_.rows(); }
-  // Returns what a guild has contributed since it reached its level, and what the level needs.
+  // GetCurrentGuildExp() returns what the guild has contributed since it reached its level, and
+  // GetNextGuildExp() what it needs for the next level.
   int64 GetCurrentGuildExp(int64 guildContribution) const { return progress(guildContribution).current; }
   int32 GetNextGuildExp(int64 guildContribution) const { return progress(guildContribution).next; }
 

@@ -6,7 +6,8 @@
 TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
           // Packages that are offered when the player reaches the league; 0: none.
           (int32, PackageId1), (int32, PackageId2),
-          // Ranks count down from StartingRank, one for each stage, so it is also the number of stages.
+          // Ranks count down from StartingRank, one for each stage, so StartingRank is also the number of
+          // stages.
           (int32, StartingRank), (int32, LastRank), (int32, MapId), (std::string, NameAlias),
           (std::string, IconImg),
           // The transcendence of the opponents' skills, by item class.
@@ -22,7 +23,7 @@ TABLE_ROW(MilitaryRankData, (int32, GroupId), (int32, DataId), (int32, BattleId)
           // The achievement that the player gets for winning the promotion.
           (int32, AchievementId), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (int32, MapId),
-          // Creatures; only the first one fights.
+          // The list has the ids of creatures, but only the first one fights.
           (std::vector<int32>, BossList, "boss_id_{}", 8));
 
 class LeagueTables {

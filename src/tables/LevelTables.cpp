@@ -89,7 +89,7 @@ double LevelTables::GetLevelAbilityCost(AbilityType type, int32 level) {
   if (type == AbilityType::EXP)
     return level >= 100'000 ? 1e66 * std::pow(1.0007341, level - 99'999) : rising(0.0001, 3) * 10;
 
-  // For CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21.
+  // One exponent for each ability from CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21.
   constexpr double exponents[] = {3.21, 3.46, 3.74, 4.05, 4.39,  4.76,  5.16,  5.59,  6.05,  6.54,
                                   7.06, 7.61, 8.31, 9.16, 10.16, 11.31, 12.61, 14.06, 15.66, 17.41};
   int step = static_cast<int>(type) - static_cast<int>(AbilityType::CRITICAL_DAMAGE_2);

@@ -11,7 +11,7 @@ struct LevelExpData {
 
 TABLE_ROW(LevelStatRow, (StatType, Type, "stat_type"), (int32, MaxLevel), (double, BaesValue, "base_value"),
           (float, Lv100BonusRatio, "lv100_bouns_ratio"),
-          // For each level of the first hundred, of the second, and so on.
+          // What each level adds: first for the levels 1 to 99, then for 100 to 199, and so on.
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 50));
 struct LevelStatData : LevelStatRow {
   std::vector<double> Values;  // for level 0, 1, ...
@@ -21,7 +21,8 @@ struct LevelStatData : LevelStatRow {
 TABLE_ROW(LevelAbilityData, (::CreatureType, CreatureType), (AbilityType, Type, "ability_type"),
           (int32, MaxLevel), (AbilityType, PreConditionType, "pre_cond_type"),
           (int32, PreConditionLevel, "pre_cond_level"), (double, BaseValue),
-          // For each level of the first part of MaxLevel, of the second, and so on.
+          // MaxLevel is divided into as many equal parts as this list has entries. An entry is what each
+          // level in its part adds.
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 100));
 
 class LevelTables {
@@ -42,7 +43,7 @@ class LevelTables {
   int32 GetLevelAbilityMaxLevel(CreatureType creature, AbilityType type) const {
     return abilities_.get(creature, type).MaxLevel;
   }
-  // Returns 0 if there is no such ability.
+  // Returns the ability's value at this level, or 0 if there is no such ability.
   double GetLevelAbilityValue(CreatureType creature, AbilityType type, int32 level) const;
   // Returns the gold that the next level costs.
   static double GetLevelAbilityCost(AbilityType type, int32 level);

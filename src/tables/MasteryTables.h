@@ -18,7 +18,7 @@ TABLE_ROW(HeroPassiveData, (int32, CreatureId), (int32, PassiveId), (::CreatureT
           // Whether all heroes of the class get the bonus.
           (bool, WholeClass), (::AbilityType, AbilityType), (double, AbilityValue), (int32, BaseCost),
           (int32, LevelUpCost), (int32, MaxLevel),
-          // A level of the hero.
+          // The hero's level at which the passive opens.
           (int32, OpenLevel), (std::string, NameAlias));
 // The factors for a passive's AbilityValue, by its level.
 TABLE_ROW(HeroPassiveAbilityData, (bool, WholeClass, "whole"), (::AbilityType, AbilityType),
@@ -28,7 +28,7 @@ class MasteryTables {
  public:
   void read(TableReader& read);
 
-  // Returns the sum of the levels of all masteries.
+  // Returns the sum of the highest levels of all masteries.
   int32 TotalMasteryLevel() const { return totalMasteryLevel_; }
   // Groups are numbered from 1.
   int32 GetMasteryCount() const { return static_cast<int32>(masteries_.groups()); }

@@ -4,7 +4,7 @@
 
 #include "tables/Table.h"
 
-// A slot that is on every page of its type.
+// A slot for a tattoo. Each page of this type has the slot.
 TABLE_ROW(TattooData, (TattooType, Type), (int32, Id, "data_id"), (::AbilityType, AbilityType, "ability"),
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6), (std::string, IconImg));
@@ -14,7 +14,7 @@ TABLE_ROW(BaguaData, (BaguaType, Type), (int32, Page), (int32, Id, "data_id"), (
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6));
 
-// The highest values. The lowest value of a class is the highest of the class below.
+// The list has the highest value for each item class. The lowest value is the highest one of the class below.
 TABLE_ROW(AssistOptionData, (AssistOptType, Type), (int32, Id, "data_id"),
           (::AbilityType, AbilityType, "ability"), (std::vector<double>, GradeValueList, "grade_{}", 6));
 

@@ -15,8 +15,8 @@ TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, Icon
 // The lowest grade of an item that is announced to everybody, by the owner's league.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
 
-// What the keeper of the castle explains in the chat, and the beginnings of words that she answers to. Both
-// are aliases of texts.
+// A subject that the keeper of the castle explains in the chat: the beginnings of the words that she reacts
+// to, and her answer. Both are aliases of texts.
 TABLE_ROW(NpcTalkData, (std::string, Words), (std::string, Answer));
 
 class PeopleTables {
@@ -32,7 +32,7 @@ class PeopleTables {
   const std::vector<std::string>& GetAppearanceHeadIconList() const { return headIcons_; }
   const std::vector<std::string>& GetAppearanceHairList() const { return hair_; }
 
-  // Returns GRADE_None if such messages are never announced.
+  // Returns the lowest grade that is announced, or GRADE_None if such messages are never announced.
   ItemGrade GetSystemMsgItemGrade(SystemMsgType type, LeagueType league) const;
   TableRows<NpcTalkData> GetNpcTalks() const { return talks_.rows(); }
   // Whether the text contains a forbidden word, in capital or small letters.

@@ -7,25 +7,25 @@ TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "i
           // The product's id on the server and in the store.
           (std::string, ProductId), (std::string, NameAlias), (std::string, DescAlias),
           (std::string, PromotionText),
-          // The league from which the product is free; 0 or less: from the first.
+          // The league from which the product is offered; 0 or less: from the first.
           (int32, FreeLeagueId),
-          // In Vorn Cash, dollars, won, Taiwan dollars and yen.
+          // The prices in Vorn Cash, dollars, won, Taiwan dollars and yen.
           (int32, CashPrice), (float, BasePrice), (float, PriceKR), (float, PriceTWD), (float, PriceJPY),
-          // The number of diamonds or cash.
+          // The number of diamonds or Vorn Cash that the player gets.
           (int32, Value),
-          // VIP points.
+          // The VIP points that the player gets.
           (int32, ExtraRuby),
-          // In days.
+          // The duration is in days.
           (int32, Duration), (std::string, IconImg), (bool, IsNew, "new", anyCase),
           (bool, IsBest, "best", anyCase),
-          // Gives everything twice.
+          // Whether the player gets everything twice.
           (bool, IsOnePlus, "one_plus", anyCase));
 
 // The contents of a product, and how often it can be bought in each interval.
 TABLE_ROW(PackageData, (int32, IapDataId),
           (::ChargingIntervalType, ChargingIntervalType, "purchase_interval"),
           (std::string, BackgroundTemplate, "bg_prefab"), (int16, PurchaseLimit),
-          // How long it is offered, in minutes.
+          // How long the product is offered, in minutes.
           (int16, PopUpDuration, "popup_duration"),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 4));
@@ -69,7 +69,7 @@ class ProductTables {
   const VipData* GetVipData(int32 id) const {
     return vip_.rows().first([&](auto& tier) { return tier.DataId == id; });
   }
-  // Returns the tier for this number of points, or null below the first.
+  // Returns the highest tier for this number of VIP points, or null below the first.
   const VipData* GetVipDataByPoint(int32 point) const {
     return vip_.rows().last([&](auto& tier) { return tier.VipPoint <= point; });
   }

@@ -6,7 +6,7 @@
 TABLE_ROW(ContentQuotaData, (ContentQuotaType, Type),
           // Distinguishes quotas of the same type: a raid, a dungeon, a row of a shop.
           (int16, SubType), (::ChargingIntervalType, ChargingIntervalType, "interval_type"),
-          // The hour of the day for daily quotas; 4.5 is 04:30.
+          // The hour of the day at which a daily quota is refilled; 4.5 is 04:30.
           (float, ChargingHour, "hour"),
           // The value after each refill. If it is 0 or less, the content is closed.
           (float, ChargingValue));
@@ -15,7 +15,7 @@ class QuotaTables {
  public:
   void read(TableReader& read);
 
-  // Returns an empty row, which means closed, if there is none.
+  // Returns the quota. If there is none, returns an empty row, which means that the content is closed.
   const ContentQuotaData& GetContentQuotaData(ContentQuotaType type, int32 subType) const {
     return quotas_.get(type, static_cast<int16>(subType));
   }

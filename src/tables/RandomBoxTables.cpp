@@ -15,7 +15,7 @@ namespace {
 
 constexpr int mostBoxes = 100'000;  // opened in one call: stops a box that contains itself
 
-// Returns the entry that the roll falls on, or null if the weights add up to less.
+// Returns the entry that the random number `roll` selects by weight, or null if the weights add up to less.
 template <class Entry>
 const Entry* pick(TableRows<Entry> entries, int64 roll, auto&& weight) {
   return entries.first([&](const Entry& entry) { return (roll -= weight(entry)) < 0; });

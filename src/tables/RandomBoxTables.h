@@ -25,7 +25,7 @@ class RandomBoxTables {
  public:
   void read(TableReader& read);
 
-  // Returns an empty box if there is none.
+  // Returns the box, or an empty one if there is none.
   const RandomBoxData& GetRandomBoxData(int32 id) const { return boxes_.get(id); }
   const RandomBoxData* findRandomBox(int32 id) const { return boxes_.find(id); }
   // Returns everything that can be in the box.

@@ -11,7 +11,7 @@ class RuleTables {
  public:
   void read(TableReader& read);
 
-  // Returns 0, and logs an error, if there is no such rule.
+  // Returns the value of a rule. If there is no such rule, logs an error and returns 0.
   double GetRuleServer(std::string_view key) const;
   // Returns the rule without its fraction. If it doesn't fit into an int32, returns the smallest one.
   int32 ruleInt(std::string_view key) const;

@@ -1,4 +1,4 @@
-// What is sold for currencies of the game, the draws, and materials.
+// The goods that players buy with the game's currencies, the draws, and the materials.
 #pragma once
 
 #include "tables/Table.h"
@@ -11,7 +11,7 @@ TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondit
           (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
           (int32, PriceDataId), (int32, PriceValue),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
-          // NONE: no limit.
+          // The quota that limits purchases; NONE: no limit.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           // The product that sells the same thing for cash.
           (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));

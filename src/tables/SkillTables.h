@@ -7,7 +7,7 @@
 TABLE_ROW(SkillData, (::SkillType, SkillType),
           // NONE for skills that other skills start with HitSkillId.
           (::CreatureType, CreatureType),
-          // 0 is the normal attack.
+          // The group 0 is the normal attack.
           (int32, GroupId), (int32, Id, "data_id"), (int32, CreatureStartId), (int32, CreatureEndId),
           (std::string, TemplateName, "prefab_name"), (std::string, HitTemplateName, "hit_prefab_name"),
           (std::string, HitWorldTemplateName, "hit_world_prefab_name"), (int32, HitSkillId),
@@ -18,11 +18,11 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
           (SkillConcurrentType, ConcurrentType, "concurrent"), (int32, SpawnCount), (float, SpawnOffsetX),
           (float, SpawnOffsetY), (float, SpawnIntervalX), (float, SpawnIntervalY), (float, EndOffsetX),
           (float, EndOffsetY), (float, EndIntervalX), (float, EndIntervalY), (int32, TargetCount),
-          // In seconds.
+          // These times are in seconds.
           (float, HitTime), (float, Duration), (float, Cooltime), (int32, ExecCount),
-          // In percent.
+          // The chance that the skill is used, in percent.
           (int32, Prob, "prop"),
-          // One entry for each effect.
+          // The lists have one entry for each effect of the skill.
           (std::vector<SkillEffectType>, EffectList, "effect_type_{}", 2),
           (std::vector<double>, BaseValues, "base_value_{}", 2),
           (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
@@ -34,7 +34,7 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
 // effect.
 double skillValue(const SkillData& skill, std::size_t effect, double level);
 
-// What a transcendence level costs, and the highest enhancement level that it allows.
+// The price of a transcendence level, and the highest enhancement level that it allows.
 TABLE_ROW(SkillTranscendenceData, (::SkillType, SkillType), (int32, SkillId),
           (int32, TranscendenceLevel, "level"), (int32, RequiredSkillCount), (int32, MaxEnhancementLevel));
 
@@ -54,11 +54,12 @@ class SkillTables {
  public:
   void read(TableReader& read);
 
-  // Sorted by group.
+  // Returns the skills of all groups, sorted by group.
   TableRows<SkillData> GetSkillDatas(SkillType type, CreatureType creature) const {
     return skills_.rows(type, creature);
   }
-  // Returns the first row of each group. It stands for the group where the creature doesn't matter.
+  // Returns the first row of each skill group. Use these rows if it doesn't matter which creature has the
+  // skill.
   TableRows<SkillData> GetSkillGroups(SkillType type, CreatureType creature) const {
     return skillGroups_.rows(type, creature);
   }
@@ -69,7 +70,7 @@ class SkillTables {
     return transcendence_.find(type, skillId, level);
   }
 
-  // Returns the level for this sum, or null below the first.
+  // Returns the highest row that this sum of levels reaches, or null below the first.
   const SkillIntegrationLevelData* GetSkillIntegrationLevelData(int32 levelSum) const {
     return integration_.rows().last([&](auto& row) { return row.LevelSum <= levelSum; });
   }

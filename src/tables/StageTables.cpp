@@ -11,12 +11,13 @@ namespace {
 
 constexpr int64 mostStages = 100'000;
 
-// How hit points, damage and gold of a row grow. The values of a world boss don't grow.
+// The exponents with which hit points, damage and gold grow from stage to stage. The world boss has the fixed
+// values HpCheck and DamageCheck instead.
 TABLE_ROW(StageCurve, (int32, BossRank), (double, HpBossNoExponent), (double, DamageBossNoExponent),
           (double, GoldBossNoExponent), (double, HpCheck), (double, DamageCheck));
 
-// Rows without an id describe the stages of the leagues, one block of stages each. Where the rank changes,
-// hit points and damage rise evenly from one block to the next.
+// Makes the rows of all fights. A row without an id stands for many stages of a league, called a block. Where
+// the rank changes, hit points and damage rise evenly from one block to the next.
 class StageMaker {
  public:
   std::vector<BattleContentsData> stages, listed;

@@ -28,17 +28,18 @@ class StageTables {
  public:
   void read(TableReader& read);
 
-  // Returns an empty row with the id 0 if there is none.
+  // Returns the fight, or an empty row with the id 0 if there is none.
   const BattleContentsData& GetBattleContentsData(int32 battleId) const { return stages_.get(battleId); }
-  // Returns the first fight of this type outside the leagues, or 0.
+  // Returns the id of the first fight of this type outside the leagues, or 0 if there is none.
   int32 GetFirstIdForBattleContents(ContentsType type) const { return firstStages_.get(type).Id; }
 
-  // Returns an empty row if there is none.
+  // Returns the map, or an empty row if there is none.
   const MapData& GetMapData(int32 id) const { return maps_.get(id); }
 
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }
   int32 GetHuntingDataCount() const { return static_cast<int32>(hunting_.rows().size()); }
-  // Returns the region of a stage. Each league of a round of five begins five regions further.
+  // Returns the region for a stage in a league. With each league, the region is five further; league 6 begins
+  // where league 1 does.
   int32 GetHuntingId(int32 stageNo, int32 leagueNo) const;
 
  private:

@@ -34,8 +34,8 @@ std::vector<uint32> KeyIndex::arrange(std::string table, const std::vector<std::
     return std::string_view(paths[row]).substr(0, level == levels ? paths[row].size() : 8 * level);
   };
 
-  // For each remaining row: the rows with which its groups begin, from the outermost group, and the row
-  // itself.
+  // Has an entry for each row that is kept: the first row of each group that it belongs to, from the
+  // outermost group on, and then the row itself. Sorting the entries puts the rows of a group together.
   std::vector<std::array<uint32, 4>> places;
   std::unordered_map<std::string_view, uint32> begun;
   std::vector<uint32> standing(paths.size());  // for each row, the row that is kept in its place

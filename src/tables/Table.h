@@ -97,7 +97,8 @@ struct TableError : std::runtime_error {
 
 enum class ColumnRule { whole = 1, always, anyCase };
 
-// What can follow a member: the name of a column, the number of entries in a list, or a rule.
+// A part that can follow a member in TABLE_ROW: the name of a column, the number of entries in a list, or a
+// rule.
 struct ColumnPart {
   ColumnPart(const char* name) : name(name) {}
   ColumnPart(int count) : count(count) {}
@@ -128,8 +129,8 @@ struct AbilityInfo {
   double Value = 0;
 };
 
-// Finds the rows of a table. A path consists of the keys from the outermost on: a text as it is, numbers and
-// members with eight bytes each.
+// Finds the rows of a table by their keys. All keys of a row, from the outermost on, are joined to its path:
+// a text is used as it is, a number or enum member takes eight bytes.
 class KeyIndex {
  public:
   struct Range {
@@ -141,8 +142,8 @@ class KeyIndex {
   std::size_t groups() const { return groups_; }
   [[noreturn]] void miss() const;
 
-  // Takes the full path of each row, which consists of this many numbers or (if 0) a text. Returns the rows
-  // that are kept, in their order.
+  // Sorts the rows into groups. `paths` has the full path of each row, made of as many numbers as `numbers`
+  // says, or of a text if `numbers` is 0. Returns the rows that are kept, in their new order.
   std::vector<uint32> arrange(std::string table, const std::vector<std::string>& paths, std::size_t numbers,
                               Repeated repeated);
 

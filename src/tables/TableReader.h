@@ -1,4 +1,4 @@
-// Reads documents into tables, as explained in Table.h. Only for the .cpp files of the tables.
+// Reads documents into tables, as explained in Table.h. Only .cpp files need to include this file.
 #pragma once
 
 #include <concepts>
@@ -25,7 +25,7 @@ struct ColumnNames {
 class TableCells {
  public:
   const char* text(const char* column, const char* missing = "") const;
-  // For short texts that many rows repeat.
+  // Returns a text of at most 200 bytes; a longer one is an error. Use this for texts that many rows repeat.
   const char* alias(const char* column) const;
   double number(const char* column) const;
   template <NamedEnum Member>

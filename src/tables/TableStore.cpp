@@ -69,8 +69,8 @@ std::string stampOf(const fs::path& folder) {
   return fmt::format("{}", fmt::join(files, ""));
 }
 
-// The tables that were read last, and their sources. The game and its server use the same tables, and so does
-// the next game in the same program.
+// The tables that were read last, and what they were read from. The game, its server and the next game in the
+// same program share them, so that the same tables aren't read again.
 struct Last {
   std::mutex mutex;
   std::string sources;

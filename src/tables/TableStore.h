@@ -30,7 +30,7 @@ class TableStore {
   // Returns the length of all tables in UTF-16 units. Server and client compare it.
   int64 totalDataSize() const;
 
-  // Marks all tables that the server has as outdated.
+  // Makes all tables that the server has count as outdated, so that they are downloaded again.
   void ResetCommonDataClientVersion();
   void setServerVersion(CommonDataType table, int32 version);
   // Returns the first table with another version than the server's.

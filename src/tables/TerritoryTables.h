@@ -6,12 +6,13 @@
 // A level of a building, and its requirements. Building 1 is the castle.
 TABLE_ROW(TerritoryData, (int32, BuildingId), (int32, Level), (std::string, NameAlias),
           (std::string, IconImg), (std::string, NpcPortraits), (LeagueType, League),
-          // For the castle: the number of buildings needed.
+          // The castle's level that the building needs. For the castle itself: the number of buildings
+          // needed.
           (int32, RequiredCastleLevel, "castle_level"),
           (std::vector<int32>, PrecedingBuildingIdList, "pre_building_id_{}", 2),
           (std::vector<int32>, PrecedingBuildingLevelList, "pre_building_level_{}", 2),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (double, AbilityValue),
-          // Both are in diamonds.
+          // The price and the taxes are in diamonds.
           (int32, PriceValue), (int32, TaxRewardPerMinute, "tax_reward_per_min"));
 
 // Prices are in gold. With each level, the soldier gains LevelUpAbilityRatio, a share of his damage and
@@ -43,7 +44,7 @@ class TerritoryTables {
   const TerritorySoldierData* GetTerritorySoldierData(int32 id) const { return soldiers_.find(id); }
   TableRows<TerritorySoldierData> GetTerritorySoldierDatas() const { return soldiers_.rows(); }
   int32 GetTerritorySoldierDataCount() const { return static_cast<int32>(soldiers_.rows().size()); }
-  // Sorted by LevelSum.
+  // Returns all rows, sorted by LevelSum.
   TableRows<TerritorySoldierMasteryData> GetTerritorySoldierMasteryDatas() const { return masteries_.rows(); }
 
  private:

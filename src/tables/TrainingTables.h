@@ -13,7 +13,7 @@ TABLE_ROW(TrainingInfoData, (int32, Id, "data_id"), (int32, GroupNo), (int32, Ma
           // The row with the value of level 1. The values of the next levels follow it.
           (int32, AbilityStartLevel), (std::string, NameAlias), (std::string, IconImg));
 
-// In seconds.
+// The time that a training takes, in seconds.
 TABLE_ROW(TrainingTimeData, (int32, Level), (int32, Duration));
 
 class TrainingTables {

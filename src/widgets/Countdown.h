@@ -11,7 +11,7 @@
 
 // Returns "02:05:09". Days are written as hours.
 std::string timeText(double seconds);
-// The same for less than a day, and "3d 02:05:09" for more.
+// Returns "02:05:09", or "3d 02:05:09" if it is more than a day.
 std::string durationText(double seconds);
 
 class Countdown : public Component {

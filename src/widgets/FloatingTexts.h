@@ -9,9 +9,9 @@
 
 struct Sprite;
 
-// Numbers are only shown if the player has battle effects switched on. The higher the step of a critical hit,
-// the higher and larger its number. With `slight`, it is small and grey. On the whole screen, numbers are
-// spread more widely than above a unit.
+// Show a number, if the player has battle effects switched on. The higher the step of a critical hit, the
+// higher and larger its number. With `slight`, the number is small and grey. The function for the whole
+// screen spreads numbers more widely than the one for a place in the world.
 void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,
                            bool slight = false);
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,

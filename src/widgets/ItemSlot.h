@@ -24,19 +24,19 @@ struct ItemSlot {
 // by ObjectPool::ReleaseObject. Returns null if the pool is empty.
 Node* CreateItemSlot(Node& parent, const ItemSlot& slot, bool usePool = true);
 
-// For any kind of reward: its icon and amount in a plain frame.
+// Returns a slot for any kind of reward: its icon and amount in a plain frame.
 ItemSlot slotOf(const RewardData& reward);
-// For results of draws, with their count. The best classes have an effect.
+// Return slots for the results of draws, with their count. The best classes have an effect.
 ItemSlot slotOf(const EquipmentData& row, int64 count = 0);
 ItemSlot slotOf(const SkillData& row, int64 count = 0);
 ItemSlot slotOf(const CreatureData& hero, int64 count = 0, bool useEffect = true);
-// For things of another player, with their enhancement. A skill also shows its name.
+// Return slots for another player's things, with their enhancement. A skill also shows its name.
 ItemSlot rankerSlotOf(const EquipmentData& row, int32 enhancementStep);
 ItemSlot rankerSlotOf(const SkillData& row, int32 transcendenceLevel);
 // Returns the effect for things of the best classes, or an empty text.
 std::string highGradeEffect(ItemGrade grade);
 
-// Plays an effect from its pool on a widget, such as "UIEffect/MagicEnchantRed". It ends after `seconds`, or
-// with its lease.
+// Plays an effect from its pool on a widget, such as "UIEffect/MagicEnchantRed". The effect ends after
+// `seconds`. If that is 0, the caller has to end the returned lease.
 Lease CreateEffectFromObjectPool(Node& item, std::string_view effect, double seconds, float scale = 1,
                                  Vec2 position = {});

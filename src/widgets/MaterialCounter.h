@@ -18,7 +18,7 @@ class MaterialCounter : public View {
 
   std::function<double()> have;
 
-  // If nothing is needed, only shows the number.
+  // Shows how much the player has, and how much is needed. If `needed` is 0, only shows how much they have.
   void show(ItemType type, int32 dataId, double needed = 0);
 
  protected:

@@ -1,22 +1,22 @@
-// Animations that templates give to their nodes. Code never names them. All but the last four continue as
-// long as the node is shown.
+// Animations for nodes in templates. UISizeScale, PopIn, TextNotifyTween and FloatingFont run once.
+// All others continue as long as the node is shown.
 //
-//   <image class="UIFloatObj" .../>                                  bobs up and down
+//   <image class="UIFloatObj" .../>                                  moves up and down
 //   <image class="SlideObj" direction="1,0" way="40" .../>           slides and jumps back
 //   <image class="UIHeadShakeObj" .../>                              nods
-//   <image class="UIPositionTween" from="0,0" to="100,0" .../>       between two places
-//   <image class="UIScaleTween" from="1" to="1.2" .../>              breathes; with children="keep" alone
-//   <text class="FlowText" .../>                                     news that run through
+//   <image class="UIPositionTween" from="0,0" to="100,0" .../>       moves between two places
+//   <image class="UIScaleTween" from="1" to="1.2" .../>              changes its size (see keepsChildren_)
+//   <text class="FlowText" .../>                                     moves from right to left, like news
 //   <image class="FlagWaving" way="20" .../>                         swings
 //   <group class="BackgroundScroll" speed="200"> ... </group>        a landscape that passes by without end
-//   <text class="UISizeScale" from="40" to="60" .../>                pops up, fades, and is gone
+//   <text class="UISizeScale" from="40" to="60" .../>                grows for a moment, fades and is hidden
 //   <image class="PopIn" .../>                                       opens with a small jump
 //   <text class="TextNotifyTween" seconds=".5" .../>                 rises and fades, by default in a second
-//   <text class="FloatingFont" .../>                                 rises a little, once
+//   <text class="FloatingFont" .../>                                 rises a little
 //
-// Attributes of the first seven: seconds="shortest,longest" for one way, ease (linear, in, out, both),
-// back="no" to jump back, loop="no" to stop at the end, late="s" to start at a random point within the first
-// s seconds.
+// UIFloatObj and all others down to FlagWaving have these attributes: seconds="shortest,longest" for one way,
+// ease (linear, in, out, both), back="no" to jump back, loop="no" to stop at the end, late="s" to start at a
+// random point within the first s seconds.
 #include <algorithm>
 
 #include "engine/Attributes.h"
@@ -103,7 +103,7 @@ struct UIHeadShakeObj : Motion {
 
 struct UIPositionTween : Motion {
   UIPositionTween() { seconds_ = {0.5f, 0.5f}, ease_ = Ease::Linear; }
-  // Also while game time stands still.
+  // Continues while the game's time is stopped.
   float step() const override { return static_cast<float>(Time::fixedStep); }
   void move(float part) override { node().position = lerp(from_, to_, part); }
 };

@@ -41,7 +41,7 @@ void PriceButton::frame() {
 void PriceButton::redraw() {
   float picture = icon->sprite() ? icon->node().size().x + 6 : 0, box = value->node().size().x;
   float left = middle_.x - (picture + std::min(value->preferredSize().x, box)) / 2;
-  // Height of the name or the price if only one of them is shown.
+  // If the button has only a name or only a price, that text is shown at this height.
   const float face = (nameHeight_ + middle_.y) / 2;
   const float height = name->text().empty() ? face : middle_.y;
   name->node().position.y = value->text().empty() ? face : nameHeight_;

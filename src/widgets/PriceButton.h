@@ -1,6 +1,6 @@
 // A button with a price, which is red if the player can't pay it.
 //
-// use the function that the rule pays with, too
+//   buyBtn->setPrice(player().GetPetPrice(id));    use the function that the rule pays with, too
 #pragma once
 
 #include "app/Amounts.h"
@@ -29,6 +29,6 @@ class PriceButton : public View {
  private:
   Price price_;
   Color ink_;
-  Vec2 middle_;  // of icon and price together
+  Vec2 middle_;  // the middle of icon and price together
   float nameHeight_ = 0;
 };

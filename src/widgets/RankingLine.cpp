@@ -11,7 +11,7 @@ void RankingLine::show(const Entry& entry) {
   if (first) medal->setSprite("UI_Kit", formatText("Medal_{0}", entry.rank));
   rank->setText(first ? "" : numberText(entry.rank));
 
-  // From left to right: face, flag and name above, banner and guild below.
+  // A row shows from left to right: the face, then flag and name above the guild's banner and name.
   auto place = [](Node& node, float& left, float width) {
     node.position.x = left + width / 2;
     left += width + 12;

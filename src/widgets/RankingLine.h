@@ -24,7 +24,7 @@ class RankingLine : public View {
 
     bool operator==(const Entry&) const = default;
   };
-  // Missing parts leave no gap.
+  // Fills the row. Pictures that the entry doesn't have leave no gap.
   void show(const Entry& entry);
 
  private:

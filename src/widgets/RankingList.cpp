@@ -63,7 +63,7 @@ void RankingList::place() {
 
 std::string rankText(int32 rank) { return rank < 1 ? GetText("TEXT_OUT_OF_RANK") : numberText(rank); }
 
-// Without a costume, returns the face of the plain hero.
+// Returns the face for a costume, or the plain hero's face if there is no such costume.
 const Sprite* faceOf(const Component& screen, int32 costumeId) {
   const CostumeData* costume = data().GetCostumeData(costumeId);
   if (!costume) costume = data().GetCostumeData(1);

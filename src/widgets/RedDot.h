@@ -12,7 +12,7 @@
 
 class RedDot : public Component {
  public:
-  // Returns whether a flag is on. Set by the player's model, for all dots.
+  // Returns whether a flag is on. CanvasMain sets this function, for all dots.
   inline static std::function<bool(std::string_view flag)> isUp;
 
   bool isLit() const { return isShown() && node().opacity > 0; }

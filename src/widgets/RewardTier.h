@@ -10,8 +10,8 @@
 
 class RewardTier : public View {
  public:
-  void show(std::string_view condition, const RewardData& reward);  // the reward is at the edge
-  // In two columns. The second reward may be empty.
+  void show(std::string_view condition, const RewardData& reward);  // the reward is in the second column
+  // Shows two rewards, each in its own column. The second one may be empty.
   void show(std::string_view condition, const RewardData& reward, const RewardData& second);
 
  private:

@@ -48,7 +48,7 @@ std::optional<Rect> RisingNumber::box() const {
   return Rect{corner.x, corner.y, size_->x, size_->y};
 }
 
-// In lateFrame(), because the camera has its final position then.
+// Looks for a place in lateFrame(), because the camera has its final position then.
 void RisingNumber::lateFrame() {
   fit();
   if (!size_) place();
@@ -57,8 +57,8 @@ void RisingNumber::lateFrame() {
 void RisingNumber::fit() {
   const float font = node().get<Label>()->fontSize();
   node().squeeze = look_.size * share_ * room().scale * lerp(1.f, font / usualFont, growthSeen) / font;
-  // While it is half faded, the outline would show through the letters. So it stays fully visible until late
-  // in the fade.
+  // Keeps the number fully visible until late in its fade: in a half faded text, the outline would show
+  // through the letters.
   node().dim = gaveWay_ ? 0 : 1 / std::max(node().opacity, lastOfFade);
 }
 
@@ -112,8 +112,8 @@ void RisingNumber::yieldTo(double stronger) {
     share_ = besideStrongest;
 }
 
-// Removes a number that has been read, or else a smaller one of the same kind. Returns false if this number
-// should go instead: it repeats another one, or it is small and would push others away.
+// Removes a number of the same kind that has been read, or else a smaller one. Returns false if this number
+// should be removed instead, because it repeats another one or is too small.
 bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
   std::vector<RisingNumber*> kin;
   std::ranges::copy_if(others, std::back_inserter(kin),

@@ -28,20 +28,20 @@ class RisingNumber : public Component {
   struct Look {
     Kind kind;
     Color color;
-    float size;  // of the letters; a part of a larger font size is added
+    float size;  // letter size; a larger font in the label adds a little
   };
   static constexpr float usualFont = 50;
 
   void begin(const Look& look, double value = 0);
-  void fadeAway();  // because it is tiny compared to others
-  // Returns the area that it covers when it has its place, or nothing if it has been removed.
+  void fadeAway();  // makes the number small and grey
+  // Returns the area that the number covers, or nothing if it has no place yet or was removed.
   std::optional<Rect> box() const;
 
   void frame() override;
   void lateFrame() override;
 
  private:
-  void fit();  // to its current size
+  void fit();  // sets the letter size and the visibility
   void place();
   void compareWith(const std::vector<RisingNumber*>& others);
   void yieldTo(double stronger);
@@ -53,7 +53,7 @@ class RisingNumber : public Component {
   Look look_{};
   double value_ = 0;
   bool slight_ = false, gaveWay_ = false;
-  float share_ = 1;           // of the size in its look
+  float share_ = 1;           // part of the look's letter size that is used
   float age_ = 0;             // seconds
-  std::optional<Vec2> size_;  // set when it has its place
+  std::optional<Vec2> size_;  // empty until the number has found its place
 };

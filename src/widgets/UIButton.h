@@ -21,7 +21,7 @@ class UIButton : public Button {
 
   // With `booster`, the count grows up to 51 instead of 5.
   void SetAction(DoAction action, bool booster = false);
-  // Shows the action, at most ten times a second.
+  // Calls `effect` when the button acts, but at most ten times a second.
   void SetEffect(DoActionEffect effect) { effectAction_ = std::move(effect); }
 
   float Scale = 1.075f;  // while it is pressed
@@ -49,9 +49,9 @@ class UIButton : public Button {
   DoAction doAction_;
   DoActionEffect effectAction_;
   bool booster_ = false, isBtnDown_ = false;
-  bool hasActed_ = false;  // since it was pressed
-  Vec2 start_;             // where it was pressed, on the canvas
-  Vec2 spot_;              // the same on the button, which may move with its list
+  bool hasActed_ = false;  // since the finger was put down
+  Vec2 start_;             // where the finger was put down, on the canvas
+  Vec2 spot_;              // the same place on the button, which may move with its list
   float untilAction_ = 0, untilIncrease_ = 0, untilEffect_ = 0, untilSound_ = 0;
   int actionCountPerOnce_ = 1;
 };

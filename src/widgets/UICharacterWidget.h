@@ -19,7 +19,7 @@ struct HeroProperty;
 struct HeroSkins {
   std::string_view body = {}, shield = {}, weapon = {};
   int hair = 0, face = 0;  // indices in the lists of the appearance table
-  bool helmet = true;      // below the helmet, the first hair is the one of the costume
+  bool helmet = true;      // true: hair 0 is the one that belongs to the costume
 
   // Without a costume, the hero is plain. With a `hero`, his chosen hair and face are used.
   static HeroSkins of(const CostumeData* costume, const HeroProperty* hero = nullptr);
@@ -27,15 +27,16 @@ struct HeroSkins {
   bool dress(Figure& figure) const;  // false if the figure wears them already
 };
 
-// The mount under a hero in this costume. Some costumes can't be worn without theirs.
+// Returns the mount for a hero in this costume. Some costumes can't be worn without their mount.
 MountType mountOf(const CostumeData* costume, bool mounted);
 
 class UICharacterWidget : public Component {
  public:
-  // A figure with a mount keeps the direction in which it was first shown.
+  // `facing` only counts when a kind of mount, or the hero without one, is first shown. Later calls don't
+  // turn the figure around.
   enum class Facing { Right, Left };
 
-  // An unknown id changes nothing.
+  // Show the hero in a costume, or another creature. An unknown id changes nothing.
   void ChangeSkin(int32 costumeId, Facing facing, bool isMounted);
   void ChangeSkinForCreature(int32 creatureId, Facing facing);
   void show(MountType mount, const HeroSkins& skins, Facing facing = Facing::Right);

@@ -1,5 +1,5 @@
-// Lets touches reach only one of the nodes below it, for steps in which the player is guided. It ends when
-// its node is hidden.
+// Lets touches reach only one of the nodes below its own node, for steps in which the player is guided. All
+// touches work again when its own node is hidden.
 #pragma once
 
 #include <vector>

@@ -36,7 +36,7 @@ void Autoplayer::play() {
   // Seconds; after a longer session, the player looks at everything again.
   constexpr int64 longSitting = 20 * 60;
   constexpr double shortestHunt = 45, longestHunt = 180;
-  // About once a day, so that the game can measure how fast the hero kills.
+  // Seconds of a long hunt, about once a day, so that the game can measure how fast the hero kills.
   constexpr double lazyHunt = 11 * 60;
   constexpr int looksADay = 6;
   script_.reachFight();
@@ -86,7 +86,7 @@ void Autoplayer::obey() {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
-      // After a lost fight the hand leads to the pages of growth, and not back to the league.
+      // After a lost fight the guide's hand leads to the pages of growth, and not back to the league.
       if (isHunting()) hand_.tap("btnLeagueBattle");
       hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
@@ -143,7 +143,7 @@ bool Autoplayer::doQuest() {
   return currentQuest() != id || player().IsTutorialQuestFinished();
 }
 
-// Returns false if the guide doesn't show the next step.
+// Taps where the guide's hand points. Returns false if the guide doesn't show the next step.
 bool Autoplayer::followGuide(const AchievementData& quest) {
   constexpr int mostInVain = 12;  // taps without an effect
   constexpr double longHold = 3;
@@ -161,7 +161,7 @@ bool Autoplayer::followGuide(const AchievementData& quest) {
   return true;
 }
 
-// The guide may ask for something that costs more than an hour's diamonds. Then the player saves for it.
+// Whether the player saves diamonds for the guide's quest, which may cost more than they earn in an hour.
 bool Autoplayer::savesForGuide() const {
   constexpr int64 largestPrice = 20'000;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -255,7 +255,8 @@ std::vector<std::string> Diary::stubbornDots() const {
   return names;
 }
 
-// The player spends gold and points on the guide's current quest first.
+// Follows all habits of this kind. Between league fights, doQuest() follows those that help with the guide's
+// current quest, so they are skipped here.
 void Autoplayer::followHabits(Habit::When when) {
   for (const Habit& habit : habits()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);

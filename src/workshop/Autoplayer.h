@@ -1,6 +1,6 @@
-// The scripted player who lives like a regular player: follows the guide, claims rewards, uses every system
-// that is open (Habits.h), and fights in the league until the hero loses. The scripted
-// player only acts through a Hand, so everything that stops it would also stop a person.
+// Plays the game like a regular player: follows the guide, claims rewards, uses every system that is open
+// (Habits.h), and fights in the league until the hero loses. This scripted player only acts through a Hand,
+// so everything that stops it would also stop a person.
 #pragma once
 
 #include <map>
@@ -17,35 +17,35 @@
 
 struct AchievementData;
 
-// What the player remembers from one session to the next.
+// The scripted player's memory between two sessions.
 struct Diary {
-  // Seconds in which a quest should be done and a dot should go out.
+  // Seconds after which an unfinished quest, or a red dot that is still on, is reported.
   static constexpr double longest = 24 * 3600;
 
   struct Dot {
     bool isFlag = false;
     DateTime since;
   };
-  // Dots that the player couldn't clear, by their flags or by the way to the button.
+  // Red dots that the player couldn't clear. The key is the dot's flag, or the way to its button.
   std::map<std::string, Dot> dots;
   int32 quest = 0;  // the guide's current quest
   DateTime since;
   bool complained = false;
 
-  // How far the guide has led a player who only obeys it.
+  // How far the scripted player has come in obey().
   struct Progress {
     int32 quest = 0;
     int64 count = 0;
-    int fights = 0;  // in the league, while the quest asks for a stage: that may take many
+    int fights = 0;  // league fights while the quest asks for a stage
     bool operator==(const Progress&) const = default;
   } progress;
-  int64 progressAt = 0;  // the second of play that brought it
-  int fights = 0;        // in the league, won or not
+  int64 progressAt = 0;  // second of play in which `progress` last changed
+  int fights = 0;        // league fights, won or not
 
   std::optional<Pacemaker> pacemaker;  // without one, the hero climbs as far as he can
   Ledger ledger;
 
-  // Returns the dots that have been on for a day.
+  // Returns the red dots that have been on for a day.
   std::vector<std::string> stubbornDots() const;
 };
 
@@ -56,10 +56,9 @@ class Autoplayer {
 
   // Plays one session.
   void play();
-  // One sitting of a player who only obeys the guide: taps where its hand points, does what the quest names
-  // on the page where the hand stops, claims, and fights or hunts when the quest says so. Only a lost fight
-  // for a stage makes the player spend gold and points, and wear the best. It is an error if a quest makes no
-  // progress for 20 minutes of play and nothing says what to wait for.
+  // Plays one session of a player who only taps where the guide points. Only after a lost fight for a stage
+  // do they make the hero stronger on their own. Logs an error if a quest makes no progress for 20 minutes of
+  // play, unless the screen says what to wait for.
   void obey();
   // Does what the guide asks for, as far as possible, and claims the reward. Returns false if it isn't done.
   bool doQuest();

@@ -1,11 +1,11 @@
 // Classes for trying out effects and clips. The gallery's page "Demos" has them all. Templates name them:
 //
-//   ClickController        the next of its templates at each tap: effects="A B"
-//   Effects2_PlayEffect    all of them at the space bar: effects="A B" places="0,0 9,0"
-//   Effects2_DestroyEvent  an effect that goes when it has played
+//   ClickController        shows the next of its templates at each tap: effects="A B"
+//   Effects2_PlayEffect    shows all its templates at the space bar: effects="A B" places="0,0 9,0"
+//   Effects2_DestroyEvent  an effect that is removed after it has played
 //   Demo                   shows its children again and again: seconds="1.5"
-//   Effect                 its buttons play the clips that they are named after
-//   GameManager_Effect     the nth of "Buttons" shows the nth of "Setact"
+//   Effect                 has buttons that play the clips with their names
+//   GameManager_Effect     the first button in "Buttons" shows the first child of "Setact", and so on
 #include <SDL_keycode.h>
 
 #include <algorithm>

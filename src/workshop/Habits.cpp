@@ -35,7 +35,8 @@ void enhance(Hand& hand) {
   spendInSteps(hand);
 }
 
-// First taps each button once. Otherwise the upper ones would take everything.
+// First taps each button a few times, and only then holds them. Otherwise the first buttons would use up
+// everything.
 void holdEach(Hand& hand) {
   hand.spend("actionBtn", 4);
   hand.spend("actionBtn", 8, shortHold);
@@ -66,7 +67,7 @@ void drawAndTry(Hand& hand) {
   hand.spend("actionBtn", 4, longHold);
 }
 
-// Each element has its own page.
+// Draws emblems on the page of each element.
 void drawEmblems(Hand& hand) {
   constexpr int elements = 4;
   while (hand.tap("leftBtn")) {
@@ -97,7 +98,7 @@ void drawPage(Hand& hand, std::string_view lock, std::string_view button, const 
   }
 }
 
-// All pages count.
+// Draws on each page, because the bonuses of all pages count.
 void drawPages(Hand& hand, std::string_view button, const auto& optionsOf) {
   constexpr int pages = 5;
   for (int page = 0; page < pages; ++page) {
@@ -128,8 +129,8 @@ void drawStars(Hand& hand) {
   });
 }
 
-// Of the fates, only the current page counts. When the first one is complete, the player fills the others,
-// for other fights.
+// Draws fates. Only the current page has an effect. When the first page is complete, the player fills the
+// others, for other fights.
 template <AssistOptType type>
 void drawFates(Hand& hand) {
   constexpr int pages = 3;
@@ -165,7 +166,8 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
-// Jewels in use come first in the list, and then the best ones. So the first ones are put in.
+// Puts the first jewels of the list into the slots. The list begins with the jewels in use, followed by the
+// best others.
 void setJewels(Hand& hand) {
   constexpr int slots = 3;
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
@@ -189,7 +191,7 @@ void setJewels(Hand& hand) {
       hand.tap("EquipJewelPopup/btnExit");
     }
   }
-  // Dismantles the others to make space for new ones.
+  // Dismantles the other jewels to make space for new ones.
   if (!hand.tap("dismantleJewelBatchBtn")) return;
   for (int kind = 0; kind < std::ssize(kinds); ++kind)
     hand.tap(fmt::format("DismantleJewelBatchCheck/kind#{}", kind));
@@ -205,7 +207,7 @@ void wearTheBest(Hand& hand) {
     hand.tap(fmt::format("menuList/{}", kind));
     for (const char* button : {"btnEnhancementAll", "btnSynthesizeAll", "btnEnhancementAll", "btnEquipBest"})
       hand.press(button);
-    // The best pieces become blood stones.
+    // Turns spare copies of the best pieces into blood stones.
     hand.visitEach("detailBtn/Notify", [&] { hand.press("synthesisBtn"); });
   }
 }
@@ -225,8 +227,8 @@ void claimCollections(Hand& hand) {
   }
 }
 
-// The rarest skills are at the end of the list. Each is put into the next slot. Materials that are left are
-// for the other skills.
+// Puts the rarest skills, which are at the end of the list, into the slots. The other skills get the
+// materials that are left.
 void buildDeck(Hand& hand) {
   constexpr int slots = 5;
   const bool allRose = hand.press("transcendAll");
@@ -251,7 +253,7 @@ void summon(Hand& hand) {
   hand.spend("drawBtn1", 1);
 }
 
-// Makes the copies that the guide wants the player to use.
+// Summons copies of one kind, because the guide wants the player to use them.
 template <int row>
 void summonFor(Hand& hand) {
   for (int draw = 0; draw < 3 && hand.press(fmt::format("drawBtn2#{}", row));) ++draw;
@@ -264,7 +266,7 @@ void takeDrawGifts(Hand& hand) {
   }
 }
 
-// Challenges. The menu opens again on the last page.
+// Challenges. Their menu opens with the page that was open last.
 
 constexpr int mostEntries = 10;
 
@@ -314,7 +316,8 @@ void enterRaid(Hand& hand) {
   }
 }
 
-// After each fight, the hero is hunting again.
+// Fights the world boss until no entry is left. After each fight the hero is hunting again, so the menu has
+// to be opened again.
 void enterWorldBoss(Hand& hand) {
   for (int entry = 0; entry < mostEntries; ++entry) {
     if (entry > 0 && !hand.go("btnChallenge CHALLENGE_WORLD_BOSS")) return;
@@ -431,7 +434,8 @@ void buyPackages(Hand& hand) {
   if (owned("ITEM_CASH") > keptForPasses) hand.spend("itemList/Button_Purchase", 1);
 }
 
-// Each advert twice: they take a while, and the player comes back several times a day.
+// Watches each advert twice at most, because adverts take a while and the player comes back several times a
+// day.
 void watchAdverts(Hand& hand) {
   for (int time = 0; time < 2; ++time) hand.spend("adsList/Button_Purchase", 1);
 }
@@ -455,7 +459,7 @@ void visitFestival(Hand& hand) {
   if (hand.tap("subMenuObjList/COSTUME")) hand.press("btnPurchase");
   for (const char* game : {"PRIZE", "JACKPOT", "DRAW"}) {
     if (!hand.tap(fmt::format("subMenuObjList/{}", game))) continue;
-    // The server makes the draw.
+    // Waits after each draw, because the server makes it.
     for (int entry = 0; entry < 5 && hand.press("btnDraw"); ++entry) hand.wait(1);
   }
   if (hand.tap("subMenuObjList/EXCHNAGE")) hand.spend("itemList/Button_Purchase", 2);

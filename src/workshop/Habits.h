@@ -1,5 +1,5 @@
-// What the scripted player does with each system of the game, and when. Each habit is a row of the table in
-// Habits.cpp: the way from the main screen, and the action there.
+// Lists what the scripted player does with each system of the game, and when. Each habit is a row of the
+// table in Habits.cpp: the way from the main screen, and the action there.
 #pragma once
 
 #include <span>
@@ -15,8 +15,8 @@ struct Habit {
     Round,     // between two league fights
     Sitting,   // once in each session
     Reward,    // when everything else is done
-    Diamonds,  // chosen by `share`, to spend saved diamonds on
-    Asked,     // only for the guide
+    Diamonds,  // to spend saved diamonds; chosen by `share`
+    Asked,     // only when the guide asks for it
   };
 
   When when;
@@ -27,7 +27,7 @@ struct Habit {
   double share = 0;
 
   bool isOpen() const;
-  std::string_view system() const;  // as the ledger calls it
+  std::string_view system() const;  // its name in the ledger
   void follow(Hand& hand) const;
 };
 

@@ -54,7 +54,8 @@ auto belongings() {
                     store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);
 }
 
-// The hunt continues meanwhile, so the call must not take any game time.
+// Whether the call costs or gives something. The call must not take any game time, because the hunt may pay
+// in every frame.
 bool changesBelongings(const auto& call) {
   const auto before = belongings();
   call();

@@ -27,16 +27,16 @@ class Hand {
   bool sees(std::string_view path) const { return script_.find(path) != nullptr; }
   void wait(double seconds);
 
-  // Taps the widget and leaves open what that opens. Returns false if it isn't there, is covered or can't be
-  // pressed. With `heldSeconds`, the finger stays that long if the press itself costs or brings something.
+  // Taps the widget, and leaves open what that opens. Returns false if the widget isn't there, is covered or
+  // can't be pressed. If the press costs or gives something, the finger stays down for `heldSeconds`.
   bool tap(std::string_view path);
   bool tap(const Node& widget, double heldSeconds = 0);
   // Taps these widgets in order, starting on the main screen. They are separated by spaces. Returns false if
   // one of them can't be reached.
   bool go(std::string_view way);
-  // Taps the widget, and finishes whatever that starts.
+  // Taps the widget, and closes all windows that this opens.
   bool press(std::string_view path);
-  // Taps each widget with this name, for up to `rounds` rounds, as long as that costs or brings something.
+  // Taps each widget with this name, for up to `rounds` rounds, as long as that costs or gives something.
   void spend(std::string_view path, int rounds = asOftenAsItHelps, double heldSeconds = 0);
   // Opens each widget with this name, calls `there`, and comes back.
   void visitEach(std::string_view path, const std::function<void()>& there, double heldSeconds = 0);
@@ -47,14 +47,14 @@ class Hand {
   bool fight();
   void goHome();
 
-  // Does something, but starts nothing new as soon as `enough` returns true.
+  // Calls `something`. As soon as `enough` returns true, the hand doesn't tap anything more in this call.
   void doUntil(std::function<bool()> enough, const std::function<void()>& something);
   bool hasEnough() const;
 
   // The game's last toast; empty when a new action begins.
   std::string told;
 
-  // While the player has no more diamonds than these, buttons with a price in diamonds aren't tapped.
+  // Buttons aren't tapped while the player has no more diamonds than this. 0: no limit.
   int64 diamondsKept = 0;
 
   // The name under which the taps are entered in the ledger.
@@ -69,5 +69,5 @@ class Hand {
   Script script_;
   std::function<bool()> isOver_, enough_;
   Ledger& ledger_;
-  bool helped_ = false;  // the last tap has cost or brought something
+  bool helped_ = false;  // the last tap has cost or given something
 };

@@ -36,7 +36,7 @@ bool isSeen(const Node& node) {
          !isOrLiesIn(&node, [](const Node& outer) { return outer.opacity <= 0; });
 }
 
-// Whether a list or a map has scrolled it out of view.
+// Whether a list or a map has scrolled the node out of view.
 bool isScrolledAway(const Node& node) {
   const Vec2 middle = pointOf(node, 0.5f, 0.5f);
   return isOrLiesIn(node.parent(), [&](const Node& outer) {
@@ -70,7 +70,7 @@ std::string faultOf(Label& label) {
 
   const bool tooWide = room.x > 0 && needed.x > room.x + slack;
   const bool tooHigh = room.y > 0 && needed.y > room.y + leading * label.shownFontSize();
-  // It moves through its window, like a ticker.
+  // Tickers and text fields scroll their text, so it may be longer than its place.
   const bool moves = node.parent()->clips || node.above<TextInput>();
   if ((tooWide || tooHigh) && !moves)
     return fmt::format("is cut: it needs {:.0f} x {:.0f} and has {:.0f} x {:.0f}", needed.x, needed.y, room.x,
@@ -87,7 +87,7 @@ std::string faultOf(const Button& button, const Node& screen) {
     const auto* held = dynamic_cast<const UIButton*>(&button);
     return button.clicked || (held && held->hasAction()) ? "" : "a tap does nothing";
   }
-  if (node.size().x <= 0 || node.size().y <= 0) return "";  // it is only visible in a taller window
+  if (node.size().x <= 0 || node.size().y <= 0) return "";  // the widget is only visible in a taller window
   const Node* above = node.engine().input.hit(pointOf(node, 0.5f, 0.5f));
   if (!above) return "it can't be tapped: it is outside the window";
   const bool isOfScreen = isOrLiesIn(above, [&](const Node& outer) { return &outer == &screen; });

@@ -90,7 +90,7 @@ nlohmann::ordered_json Ledger::close() {
     if (came[good] > 0 || left > 0 || used_[good] > 0) page["goods"][good] = {came[good], used_[good], left};
   }
   for (const auto& [name, system] : systems_) {
-    double price = 0;  // for saved goods, a day's income counts
+    double price = 0;  // in minutes; at most the whole time for each good
     for (const auto& [good, paid] : system.paid) price += minutes * paid / std::max(came[good], paid);
     const double steps = std::max(system.steps, 1);
     if (system.steps > 0 || system.strength > 0 || system.income > 0)

@@ -16,12 +16,12 @@
 
 struct BattleParameter;
 
-// The hero's damage with an attack, including critical hits that are bought with gold, and with his best
-// skill.
+// Return the hero's damage with one attack, including critical hits that are bought with gold, and with his
+// best skill.
 double blowOf(const BattleParameter& hero);
 double bestCast(const BattleParameter& hero);
 
-// What the player owns, and how strong and rich that makes the hero.
+// The player's goods, and how strong and rich the hero is with them.
 struct Balance {
   std::map<std::string, double> goods;
   double strength = 0, income = 0;  // logarithms, so that differences are proportions

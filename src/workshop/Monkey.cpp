@@ -17,7 +17,7 @@
 namespace {
 
 // Whether the button ends the game or opens an address: it has the tag "Leaves", or is in one of these
-// dialogs.
+// windows.
 bool leavesGame(const Node& button) {
   constexpr const char* lastDialogs[] = {"TEXT_APP_CLOSE_TITLE", "TEXT_NONE_CONNECTED_SERVER_TITLE"};
   for (const Node* node = &button; node; node = node->parent()) {

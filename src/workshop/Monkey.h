@@ -48,6 +48,6 @@ class Monkey {
   Script script_;
   Random random_;
   int errorsBefore_ = 0;
-  // By the widget's path: widgets that were rarely touched are chosen more often.
+  // How often each widget was touched, by its path. Rarely touched widgets are chosen more often.
   std::map<std::string, int> touches_;
 };

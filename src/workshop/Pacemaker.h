@@ -2,9 +2,9 @@
 //
 //   tools/in-empty-folder ./run --account new --autoplay --days 160 --plan
 //
-// The scripted player plays its days, but wins each stage exactly when the plan says so. The enemies that the
-// hero could just have beaten by then make the lists for pace.txt. The new lists affect the hero's growth a
-// little, so run it twice.
+// The scripted player plays its days, but wins each stage exactly when the plan says so. The program measures
+// the strongest enemies that the hero could have beaten at that time, and prints the numbers for pace.txt.
+// The new numbers affect the hero's growth a little, so run it twice.
 #pragma once
 
 #include <string>
@@ -32,6 +32,6 @@ class Pacemaker {
   void fight(Script script);
   void note(int32 stage, const Strength& strength);
 
-  std::vector<double> starts_;  // for each league, in seconds of play
+  std::vector<double> starts_;  // when each league begins, in seconds of play
   std::vector<std::vector<Strength>> found_;
 };

@@ -41,7 +41,8 @@ void PriceWatch::pressed(Vec2 point) {
   isOver_ = false;
 }
 
-// Most buttons act when the finger leaves them, and some show another price as soon as the old one is paid.
+// Notes a payment. The button's price is read at the first payment, because some buttons show another price
+// directly afterwards.
 void PriceWatch::paid(const Price& price) {
   if (isOver_ || !button_) return;
   const auto* button = button_->node().get<PriceButton>();

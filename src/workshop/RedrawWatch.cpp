@@ -20,7 +20,7 @@ constexpr int longestWait = 10;  // frames until everything that has opened is d
 // These views show values that change by themselves, such as measurements of the fight or remaining hours.
 constexpr std::string_view moving[] = {"CharacterBattleParameter", "SoldierPlayInfoPopup", "Applied"};
 
-// Removes times, because seconds pass whatever the scene does.
+// Returns the text without times, because these change by themselves.
 std::string withoutClocks(const std::string& text) {
   constexpr std::string_view signs = "0123456789:";
   std::string rest;
@@ -101,7 +101,7 @@ RedrawWatch::RedrawWatch(Engine& engine)
 
 void RedrawWatch::look() { due_ = engine_.time.now; }
 
-// Time stands still in the first frame that begins at scale 0.
+// Stops the game's time when a check is due. It really stands still from the next frame on.
 void RedrawWatch::beginFrame() {
   if (time_ == Stops) time_ = StandsStill;
   if (time_ != Runs || due_ == 0 || engine_.time.now < due_) return;
@@ -117,7 +117,7 @@ void RedrawWatch::endFrame() {
   const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
   seen_ = std::move(seen);
   if (!settled && ++frames_ < longestWait) return;
-  if (settled) compare(seen_);  // things that never rest are animations
+  if (settled) compare(seen_);  // things that never stand still are animations
   seen_.clear();
   frames_ = 0;
   time_ = Runs;

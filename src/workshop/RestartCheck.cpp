@@ -38,8 +38,8 @@ bool comesByItself(NotificationType dot) {
   return (dot >= NEW_CHATTING && dot <= NEW_SYSTEM_CHATTING) || std::ranges::count(timed, dot) > 0;
 }
 
-// Does what a few seconds bring anyway: adverts count by themselves for a player who has removed them, a new
-// day is noticed, and the dots are worked out again.
+// Does at once what happens within a few seconds anyway: adverts count by themselves for a player who has
+// removed them, a new day is noticed, and the red dots are updated.
 void letTimePass() {
   constexpr int manyAdverts = 100;
   Change change;

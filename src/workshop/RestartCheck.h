@@ -1,8 +1,9 @@
 // Checks that a restart changes nothing for the player: quitting and starting again must not unlock, complete
 // or mark anything.
 //
-// and the game is closed
-// after the game has started again; empty if nothing has changed
+//   const RestartCheck before = RestartCheck::now();
+//   ...                                              the game is closed and started again
+//   before.newsIn(script)                            returns what has changed, or an empty text
 #pragma once
 
 #include <set>
@@ -17,7 +18,7 @@ class RestartCheck {
 
  private:
   std::set<std::string> things_, dots_;
-  // more gold may switch a red dot on
+  // If the player has more gold or goods than before, new red dots are no fault.
   double gold_ = 0;
   int64 goods_ = 0;  // all goods that were ever gained
 };

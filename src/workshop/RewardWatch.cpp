@@ -21,7 +21,7 @@ bool isHunted(ItemType type, int32 id) {
 RewardWatch::RewardWatch(Engine& engine) {
   auto hear = [this](auto& event, auto handler) { subscriptions_.push_back(event.subscribe(handler)); };
   hear(Player::OnRewardTold, [this](const RewardData& reward) {
-    // Of two toasts with the same text, only one is shown.
+    // If two toasts have the same text, only one is shown.
     if (words_.insert({reward.ItemType, reward.DataId, reward.Value}).second) note(&Told::toast, reward);
   });
   hear(Player::OnRewardTaken, [this](const RewardData& reward) { note(&Told::flight, reward); });
@@ -44,7 +44,7 @@ RewardWatch::RewardWatch(Engine& engine) {
     const TouchArea* button = engine.input.answering(point);
     pressed_ = button ? button->node().path() : "nothing";
   });
-  // The reward for time away is paid while a mail may be on its way, and has its own window.
+  // Ignores the reward for time away, which has its own window.
   hear(BinaryLog::OnTimeAway, [this](DateTime) { state_ = nullptr; });
   hear(engine.beforeSteps, [this] { compare(); });
 }
@@ -55,7 +55,7 @@ void RewardWatch::note(double Told::*place, const RewardData& reward) {
   if (isCounted && reward.Value > 0) told_[kindOf(reward)].*place += reward.Value;
 }
 
-// For diamonds and materials, the state has a log of all gains.
+// Returns how much of each good the player has ever gained. For diamonds and materials, the state has a log.
 RewardWatch::Amounts RewardWatch::everGained() const {
   Amounts all{{{ItemType::GOLD, 0}, account().Gold + goldPaid_}};
   if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))
@@ -67,7 +67,7 @@ RewardWatch::Amounts RewardWatch::everGained() const {
 void RewardWatch::compare() {
   words_.clear();  // a toast in the next frame is shown again
   Amounts now = everGained();
-  // A login has replaced the state.
+  // If a login has replaced the state, the comparison starts again with the new amounts.
   if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();
   // Skips the comparison while a mail is being opened: the screen shows its contents with the answer, a
   // moment before the player gets them.
@@ -75,7 +75,7 @@ void RewardWatch::compare() {
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (const auto& [kind, told] : std::exchange(told_, {})) {
     const double gained = now[kind] - before_[kind] - drops_[kind];
-    // Gold is rounded to whole numbers.
+    // The screens round gold to whole numbers.
     auto isRight = [&](double amount) {
       const double tolerance = 0.5 + amount * 1e-9;
       return amount <= 0 || (amount < gained + tolerance &&

@@ -16,9 +16,9 @@ struct Route {
   std::string name;   // its screen, and after a space the variant of the screen
   std::string place;  // file and line
 
-  // Includes those of the routes that it continues.
+  // The conditions for this screen, including those of the routes that this route continues.
   std::vector<std::string> needs;
-  std::string approach;  // the steps of those routes
+  std::string approach;  // the steps of the routes that this route continues
 
   std::string steps;
   std::string leaving;     // needed if the back key doesn't lead out

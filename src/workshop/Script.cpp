@@ -60,7 +60,7 @@ std::string inSmallLetters(std::string_view text) {
   return small;
 }
 
-// Finds all nodes that the path can mean, in the order of the tree.
+// Finds all shown nodes with this name, in the order of the tree, but doesn't search below them.
 void collect(const Node& below, std::string_view name, std::vector<Node*>& found) {
   for (Node* child : below.children()) {
     if (!child->shown()) continue;
@@ -71,7 +71,7 @@ void collect(const Node& below, std::string_view name, std::vector<Node*>& found
   }
 }
 
-// Runs frames until the request has been sent and waits for its answer, or until it is answered.
+// Runs frames until the request has been sent (if `open` is true), or until it has been answered.
 void passUntilOpen(Script& script, std::string_view name, bool open) {
   const std::optional<PROTOCOL> request = valueOf<PROTOCOL>(name);
   if (!request) fail("there is no request {}", name);
@@ -301,7 +301,7 @@ void Script::away(double hours) {
   if (!clock) fail("only a fast run can let hours pass");
   clock->step(hours * 3600);
   shell_.frame();
-  // After a pause, the game asks the server before it goes on.
+  // After a pause, the game asks the server before it continues. This waits for the answer.
   comes([] { return !BinaryLog::Instance->IsResuming(); }, 5);
 }
 

@@ -66,7 +66,7 @@ class Script {
  private:
   struct Step;
   static const Step steps[];
-  Vec2 reach(std::string_view path);  // its middle, when a finger can reach it
+  Vec2 reach(std::string_view path);  // waits until a finger can reach the widget, and returns its middle
   Node* hitAt(const Node& node) const;
 
   Shell& shell_;

@@ -76,7 +76,8 @@ const std::map<std::string, std::function<void()>> samples = {
     {"Leaderboards", [] { SocialManager::Instance->ShowPlatformLeaderBoard(); }},
 };
 
-// Screens of the running game need a player and a fight. Here the player is new, and the fight stands still.
+// Creates a player and a fight, which screens of the running game need. The player is new, and the fight
+// stands still.
 void bringPlayer() {
   UserProperty& user = account();
   user.UserNo = 1;

@@ -14,10 +14,10 @@ class Script;
 // copies, or an empty text.
 std::string differenceOfCopies(Engine& engine, Script& script, GameServer& server);
 
-// Writes each state that the game saves into the folder, as a file, before it is saved.
+// Writes each state into a file of this folder before the game saves it.
 void recordStates(Engine& engine, const std::filesystem::path& folder);
 
 PropertyStorage stateIn(std::string_view stream);              // reads one of those files
-PropertyStorage servedCopy(GameServer& server, int64 userNo);  // with the time of the device's copy
+PropertyStorage servedCopy(GameServer& server, int64 userNo);  // with the time of the game's copy
 // Returns the first difference between two states of a player, ignoring what the server decides.
 std::string differenceOfStates(PropertyStorage a, const PropertyStorage& b);

@@ -1,5 +1,5 @@
-// Checks while the monkey or the scripted player plays that the screens tell the truth. A fault is written to
-// the log as an error, which stops the run.
+// Checks that the screens show correct values while the scripted player or the monkey (random taps, see
+// docs/tour.md) plays. A fault is written to the log as an error, which stops the run.
 //
 //   Watchers watchers(shell.engine);
 //
@@ -23,13 +23,14 @@ class Engine;
 class PropertyStorage;
 class TouchArea;
 
-// A redraw changes nothing: soon after each press time stands still for a moment, and all views are redrawn.
-// Every text, lock, button, picture and place has to stay as it was, and nothing may begin to move.
+// Checks that a redraw changes nothing. Soon after each press, it stops the game's time for a moment and
+// redraws all views. Every text, lock, button, picture and place must stay as it was, and nothing may begin
+// to move.
 class RedrawWatch {
  public:
   explicit RedrawWatch(Engine& engine);
 
-  // Looks without a press, as soon as the screen is at rest. isLooking() tells when that is over.
+  // Starts this check without waiting for a press. isLooking() returns false when the check is done.
   void look();
   bool isLooking() const { return due_ > 0; }
 
@@ -70,7 +71,7 @@ class PriceWatch {
 
   Engine& engine_;
   Weak<const TouchArea> button_;
-  bool isOver_ = true;  // the last press has paid everything that it costs at once
+  bool isOver_ = true;  // later payments of this press aren't checked
   std::string texts_;   // texts of the window when it was pressed
   std::optional<Price> shown_;
   std::vector<Price> taken_;
@@ -95,8 +96,8 @@ class RewardWatch {
   void compare();
 
   std::map<Kind, Told> told_;
-  std::set<std::tuple<ItemType, int32, double>> words_;  // texts of the toasts
-  Amounts drops_;                                        // shown on the field
+  std::set<std::tuple<ItemType, int32, double>> words_;  // rewards that toasts have shown in this frame
+  Amounts drops_;                                        // drops that the field has shown
   Amounts before_;                          // everything that was ever gained, when the frame began
   const PropertyStorage* state_ = nullptr;  // the state that before_ belongs to
   double goldPaid_ = 0;

@@ -1,4 +1,4 @@
-// A running hunt, and dummies that don't act by themselves.
+// Starts the game in a hunting fight, and adds dummies: fighters that don't act by themselves.
 //
 //   Dummy& hero = add(BattleTag::Character);
 //   cast(row, hero, monster);
@@ -6,8 +6,7 @@
 //   EXPECT_EQ(monster.taken(), 70);
 //
 // It is the real game with the shipped tables, but without screens. The player has reached stage 3 and owns
-// every active skill. The test plays the server.
-// stage 3 and owns every active skill; the server is in the hands of the test.
+// every active skill. The test sends the server's messages.
 #pragma once
 
 #include <set>
@@ -107,7 +106,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     EXPECT_TRUE(store().Add(std::make_shared<Record>(record))) << Record::recordName;
   }
 
-  // Durations below are game time.
+  // The functions below measure seconds in game time.
   void pass(double seconds) { frames(static_cast<int>(std::lround(seconds / Time::fixedStep))); }
   template <class Condition>
   bool happens(Condition condition, double within = 10) {
@@ -174,7 +173,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     for (int i = 0; i < seconds / Time::fixedStep - 0.5; ++i) SkillManager::Instance->frame();
   }
 
-  // An attack that hits one unit at once.
+  // Returns the row of an attack that hits one unit at once.
   static SkillData blow(SkillEffectType effect, double value = 0) {
     return {.CreatureType = CreatureType::KNIGHT,
             .GroupId = effect == SkillEffectType::NORMAL_ATTACK ? 0 : 999,
@@ -192,7 +191,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
   }
 
  private:
-  // No fight may log an error.
+  // Fails the test if a fight has logged an error.
   void TearDown() override { EXPECT_EQ(loggedErrors(), errorsBefore_); }
   int errorsBefore_ = loggedErrors();
 };

@@ -1,4 +1,4 @@
-// Which targets units choose, and when they cast.
+// Tests which targets units choose, and when they cast.
 #include <functional>
 
 #include "battle/BattleFixture.h"
@@ -134,7 +134,7 @@ TEST_F(CastingTest, healsAndCleansesWhenItIsWorthIt) {
     removeDummies();
     return cast;
   };
-  // The first unit of the caster's side decides. It has lost 30%.
+  // Units heal when the first unit of their side needs it. This unit has lost 30% of its hit points.
   ownHero().ResetBattleInfo();
   strike(ownHero(), 0.3 * ownHero().BattleParam().Hp);
   EXPECT_FALSE(casts(HEAL, 40));

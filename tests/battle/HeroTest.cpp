@@ -1,4 +1,4 @@
-// The player's hero and his companions follow every change of the player's state.
+// Tests that the player's hero, his pet and his soldiers follow every change of the player's state.
 #include "battle/BattleFixture.h"
 #include "battle/Pet.h"
 

@@ -1,4 +1,4 @@
-// How each fight outside the league ends, and what the game does next.
+// Tests how each fight outside the league ends, and what the game does next.
 #include "battle/BattleFixture.h"
 #include "battle/Enemy.h"
 #include "battle/MonsterSpawner.h"

@@ -1,4 +1,4 @@
-// Each skill of the hero does what its text in the shipped tables says.
+// Tests that each skill of the hero does what its text in the shipped tables says.
 #include "battle/BattleFixture.h"
 
 using enum SkillEffectType;

@@ -1,4 +1,4 @@
-// What a skill does from its cast to its end.
+// Tests what a skill does from its cast to its end.
 #include <functional>
 
 #include "battle/BattleFixture.h"

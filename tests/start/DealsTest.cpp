@@ -1,5 +1,5 @@
-// Tests every request that costs or brings something. Whenever the game, the server or the connection ends,
-// after the next login the player has either paid and received, or neither.
+// Tests every request that costs or gives something. The game, the server or the connection may end at any
+// moment: after the next login the player has either paid and received, or neither.
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -49,7 +49,7 @@ class Evening {
     game.restart();
     game.arrive();
   }
-  // On the server's machine, and the game with it.
+  // Cuts the power of the server's machine, on which the game runs, too.
   void cutPower() {
     disk.cutPower();
     wire.cut();
@@ -91,7 +91,7 @@ class Evening {
   RunningGame game;
 };
 
-// Diamonds in the mailbox count, too.
+// Returns the player's diamonds, including those in the mailbox.
 double diamonds() { return static_cast<double>(account().Diamond) + inMailbox(ItemType::DIAMOND); }
 double noPrice() { return 0; }
 template <const Quota& quota>
@@ -103,7 +103,7 @@ constexpr Quota shopGoods{ContentQuotaType::GUILD_SHOP}, raidEntries{ContentQuot
 
 constexpr double longest = 600;
 
-// Returns another name each evening.
+// Returns a new name for each case.
 std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.number); }
 
 struct Deal {
@@ -252,8 +252,8 @@ constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     WORLD_BOSS_RANKING_REQ,
                                     WORLD_BOSS_LIVE_TOP5_REQ};
 
-// Duels are tested by their end, and the fights with others further down. The companion's answer costs
-// nothing if it is lost.
+// Requests that are tested elsewhere: duels by their result, and fights with other players further down. If
+// the companion's answer in the chat is lost, the player loses nothing.
 constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ, REQUEST_DUEL_REQ, RELIC_BATTLE_RESULT_REQ,
                                        WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
 
@@ -303,8 +303,8 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
       {"the power fails behind the answer", [&] { deal.ask(evening), settle(game), evening.cutPower(); }},
       {"the power fails after an evening on a full disk",
        [&] {
-         // The result of a fight doesn't wait for the disk, or the hero would stand in the fight until there
-         // is room.
+         // The result of a fight is sent even if the disk is full. Otherwise the hero would have to stay in
+         // the fight until there is space.
          if (isFight) return ask();
          evening.disk.setFull(true);
          deal.ask(evening);
@@ -343,7 +343,8 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
   }
 }
 
-// If the connection broke between two purchases, a login couldn't see how many have succeeded.
+// The second purchase waits, because after a broken connection the login couldn't see how many of the two
+// have succeeded.
 TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
   constexpr PROTOCOL purchases[] = {PURCHASE_GUILD_BUFF_REQ, BUY_GUILD_SHOP_ITEM_REQ, PRIZE_ENTRY_REQ,
                                     RAID_RESULT_REQ, TOWER_RESULT_REQ};

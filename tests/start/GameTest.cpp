@@ -4,7 +4,8 @@
 #include "records/messages/Connection.h"
 #include "support/RunningGame.h"
 
-// From the first start on, with its own server: the game creates an account, and the next start finds it.
+// Starts the game for the first time, with its own server. The game creates an account, and the next start
+// finds it.
 TEST(Game, tellsItsStoryOnceToEachPlayer) {
   RunningGame game;
   EXPECT_EQ(game->text("subtitle"), "Keeper of the Throne");

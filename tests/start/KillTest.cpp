@@ -1,4 +1,4 @@
-// Server and game are killed at random moments, again and again, while bots keep the server busy.
+// Kills server and game at random moments, again and again, while bots keep the server busy.
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -17,7 +17,7 @@ constexpr int kills = 20, crowd = 20;
 
 class KillTest : public testing::Test {
  protected:
-  // The bots' time passes as fast as the server answers them.
+  // Runs the bots until `until` returns true. Their clock stops while the server is behind with its answers.
   bool underLoad(const std::function<bool()>& until) {
     return eventually([&] {
       if (bots->tally().playing == crowd && bots->tally().unanswered < crowd) now += step;
@@ -54,7 +54,8 @@ TEST_F(KillTest, serverLosesNoUploadThatItHasHeard) {
   for (DummyClient& bot : bots->clients()) EXPECT_GT(bot.state().UserProp->Diamond, 1);
 }
 
-// The next login takes whichever copy is newer, so both must be complete.
+// The device and the server each have a copy of the player's state. The next login uses the newer one, so
+// both must be complete.
 TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   step = 0.02;
   auto server = place.startServer(clock);
@@ -62,7 +63,8 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   const fs::path device = place.folder / "device", moments = place.folder / "moments";
   setenv("XDG_CACHE_HOME", place.folder.c_str(), 1);
 
-  // Loading finishes an interrupted save. This reads a copy of the files, so that the game does that itself.
+  // Returns the saved state from a copy of the files. Loading repairs an interrupted save, and here the game
+  // must do that itself.
   auto savedCopy = [&] {
     const fs::path copy = place.folder / "copy";
     fs::remove_all(copy);
@@ -76,7 +78,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
     return played ? played->RepeatCount : 0;
   };
 
-  std::vector<PropertyStorage> lived;  // the states since the last two copies
+  std::vector<PropertyStorage> lived;  // every state that the next copies may equal
   int64 first = 0, last = 0;
   for (int killed = 0; killed < kills; ++killed) {
     clock.step(3600);  // later than any time that the game has reached

@@ -1,4 +1,4 @@
-// Every way that a login can take, with the whole game and a real server.
+// Tests every way that a login can take, with the whole game and a real server.
 #include "app/DataGame.h"
 #include "net/DummyClientManager.h"
 #include "player/Player.h"
@@ -20,7 +20,7 @@ class LoginBranches : public testing::Test {
   bool logsIn() {
     return comes([] { return Player::Instance->ConnectSuccessReceived(); });
   }
-  // After its answer the server has handled everything that was sent before.
+  // Sends a request and waits for its answer. By then the server has handled everything that was sent before.
   bool serverAnswers() {
     bool answered = false;
     Subscription answer = reply<StageRankingSuccessResPacket>().subscribe([&](auto&) { answered = true; });

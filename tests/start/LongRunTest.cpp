@@ -26,7 +26,7 @@ TEST(LongRun, anHourOfHuntingAndAHundredLeagueFights) {
   game->reachFight();
   Battle& battle = *Battle::Instance;
 
-  // Counts them after a fight against the same enemy, when nothing moves any more.
+  // Counts the objects after a fight against the same enemy, when nothing moves any more.
   auto leasesAtRest = [&] {
     game->startBattle(BattleContentsType::DEVILS_WORLD);
     game->reachResult();

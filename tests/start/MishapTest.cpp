@@ -1,4 +1,5 @@
-// Mishaps on a player's machine, with the real program. The player must never lose the hero or any goods.
+// Tests accidents on a player's machine, with the real program. The player must never lose the hero or any
+// goods.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 
@@ -110,7 +111,8 @@ const Mishap mishaps[] = {
 class DamagedFiles : public MishapTest, public testing::WithParamInterface<Mishap> {};
 
 TEST_P(DamagedFiles, costNothing) {
-  // The server's copy is older than these diamonds, which arrive just before the exit.
+  // The player gets diamonds just before the exit, and then the server's copy is replaced by an older one
+  // without them.
   play("arrive");
   const auto oldCopy = readFile(folder / "server/server.db.copy", SIZE_MAX);
   play(fmt::format("arrive; give DIAMOND {}", treasure));
@@ -133,7 +135,7 @@ TEST_F(MishapTest, damageThatComesWhileTheServerRunsStaysOutOfItsCopy) {
   {
     Sitting sitting(folder, "arrive; freeze");
     sitting.play();
-    // These pages hold other players. The server reads them only at its start.
+    // Overwrites pages that hold other players. The server reads them only when it starts.
     constexpr std::size_t page = 4096;
     overwrite(database, fs::file_size(folder / database) / page / 4 * page, std::string(4 * page, 'x'));
     sitting.play();
@@ -203,7 +205,7 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
 TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
   Sitting first(folder, "arrive; wait 7; report");
   const double played = first.play().reported("played_seconds");
-  Sitting next(folder, "scene Main; report");  // "arrive" could meet a question
+  Sitting next(folder, "scene Main; report");  // "arrive" would answer a question, and so hide it
   EXPECT_GE(next.play().reported("played_seconds"), played) << next.said;
   EXPECT_EQ(
       saved(folder).GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME))->RepeatCount,
@@ -211,7 +213,7 @@ TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
 }
 
 TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
-  // Comparing the copies saves the state first.
+  // The step "compare" saves the state before the program dies.
   const std::pair<const char*, ContentQuotaType> games[] = {
       {"tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree",
        ContentQuotaType::FOLLOWER_RECRUITMENT},
@@ -241,7 +243,7 @@ TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRight
   };
   int64 before = 0;
   {
-    // A gift is uploaded at once.
+    // The last gift makes the game upload its state at once.
     Sitting dies(folder,
                  "arrive; tap btnContents; tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree; "
                  "wait 1; back; wait 1; give GOLD 1; wait .05; freeze",
@@ -359,7 +361,7 @@ TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {
   clock.step(3600);
   EXPECT_EQ(Sitting(other, earnsTreasure, "UTC", asMid).play().program.exitCode(), 0);
 
-  first.play();  // it wakes up, and is sent away
+  first.play();  // the first device wakes up, and the server sends it away
   clock.step(3600);
   Sitting again(folder, "arrive; report", "UTC", asMid);
   EXPECT_GE(again.play().reported("diamonds"), treasure) << again.said;

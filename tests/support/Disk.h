@@ -1,5 +1,5 @@
-// The disk below the databases that are opened while this object is there. It can be full, and its power can
-// fail: then only what SQLite has had synced is left.
+// Simulates the disk for all databases that are opened while this object exists. The disk can be full, or
+// lose its power: then it only keeps what SQLite has synced.
 //
 //   Disk disk;
 //   auto server = place.startServer(clock);
@@ -57,13 +57,13 @@ class Disk {
     std::vector<Write> unsynced;
   };
 
-  // SQLite's own methods do the work; these are called in place of some of them.
+  // SQLite calls these functions instead of its own ones. They call SQLite's own functions for the real work.
   static int open(sqlite3_vfs*, const char* path, sqlite3_file* file, int flags, int* found) {
     const int result = system_->xOpen(system_, path, file, flags, found);
     if (result != SQLITE_OK || !path) return result;
     std::lock_guard lock(mutex_);
     files_[file] = {path, file->pMethods, {}};
-    sqlite3_io_methods& own = methods_[file->pMethods];  // logs have others than databases
+    sqlite3_io_methods& own = methods_[file->pMethods];  // log files have other methods than databases
     own = *file->pMethods;
     own.xWrite = write;
     own.xTruncate = truncate;

@@ -1,4 +1,4 @@
-// Reserves a free port of this machine for the servers of a test. While no server listens, it refuses
+// Reserves a free port of this machine for the servers of a test. While no server listens, the port refuses
 // connections.
 #pragma once
 

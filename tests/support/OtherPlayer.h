@@ -1,4 +1,4 @@
-// A second player on the server of a running game, whose client the test plays.
+// A second player on the server of a running game. The test sends this player's messages.
 //
 //   OtherPlayer kim("Kim");
 //   kim.ask(ChatReqPacket{.Message = "hello"});

@@ -2,10 +2,10 @@
 //
 //   TEST_F(PlayerFixture, buysPets) {
 //     begin({{PET, "data_id=1; available=y; base_cost=5"}});
-//     own(7, 5);                                                   // groceries
+//     own(7, 5);                                                   // five of the grocery with the id 7
 //     chance().script({0.5});                                      // the next rolls, from 0 to 1
 //     EXPECT_EQ(raised(Player::OnPetChanged, [] { player().LevelUpPet(1, 1); }), 1);
-//     EXPECT_EQ(told(), "TEXT_PURCHASE_SUCCESS");                  // a text that no table has is its alias
+//     EXPECT_EQ(told(), "TEXT_PURCHASE_SUCCESS");                  // texts without a row show their alias
 //     passTime(60);
 //   }
 //
@@ -49,12 +49,13 @@ class PlayerFixture : public testing::Test {
     engine.templates = &templates;
   }
 
-  // Hides errors about missing rules: a test brings only those that it needs.
+  // Hides errors about missing rules, because a test's tables contain only the rules that it needs.
   const LogCapture log{[](LogLevel, std::string_view line) {
     if (!line.starts_with("there is no rule")) fmt::print(stderr, "{}\n", line);
   }};
 
-  // Tables that aren't given have no rows. Put texts into "text_client", with columns such as alias and en.
+  // Starts the game with these tables. Tables that aren't given have no rows. Put texts into "text_client",
+  // with columns such as alias and en.
   void begin(TestTables tables = {}) {
     std::filesystem::create_directories(folder / "tables");
     auto write = [&](const std::string& name, std::string_view rows) {

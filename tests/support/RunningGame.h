@@ -5,8 +5,8 @@
 //   game->play("fight; tap btnMailbox");
 //   EXPECT_EQ(game->text("MailPopup/title"), "Mail");
 //
-// Chance and date are the same in every run; the switch --seed changes that. This player owns only what the
-// story needs:
+// Random numbers and the date are the same in every run; the switch --seed changes the random numbers. A new
+// player owns only what the story needs:
 //
 //   RunningGame game("--account new");
 //   game->play("server quest new TUTORIAL_DRAW_WEAPON; arrive; stage 120; give DIAMOND 500");
@@ -48,7 +48,7 @@ class RunningGame {
     script_.emplace(game_.emplace(options).script());
   }
 
-  // Restarts the game, as if so many hours had passed in between.
+  // Restarts the game, as if `hours` had passed in between.
   void restartAfter(double hours) {
     DateTime back = Application::clock().localTime().addHours(hours);
     restart();

@@ -1,5 +1,5 @@
-// The font library and the desktop bus, which SDL uses, keep some memory until the program ends. That is no
-// leak of ours.
+// The font library and the desktop bus, which SDL uses, keep some memory until the program ends. That isn't a
+// leak in the game.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libdbus\n"; }
 

@@ -41,7 +41,8 @@ class Wire {
 
   LinkHandlers join(std::shared_ptr<Link> game) {
     if (isCut_) game->close();
-    // Each end sends on what it receives. If one closes, so does the other.
+    // Passes each message on to the other side. If one side closes its connection, the other one is closed
+    // too.
     auto towards = [this](const std::shared_ptr<Link>& other) {
       return LinkHandlers{.received =
                               [=, this](const Packet& packet) {

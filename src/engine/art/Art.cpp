@@ -11,7 +11,7 @@
 #include "engine/art/ArtSource.h"
 
 namespace {
-constexpr int calmFrames = 10;  // frames for which a new size of the window must last
+constexpr int calmFrames = 10;  // frames without resizing before pictures are drawn again
 // The space on all pages together, in square canvas units: enough for a fight and some screens above it.
 constexpr double roomOnPages = 12 << 20;
 
@@ -183,7 +183,7 @@ struct Art::Studio {
     if (--atlas->left == 0) queue({nullptr, atlas, density});
   }
 
-  // Returns false if no picture is ready.
+  // Takes over one finished picture from the other threads. If there is none, waits for it or returns false.
   bool takeOne(bool waits) {
     std::unique_lock lock(mutex);
     if (waits) ready.wait(lock, [this] { return !finished.empty(); });

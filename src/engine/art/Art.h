@@ -1,5 +1,5 @@
-// All pictures of the game, by atlas and name. An atlas is a file of assets/art. The files of
-// assets/art/parts contain what several atlases share; frames.xml there explains how both are written.
+// All pictures of the game, by atlas and name. An atlas is a file of assets/art; drawings that several
+// atlases share are in assets/art/parts. frames.xml there explains how both kinds of files are written.
 //
 // Pictures are made for the window's size, on other threads. A sprite and its size are known at once, and it
 // becomes visible when its picture is ready. Pictures are kept compressed, and are on a texture page only
@@ -39,8 +39,8 @@ class Art {
   ~Art();
   Art(const Art&) = delete;
 
-  // Returns null if there is no such sprite, and logs that once. The sprite's address never changes. Loads
-  // its atlas if needed.
+  // Returns a sprite, and loads its atlas if needed. If there is no such sprite, logs that once and returns
+  // null. The sprite's address never changes.
   const Sprite* find(std::string_view atlas, std::string_view name, std::string_view wantedAt = "art");
 
   // Returns a drawing that isn't in any atlas: SVG elements around an origin, which may use parts and
@@ -55,7 +55,8 @@ class Art {
   // drawing.
   void update(double seconds = 0.004);
   void finish();  // waits until everything that was requested is ready
-  // Called before each frame that is drawn. Only here are pictures removed from their pages.
+  // Call this before each frame that is drawn. It makes space on the pages by removing pictures that weren't
+  // drawn for some time.
   void nextFrame();
   std::size_t bytesOnPages() const;
 

@@ -22,7 +22,7 @@ std::optional<Picture> unpack(const std::string& packed);  // returns nothing if
 
 class ArtCache {
  public:
-  // With an empty path, nothing is saved.
+  // If `file` is empty, nothing is saved.
   explicit ArtCache(std::filesystem::path file) : file_(std::move(file)) {}
 
   static uint64 keyOf(std::string_view source);

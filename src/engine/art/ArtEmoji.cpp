@@ -23,7 +23,7 @@ uint32 over(uint32 top, uint32 below) {
   return result;
 }
 
-// Puts the picture into the middle of a larger one, above its own silhouette, which is widened and dark.
+// Returns the picture with a dark outline around it.
 Pixels outlined(cairo_surface_t* picture) {
   Pixels result{side, side, std::vector<uint32>(side * side)};
   int width = std::min(cairo_image_surface_get_width(picture), side - 2 * reach);

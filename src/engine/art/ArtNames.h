@@ -24,7 +24,7 @@ class ArtNames {
   // Like paint(), but a value that is itself a name isn't replaced again.
   std::string fill(std::string_view text) const;
 
-  // #rgb, #rrggbb or #rrggbbaa
+  // Reads a colour: #rgb, #rrggbb or #rrggbbaa.
   static Color color(std::string_view text);
 
  private:

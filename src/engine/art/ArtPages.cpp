@@ -54,7 +54,7 @@ void ArtPages::addPage(int width, int height) {
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
   SDL_SetTextureBlendMode(texture, multiplied_ ? multipliedBlend : SDL_BLENDMODE_BLEND);
-  // Written directly, because a shelf could be on another page.
+  // Writes the white pixels directly, because shelf() could choose another page for them.
   constexpr SDL_Rect corner{0, 0, whiteRows, whiteRows};
   const std::vector<uint32> white(whiteRows * whiteRows, 0xffffffff);
   SDL_UpdateTexture(texture, &corner, white.data(), whiteRows * 4);

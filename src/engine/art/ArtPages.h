@@ -30,7 +30,7 @@ class ArtPages {
   void remove(SDL_Texture* page);
   void clear();  // frees all pages
 
-  // Whether colours are multiplied by their alpha. The software renderer can't blend such colours.
+  // Whether this renderer draws colours that are multiplied by their alpha. The software renderer can't.
   static bool multiplied(SDL_Renderer* renderer);
 
  private:

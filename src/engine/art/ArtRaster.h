@@ -1,4 +1,5 @@
-// Turns SVG into pixels. Any thread may call this. The address of an image may be 'emoji:' and a character.
+// Turns SVG into pixels. Any thread may call these functions. Images in the SVG can have the address 'emoji:'
+// followed by a character.
 #pragma once
 
 #include <string>

@@ -21,14 +21,14 @@ std::vector<float> numbers(const std::string& text) {
   for (float number; stream >> number;) all.push_back(number);
   return all;
 }
-// A single number counts for both.
+// Reads one or two numbers. A single number is used for both values.
 Vec2 pair(const std::string& text) {
   auto all = numbers(text);
   if (all.empty()) return {};
   return {all[0], all.back()};
 }
-// One number for all four edges, two for the sides and for above and below, or four for left, top, right and
-// bottom.
+// Reads the sizes of the four edges: one number for all, two for the sides and for above and below, or four
+// for left, top, right and bottom.
 Sprite::Edges edges(const std::string& text) {
   auto all = numbers(text);
   if (all.size() == 4) return {all[0], all[3], all[2], all[1]};

@@ -23,7 +23,7 @@ class ArtSource {
     Vec2 size;     // canvas units
     float detail;  // how many pixels the picture has for each pixel of the window
     Sprite::Edges slices;
-    ArtNames names;  // set by the loops around it
+    ArtNames names;  // set by the <each> elements around the drawing
     pugi::xml_node node;
     const AssetXml* file;
   };

@@ -1,4 +1,5 @@
-// Handles the fingers on a touch screen: the first one presses and drags, and exactly two pinch.
+// Handles the fingers on a touch screen: the first finger presses and drags widgets, and two fingers together
+// pinch, to zoom.
 #pragma once
 
 #include <optional>

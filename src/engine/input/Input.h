@@ -24,8 +24,8 @@ class Input {
   void typed(std::string_view text);
   void composing(std::string_view text);  // text that an input method hasn't confirmed yet
 
-  // hit() returns the node that a press at this point would reach, answering() the widget that would react to
-  // it.
+  // hit() returns the node that a press at this point would reach. answering() returns the widget that would
+  // react to the press.
   Node* hit(Vec2 point) const;
   TouchArea* answering(Vec2 point) const;
   // Presses and releases in the middle of the node, as a finger would: anything that covers the node gets the

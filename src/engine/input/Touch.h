@@ -7,7 +7,7 @@
 class TouchArea : public Component {
  public:
   bool takesTouch() const override { return true; }
-  // False while touches are meant for a widget around this one.
+  // Whether the widget reacts to touches now. If it doesn't, a widget around it gets them.
   virtual bool answers() const { return true; }
 
   // All points are canvas points.
@@ -31,7 +31,8 @@ class DragArea : public TouchArea {
   virtual void dragBegan(Vec2 /*point*/) {}
   virtual void dragged(Vec2 /*by*/, Vec2 /*point*/) {}
   virtual void dragEnded() {}
-  // `wider`: how much the distance between two fingers has grown, or the same from the wheel.
+  // Called when two fingers move or the mouse wheel turns. `wider` is how much the distance between the
+  // fingers has grown.
   virtual void pinched(float /*wider*/, Vec2 /*middle*/) {}
   virtual bool wheeled(float /*steps*/, Vec2 /*point*/) { return false; }
 };

@@ -15,7 +15,7 @@
 
 class Curve {
  public:
-  // Returns nothing if the text isn't a curve.
+  // Returns the curve that the text describes, or nothing if the text isn't a curve.
   static std::optional<Curve> read(std::string_view text, float rest, float end);
   float at(float time) const;
 

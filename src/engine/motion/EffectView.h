@@ -1,5 +1,5 @@
-// Plays a visual effect on a node each time the node is shown. The effect is drawn in the order of the
-// siblings: if it comes before a widget, it is below it.
+// Plays a visual effect on a node each time the node is shown. Widgets that come after this node among its
+// siblings are drawn above the effect.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@
 
 class EffectView : public Component {
  public:
-  // "hit", or "hit/blue" for a variant. Nothing is shown if there is no such effect.
+  // Chooses the effect: "hit", or "hit/blue" for a variant. If there is no such effect, nothing is shown.
   void setEffect(std::string_view name);
   float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }  // until everything is gone
 

@@ -9,7 +9,8 @@
 
 class Figure : public Component {
  public:
-  // Shows a new figure without subscribers. Nothing is shown if there is no such rig.
+  // Replaces the figure by a new one with this rig. Subscribe to the new figure's events again. If there is
+  // no such rig, nothing is shown.
   void setRig(std::string_view name);
   Skeleton& skeleton() { return *skeleton_; }
 

@@ -1,4 +1,4 @@
-// Plays an effect. It allocates its memory when it is made, and none while it runs.
+// Plays an effect. All its memory is allocated when the object is created, none while the effect is playing.
 #pragma once
 
 #include <vector>
@@ -10,7 +10,7 @@ class Painter;
 
 class Particles {
  public:
-  // `show` is the source of random numbers for what is only seen.
+  // `show` is the source of random numbers for visual effects.
   Particles(const Effect* effect, Random& show);
 
   void play();   // starts again and removes what is still flying
@@ -30,7 +30,7 @@ class Particles {
   struct Source {
     const Effect::Emitter* emitter;
     std::vector<Particle> flying;
-    float due = 0;  // the started share of the next particle
+    float due = 0;  // how much of the next particle is due, from 0 to 1
   };
   void step(float seconds);
   void emit(Source& source, float from, float to);

@@ -105,7 +105,7 @@ class Rig {
 // All rigs of a folder. Each is read when it is first used.
 class Rigs {
  public:
-  // Without art, rigs have no pictures.
+  // If `art` is null, the rigs have no pictures.
   Rigs(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
   // Returns null and logs a warning if there is no such file.
   const Rig* find(const std::string& name);

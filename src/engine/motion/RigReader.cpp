@@ -129,7 +129,8 @@ void RigReader::orderBones() {
     files_.front().complain(files_.front().root(), "bones are attached to each other in a circle");
 }
 
-// A new list replaces the old one. Attributes that it doesn't mention are kept from the slot of that name.
+// Reads a list of slots, which replaces the list of the rig that this one builds on. A slot keeps the old
+// values of the slot with the same name, except those that it sets itself.
 void RigReader::readSlots(Source source) {
   std::vector<Rig::Slot> before = std::move(rig_->slots_);
   rig_->slots_.clear();
@@ -153,7 +154,8 @@ void RigReader::readSlots(Source source) {
 }
 
 void RigReader::readSkins(Source source) {
-  // Another rig's skins may cover slots that this rig doesn't have.
+  // Skins of another rig may cover slots that this rig doesn't have. In the rig's own file, that is a
+  // mistake.
   bool own = source.file == &files_.front();
   auto slotIndex = [&](std::string_view name) {
     for (std::size_t i = 0; i < rig_->slots_.size(); ++i)

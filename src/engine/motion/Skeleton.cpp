@@ -123,7 +123,7 @@ void Skeleton::update(float seconds) {
     if (track.now.clip && !track.over) advance(track, seconds * speed);
   posed_ = false;
   if (events_.empty() || !happened.hasListeners()) return;
-  // A handler may start another clip, or even call update().
+  // Passes a copy of each event, because a handler may call update(), which clears the list.
   for (std::size_t i = 0; i < events_.size(); ++i) happened(SkeletonEvent(events_[i]));
 }
 

@@ -35,14 +35,15 @@ class Skeleton {
     return wear(std::span(skins.begin(), skins.size()));
   }
   bool wear(std::string_view skin) { return wear({skin}); }
-  // These skins, separated by spaces, are kept below all that the figure wears, such as a mount.
+  // Sets skins, separated by spaces, that the figure always wears below all others, such as a mount.
   void alwaysWear(std::string_view skins);
 
-  // Requests the pictures of the figure, as the first drawing does. Returns whether all are ready.
+  // Requests the figure's pictures before it is drawn for the first time. Returns whether all of them are
+  // ready.
   bool ready();
 
-  // A clip on a higher track overrides the lower ones in what it moves. Returns false if there is no such
-  // clip; then the old one goes on.
+  // play() starts a clip. Where clips on several tracks move the same bone, the highest track counts. Returns
+  // false if there is no such clip; then the current clip goes on.
   static constexpr int trackCount = 3;
   bool play(std::string_view clip, bool loop, float speed = 1, int track = 0);
   // Plays the clip after the current one has ended. A loop ends with its current round.
@@ -60,7 +61,8 @@ class Skeleton {
   Color tint;
 
   void update(float seconds);
-  // What happened in the last update, in order. The event is raised for each once the update is done.
+  // Returns what happened in the last update, in order. After the update, `happened` is raised for each of
+  // these events.
   std::span<const SkeletonEvent> events() const { return events_; }
   Event<const SkeletonEvent&> happened;
 

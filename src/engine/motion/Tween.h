@@ -21,8 +21,8 @@ struct Time;
 enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, SineIn, SineOut, SineInOut };
 float eased(Ease ease, float t);
 
-// One change. `begin` runs when the step starts. It returns the function that is then called with values from
-// 0 to 1.
+// One step of a tween. `begin` runs when the step starts. It returns a function that changes the target,
+// which is then called in each frame with values from 0 to 1.
 struct TweenStep {
   Weak<Living> target;
   double seconds = 0;
@@ -34,10 +34,10 @@ TweenStep moveTo(Node& node, Vec2 position, double seconds, Ease ease = Ease::Qu
 TweenStep moveX(Node& node, float x, double seconds, Ease ease = Ease::QuadOut);
 TweenStep moveY(Node& node, float y, double seconds, Ease ease = Ease::QuadOut);
 TweenStep scaleTo(Node& node, Vec2 scale, double seconds, Ease ease = Ease::QuadOut);
-// Turns in the shorter direction.
+// Turns the node to this angle, in the shorter direction.
 TweenStep rotateTo(Node& node, float degrees, double seconds, Ease ease = Ease::QuadOut);
 TweenStep fadeTo(Node& node, float opacity, double seconds, Ease ease = Ease::Linear);
-// Swings to both sides, less and less, and ends at the old angle.
+// Turns the node to both sides, less and less, until it is at its old angle again.
 TweenStep shake(Node& node, float degrees, double seconds, int swings);
 
 // Animates any value of a target: `get` is called at the start, `set` in each frame.

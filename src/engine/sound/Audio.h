@@ -14,7 +14,7 @@ struct _Mix_Music;
 
 class Audio {
  public:
-  // The folder with the sounds that the build has made. The sound "button" is its file button.wav.
+  // `folder` has the sounds that the build has made: the sound "button" is the file button.wav.
   explicit Audio(std::filesystem::path folder);
   ~Audio();
   Audio(const Audio&) = delete;

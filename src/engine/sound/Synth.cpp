@@ -171,8 +171,8 @@ void Synth::addNotes(const AssetXml& file, pugi::xml_node play, const Word& word
   }
 }
 
-// Repeats the player's pattern on the chords of the section, or plays its tune. Each note has a slightly
-// different volume.
+// Returns what an instrument plays in a section: its own pattern on the section's chords, again and again, or
+// the section's tune. Each note has a slightly different volume.
 std::vector<Synth::Note> Synth::notesIn(const Section& section, const AssetXml& file, pugi::xml_node play,
                                         float beat) {
   const pugi::xml_attribute pattern = play.attribute("pattern");

@@ -12,7 +12,7 @@
 #include "engine/AssetXml.h"
 #include "engine/motion/Curve.h"
 
-// Two channels of samples from -1 to 1.
+// A sound as two channels of samples from -1 to 1.
 struct SynthSound {
   std::string name;
   std::vector<float> left, right;

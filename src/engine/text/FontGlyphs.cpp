@@ -6,7 +6,8 @@
 
 namespace {
 constexpr std::size_t mostPages = 8;
-// Characters per frame, if other sizes can replace the rest: a few milliseconds.
+// The most characters that are drawn in one frame, which takes a few milliseconds. The rest use pictures of
+// other sizes, if there are any.
 constexpr int mostDrawn = 60;
 }  // namespace
 

@@ -26,8 +26,9 @@ class FontGlyphs {
     float pixels;     // the font size that it was drawn for
     float outline;
   };
-  // `outline` is its width in pixels; 0 returns the character itself. If `exact` is false, or enough
-  // characters were drawn in this frame, the picture may be for another size.
+  // Returns the picture of a character, or of its outline if `outline`, the width in pixels, isn't 0. If
+  // `exact` is false, or too many characters were drawn in this frame, the picture may be for another font
+  // size.
   Glyph find(const Font& font, uint32 glyph, float pixels, float outline, bool exact);
 
  private:

@@ -46,8 +46,8 @@ std::optional<Markup::Span> readTag(std::string_view tag) {
   return span;
 }
 
-// literal() replaces characters that only look like markup by these, of three bytes each, so that no later
-// step reads them as tags.
+// literal() replaces each character of `special` by one of `standIns`, which takes three bytes. So no later
+// step reads the text of a player as tags.
 constexpr std::string_view special = "<>{}";
 constexpr std::string_view standIns = "\ue000\ue001\ue002\ue003";
 constexpr std::size_t standInSize = 3;

@@ -14,7 +14,8 @@
 namespace {
 // Each text is laid out at this size and scaled, because using a font in a new size costs milliseconds.
 constexpr float em = 64;
-// The same for all fonts, so that a line doesn't move when it contains a character of another font.
+// The height of a line, and of its part above the baseline. Both are the same for all fonts, so that a line
+// doesn't move when it contains a character of another font.
 constexpr float ascent = 1.069f * em, lineHeight = 1.362f * em;
 
 constexpr float fromPango(int units) { return static_cast<float>(units) / PANGO_SCALE; }
@@ -54,9 +55,9 @@ void keepNumbers(PangoAttrList* tags, std::string_view text) {
   }
 }
 
-// Pango would break lines of this language between any two characters. This keeps its words together, except
-// those that are wider than the line. The layout must not be wrapped yet, because it is used to measure the
-// words.
+// Keeps the words of one language together, except those that are wider than the line. Without this, lines
+// would break between any two characters. The layout must not be wrapped yet, because it is used to measure
+// the words.
 void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (*isOfLanguage)(gunichar)) {
   auto xOf = [layout](std::size_t byte) {
     PangoRectangle place;
@@ -86,8 +87,8 @@ bool breaksAWord(PangoLayout* layout) {
   return false;
 }
 
-// Chinese and Japanese may break anywhere, but are easier to read if they break at a space. Does that if it
-// takes no more lines.
+// Breaks lines only at spaces if that takes no more lines. Chinese and Japanese may break anywhere, but are
+// easier to read if they break at a space.
 void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
   const int lines = pango_layout_get_line_count(layout);
   if (lines < 2 || !contains(text, isChinese)) return;
@@ -193,7 +194,7 @@ struct Shaper {
   std::map<PangoFont*, Font> fonts;
 };
 
-// Only the engine's thread may use texts, and so this.
+// Returns the object that lays out all texts. Only the engine's thread may use it.
 Shaper& shaper() {
   static Shaper* shaper = new Shaper;
   return *shaper;
@@ -239,7 +240,8 @@ void TextLayout::set(std::string_view markup, const TextStyle& style, Vec2 box) 
   shape(text);
 }
 
-// Whether only the size has changed. A text that grows while it appears does this in each frame.
+// Whether only the font size has changed, so that the old layout can be scaled. This saves time when a text
+// grows in each frame.
 bool TextLayout::scalesTo(TextStyle style) const {
   style.size = style_.size;
   return style == style_ && !lines_.empty() && fontSize_ > 0 && !style.wrap && style.smallest <= 0 &&

@@ -27,7 +27,7 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
-// The colour with as much white as it takes to be read within a dark outline.
+// Returns the colour, mixed with enough white to be readable inside a dark outline.
 constexpr Color brightened(Color ink) {
   constexpr float least = 0.55f;
   const float light = 0.3f * ink.r + 0.59f * ink.g + 0.11f * ink.b;
@@ -37,15 +37,16 @@ constexpr Color brightened(Color ink) {
 
 class TextLayout {
  public:
-  // Does nothing if nothing has changed, so it can be called in each frame.
+  // Sets the text, its style and its box. You can call this in each frame: it does nothing if they haven't
+  // changed.
   void set(std::string_view markup, const TextStyle& style, Vec2 box = {});
 
   Vec2 size() const { return size_; }  // of the text itself, canvas units
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // `box` is the one that the text was set for, in the placement. Tags have colours of their own, but all
-  // share the alpha of `color`. Within an outline they are as bright as it takes to be read.
+  // Draws the text. `box` is the box of set(), in the units of `at`. Tags have their own colours, which also
+  // fade with the alpha of `color`. If the text has an outline, they are made bright enough to be readable.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {}) const;
 
   // For text inputs: caret() returns a line without width before that byte of the visible text, and byteAt()

@@ -1,4 +1,5 @@
-// Sets sizes and positions within its node, in each frame before drawing. Inner nodes come first.
+// The base class of components that set sizes and positions within their node, in each frame before drawing.
+// Inner nodes are arranged before outer ones.
 #pragma once
 
 #include "engine/Node.h"

@@ -8,8 +8,8 @@
 
 struct Sprite;
 
-// Reacts to a tap: first with its action, then with its sound. A disabled button is grey, or has the sprite
-// `off`, and still stops the touch.
+// Calls `clicked` when the player taps it, then plays its sound. A disabled button is half transparent, or
+// shows the sprite `off`, and still stops touches.
 class Button : public TouchArea {
  public:
   std::function<void()> clicked;
@@ -17,7 +17,7 @@ class Button : public TouchArea {
 
   bool interactable() const { return interactable_; }
   void setInteractable(bool interactable);
-  // Does the same as a tap.
+  // Does what a tap on the button does.
   void click();
 
   void pressed(Vec2 point) override;
@@ -61,7 +61,7 @@ class Toggle : public TouchArea {
   bool on_ = false;
 };
 
-// Keeps exactly one of the toggles below its node on.
+// Turns the other toggles below its node off when one is turned on.
 class ToggleGroup : public Component {
  public:
   bool mayAllBeOff = false;

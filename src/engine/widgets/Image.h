@@ -1,5 +1,5 @@
-// Shows a picture of an atlas in its node's rectangle. Without a sprite nothing is shown, but it still takes
-// touches.
+// Shows a picture of an atlas in its node's rectangle. An image without a sprite is invisible, but still
+// takes touches.
 #pragma once
 
 #include <string>

@@ -50,7 +50,7 @@ void Layout::arrange() {
   Rect box = node().box();
   float top = box.y + box.h - pad.y - (kind_ == Kind::Row ? (size.y - 2 * pad.y - used.y) * align : 0);
   for (std::size_t line = 0; line < heights.size(); ++line) {
-    // The last line of a grid may be shorter. It begins where the others do.
+    // The last line of a grid may be shorter than the others, but begins at the same distance from the edge.
     float width = kind_ == Kind::Grid ? widths[0] : widths[line];
     float left = box.x + pad.x + (size.x - 2 * pad.x - width) * (kind_ == Kind::Row && !fits ? 0 : align);
     for (std::size_t i = line * perLine; i < std::min((line + 1) * perLine, all.size()); ++i) {

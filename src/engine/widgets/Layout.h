@@ -16,7 +16,7 @@ class Layout : public Arranger {
   float align = 0.5f;       // across the direction: 0 is left or top, 1 is right or bottom
   int columns = 1;          // of a grid
   bool fits = true;         // the node takes the size of its children in the direction of the layout
-  bool fitsAcross = false;  // and also across it: fits="all"
+  bool fitsAcross = false;  // the node also fits its children across that direction: fits="all"
   bool shares = false;
 
   void arrange() override;

@@ -6,7 +6,7 @@
 
 class ScrollView : public DragArea {
  public:
-  // 1 is the top, 0 the bottom.
+  // The position in the list: 1 is the top, 0 the bottom.
   float position() const;
   void setPosition(float position);
   // Scrolls until the node can be seen.
@@ -23,7 +23,7 @@ class ScrollView : public DragArea {
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
-  // In the scrolling direction: how far the content has moved, and how far it can move.
+  // In the scrolling direction, offset() is how far the content has moved, and room() is how far it can move.
   float offset() const;
   void setOffset(float offset);
   float room() const;

@@ -1,5 +1,5 @@
-// Measures how long a part of the frames took, in milliseconds. Its memory doesn't grow with the number of
-// frames.
+// Collects how long one part of each frame took, in milliseconds. The memory that this takes doesn't grow
+// with the number of frames.
 #pragma once
 
 #include <cmath>
@@ -16,7 +16,7 @@ class FrameTimes {
   }
 
   double mean() const { return count_ ? sum_ / static_cast<double>(count_) : 0; }
-  // One frame in a hundred takes longer than this.
+  // Returns the time that only one frame in a hundred exceeds.
   double percentile99() const {
     int64 longer = count_ / 100;
     for (auto time = hundredths_.rbegin(); time != hundredths_.rend(); ++time)

@@ -24,7 +24,8 @@ SDL_Vertex between(const SDL_Vertex& a, const SDL_Vertex& b, float t) {
           {lerp(a.tex_coord.x, b.tex_coord.x, t), lerp(a.tex_coord.y, b.tex_coord.y, t)}};
 }
 
-// Cutting a corner off a convex shape adds a corner: a triangle has at most seven in the end.
+// A triangle that is cut at the four edges of a clip. Each cut adds at most one corner, so it has seven at
+// most.
 struct Polygon {
   std::array<SDL_Vertex, 8> corners;
   int count = 0;
@@ -148,8 +149,8 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
   if (!sprite.place || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0 || !sees(at, box)) return;
   PagePlace place = sprite.place();
-  // Columns and rows: the four lines of each, in the box and in the page. Edges that are too large for the
-  // box shrink.
+  // Calculates the four lines between which the slices of a picture are, in the box and in the page. Edges
+  // that are too large for the box shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {
     float shrink = std::min(1.f, length / std::max(lowEdge + highEdge, 1e-6f));

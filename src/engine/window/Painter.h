@@ -25,8 +25,8 @@ class Painter {
   void begin(int width, int height, float unit);
   void end();
 
-  // The picture fills `box` of the placement; a picture with slices keeps its edges. A `glow` of 0 covers
-  // what is below, and 1 only adds light to it.
+  // Draws the sprite so that it fills `box`, a rectangle in the units of `at`. Edges that belong to its
+  // slices aren't stretched. A `glow` of 0 covers what is below, and 1 only adds light to it.
   void sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint = {}, float glow = 0);
   // Draws a part of a page without changes.
   void picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint);
@@ -42,12 +42,13 @@ class Painter {
   // Returns false if the box is outside the clip.
   bool sees(const Placement& at, Rect box) const;
 
-  // Upright rectangles in canvas units. Each clip only counts within the one before.
+  // Until popClip(), draws only what is inside `area`, an upright rectangle in canvas units. Inside another
+  // clip, only the area that both have in common is drawn.
   void pushClip(Rect area);
   void popClip();
 
-  // Collects everything until the end of the frame, because changing a page in between would slow the drawing
-  // down.
+  // Collects all triangles until the end of the frame. Pictures are added to pages while the frame is put
+  // together, and doing that between two drawing commands would be slow.
   struct Triangles {
     struct Batch {
       SDL_Texture* page;

@@ -29,7 +29,7 @@ struct ShellOptions {
   bool fixedDate = false;      // a fast run always starts at the same date and noon
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
-  bool onlyShots = false;      // the other frames are never seen
+  bool onlyShots = false;      // only draws frames that are saved as pictures
   bool hasty = false;          // a long fast run only redraws its screens a few times a second
 };
 
@@ -59,10 +59,10 @@ class Shell {
   // machine is. It also stands still for some seconds while an answer is expected that may never come
   // (`waits`).
   std::function<bool()> works, waits;
-  // While this returns true, only the network runs in a frame, because the number of such frames depends on
-  // the machine.
+  // While game time stands still in a fast run and this returns true, a frame only runs the network. How many
+  // such frames there are depends on the machine, and must not change how the game goes on.
   std::function<bool()> onlyListens;
-  // Steady time and dates: those of the system, or in a fast run those of the frames.
+  // The clock for times and dates. It shows the system's time, or in a fast run the time of the frames.
   Clock& clock() { return *clock_; }
 
   FrameReport report() const;
@@ -89,7 +89,7 @@ class Shell {
   Effects effects;
   Audio audio;
   Templates templates;
-  Engine engine;  // after the others, because components on its nodes use them
+  Engine engine;  // destroyed before the members above, which its components use
 
  private:
   Fingers fingers_{engine.input};

@@ -29,8 +29,8 @@ Vec2 fittingSize() {
 Window::Window(Screen screen, const std::string& title, Vec2 pixels)
     : offscreen_(screen == Screen::Offscreen) {
 #ifdef __GLIBC__
-  // By default, each thread has its own heap. Memory that the threads for pictures and tables have freed
-  // couldn't be used by the others.
+  // By default, each thread has its own heap, and can't use the memory that other threads have freed. With
+  // fewer heaps, the game needs less memory.
   mallopt(M_ARENA_MAX, 2);
 #endif
   if (screen == Screen::None) return;
@@ -93,7 +93,7 @@ float Window::unit() const {
 
 Vec2 Window::canvas() const { return pixels() / unit(); }
 
-// This also works without a window: the program may be asked to end.
+// Events also arrive without a window, for example when the system asks the program to end.
 bool Window::poll(SDL_Event& event) { return SDL_PollEvent(&event); }
 
 // Returns the window's size in points of the desktop, in which mouse events are measured. A point may be

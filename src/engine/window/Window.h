@@ -1,4 +1,5 @@
-// The window, or a replacement for it: a picture that nobody sees, or nothing at all.
+// The window that the game draws into. Instead of a window there can be a picture that nobody sees, or
+// nothing at all.
 //
 // The canvas has units of its own: at least 1080 x 1920 of them are visible, whatever the window's shape. The
 // origin is in the middle, and y grows upwards.
@@ -22,7 +23,7 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
-  // Null without a screen.
+  // Returns null if nothing is drawn, as with Screen::None.
   Painter* painter() { return painter_.get(); }
   SDL_Renderer* renderer() const { return renderer_; }
 
@@ -35,7 +36,7 @@ class Window {
   // Returns the next event of the window, the keyboard, the mouse or the fingers in `event`, or false if
   // there is none.
   bool poll(SDL_Event& event);
-  // Converts the coordinates of mouse events.
+  // Converts a position of the mouse to canvas units.
   Vec2 toCanvas(Vec2 point) const;
 
   // A frame starts with an empty picture in begin(), and present() shows it.

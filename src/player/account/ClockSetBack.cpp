@@ -20,7 +20,7 @@ void forgetTheFuture() {
     }
 
   for (const auto& [id, training] : store().TrainingList) {
-    if (!training->Progress) continue;  // a finished line has no next step, and no duration
+    if (!training->Progress) continue;  // a training that isn't running has no duration
     const DateTime latest = now.addSeconds(TrainingLine(tables().GetTrainingInfoData(id)).duration());
     if (training->Finished > latest) store().UpdateTraining(id, training->Level, latest, training->Progress);
   }

@@ -1,6 +1,7 @@
-// Times that were saved while the clock was ahead. Gifts, taxes, trainings and packages would wait until the
-// clock gets there again.
+// Corrects times that were saved while the clock was set ahead. Otherwise gifts, taxes, trainings and
+// packages would wait until the clock reaches these times again.
 #pragma once
 
-// Corrects them: what was done later than now was done now, and what runs has its full length from now on.
+// Sets past events with a time in the future to now. Things that are still running, such as trainings, end
+// after their normal duration from now on, at the latest.
 void forgetTheFuture();

@@ -41,7 +41,8 @@ int64 proofOfDelivery(PROTOCOL question, int32 subject) {
   return latestLetter;
 }
 
-// Marks the state that has paid for the deposit. Another device may have played on with an older one.
+// Returns the item that marks this state as having paid for the deposit. If the mark is missing at the next
+// login, another device has played on with an older state, which hadn't paid.
 ItemProperty markOf(int64 deposit) {
   return {.UserNo = player().UserNo(), .ItemId = static_cast<int32>(deposit), .Count = 1};
 }
@@ -117,7 +118,7 @@ GiveBack Deposits::entryBack() const {
 }
 
 int64 Deposits::open(Deposit deposit) {
-  // By the time, so that no other device gives the same number.
+  // The number is taken from the time, so that no other device uses the same number.
   deposit.number = lastNumber_ = std::max(lastNumber_ + 1, serverTime().ticks() / DateTime::ticksPerSecond);
   store().AddItem(std::make_shared<ItemProperty>(markOf(deposit.number)));
   open_.push_back(std::move(deposit));
@@ -146,7 +147,8 @@ void Deposits::notAnswered(int64 number) {
     if (deposit.number == number) deposit.waitsForLogin = true;
 }
 
-// Requests of one kind are answered in order.
+// Closes the oldest open deposit for this kind of request, because the server answers requests of one kind in
+// order.
 void Deposits::answered(PROTOCOL question) {
   const auto first = std::ranges::find_if(
       open_, [=](const Deposit& deposit) { return deposit.question == question && !deposit.waitsForLogin; });

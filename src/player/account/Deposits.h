@@ -17,25 +17,26 @@
 #include "net/NetworkManager.h"
 #include "player/Change.h"
 
-// Pays for something that the server has already done: takes the price, or all the money that is left, and
-// saves it before the player sees it. Returns what was taken.
+// Pays for something that the server has already done: takes the price, or all the money that is left. The
+// payment is saved before the player sees the result. Returns what was taken.
 Price payForCompletedRequest(Price price);
 
 class Deposits : public SingletonObject<Deposits> {
  public:
   void beginFight(const Receipt& entry) { fight_ = begin(entry); }
   void keepEntryPaid() { close(fight_); }  // the entry isn't given back any more
-  GiveBack entryBack() const;              // for a result that the server may refuse
+  GiveBack entryBack() const;              // returns what to call to give the entry back
 
-  // The same for anything other than a fight: see Stake.h.
+  // begin() keeps the payment for anything other than a fight, and returns the deposit's number. After
+  // close(), the payment isn't given back any more. See Stake.h.
   int64 begin(const Receipt& entry);
   void close(int64 number);
 
-  // Names and guilds are paid for when their answer comes. Returns true if that answer was lost, so that the
-  // login has to take the payment.
+  // The player pays for a new name or guild when the server's answer arrives. Returns true if that answer was
+  // lost: then the login has to take the payment.
   bool isUnanswered(PROTOCOL question) const;
 
-  // For send(request, receipt).
+  // Sends a request and keeps its payment as a deposit. Call send(request, receipt) instead.
   bool sendPaid(PROTOCOL question, std::string payload, const Receipt& paid);
 
   void PreInit() override;
@@ -52,7 +53,7 @@ class Deposits : public SingletonObject<Deposits> {
     bool waitsForLogin = false;
   };
 
-  void keepUnpaid(NetworkManager::Request& request);  // a name, a guild and a gold rush
+  void keepUnpaid(NetworkManager::Request& request);  // for requests that are paid after the answer
   // Returns what to call if the server refuses, or the connection breaks.
   GiveBack keep(PROTOCOL question, std::string_view payload, const Receipt& paid);
   int64 open(Deposit deposit);

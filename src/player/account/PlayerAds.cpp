@@ -52,7 +52,7 @@ void PlayerAds::ApplyAdBuff(int32 dataId) {
   Change change;
   if (!buff || !change.use(buff->ContentQuotaType, dataId)) return;
 
-  store().RemoveItem(ItemType::ADS_BUFF, dataId);  // it begins again: what was left of it is gone
+  store().RemoveItem(ItemType::ADS_BUFF, dataId);  // the buff starts again with its full time
   player().UpdateItem(ItemType::ADS_BUFF, dataId, 1, buff->Duration);
   activatedAdBuffs.at(static_cast<std::size_t>(int64{dataId} - 1)) = true;
   auditUse(

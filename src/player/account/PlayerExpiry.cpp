@@ -30,7 +30,7 @@ void expireAdBuffs(DateTime now) {
   if (player().AdsRemoved()) return;
   for (const AdBuffData& buff : tables().GetAdBuffDatas()) {
     bool& active = player().activatedAdBuffs.at(static_cast<std::size_t>(int64{buff.Id} - 1));
-    // Kept after it has run out: it shows that the player has used this buff.
+    // The item is kept after the buff has run out, because it shows that the player has used this buff.
     auto item = store().GetItem(ItemType::ADS_BUFF, buff.Id);
     const bool runs = item && item->Expired > now;
     if (std::exchange(active, runs) && !runs) Change().recount().raise(Player::OnAdsBuffChanged);

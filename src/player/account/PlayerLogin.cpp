@@ -19,7 +19,8 @@ constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
 
 PropertySnapshots& snapshots() { return BinaryLog::Instance->snapshots(); }
 
-// Each part of the state has its own message. Records that already exist are kept.
+// Adds the records of a login message to the player's state. Each part of the state has its own message.
+// Records that already exist are kept.
 template <class Message>
 void take(const Message& message) {
   takeLogin(store(), message);
@@ -71,7 +72,7 @@ Ref<PropertyStorage> readLocalCopy(const PropertyStorage& server) {
   return local;
 }
 
-// If a season has ended while the player was away, its damage doesn't count any more.
+// Removes the damage in the relic war if a new week has started since the player last played.
 void forgetLastSeason(PropertyStorage& state) {
   auto endOfSeason = [](DateTime day) {
     return GetChargingTime(ChargingIntervalType::CHARGING_INTERVAL_WEEKLY, 0, day);

@@ -19,7 +19,7 @@ struct StageRankingUser;
 class PlayerLogin {
  public:
   bool AppUpdated = false;   // the saved files are from an older version: the main screen shows what is new
-  DateTime lastUpdatedTime;  // when the state was last played
+  DateTime lastUpdatedTime;  // when the player last played with this state
   Ref<ServerProperty> ServerProp;
   Ref<ServerMergerReservationProperty> ServerMergerProp;  // null if no merger of servers is announced
   List<Ref<StageRankingUser>> StageRankerList;

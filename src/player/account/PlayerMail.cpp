@@ -61,7 +61,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     if (rewards.size() > 1)
       change.raise(Player::OnItemAcquired, rewards);
     else if (rewards.front().ItemType == ItemType::PRIVATE_BUFF)
-      notice(title);  // a blessing has no other name
+      notice(title);  // the mail's title is the name of the blessing
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }

@@ -6,7 +6,7 @@
 #include "records/RewardData.h"
 
 struct OfflineRewardData {
-  double OfflineTime = 0;  // the seconds that count
+  double OfflineTime = 0;  // seconds that are rewarded
   int32 KillCountPerMin = 0;
   double Gold = 0, Exp = 0;
   std::vector<RewardData> results;
@@ -14,7 +14,8 @@ struct OfflineRewardData {
 
 class PlayerOffline {
  public:
-  // Paid once at login. A window shows it, and may pay it a second time.
+  // This reward is given once at login. A window shows it, and gives it a second time if the player watches
+  // an advert.
   OfflineRewardData offlineReward;
   void GiveOfflineReward();
   void ResetOfflineReward() { offlineReward = {}; }

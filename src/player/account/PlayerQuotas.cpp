@@ -73,7 +73,7 @@ void eachQuota(Visitor&& visit) {
     for (const ContentQuotaData& row : tables().GetContentQuotaDatas(type)) visit(row);
 }
 
-// Returns the diamonds that one of the small games pays.
+// Returns a random amount of diamonds from the rewards of the small games.
 int64 diamondsOfACard() {
   std::vector<RewardData> rewards = tables().GetBonusGameRewardDatas(player().GetCurrentLeagueId());
   std::erase_if(rewards, [](const RewardData& reward) { return reward.ItemType != ItemType::DIAMOND; });

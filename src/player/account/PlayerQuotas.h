@@ -1,4 +1,5 @@
-// How often things may be done. Days and weeks follow the server's clock.
+// Quotas limit how often the player can do something, for example enter a raid. Days and weeks follow the
+// server's clock.
 #pragma once
 
 #include "base/DateTime.h"
@@ -15,6 +16,7 @@ class PlayerQuotas {
   void ResetRandomCard();               // deals three cards
 };
 
-// Returns when such a quota was last due for a refill. For weeks, which start on Saturday, and for months, it
-// is the start of the next one. `hour` is only used for daily quotas.
+// Returns the time that a quota gets as its ChargingTime when it is refilled now. For a day, it is the last
+// refill time. For a week, which starts on Saturday, and a month, it is the start of the next one. `hour` is
+// only used for daily quotas.
 DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now);

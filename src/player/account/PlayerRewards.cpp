@@ -111,7 +111,8 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       change.recount().title(TitleGroup::PET).raise(Player::OnPetChanged);
       return true;
     case ItemType::VIP:
-      // Given at once, because the last level contains the VIP points.
+      // The achievement of each VIP level counts the player's points. The achievement of the last level
+      // contains all of them.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
       return true;

@@ -5,7 +5,7 @@
 
 #include "records/RewardData.h"
 
-// Adds a reward to a list. Equal things become one entry.
+// Adds a reward to a list. If the list already contains the same thing, only its amount grows.
 void addReward(std::vector<RewardData>& rewards, const RewardData& reward);
 
 class PlayerRewards {

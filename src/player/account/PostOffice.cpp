@@ -75,7 +75,8 @@ bool PostOffice::claimFor(std::string_view content) {
   return !letters.empty();
 }
 
-// This is only saved with the next save: if the letter is sent again, the server recognises it.
+// Called when the mailbox contains the letter: it needn't be sent again. If the game is killed before the
+// next save, the letter is sent again, and the server recognises it.
 void PostOffice::arrived(const MailProperty& mail) {
   auto isThatOne = [&](const auto& letter) {
     return letter->UserNo == mail.UserNo && letter->ReceiveTime == mail.ReceiveTime;
@@ -83,13 +84,14 @@ void PostOffice::arrived(const MailProperty& mail) {
   if (std::erase_if(letters_, isThatOne)) write();
 }
 
-// The upload serves as a receipt: after it, the server doesn't give these mails to any other device.
+// Gives the player the content of the mails and uploads the state. The upload is the receipt: after it, the
+// server doesn't give these mails to another device.
 void PostOffice::open(const Mails& mails) {
   released(mails);
   Change change;
   player().GetMailItem(mails);
   change.upload();
-  lettersToSend_ = ownOf(letters_);  // the mailbox may have been full
+  lettersToSend_ = ownOf(letters_);  // again, because the mailbox may have been full
 }
 
 void PostOffice::released(const Mails& mails) {
@@ -106,14 +108,14 @@ void PostOffice::askAgain() {
   claimsToSend_ = ownOf(claims_);
 }
 
-// Only sends what is already saved on the disk.
+// Saves urgent changes first, so that only saved letters and claims are sent.
 void PostOffice::lateFrame() {
   BinaryLog::Instance->SaveIfUrgent();
   for (const auto& letter : std::exchange(lettersToSend_, {})) send(InsertMailReq{asOfNow(*letter)});
   // The content of a mail can only be added when the state is complete.
   if (claimsToSend_.empty() || !player().ConnectSuccessReceived()) return;
-  // Put the mails into the mailbox until they are answered: the server takes their absence from an upload as
-  // a receipt.
+  // Keep the mails in the mailbox until the server has answered. If they are missing in an upload, the server
+  // believes that the player has received their content.
   for (const auto& mail : claimsToSend_)
     if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
   send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});

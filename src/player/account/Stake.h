@@ -18,7 +18,8 @@ class Stake {
   Stake();
   Stake(const Stake&) = delete;
 
-  // If another stake is still open, it is settled first.
+  // Keeps the prize until settle() gives it to the player. If another stake is still open, that one is
+  // settled first.
   void place(const Receipt& paid, std::function<void()> payOut);
   void place(std::function<void()> payOut);  // for a fight: its entry is already a deposit
   void settle();

@@ -5,6 +5,6 @@
 
 #include "records/RewardData.h"
 
-// Whether the player owns the costume, frame or pet, or has all equipment or skills of that kind at the last
-// step.
+// Whether the player already owns the costume, frame or pet, or has enhanced all equipment or skills of that
+// kind to the maximum.
 bool isSuperfluous(const RewardData& reward);

@@ -47,7 +47,7 @@ double dungeonFactor(ItemType reward) {
   return std::max(own > 0 && general > 0 ? own * general : std::max(own, general), 1.0);
 }
 
-// What raises the rewards of the other challenges: the player's own bonuses and VIP levels.
+// The bonuses that raise the rewards of the other challenges: the player's own bonuses and VIP levels.
 struct RewardBonus {
   Mode mode;
   double AbilityOption::*own;
@@ -64,7 +64,7 @@ const RewardBonus& bonusOf(Mode mode) { return *std::ranges::find(rewardBonuses,
 double ownFactor(Mode mode) { return std::max(player().AbilityOpt().*bonusOf(mode).own, 1.0); }
 double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusOf(mode).vip), 0.0); }
 
-// Sweeps by a request: the server answers with the reward.
+// Sends the best result to the server, which answers with the reward for the sweep.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
   if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");

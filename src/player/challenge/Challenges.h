@@ -1,5 +1,5 @@
-// The prices of challenges, and their sweeps. `id` is the dungeon, devil or raid. Other modes have one quota
-// for all their fights.
+// Entries to challenges, and sweeps, which give a challenge's reward without a fight. `id` is the dungeon,
+// devil or raid. Other modes have one quota for all their fights.
 //
 //   leftQuota->setText(entriesOf(BattleContentsType::RAID, raidId).text());
 //   if (enterFight(BattleContentsType::RAID, raidId)) Battle::Instance->ChallengeBoss(...);
@@ -24,8 +24,8 @@ constexpr Quota worldBossAdverts{ContentQuotaType::WORLD_BOSS_ADS, 0};
 // Takes one use of the quota and a dungeon's tickets, writes the audit line and counts the guide's quest. If
 // something is missing, shows a toast, takes nothing and returns false.
 bool takeEntry(BattleContentsType mode, int32 id = 1);
-// Takes an entry as takeEntry() does, for a fight that begins now. It comes back if the game ends before the
-// fight counts.
+// Takes an entry as takeEntry() does, for a fight that begins now. The entry is given back if the game ends
+// before the fight counts.
 bool enterFight(BattleContentsType mode, int32 id);
 
 // Dungeons. Only event dungeons need tickets.
@@ -35,8 +35,8 @@ int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stag
 // Returns the rewards for this number of runs to the best stage.
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
-// These apply the player's bonuses to a plain reward, for showing and for paying it. Raids and devils pay for
-// damage, the tower and sieges for kills. The reward for a single kill may have a fraction.
+// These apply the player's bonuses to a reward from the tables. Screens and rules both use them. Raids and
+// devils pay for damage, the tower and sieges for kills. The reward for a single kill may have a fraction.
 std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
 RewardData killReward(BattleContentsType mode, RewardData plain);
 RewardData rewardPerKill(BattleContentsType mode, RewardData plain);

@@ -19,7 +19,7 @@ void grant(const RewardData& reward) {
 }
 void grantDiamonds(int64 value) { grant({ItemType::DIAMOND, 0, static_cast<double>(value)}); }
 
-// Five gains of diamonds from hunting become one line.
+// Adds diamonds from hunting to the audit log. Five gains share one line.
 void auditHunting(int64 gained) {
   constexpr int64 lineLength = 5;
   ClientLoggingInfo& batch =

@@ -25,7 +25,7 @@ class PlayerContents {
   void GetDuelRankingReward(const RewardData& reward);
   void GetGuildAssaultReward(int64 diamond, ContentsType type);
 
-  // Dungeons: `units` entries pay as much as this number of victories over the best stage.
+  // Dungeons. `units` is the number of entries. Each entry gives the reward for the player's best stage.
   void GetDungeonReward(int32 dungeonId, int32 units, bool isSweep);
   void SweepDungeon(int32 dungeonId, int32 count);
   bool ConsumeDungeonTicket(int32 dungeonId, int32 count);
@@ -39,7 +39,7 @@ class PlayerContents {
   void GiveDefensiveBattleReward(int32 regionId, int32 kills);
   void GetDefensiveBattleReward(const RewardData& reward);
 
-  // Devils and relics. Without a stage, the reward for the best damage is paid again.
+  // Devils and relics. If `stageNo` is 0, the fight was a sweep: the reward is given, but no result is shown.
   void GetDevilChallengeReward(int32 devil, double damage, int32 stageNo);
   void UpdateRelicWarDamaga(int32 regionId, double damage);
   void GetRelicPlunderReward(int32 regionId, int64 diamond);

@@ -16,7 +16,7 @@ using enum NotificationType;
 
 namespace {
 
-// What unlocks at its own stage, and how the player is informed.
+// Features that unlock at a certain stage, with the message and the red dot that inform the player.
 constexpr struct {
   const char* rule;
   const char* text;

@@ -9,29 +9,29 @@ struct LeagueData;
 
 class PlayerLeague {
  public:
-  // The position of a stage in its league. The rank counts down to 1, which is the last stage; the other
-  // number counts up from 0.
+  // These return the position of a stage in its league. GetLeagueRank() counts down to 1, which is the last
+  // stage. GetLeagueStageNo() counts up from 0.
   int32 GetLeagueRank(int32 stageNo) const;
   int32 GetLeagueStageNo(int32 stageNo) const;
   // These return the first and the last stage of a league.
   int32 GetMinStageNo(int32 leagueId) const;
   int32 GetMaxStageNo(int32 leagueId) const;
-  // Returns the stage in which the hero hunts: the best one, or the last of an earlier league that the player
-  // has gone back to. 0 behind the last league.
+  // Returns the stage in which the hero hunts: the best stage, or the last stage of an earlier league that
+  // the player has gone back to. Returns 0 after the last league.
   int32 GetHuntingStageNo() const;
   // Returns the league of the best stage, or 0 after the last league.
   int32 GetCurrentLeagueId() const;
   LeagueType GetCurrentLeague() const;
 
   void UpdateStage();
-  // Changes the league in which the hero hunts. It can't be higher than the league that was reached. Returns
-  // false if it stays the same.
+  // Changes the league in which the hero hunts. It can't be higher than the league that the player has
+  // reached. Returns false if the league stays the same.
   bool ChangeCurrentLanguage(int32 count);  // changes the league: the name is misleading
   // `enemyStageNo` is the stage of the opponent.
   void UpdateLeagueBattleResult(const BattleContentsData& contents, const LeagueData& league,
                                 BattleResult result, int32 enemyStageNo);
 
-  // 0 if there is none
+  // These return the next and the current promotion of a group, or 0 if there is none.
   int32 GetNextPromotionId(int32 groupId) const;
   int32 GetCurrentPromotionId(int32 groupId) const;
   // Called when the next promotion of the group was won. The player has to claim the reward.

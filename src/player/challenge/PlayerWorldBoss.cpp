@@ -12,8 +12,8 @@
 
 namespace {
 
-// Value of `unreportedDamage_` from a broken connection to the next login, which shows how much damage has
-// arrived. It stays the same when damage is added, and is never sent.
+// `unreportedDamage_` has this value after the connection broke, because some reports may be lost. The next
+// login shows how much damage has arrived. Adding damage doesn't change the value, and it is never sent.
 constexpr double unknown = -std::numeric_limits<double>::infinity();
 
 }  // namespace
@@ -56,7 +56,7 @@ Routine PlayerWorldBoss::tellEachSecond() {
 }
 
 void PlayerWorldBoss::tell() {
-  // A report of 0 would leave the fight.
+  // Don't report a damage of 0: the server would remove the player from the fight.
   if (unreportedDamage_ > 0 && boss_ > 0 && isConnected())
     send(WorldBossDamageReqPacket{boss_, std::exchange(unreportedDamage_, 0)});
 }

@@ -6,7 +6,7 @@
 
 class PlayerWorldBoss {
  public:
-  // A fight
+  // Called when a fight begins, when the hero has dealt damage, and when the fight is over.
   void StartWorldBossDamageBatching(int32 bossId);
   void AddWorldBossDamage(double damage);
   void StopWorldBossDamageBatching();

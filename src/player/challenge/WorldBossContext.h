@@ -41,7 +41,7 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   void SetSessionContext(const WorldBossEnterResPacket& entry);
   void ClearSession();  // forgets the boss, the other fighters and the damage, but not the player's totals
 
-  // The list is absent until the first ranking of this type has arrived.
+  // Returns the latest ranking of this type. Its list is absent until the first ranking has arrived.
   const WorldBossRankingResPacket& LatestRanking(WorldBossRankingType type) { return rankings_[type]; }
   WorldBossRankingType LastReceivedRankingType() const { return lastReceivedRankingType_; }
 

@@ -22,8 +22,8 @@ inline bool counts(const SkillCollectionData& collection, int32 skillId) {
   return skill && skill->TranscendenceLevel >= collection.TranscendenceLevel;
 }
 
-// `find` returns the player's record of a row, `add` creates it. Returns true if a collection has been
-// completed.
+// Adds a record for each collection that is now complete. `find` returns the player's record of a row, `add`
+// creates it. Returns true if at least one collection was completed.
 template <class Rows, class Find, class IsComplete, class Add>
 bool completeCollections(const Rows& rows, Find&& find, IsComplete&& isComplete, Add&& add) {
   bool any = false;

@@ -24,13 +24,14 @@ inline int32 copiesOfExtraction() { return tables().ruleInt("EQUIPMENT_EXTRACTIO
 inline bool canEnhance(const EquipmentProperty& piece) {
   return piece.EnhancementStep < highestStep && piece.Count >= 1;
 }
-// Copies are used to enhance the piece, and after its last step to make a better piece or blood stones.
+// Whether the player can use copies of this piece: to enhance it, or after its last step to make a better
+// piece or blood stones.
 inline bool hasCopiesToSpend(const EquipmentData& row, const EquipmentProperty& piece) {
   if (piece.EnhancementStep < highestStep) return canEnhance(piece);
   return piece.Count >= (isBest(row) ? copiesOfExtraction() : copiesOfSynthesis());
 }
 
-// The red dots for a type of equipment.
+// Returns the red dot for enhancing this type of equipment.
 inline NotificationType enhancementDot(EquipmentType type) {
   constexpr auto first = static_cast<int32>(NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE);
   return static_cast<NotificationType>(first + static_cast<int32>(type) - 1);

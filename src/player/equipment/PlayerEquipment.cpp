@@ -323,8 +323,7 @@ void PlayerEquipment::ChangeCostume(CostumeType type, int32 costumeId) {
       if (costume->EquipState) store().UpdateCostume(type, id, 0);
   if (costumeId > 0 && !store().GetCostume(type, costumeId)) return;
   if (costumeId > 0) store().UpdateCostume(type, costumeId, 1);
-  if (type == CostumeType::COSTUME)  // others see the hero on his mount, unless the player has turned it off
-                                     // for this costume
+  if (type == CostumeType::COSTUME)  // the hero rides, unless the player has turned this off
     store().UpdateHeroMounted(knight, 1, !DataGame::Instance->clientStoredData.IsCostumeMountInfo(costumeId));
   Change().raise(type == CostumeType::COSTUME_FRAME ? Player::OnCostumeFrameChanged
                                                     : Player::OnCostumeChanged);

@@ -8,7 +8,8 @@
 class PlayerEquipment {
  public:
   void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
-  // Tries to enhance a piece with one copy. Screens try several times, and say which try is the last one.
+  // Tries to enhance a piece with one copy. Screens try several times; `lastTry` is true for the last of
+  // these tries.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
   void ProcessAutoEnhancement();

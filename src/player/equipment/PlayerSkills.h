@@ -13,7 +13,7 @@ struct SkillTranscendResult {
 class PlayerSkills {
  public:
   void UpdateSkillCount(SkillType type, CreatureType creature, int32 dataId, int32 count);
-  // The price for raising a hero's skill to the highest level that he can use, in soul stones.
+  // Returns the price of the next level of a skill, in soul stones.
   Price GetSkillPrice(SkillType type, CreatureType creature, int32 skillId) const;
   bool EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId, int32 count);
   bool TranscendSkill(SkillType type, int32 skillId);         // pays with copies
@@ -24,7 +24,7 @@ class PlayerSkills {
   Price GetSkillCollectionPrice(SkillCollectionType type, int32 dataId) const;
   bool UpdateSkillCollectionLevel(SkillCollectionType type, int32 dataId);
 
-  // These change the chosen deck.
+  // ChangeSkillDeck() chooses a deck. The other functions change the chosen deck.
   void ChangeSkillDeck(SkillType type, int32 index);
   void ChangeSkillSlot(SkillType type, int32 skillId, int32 slotIndex);
   void UpequipSkill(SkillType type, int32 skillId);

@@ -29,8 +29,9 @@ bool canTranscend(const SkillData& skill);
 // too many.
 int64 copiesMissing(int32 skillId);
 
-// For the skill in the row of a creature: its next level, which is refused until the player has the skill,
-// and its transcendence, which limits the level.
+// heroSkillStep() returns the next level of the skill in the creature's row. The step is refused until the
+// player has the skill. heroSkillTranscendence() returns the skill's transcendence level, which limits its
+// level.
 LevelStep heroSkillStep(const CreatureData& hero);
 int32 heroSkillTranscendence(const CreatureData& hero);
 
@@ -39,6 +40,7 @@ Price skillResetPrice();
 // Attack skills don't need a slot in the deck.
 bool needsDeckSlot(const SkillData& skill);
 
-// Passive skills can be bought from a certain stage on.
+// passiveSkillOffer() returns the shop's row for a passive skill. The player can buy the skill after reaching
+// the stage that stageOfPassiveSkill() returns.
 const ShopData* passiveSkillOffer(int32 skillId);
 int32 stageOfPassiveSkill(int32 skillId);

@@ -16,7 +16,7 @@ constexpr std::array worn = {EquipmentType::MAIN_WEAPON, EquipmentType::SHIELD, 
                              EquipmentType::ARMOR};
 constexpr std::array accessories = {EquipmentType::RING, EquipmentType::NECKLACE, EquipmentType::EARRING};
 
-// Goes through one source of bonuses.
+// Visits the bonuses of one source, for one hero.
 struct Walk {
   const PropertyStorage& state;
   const HeroProperty& hero;
@@ -127,7 +127,7 @@ struct Walk {
     }
   }
 
-  // The slots of a page are filled in order.
+  // A page ends at its first empty slot, because its slots are filled in order.
   void tattoos(TattooType type, int32 lastPage) {
     if (!state.TattooList.contains(type)) return;
     for (int32 page = 0; page <= lastPage; ++page)
@@ -196,7 +196,7 @@ struct Walk {
     }
   }
 
-  // After the twentieth rank, only amplifiers still grow.
+  // After the twentieth rank, only the bonuses that are amplifiers still grow.
   void promotions() {
     for (int32 group = 1; group <= 3; ++group) {
       int32 rank = player().GetCurrentPromotionId(group);
@@ -209,7 +209,8 @@ struct Walk {
     }
   }
 
-  // Each devil has several levels. The two lower amplifiers only count until a level with another formula.
+  // Each devil gives several bonuses, which depend on the best damage. After the first bonus with another
+  // formula, only bonuses with AMPLIFIER_3 count.
   void devilAbilities() {
     for (int32 boss = 1; boss <= tables.GetDevilBossCount(); ++boss) {
       auto own = state.GetDevilChallenge(boss);

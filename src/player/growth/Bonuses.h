@@ -17,12 +17,13 @@ class PropertyStorage;
 struct EmblemInfoData;
 struct HeroProperty;
 
-// If a source's table has no formula, the formula is NONE. The caller then knows where the bonus belongs.
+// If the table of a source has no formula, forEachBonus() passes NONE. Then the caller decides how to combine
+// the bonus with others.
 ENUM(BonusSource, int32,
-     // Gold and stat points. The three higher bands of stats are amplifiers.
+     // Levels that are bought with gold, and stat points. Stats of the three higher tiers are amplifiers.
      LevelAbilities, Stats,
-     // Equipment: weapons, shields, helmets and armour, worn or owned. The next two: rings, necklaces and
-     // earrings.
+     // Equipment means weapons, shields, helmets and armour, worn or owned. Accessories are rings, necklaces
+     // and earrings.
      Equipment, WornAccessories, OwnedAccessories, EquipmentCollections, Training, Mastery, Medals,
      AdvancedMedals, Elixirs, AdvancedElixirs, Tattoos, AdvancedTattoos, AssistOptions, AdvancedAssistOptions,
      Baguas, AdvancedBaguas, Artifacts, Liandans, RingCollections, SkillCollections,
@@ -32,7 +33,7 @@ ENUM(BonusSource, int32,
      // Temporary bonuses
      AdBuffs, PrivateBuffs, PremiumBuffs, RandomCards, GuildBuffs, LeaguePackages)
 
-// Refers to any visitor for the time of one call.
+// Refers to the function that forEachBonus() calls for each bonus. It is only valid during that call.
 class BonusVisitor {
  public:
   template <class Visitor>
@@ -50,17 +51,18 @@ class BonusVisitor {
   void (*call_)(void*, AbilityFormulaType, AbilityType, double);
 };
 
-// Visits all current bonuses of this source, in the order of the tables. Most values are percentages. The
-// state may belong to another player. But promotions, masteries of soldiers, adverts, gold rushes and guilds
-// are always those of the player.
+// Visits all current bonuses of this source, in the order of the tables. Most values are percentages. `state`
+// may belong to another player, but promotions, masteries of soldiers, adverts, gold rushes and guilds are
+// always those of the player who is logged in.
 void forEachBonus(const PropertyStorage& state, BonusSource source, BonusVisitor visit);
-// The same for a hero other than the main hero.
+// Visits the bonuses for `hero` instead of the main hero.
 void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusSource source,
                   BonusVisitor visit);
 
-// Emblems of the class NORMAL only count in fights of their type.
+// Visits the emblems of this class. Emblems of the class NORMAL only count in fights of their type.
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
 
-// Returns the level of an advert's buff. The achievement that counts these adverts decides it.
+// Returns the level of a buff that the player gets for watching adverts. It depends on the achievement that
+// counts these adverts.
 int32 GetAdBuffLevel(int32 buffId);

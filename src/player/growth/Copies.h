@@ -10,7 +10,8 @@ struct ArtifactInfoData;
 struct EmblemInfoData;
 struct RingCollectionData;
 
-// Below the highest level, a copy pays for a try. At the highest level, copies are sold.
+// The next try to enhance a thing. A try costs one copy. At the highest level, the player can sell copies
+// instead.
 struct CopyStep {
   int32 level = 0, highest = 0, copies = 0;
   double value = 0;
@@ -23,8 +24,8 @@ CopyStep artifactStep(const ArtifactInfoData& artifact);
 CopyStep liandanStep(const ArtifactInfoData& liandan);
 CopyStep emblemStep(const EmblemInfoData& emblem);
 
-// The next level of a collection takes this number of each of its rings. At the highest level, this is the
-// last price.
+// The next level of a ring collection. It costs `needed` copies of each ring in `rings`. At the highest
+// level, these are the values of the last level.
 struct RingStep {
   int32 level = 0;
   double value = 0;

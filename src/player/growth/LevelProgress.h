@@ -5,7 +5,7 @@
 
 struct LevelProgress {
   double gained = 0;  // experience
-  double part = 0;    // the share of what the next level takes, from 0 to 1
+  double part = 0;    // share of the next level's experience, from 0 to 1
 };
 
 inline LevelProgress levelProgress(const HeroProperty& hero) {

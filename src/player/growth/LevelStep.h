@@ -22,20 +22,22 @@ struct LevelStep {
   std::optional<double> next = {};  // the bonus after the step; none at the highest level
   Price price = {};                 // for the whole step
   int32 count = 1;                  // the number of levels
-  bool refused = false;             // for a reason other than the price
+  bool refused = false;             // not possible now, for a reason other than the price
 
   bool isAtMaximum() const { return level >= highest; }
   float partDone() const { return highest > 0 ? static_cast<float>(level) / static_cast<float>(highest) : 0; }
   bool canTake() const { return !isAtMaximum() && !refused && price.canPay(); }
 };
 
-// How many levels one press buys. The choice is saved at an index of Reserved::Int.
+// The numbers of levels that one tap can buy. chosenScaleFactor() returns the index of the number that the
+// player has chosen. `place` is the Reserved::Int that contains the saved choice.
 constexpr int32 levelsAtOnce[] = {1, 10, 100};
 int32 chosenScaleFactor(int place);
 
 std::vector<AbilityType> reinforcedAbilities();
 
-// Steps of up to `count` levels. A step of a stat has no more levels than there are points.
+// These return steps of up to `count` levels. The step of a stat can't have more levels than there are
+// unspent stat points. Without points, it is refused.
 LevelStep statStep(StatType stat, int32 count);
 LevelStep reinforcementStep(AbilityType ability, int32 count);
 
@@ -44,7 +46,7 @@ LevelStep masteryStep(const MasteryData& node);  // refused until the previous g
 LevelStep medalStep(const MedalInfoData& medal);
 LevelStep elixirStep(const ElixirInfoData& elixir);
 LevelStep passiveStep(int32 heroId, int32 place);  // refused until the hero has the required level
-LevelStep petStep(const PetData& pet);             // the value is for the pet that walks with the hero
+LevelStep petStep(const PetData& pet);             // the value is this pet's bonus while equipped
 LevelStep swordStep(const DimensionSwordInfoData& sword);
 
 struct PetBonuses {

@@ -22,7 +22,7 @@ bool allAtMaximum(const Rows& rows, Find&& find) {
   return std::ranges::all_of(rows, [&](const auto& row) { return levelOf(find(row)) >= row.MaxLevel; });
 }
 
-// A new best stage that is a multiple of this brings a mastery point for each deck.
+// When the player's best stage reaches a multiple of this number, each mastery deck gets a point.
 constexpr int32 stagesPerMasteryPoint = 20;
 int32 masteryPointsOf(int32 deck);            // unspent
 bool isMasteryOpen(const MasteryData& node);  // in the active deck

@@ -1,4 +1,4 @@
-// The slots of random options: which of them a draw changes, the price, and the locks.
+// The slots of random options: which slots a draw changes, what it costs, and which slots are locked.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,8 @@
 struct BaguaData;
 struct TattooData;
 
-// A draw of tattoos or fates changes all unlocked slots of a page, and costs the price for each of them.
+// A draw of tattoos or fates changes all unlocked slots of a page. The player pays the price of one slot for
+// each of them.
 int32 tattooShopId(TattooType type);
 int32 lastOpenPage(TattooType type);
 std::vector<const TattooData*> unlockedTattoos(TattooType type, int32 page);
@@ -22,20 +23,20 @@ int32 fateSlotStage(AssistOptType type, int32 slot);   // the stage that unlocks
 std::vector<int32> unlockedFates(AssistOptType type);  // on the active page
 Price fateDrawPrice(AssistOptType type);
 
-// Stars are drawn one by one. A good one unlocks the next.
+// Stars are drawn one by one. A star with a good grade unlocks the next star.
 int32 baguaShopId(BaguaType type, int32 page);
 int32 lastOpenPage(BaguaType type);
 bool isStarOpen(const BaguaData& star);
 Price baguaDrawPrice(BaguaType type, int32 page);
 
-// An empty slot can't be locked; then a toast is shown.
+// These lock or unlock a slot. If the slot is empty, they only show a toast.
 void lockTattoo(TattooType type, int32 page, int32 id, bool locked);
 void lockStar(BaguaType type, int32 page, int32 id, bool locked);
 void lockFate(AssistOptType type, int32 page, int32 slot, bool locked);
 
-// The results at which automatic draws of fates stop, as saved on this device. The first digit, 1, says that
-// the player has chosen. After it, from the right, there is a digit for each row of the table and for each
-// class.
+// The results at which automatic draws of fates stop. They are saved on this device as two numbers. The first
+// digit is 1 if the player has chosen. Each other digit, from the right, is 1 if the player wants this table
+// row or class.
 struct WantedOptions {
   static constexpr int32 digits = 6, nothing = 1'000'000;
   int32 abilities = nothing, classes = nothing;

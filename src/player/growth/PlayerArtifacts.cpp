@@ -103,7 +103,8 @@ const ArtifactInfoData* roll(int32 box) {
   return nullptr;
 }
 
-// `paid` is called with the payment.
+// Takes the price and draws artifacts or pills. Returns the ids of the things that were drawn. `paid` is
+// called after the payment.
 template <class Kind>
 std::vector<int32> draw(int32 shopId, const Price& price, auto&& paid) {
   std::vector<int32> drawn;
@@ -163,7 +164,7 @@ const AbilityLevelData* emblemChances(EmblemClassType classType) {
   return emblemValues(classType, AbilityType::EMBLEM_ENHANCEMENT_PROB);
 }
 
-// Returns null if the box has nothing that the player can still use.
+// Returns an emblem from the box that the player can still use, or null if there is none.
 const EmblemInfoData* rollEmblem(EmblemClassType classType, EmblemType type, int32 box) {
   for (int32 rolls = mostRolls; rolls > 0; --rolls) {
     auto found = CalcRandombox(tables(), box, chance());

@@ -21,13 +21,14 @@ class PlayerArtifacts {
   bool ExtractionLiandan(AbilityType type);
   bool IsAllLiandanMaxLevel() const;
 
-  // These return the last thing that was drawn, or the kind NONE. A failed try costs a level.
+  // DrawEmblem() returns the last emblem that was drawn, or a reward of the kind NONE. If LevelUpEmblem()
+  // fails, the emblem loses a level.
   RewardData DrawEmblem(EmblemClassType classType, EmblemType type, int32 shopId, int32 count);
   bool LevelUpEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool ExtractionEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool IsAllEmblemMaxLevel(EmblemClassType classType, EmblemType type) const;
 
-  // A level of a collection takes the same number of each of its rings.
+  // The next level of a ring collection costs the same number of copies of each of its rings.
   RewardData DrawRing(int32 shopId, int32 count);
   bool LevelUpRing(int32 dataId);
   void ExtractRingCost();

@@ -16,7 +16,8 @@ namespace {
 enum class Together {
   Add,
   LastCounts,
-  // Packages contain the whole factor: 150 means +50%. Only the first one counts in this way.
+  // For league packages. The first value is a whole factor: 150 means +50%. Further values are added as they
+  // are.
   FactorFirst,
 };
 
@@ -27,7 +28,7 @@ struct Part {
   double percent = 0.01;
 };
 
-// The parts of a factor are added up. Then the factors are multiplied.
+// Each row is a factor: 1 plus the sum of its parts. A reward multiplier is the product of all factors.
 const std::initializer_list<Part> factors[] = {
     {{BonusSource::PetRewards, SUM},
      {BonusSource::HeroPassives},

@@ -14,11 +14,12 @@ class PlayerHero {
   static constexpr int32 highestHeroLevel = 40000;
 
   Ref<HeroProperty> GetMainHero() const;
-  // Called after a gain of experience. If the id is below 1, the equipped hero of this type is meant.
+  // Called after a hero has gained experience: raises his level if he has enough. If `dataId` is below 1, the
+  // equipped hero of this type is meant.
   void HeroLevelUp(CreatureType type, int32 dataId);
 
   int32 GetStatLevel(StatType stat) const;
-  void UpgradeStat(StatType stat, int32 count);  // as far as there are points
+  void UpgradeStat(StatType stat, int32 count);  // buys fewer levels if there aren't enough points
   void CheckStatValue();  // resets the tier if more points were spent than the hero has
   void Adjust10000LvStat() { finishTier(1); }
   void Adjust20000LvStat() { finishTier(2); }
@@ -26,7 +27,7 @@ class PlayerHero {
   void Adjust40000LvStat() { finishTier(4); }
 
   int32 GetAbilityLevel(AbilityType ability) const;
-  void UpgradeAbility(AbilityType ability, int32 count);  // as far as there is gold
+  void UpgradeAbility(AbilityType ability, int32 count);  // buys fewer levels if there isn't enough gold
   void AdjustMaxHeroAbility();                            // pays back levels above the current maximum
   bool CheckHeroAbilityIsNotOpen(CreatureType creature, AbilityType ability) const;
 

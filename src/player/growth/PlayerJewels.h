@@ -1,5 +1,5 @@
-// Jewels and presets. Each of the four types of jewels has three decks with three slots. One deck of each
-// type counts.
+// Jewels and presets. Each of the four types of jewels has three decks with three slots. Only the jewels in
+// the active deck of each type give bonuses.
 #pragma once
 
 #include <array>
@@ -15,12 +15,12 @@ class PlayerJewels {
 
   std::array<Price, 2> GetJewelPrices(JewelType type) const;  // in diamonds and in a material; both are paid
   bool CraftJewel(JewelType type);
-  // Returns the jewels that were made since the player last looked.
+  // Returns the ids of the jewels that were made since the player last looked at them.
   const std::set<int32>& NewCraftJewels() const { return newJewels_; }
   void ClearNewCraftJewelMarks() { newJewels_.clear(); }
   void ClearNewCraftJewelMark(int32 instanceId) { newJewels_.erase(instanceId); }
 
-  // Pays back a part of the price. Jewels in decks are kept.
+  // These remove jewels and pay back a part of their price. Jewels in decks are kept.
   void DismantleJewel(int32 instanceId);
   std::vector<int32> DismantleJewelBatch(const std::vector<JewelType>& types, ItemClass highestClass);
 

@@ -1,4 +1,5 @@
-// Mastery points and masteries. There are three decks with their own points. One of them is active.
+// Mastery points and masteries. The player has three decks, each with its own points. Only the masteries in
+// the active deck count.
 #pragma once
 
 #include "player/Price.h"

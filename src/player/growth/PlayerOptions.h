@@ -20,7 +20,8 @@ class PlayerOptions {
   int32 GetAvailableAssistOptionSlotCount(AssistOptType type) const;
   void UpdateAssistOptionPage(AssistOptType type, int32 page);
 
-  // Set when automatic draws have stopped at a good result. The next draw waits until the player has seen it.
+  // True after a series of draws has stopped at a good result. Nothing more is drawn until
+  // ResetContentsLock() is called.
   bool assistOptionLocked = false, tattooOptionLocked = false, baguaOptionLocked = false;
   void ResetContentsLock() { assistOptionLocked = tattooOptionLocked = baguaOptionLocked = false; }
 

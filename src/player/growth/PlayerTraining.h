@@ -17,5 +17,5 @@ class PlayerTraining {
   Price GetStatResetPrice() const;
   void ResetSP();  // resets the hero's current tier
   Price GetMedalResetPrice() const;
-  void ResetMedal();  // pays back what the levels have cost
+  void ResetMedal();  // gives karma stones for the lost levels
 };

@@ -1,5 +1,5 @@
-// Stores what each source has contributed in a BattleFormula. Call it after adding up the bonuses of a
-// source:
+// Stores in a BattleFormula how much each source of bonuses has contributed. Call noteShare() after adding up
+// the bonuses of a source:
 //
 //   noteShare(formula, BonusSource::Medals, AbilityFormulaType::NONE, AbilityType::DAMAGE, sum);
 #pragma once
@@ -9,8 +9,8 @@
 #include "player/growth/Bonuses.h"
 #include "tables/BattleFormula.h"
 
-// `counted`: the formula whose bonuses were added up, NONE for all of them. BattleFormula has fields for only
-// a few sums; the others are ignored.
+// `counted` is the formula whose bonuses were added up, or NONE for all formulas. BattleFormula only has
+// fields for a few sums; noteShare() ignores other sums.
 void noteShare(BattleFormula& formula, BonusSource source, AbilityFormulaType counted, AbilityType ability,
                double sum);
 

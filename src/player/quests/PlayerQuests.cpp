@@ -19,7 +19,7 @@ using enum REWARD_STATE;
 namespace {
 
 constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
-// Not a quest: the step of this record is the number of the season.
+// This achievement isn't a quest: its step is the number of the event's season.
 constexpr int32 eventSeason = specialAttendance - 1;
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
@@ -52,7 +52,8 @@ void tellProgress(std::string_view text, const AchievementData& step, const Achi
   toast(text, GetText(step.NameAlias), quest.RepeatCount, step.RepeatCount);
 }
 
-// Hunting continues behind a window, so its messages would hide the window's text.
+// Whether the quest's messages are hidden now. The hero hunts on while a window is open, and messages about
+// this would cover the window's text.
 bool isUnseen(const AchievementData& step) {
   return step.QuestType == TutorialQuestType::KILL_MONSTER && PopupManager::Instance->GetPopupCount() > 0;
 }
@@ -244,7 +245,8 @@ void PlayerQuests::checkAchievementResetTime() {
   if (any) checkAchievementRepeatCount(AchievementDataId::NONE);
 }
 
-// Rewards that were reached but not claimed are sent by mail.
+// Restarts the festival's quests when a new season has begun. Rewards that were reached but not claimed are
+// sent by mail.
 void PlayerQuests::checkEventSeason() {
   const int32 season = tables().ruleInt("EVENT_SEASON");
   auto known = store().GetAchievement(eventSeason);

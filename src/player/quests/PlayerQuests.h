@@ -13,21 +13,21 @@ class PlayerQuests {
   void GiveAchievementReward(int32 id, int32 count);
   void GiveAllAchievementReward(AchievementType type);  // claims all reached steps of this type
   bool GetRankerChallengeReward();                      // claims the lowest reached step
-  bool GetContentsOpenReward();  // the same for rewards for unlocking content, from the tower on
+  bool GetContentsOpenReward();  // claims the lowest reached reward for unlocked content
 
   int64 getAchievementRepeatCount(AchievementDataId id) const;  // returns the progress
-  int64 GetAchievementTargetCount(
-      AchievementDataId id) const;  // returns the stage, level or similar that it requires
+  int64 GetAchievementTargetCount(AchievementDataId id) const;  // the required stage, level or count
 
-  void CheckAchievementCompleted();  // the quest for completing all daily quests
+  void CheckAchievementCompleted();  // checks the quest for completing all daily quests
   void checkAchievementResetTime();  // restarts the daily quests
   void checkEventSeason();  // resets the festival's quests, passes and days when a new season has started
   void countEventDay();
   void InvokeContentsOpen(NotificationType type);
 
-  // Some achievements follow the player's state. This updates them. They never go back.
+  // Updates achievements whose progress is read from the player's state, such as the hero's level. Their
+  // progress never goes down.
   void checkAchievementRepeatCount(AchievementDataId id);  // NONE: updates all of them
   void CheckEquipmentDrawAchievement();
   void checkLevelRewardAchievement();
-  void deletePrecedingQuest();  // for league quests that follow one another
+  void deletePrecedingQuest();  // removes claimed league quests that have a successor
 };

@@ -20,7 +20,7 @@ double countOf(const auto& rows, auto&& test) {
   return static_cast<double>(std::ranges::count_if(rows, test));
 }
 
-// Returns the lowest level of all, or less than any title needs if one is missing.
+// Returns the lowest level that the player has in these rows, or -1 if the player doesn't own all of them.
 double lowestLevel(const auto& rows, auto&& find) {
   double lowest = std::numeric_limits<double>::max();
   for (const auto& row : rows) {
@@ -52,7 +52,7 @@ double assistOptions() {
   return count;
 }
 
-// A page ends at its first empty slot.
+// Returns the number of tattoos with the top grade. A page ends at its first empty slot.
 template <TattooType type>
 double tattoos() {
   if (!store().TattooList.contains(type)) return 0;
@@ -77,7 +77,8 @@ double baguas() {
   return count;
 }
 
-// The types have consecutive numbers.
+// Returns the number of emblems that have reached `level`. Types of emblems with rows come first, so the loop
+// ends at the first type without rows.
 template <EmblemClassType classType, int32 level>
 double emblems() {
   double count = 0;
@@ -149,8 +150,8 @@ double promotions() {
   return count;
 }
 
-// Returns how many steps a title advances if it needs this value. Three groups don't compare a number that
-// grows.
+// These return how many steps a title advances if it needs the given value. They are for dungeons, the tower
+// and duels, where a title doesn't compare a single growing number.
 int64 dungeons(int64 stage) {
   return std::ranges::count_if(tables().GetDungeonDatas(), [&](auto& row) {
     auto own = store().GetDungeon(row.RegionId);

@@ -15,7 +15,7 @@ constexpr auto allFinished = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_
 
 const AchievementData* rowOf(int32 quest) { return tables().GetAchievementData(quest, 0); }
 
-// Returns 0 if there is no next quest.
+// Returns the quest that follows this one, or 0 if there is none.
 int32 successorOf(int32 quest) {
   for (int32 next = quest + 1; next <= lastQuest; ++next)
     if (const AchievementData* row = rowOf(next)) return row->PrecedingQuest == quest ? next : 0;
@@ -43,7 +43,8 @@ void applyAllAdBuffs() {
     if (!store().GetItem(ItemType::ADS_BUFF, buff.Id)) player().ApplyAdBuff(buff.Id);
 }
 
-// What a claimed quest triggers. After some draws, the player continues without the guide's arrow.
+// Called when the player has claimed a quest's reward. Usually the guide then leads the player to the next
+// quest, but not after some draws.
 void follow(Change& change, int32 quest) {
   using enum AchievementDataId;
   switch (static_cast<AchievementDataId>(quest)) {

@@ -16,25 +16,26 @@ class PlayerTutorial {
   bool IsPrologueCompleted() const;  // whether the player has reached the quest that asks for a farm
   // Whether the quest asks the player to wear what was drawn. Other quests of its type ask to enhance it.
   static bool AsksToWear(int32 quest);
-  // Returns "STAGE" for TUTORIAL_D_STAGE_1.
+  // Returns the quest's category, for example "STAGE" for TUTORIAL_D_STAGE_1.
   static std::string ExtractTutorialCategory(AchievementDataId quest);
   AchievementDataId GetCurrentTutorialQuestId();
-  bool GetTutorialQuestReward();  // false if no quest was reached
+  bool GetTutorialQuestReward();  // false if there is nothing to claim
 
   void StartTutorial(AchievementDataId quest);
   void TriggerTutorialQuestEvent(TutorialQuestType type);  // opens the page where the quest is done
 
   void migrateExtendedTutorial();
-  void checkLeagueWinAchievement();  // the quests for winning stages, after the guide's last quest
+  void checkLeagueWinAchievement();  // checks the quests for winning stages, after the guide's last quest
   // Completes the current quest if its stage has already been won or it can't be done any more. Called at the
   // end of each Change.
   void AutoCompleteNextTutorialQuests();
   bool ShouldAutoCompleteTutorialQuest(int32 quest) const;
   void InvalidateTutorialQuestCache() { current_ = 0; }
 
-  // The kind of quest to which the player was led last.
+  // The type of the quest whose page the guide has opened last. Windows use it to open the right tab.
   TutorialQuestType CurrentTutorialQuestType = TutorialQuestType::NONE;
-  // The quest that the guide shows, and the same quest while it hasn't been reached.
+  // CurrentTutorialQuestId is the quest that the guide shows. OngoingTutorialQuestId is the same quest while
+  // it is running, otherwise 0.
   int32 CurrentTutorialQuestId = 0, OngoingTutorialQuestId = 0;
   bool ContentsOpenQuestVisible = false;
 

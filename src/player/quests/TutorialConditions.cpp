@@ -134,7 +134,7 @@ template <QuotaType type>
 bool isUsedUp() {
   return isUsedUp(type, 1);
 }
-// A buff that is running can't be switched on.
+// Whether the player can't switch on any advert buff now: each one is already running or has no uses left.
 bool areAdBuffsUsedUp() {
   return std::ranges::all_of(std::array{1, 2, 3, 4}, [](int32 buff) {
     return player().AdBuffActivated(buff) || isUsedUp(QuotaType::ADS_BUFF, buff);

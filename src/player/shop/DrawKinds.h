@@ -5,7 +5,8 @@
 
 #include "records/GameEnums.h"
 
-// For passes and event quests, only the first one is listed.
+// A kind of draw and the quests that count it. `pass` and `event` are only the first quests of their groups;
+// eachPass() and eachEvent() visit all of them.
 struct DrawKind {
   static constexpr auto noSlot = EquipmentType::EquipmentType_End;
 

@@ -20,7 +20,8 @@ struct GradeRoll {
     itemClass = static_cast<std::size_t>(GetItemClass(static_cast<ItemGrade>(grade)));
   }
 
-  // Returns the value for the class. A table's row with a gap has a shorter list: then its last value.
+  // Returns the value for the drawn class. If the table has a gap and the list is too short, returns its last
+  // value.
   template <class Value>
   Value in(const std::vector<Value>& values) const {
     return values.empty() ? Value() : values[std::min(itemClass, values.size() - 1)];

@@ -25,6 +25,7 @@ struct PassTrack {
 };
 
 const IapData* productOf(const PassData& pass);
-// A pass that follows another one is only listed when all free rewards of that one were claimed.
+// Whether the pass is shown to the player. If it follows another pass, all free rewards of the earlier pass
+// must have been claimed.
 bool isListed(const PassData& pass);
 bool hasReward(const PassData& pass);

@@ -17,7 +17,8 @@
 
 namespace {
 
-// Takes the stake and a use, or shows what is missing.
+// Takes the price of a game and one use of its quota. If something is missing, shows a toast and returns
+// false.
 bool enter(Change& change, const ShopData& game, std::string_view line) {
   int32 left = player().GetQuotaLeft(game.ContentQuotaType, game.ContentQuotaSubType);
   if (left < 1) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA"), false;
@@ -29,7 +30,7 @@ bool enter(Change& change, const ShopData& game, std::string_view line) {
   return true;
 }
 
-// Returns false if the tables have no such prize.
+// Gives the player a prize of the draw. Returns false if the tables don't contain this prize.
 bool givePrize(int32 day, int32 rewardNo) {
   const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
   if (!prize) return false;
@@ -83,7 +84,7 @@ std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex
   return last;
 }
 
-// The server draws, and its answer contains the prize.
+// Takes the price and enters the draw. The server chooses the prize and sends it in its answer.
 bool PlayerShop::PrizeEntry() {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
   if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_PRIZE")) return false;

@@ -16,7 +16,7 @@ Quota doublesOf(const IapData& diamonds) {
   return {ContentQuotaType::SHOP_DIAMOND_BONUS, diamonds.DataId - before};
 }
 
-// Sends what was bought by mail. The product's name is in the title.
+// Puts a reward from a product into the player's mailbox. The mail's title contains the product's name.
 void mail(const IapData& product, const RewardData& reward) {
   player().InsertMail(GetText(product.NameAlias) + " - " + GetItemName(reward.ItemType, reward.DataId),
                       reward.ItemType, reward.DataId, reward.Value);
@@ -170,7 +170,8 @@ void deliver(const IapData& product) {
       mailDiamonds(change, product, bonus);
       break;
     case IAP_VIP:
-      // The server mails what comes with a gold rush: its letter shows at a login that the rush has begun.
+      // The server sends the contents of a gold rush by mail. If its answer is lost, this mail shows at the
+      // next login that the gold rush has begun.
       tables().GetPremiumBuffData(product.DataId) ? toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX")
                                                   : mailContents(product);
       break;

@@ -7,28 +7,28 @@
 #include "tables/ProductTables.h"
 
 TableRows<IapData> productsOf(IapType type);
-const PackageData& packageOf(const IapData& product);  // an empty one when it has none
+const PackageData& packageOf(const IapData& product);  // an empty package if the product has none
 
-// In the current period.
+// Returns how often the player has bought the product in the current period.
 int32 timesBought(const IapData& product);
 // Whether the player owns the product, or has bought it as often as allowed in this period.
 bool isSoldOut(const IapData& product);
-// Some packages are offered from a certain league on. League packages are only offered for a few days after
-// reaching their league.
+// Whether the product is offered to the player. Some packages require a league. League packages are only
+// offered for a few days after the player has reached their league.
 bool isOffered(const IapData& product);
 double secondsOfOffer(const IapData& leaguePackage);
-// On the last day of the event, its packages and passes are no longer sold.
+// Whether the event's packages and passes are no longer sold. This begins on the last day of the event.
 bool hasEventEnded();
 
-// Returns the diamonds, then all rewards before the first empty one. Products with "one plus" contain
-// everything twice.
+// Returns the contents of a product: its diamonds, and then all rewards before the first empty one. Products
+// with "one plus" are delivered twice.
 std::vector<RewardData> contentsOf(const IapData& product);
 // Returns the extra diamonds in the next purchase of this product. The more often it was bought, the more
 // there are.
 int64 bonusDiamonds(const IapData& product);
 bool isDoubled(const IapData& diamonds);  // the first purchases of each month
 
-// The free package of the day, and passes that cost nothing.
+// Gifts are the free package of the day and passes that cost nothing.
 bool isGift(const IapData& product);
 void claimGift(const IapData& product);
 

@@ -1,5 +1,6 @@
-// The summon levels. There is one for each kind of draw. It rises with the number of draws and decides the
-// row of the shop, and so the odds. Levels count from 0, but players see one more.
+// The summon levels: one for each kind of draw. A level rises with the number of draws. It decides which row
+// of the shop is sold, and so the chances. Levels count from 0, but players see a number that is higher by
+// one.
 #pragma once
 
 #include <vector>
@@ -19,16 +20,18 @@ int32 lastDrawLevelOf(DrawType kind);
 int64 drawsMade(DrawType kind);
 // Returns the achievement for reaching a level, from 1 on, with its gift, or null beyond the last level.
 const AchievementData* drawLevelStep(DrawType kind, int32 level);
-// Gifts are claimed one after the other. Those after the next one can't be claimed yet.
+// Returns the state of a level's gift. Gifts are claimed one after the other, so only the next gift can be
+// claimed.
 REWARD_STATE giftState(DrawType kind, int32 level);
 bool isGiftWaiting(DrawType kind);
 
-// Returns the row that a button sells at the player's level.
+// Returns the shop's row that a button sells at the player's summon level. `baseId` is the id of the row for
+// the first level.
 const ShopData* summonEntry(DrawType kind, int32 baseId);
 Price summonPrice(DrawType kind, int32 baseId);
-// Returns the price of the same row in the shop for equipment, with the VIP discount for heroes.
+// Returns the price of the row with the same id in the equipment shop, with the VIP discount for hero draws.
 Price heroDrawPrice(DrawType kind, int32 baseId);
-// In percent.
+// Returns the chance that a draw at this level has this grade, in percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);
 // Whether a piece of this grade is among the best few percent at this level, and not common.
 bool isRareAt(DrawType kind, int32 level, ItemGrade grade);

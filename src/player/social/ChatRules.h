@@ -41,6 +41,6 @@ bool isWelcome(const Chat& line);
 // Returns the player's own line to the companion, which the server doesn't send back.
 Chat ownLineToCompanion(const std::string& text);
 
-// These show the player the result.
+// These report or block a player. If that isn't possible, they show a toast with the reason.
 void reportViolation(const std::string& userName);
 void blockUser(const std::string& userName);

@@ -28,7 +28,7 @@ class Guild : public SingletonObject<Guild> {
   List<Ref<GuildAssaultProperty>> AssaultList;
   List<Ref<RelicRankInfo>> RelicBuffRankList;  // the rank of the guild in each region
 
-  // The region that was viewed last.
+  // The relic war in the region that the player has viewed last.
   int32 RelicRegionId = 0;
   int64 RelicMyGuildScore = 0;
   List<Ref<RelicRankingInfo>> RelicRankingList;

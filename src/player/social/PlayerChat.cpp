@@ -57,7 +57,7 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
   Change().raise(Player::OnChatChanged);
 }
 
-// Lines that the game itself writes into the public chat.
+// Adds lines that the game itself has written to the public chat.
 void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   auto& list = lists_[static_cast<std::size_t>(ChatType::CHAT)];
   for (std::string& line : lines) {
@@ -111,7 +111,7 @@ void PlayerChat::takePrizeDraw(const PrizeDrawInfoNotifyPacket& message) {
                     {message.PrizeWinner1, message.PrizeWinner2, message.PrizeWinner3}};
 }
 
-// A line from the companion. It is never sent anywhere.
+// Adds a line from the companion to the chat. The line is never sent anywhere.
 void PlayerChat::npcSays(std::string content) {
   const UserProperty& user = account();
   Chat line;

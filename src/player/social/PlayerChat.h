@@ -22,7 +22,7 @@ class PlayerChat {
  public:
   const std::vector<Chat>* GetChatList(ChatType type) const;
   void ClearChatList(ChatType type);
-  // Whether something was said since the player last had the chat open.
+  // Whether there are lines that the player hasn't seen in the chat yet.
   bool IsChatUnread() const { return unread_; }
   void MarkChatRead();
   void ShowTutorialChat();

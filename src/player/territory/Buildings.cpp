@@ -58,7 +58,7 @@ bool mayBeTrained(const TerritorySoldierData& soldier) {
 
 BattleParameter strengthOf(const TerritorySoldierData& soldier, const CreatureData& creature, int32 level) {
   BattleParameter strength = creature.BattleParameter;
-  // Each level counts twice.
+  // The bonus for the levels is applied twice.
   const double factor = std::pow(1 + soldier.LevelUpAbilityRatio * level, 2);
   strength.Damage *= factor;
   strength.CriticalDamage *= factor;

@@ -16,7 +16,7 @@ constexpr int32 castleBuilding = 1, farmBuilding = 2;
 constexpr int32 highestBuildingLevel = 4;
 
 int32 buildingLevel(int32 building);  // 0 if it hasn't been built
-// The row of its level, or of the first one if it hasn't been built.
+// Returns the table's row for the building's level, or for the first level if the building hasn't been built.
 const TerritoryData* buildingRow(int32 building);
 const TerritoryData* nextLevelOf(int32 building);  // null at the highest level
 inline Price priceOf(const TerritoryData& level) { return diamonds(level.PriceValue); }

@@ -35,8 +35,8 @@ class MonsterRace {
     bool isShaken() const { return mentalBreakdownTime > 0; }
   };
 
-  // pick() backs the runner in this lane; enter() takes one of today's races. Both show a toast if no race is
-  // left.
+  // pick() chooses the runner in this lane for the player. enter() takes one of today's races. Both show a
+  // toast if no race is left.
   static void pick(int32 lane);
   static bool enter();
   static RewardData prizeOf(int32 rank);

@@ -11,13 +11,13 @@ class PlayerFollowers {
   static constexpr int32 followerQuestSlots = 10;
   static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // the two quotas
 
-  // Each full hour, quests without a follower are replaced by new ones.
+  // Each full hour, quests that no follower is doing are replaced by new quests.
   void checkFollowerQuestRefreshTime();
   void refreshFollowerQuest();
   void AcceptFollowerQuest(int32 index);
   void GetFollowerQuestReward(int32 index);
 
-  // A recruitment is paid first. Then the player hires one of the candidates.
+  // The player pays for a recruitment first, and then hires one of the candidates.
   Price GetRecruitmentPrice() const;
   bool RequestFollowerRecruitment(bool free);
   ItemGrade pickRandomFollower();

@@ -24,8 +24,8 @@ class PlayerTerritory {
   std::vector<int32> NewlyBuildingList;  // buildings that were built or levelled up but not shown yet
   void ClearBuildingList() { NewlyBuildingList.clear(); }
 
-  // Soldiers are identified by the ids of their rows.
-  // For hiring the soldier, or for the next level.
+  // Returns the price for hiring the soldier, or for the next level of a soldier who was already hired. In
+  // the functions below, `dataId` is the id of the soldier's row.
   Price GetSoldierPrice(const TerritorySoldierData& soldier) const;
   void HireSoldier(int32 dataId);
   bool LevelupSoldier(int32 dataId);

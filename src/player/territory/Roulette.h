@@ -26,7 +26,8 @@ class Roulette {
   float angleOf(std::size_t slot) const;
   std::size_t slotAt(float degrees) const;
 
-  // Takes one spin, or all free spins. If there is none, shows a toast and returns false.
+  // Takes one spin, or spinsAtOnce() spins if `claimAll` is true. If there is none, shows a toast and returns
+  // false.
   bool spend(bool claimAll);
   // Gives the slot's reward once for each spin that was taken.
   RewardData payOut(std::size_t slot);

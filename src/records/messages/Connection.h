@@ -24,7 +24,8 @@ RECORD(CreateUserSuccessResPacket, (PACKET_RESULT, Result), (Secret, Guid), (int
        (int32, ServerNo));
 FAILURE(CreateUserFailResPacket);
 
-// The account's state is sent before the success reply. TotalDataSize is the length of all table texts.
+// The server sends the account's state before ConnectSuccessResPacket. TotalDataSize is the length of all
+// table texts.
 RECORD(ConnectReqPacket, (Secret, Guid), (::Language, Language));
 RECORD(ConnectSuccessResPacket, (DateTime, ServerTime), (Ref<ServerProperty>, ServerProp),
        (Ref<ServerMergerReservationProperty>, ServerMergerProp), (List<Ref<StageRankingUser>>, RankerList),
@@ -43,7 +44,7 @@ FAILURE(ChangeServerFailResPacket);
 
 RECORD(UserBlockNotifyPakcet, (BlockReasonType, Type), (DateTime, BlockTime));
 
-// An absent collection means: unchanged.
+// The upload of a player's state. If a collection is absent, it hasn't changed.
 RECORD(PropertySyncReqPacket, (Ref<PropertyStorage>, Storage));
 RECORD(ClientLogReqPacket, (Text, ClientLog), (int32, LogType), (int64, LogValue1), (int64, LogValue2),
        (int64, LogValue3), (int64, LogValue4), (int64, LogValue5));

@@ -1,4 +1,5 @@
-// Duels with other players. The client fights against the opponent's whole state and reports the winner.
+// Duels with other players. The client receives the opponent's whole state, runs the fight and reports the
+// winner.
 #pragma once
 
 #include "records/RewardData.h"
@@ -15,7 +16,8 @@ RECORD(SearchDuelTargetReqPacket);
 RECORD(SearchDuelTargetSuccessResPacket, (List<Ref<DuelRankingUser>>, TargetList));
 FAILURE(SearchDuelTargetFailResPacket);
 
-// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE. Only a revenge names the assault that it answers.
+// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE. For a revenge, GuildAssaultInstanceId is the assault that it
+// answers.
 RECORD(RequestDuelReqPacket, (ContentsType, Type), (int64, TargetUserNo), (int64, GuildAssaultInstanceId));
 RECORD(RequestDuelSuccessResPacket, (ContentsType, Type), (int64, GuildAssaultInstanceId),
        (Ref<PropertyStorage>, TargetPropertyStorage));

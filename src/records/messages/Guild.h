@@ -12,7 +12,7 @@ RECORD(CreateGuildReqPacket, (Text, GuildName), (int16, EmblemId), (uint8, OpenT
 RECORD(CreateGuildResPacket, (Ref<GuildProperty>, GuildProp));
 FAILURE(CreateGuildFailPacket);
 
-// The index tells where to go on: 0 at first, then the one from the last reply.
+// LastIndex is 0 in the first request. After that, it is the NextIndex from the last answer.
 RECORD(GetGuildRecommendationReqPacket, (int32, LastIndex));
 RECORD(GetGuildRecommendationResPacket, (int32, NextIndex), (List<Ref<GuildRecommendationInfo>>, InfoList));
 FAILURE(GetGuildRecommendationFailPacket);

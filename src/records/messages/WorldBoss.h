@@ -14,10 +14,10 @@ RECORD(WorldBossEnterResPacket, (int32, BossId), (double, CurrentHp), (double, M
        (Text, LastKillerGuildName), (int32, RemainingDailyQuota), (int32, RemainingAdsQuota));
 FAILURE(WorldBossEnterFailPacket);
 
-// Damage is the damage since the last report. A report of 0 leaves the fight.
+// Damage is the damage since the last report. A report of 0 means that the player leaves the fight.
 RECORD(WorldBossDamageReqPacket, (int32, BossId), (double, Damage));
 
-// WeeklyDamage is the value that is ranked, in each type of ranking.
+// WeeklyDamage is the damage that decides the rank, in every type of ranking.
 OBJECT_RECORD(WorldBossRankingUser, (Text, UserName), (Text, GuildName), (double, WeeklyDamage));
 RECORD(WorldBossRankingReqPacket, (WorldBossRankingType, RankingType));
 RECORD(WorldBossRankingResPacket, (WorldBossRankingType, RankingType),

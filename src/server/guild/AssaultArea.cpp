@@ -72,8 +72,8 @@ int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool
 
 Measure assaultPoints(World& world) { return scoresOf(world, "SELECT account, points FROM assault_score"); }
 
-// The ends of duels between guilds. They begin like all duels, and may outlast the server. A fight gets its
-// answer even if one of the guilds has ended meanwhile.
+// Handles the ends of duels between guilds. DuelArea handles their beginning. The player gets an answer even
+// if the server was restarted or one of the guilds has ended during the fight.
 class AssaultArea : public Area {
  public:
   explicit AssaultArea(World& world) : world_(world) {
@@ -107,7 +107,7 @@ class AssaultArea : public Area {
     world_.database.run("DELETE FROM assault_duel WHERE account = ?", player.no());
   }
 
-  // An assault pays half of what a duel on the ladder pays.
+  // Returns the diamonds for a won assault: half of what a duel on the ladder pays.
   int64 diamonds(const Account& winner) {
     const LeagueData* league = world_.tables().GetLeague(winner.user().MaxStageNo);
     const PVPRewardData* reward = league ? world_.tables().GetPVPReward(league->DataId) : nullptr;
@@ -138,7 +138,7 @@ class AssaultArea : public Area {
     return reply;
   }
 
-  // If two members take the same revenge, the first one to finish counts.
+  // Handles the end of a revenge. If two members take the same revenge, only the first one to finish counts.
   FinishRevengeResPacket finishRevenge(Account& player, const FinishRevengeReqPacket& request) {
     const Duel duel = runningDuel(player);
     if (!duel.avenged || duel.avenged != request.InstanceId) throw Refusal{INVALID_PARAMETER};

@@ -6,8 +6,8 @@
 
 using namespace GuildRules;
 
-// Lets the extras act in their guilds, so that a player who is alone on the server has company. Everything
-// follows from stored times: what was due while the server was off happens at its start.
+// Lets the extras act in their guilds, so that a player who is alone on the server has company. If the server
+// was off, it makes up for some of their missed actions at its start.
 class ExtrasArea : public Area {
  public:
   explicit ExtrasArea(World& world) : world_(world) {
@@ -17,7 +17,7 @@ class ExtrasArea : public Area {
 
  private:
   static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
-  static constexpr double secondsADeputyWaits = 24 * 3600;  // before it answers for a leader who is a player
+  static constexpr double secondsADeputyWaits = 24 * 3600;  // until an extra answers for a real leader
   static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
   static constexpr double hoursBetweenInvitations = 24;
   static constexpr int64 mostMissed = 3;  // guests and assaults that are caught up on
@@ -60,7 +60,8 @@ class ExtrasArea : public Area {
     return found;
   }
 
-  // Returns how often something was due that happens first at `first` and then every `hours`.
+  // Returns how often something was due since the last call. It is first due at `first`, and then every
+  // `hours`.
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
     const DateTime next = stored ? DateTime(stored) : first;
@@ -78,7 +79,7 @@ class ExtrasArea : public Area {
   void answerApplication(const Proposal& application) {
     ServerGuild* guild = findGuild(world_, application.guildNo);
     Account* applicant = world_.find(application.userNo);
-    // The answer to an earlier application has removed the player's others.
+    // The applicant may have joined a guild a moment ago, because an earlier application was accepted.
     if (!guild || !applicant || world_.guildOf(*applicant)) return;
     const bool answered =
         (extraOfGrade(*guild, GuildMemberGrade::LEADER) && hasWaited(application, secondsToAnswer)) ||
@@ -100,7 +101,8 @@ class ExtrasArea : public Area {
       admit(world_, *guild, *guest);
   }
 
-  // Extras without a guild join the public ones that players have founded, and leave a seat for a friend.
+  // Lets extras without a guild join a public guild that a player leads. They always leave a seat free, for a
+  // friend of the player.
   void drawGuests(ServerGuild& guild) {
     const GuildProperty& record = *guild.record;
     const Account* leader = world_.find(record.LeaderUserNo);
@@ -123,7 +125,7 @@ class ExtrasArea : public Area {
     }
   }
 
-  // A guild that doesn't take everybody invites a player who has none.
+  // Invites a player without a guild to one that is led by an extra and doesn't admit everybody.
   void drawInvitation(const Account& player) {
     if (player.user().MaxStageNo < world_.tables().ruleInt("CONTENTS_LIMIT_FOR_GUILD_ADMISSION")) return;
     if (!timesDue("invitation of player " + std::to_string(player.no()), world_.now(),

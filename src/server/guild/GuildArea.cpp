@@ -9,7 +9,7 @@
 using enum PACKET_RESULT;
 using namespace GuildRules;
 
-// Founding, joining and running a guild. The client takes the diamonds that this costs.
+// Lets players found, join and run guilds. The client takes the diamonds that this costs.
 class GuildArea : public Area {
  public:
   explicit GuildArea(World& world) : world_(world) {
@@ -100,7 +100,7 @@ class GuildArea : public Area {
 
   // Checks
 
-  // Returns nothing if the player has never left a guild.
+  // Returns the time from which the player may join a guild, or nothing if the player has never left one.
   std::optional<DateTime> mayJoinFrom(const Account& player) {
     std::optional<DateTime> from;
     world_.database.each(
@@ -148,8 +148,8 @@ class GuildArea : public Area {
     return seatOf(world_, *account, stranger);
   }
 
-  // If the application has ended meanwhile, notifies the officer to delete it: one who was disconnected would
-  // keep it for ever.
+  // Returns the player who has applied. If the application has ended meanwhile, refuses the request and tells
+  // the officer's client to delete it.
   Account& applicantOf(const ServerGuild& guild, int64 userNo, Account& officer, PACKET_RESULT gone) {
     Account* applicant = world_.find(userNo);
     if (applicant && has(Proposal::Application, guild, userNo)) return *applicant;
@@ -226,7 +226,8 @@ class GuildArea : public Area {
     invite(world_, seat.guild, *guest);
   }
 
-  // An invitation that is already gone is refused in the same way: the client then deletes it.
+  // Declines an invitation. If the invitation is already gone, the answer is the same, so that the client
+  // deletes it.
   RefuseGuildInvitationResPacket decline(Account& player, const RefuseGuildInvitationReqPacket& request) {
     closeInvitation(world_, request.GuildNo, player.no());
     return {request.GuildNo};

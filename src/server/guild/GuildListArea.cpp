@@ -25,7 +25,8 @@ class GuildListArea : public Area {
         guild.record, static_cast<int32>(guild.members.size()), leader ? leader->user().UserName : Text("")});
   }
 
-  // Returns the next page of public guilds, and the first one after the last. The index is a guild's number.
+  // Returns up to five public guilds whose numbers are higher than LastIndex. NextIndex continues the list;
+  // after the last guild, it is 0.
   GetGuildRecommendationResPacket recommend(Account&, const GetGuildRecommendationReqPacket& request) {
     constexpr std::size_t page = 5;
     GetGuildRecommendationResPacket reply;

@@ -7,7 +7,8 @@ namespace {
 
 using enum Language;
 
-// The best guild is first. Its members use the language of its texts.
+// A guild that a new server starts with. Its members use the language of its texts. The best guild is the
+// first in the list.
 struct SeededGuild {
   Language language;
   const char *name, *introduction, *notice;

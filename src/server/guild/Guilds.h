@@ -25,7 +25,8 @@ struct Seat {
   ServerGuild& guild;
   GuildMemberProperty& member;
 };
-// These refuse the request if the player has no such place.
+// These functions return the player's place in the guild: as a member, an officer or the leader. They refuse
+// the request if the player doesn't have such a place.
 Seat seatOf(World& world, Account& account, PACKET_RESULT stranger = PACKET_RESULT::ERROR);
 Seat officersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
 Seat leadersSeat(World& world, Account& account, PACKET_RESULT stranger, PACKET_RESULT tooLow);
@@ -57,7 +58,8 @@ void publish(World& world, const Seat& seat);          // call it after changing
 // Sends a member everything about the guild except its applicants: clients would list those twice.
 void tellEverything(World& world, const Seat& seat);
 
-// A guild's buffs, account book and assaults are stored as the messages that send them.
+// These functions load and store a guild's buffs, account book and assaults, in the form of the messages that
+// send them to clients.
 std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name);
 void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload);
 template <class Paper>
@@ -92,26 +94,29 @@ constexpr int64 anybody = 0;
 std::vector<Proposal> proposals(World& world, Proposal::Kind kind, int64 guildNo, int64 userNo);
 void apply(World& world, const ServerGuild& guild, const Account& applicant);
 void invite(World& world, const ServerGuild& guild, const Account& guest);
-// `officer`: the one who has answered, and needs no message.
+// Ends an application, and notifies the guild's officers, except `officer`, who has answered it.
 void closeApplication(World& world, const ServerGuild& guild, int64 applicant, bool accepted,
                       const Account* officer = nullptr);
 void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
-// Sends the proposals to a client that has some of them already.
+// Sends all proposals to a client that was connected before. First deletes those that it still has, because
+// they may have ended meanwhile.
 void tellProposalsAgain(World& world, Account& player);
 
 // Creates a guild without members.
 ServerGuild& found(World& world, GuildProperty record);
 void admit(World& world, ServerGuild& guild, Account& account,
            GuildMemberGrade grade = GuildMemberGrade::MEMBER);
-// If the leader leaves, the next in rank becomes the leader. If the last member leaves, the guild ends.
+// Removes a member. If the leader leaves, the next in rank becomes the leader. If the last member leaves, the
+// guild ends.
 void dismiss(World& world, Account& account);
 // Changes a member's grade. A new leader changes places with the old one.
 void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
 
 // Contributions
 
-// Points count as the guild's experience. The guild can spend them, and so can the member.
+// Adds the points that a member has earned. They count as the guild's experience. Both the guild and the
+// member can spend them.
 void contribute(World& world, const Seat& seat, int64 points);
 bool hasAttended(const World& world, const Seat& seat);  // today
 void attend(World& world, const Seat& seat, DateTime when, int64 days = 1);
@@ -124,7 +129,7 @@ void beginAssault(World& world, Account& player, Account& target, const RequestD
 int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when);
 Measure assaultPoints(World& world);
 
-// Returns a measure from a query with an account and a number in each row.
+// Returns a measure for rankings. `query` returns the values: an account and a number in each row.
 Measure scoresOf(World& world, const char* query);
 
 void tellRelicRanks(World& world, const Seat& seat);

@@ -20,8 +20,8 @@ constexpr double mostDamage = 1e200;  // keeps sums of damage finite
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
-// Best first. Damage stays with the guild for which a member has dealt it, also when that guild has ended:
-// otherwise makeUp() would count it for the member's next guild.
+// Returns the guilds that have dealt damage in this region, the best first. If a guild has ended, its damage
+// still counts for it: otherwise makeUp() would count it for the members' next guilds.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
   std::vector<GuildScore> best;
   world.database.each(
@@ -155,7 +155,8 @@ class RelicWarArea : public Area {
     });
   }
 
-  // Doesn't check the player's stage: the client does, and the server's copy may be some seconds old.
+  // Whether the member may fight for this relic. Doesn't check the player's stage: the client does, and the
+  // server's copy may be some seconds old.
   bool mayFight(const Seat& seat, const RelicWarData& relic) {
     bool bound = false;
     world_.database.each(
@@ -198,7 +199,8 @@ class RelicWarArea : public Area {
     for (auto& [no, account] : world_.accounts) forgetDamage(*account);
   }
 
-  // A client that has slept through the end of a season would upload the old season's damage again.
+  // Deletes the old season's damage when a client returns after the end of the season. Otherwise the client
+  // would upload it again.
   void catchUp(Account& player) {
     std::erase_if(countedFromUploads_, [&](auto& entry) { return entry.first.first == player.no(); });
     if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) forgetDamage(player);

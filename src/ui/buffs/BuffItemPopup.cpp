@@ -58,13 +58,13 @@ void BuffItemPopup::drawLevel(ItemWiget& row, const AdBuffData& buff) {
   row.levelUpNotification->setActive(mayLevelUp(buff.Id));
 }
 
-// Shows one of two buttons in the same place. The advert is only offered if the buff isn't running and can't
-// be levelled up.
+// Shows either the button for the advert or the one for the next level. The advert is only offered if the
+// buff isn't running and can't be levelled up.
 void BuffItemPopup::drawOffer(ItemWiget& row, const AdBuffData& buff) {
   bool runs = player().AdsRemoved() || player().AdBuffActivated(buff.Id);
   bool offered = !runs && !mayLevelUp(buff.Id);
   row.btnShowAds->node().setActive(offered);
-  const bool free = !wasUsed(buff.Id);  // the first advert isn't needed
+  const bool free = !wasUsed(buff.Id);  // the first use needs no advert
   row.film->setActive(!free);
   row.btnShowAdsText->node().position.x = free ? 0 : besideFilm;
   row.btnLevelUp->node().setActive(!offered);

@@ -1,5 +1,5 @@
-// The buffs that start with an advert. Each has its own level, which grows with the kills while it is
-// running.
+// The window with the buffs that the player gets by watching adverts. Each buff has its own level, which
+// grows with the monsters killed while the buff is running.
 #pragma once
 
 #include "app/PopupManager.h"

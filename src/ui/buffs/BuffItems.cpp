@@ -1,5 +1,5 @@
-// The buffs for adverts on the main screen, with the minutes that are left. Buffs that aren't running are
-// pale.
+// Shows on the main screen the buffs that the player gets by watching adverts, and the minutes left. Buffs
+// that aren't running are pale.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/buffs/BuffItemPopup.h"

@@ -15,7 +15,7 @@ struct Kind {
   const char* format = "{0:N0}m";
   double unit = 60;  // seconds
 };
-// Indexed by BuffItemType.
+// The kinds of buffs, indexed by BuffItemType.
 constexpr Kind kinds[] = {
     {"TEXT_PREMIUM_BUFF_INFO"},
     {"TEXT_LIMITED_1_BUFF_INFO", ItemType::IAP, 701},

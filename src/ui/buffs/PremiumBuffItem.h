@@ -1,5 +1,5 @@
-// The icon of a buff that was bought, given or belongs to the day. It shows the time left, and a tap explains
-// it.
+// The icon of a buff that was bought, was a gift, or is the buff of the day. It shows the time left. A tap
+// shows what the buff does.
 //
 //   <BuffMark name="hottimeBuffItem" BuffType="HOT_TIME"/>
 #pragma once

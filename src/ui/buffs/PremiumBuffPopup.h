@@ -7,7 +7,7 @@
 
 class PremiumBuffPopup : public View {
  public:
-  // Without a product's id, the buff is a gift from the game.
+  // If `dataId` is 0, the buff is a gift from the game.
   void SetData(int32 dataId, std::string_view userName);
 
  private:

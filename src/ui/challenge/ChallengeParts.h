@@ -1,4 +1,5 @@
-// Shared by the screens of the challenges: the way into a fight, and how texts are written.
+// Functions and views that the screens of the challenges share: for starting a fight, for texts, and for
+// showing rewards and bosses.
 #pragma once
 
 #include <functional>
@@ -11,20 +12,21 @@
 #include "player/account/Quota.h"
 #include "records/RewardData.h"
 
-// Returns false without a toast while a challenge is about to begin, and with a toast while one is running.
+// Returns whether the player can start a challenge now. If another challenge is running, a toast says so. If
+// one is about to begin, there is no toast.
 bool mayBeginChallengeOrToast();
-// Runs the action as soon as the hero is back: the menu can be opened while he still returns from a
-// challenge.
+// Runs the action now, or as soon as the hero has returned from the last challenge. Closing the challenge
+// menu before that cancels the action.
 void onceBack(std::function<void()> action);
 // Takes an entry and starts the fight, or does neither. `id` is the dungeon, the devil or the raid.
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
 
-// Makes buttons that take an entry dim if none is left. A tap still says why.
+// Dims the buttons if `open` is false. They can still be tapped, and then show why the player can't enter.
 void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
-// Returns what is left, and in grey when it is refilled.
+// Returns the number of entries left, and in grey the time of the next refill.
 std::string quotaLine(const Quota& quota);
-// Returns "x1,500", "x1.05", or larger units from a million on.
+// Returns the amount as "x1,500" or "x1.05". From a million on, it is shortened with a unit.
 std::string timesText(double amount);
 // Returns the guild in gold, to be written before a player's name, or an empty text without a guild.
 std::string guildTag(std::string_view guild);

@@ -1,5 +1,5 @@
-// The results of challenges. Some rewards are paid before the window opens, the others when the player taps
-// OK.
+// Describes what the result window of each challenge shows. Some rewards are paid before the window opens,
+// the others when it closes.
 #pragma once
 
 #include <memory>
@@ -20,14 +20,14 @@ struct ChallengeResult {
   std::vector<Prize> prizes;
   BattleContentsType backTo;  // the mode whose screen opens again; NONE: only the field
   std::shared_ptr<Stake> claim = {};
-  std::string missing = {};  // what the first reward needs, if that is more than one attack
+  std::string missing = {};  // the damage or the kills that the first reward needs
 };
 
 ChallengeResult dungeonResult(int32 clearStage, const RewardData& reward, const RewardData& reward2);
 ChallengeResult raidResult(int32 raidId, double damage, int64 diamond, int32 grocery);
 ChallengeResult duelResult(int32 prevRank, int32 curRank, int64 diamond);
 ChallengeResult devilsWorldResult(double damage, const RewardData& reward, const RewardData& reward2);
-// A revenge has neither a guild nor a grade.
+// For a revenge, `guildName` is empty and `memberGrade` is 0.
 ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGrade, int64 contribution,
                                    int64 diamond);
 ChallengeResult towerResult(int64 killCount, const RewardData& reward);  // also for defensive battles

@@ -1,5 +1,5 @@
-// The rewards for damage, with a table for each devil, each raid and the world boss. The tier of the player's
-// best damage is marked.
+// The rewards for damage to a devil, to a raid's dragon or to the world boss. The window marks the reward for
+// the player's best damage.
 #pragma once
 
 #include "base/Types.h"

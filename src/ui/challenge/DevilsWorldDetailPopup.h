@@ -1,4 +1,5 @@
-// One devil: the abilities for damage on it, and the ways to fight it.
+// The window for one devil: the bonuses that the player gets for damage to the devil, and the buttons to
+// fight or to sweep.
 #pragma once
 
 #include "base/Types.h"

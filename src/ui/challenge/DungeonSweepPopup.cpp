@@ -65,7 +65,7 @@ class DungeonSweepPopup : public StackPopup {
     remainedTicketCountText->color = tickets.canPay() ? Color() : Color::rgb(0xff7a80);
   }
 
-  // A sweep always needs entries, so the switch can't be turned off.
+  // Turns the switch on again at once if the player turns it off, because a sweep always needs entries.
   void toggleAction(bool on) {
     DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::DungeonSweepByQuota] = on;
     DataGame::Instance->SaveClientStoredData();

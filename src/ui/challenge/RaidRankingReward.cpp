@@ -33,7 +33,7 @@ class RaidRankingReward : public StackPopup {
   PARTS((TabStrip, menuList), (RankBands, bands), (Label, myRank), (Label, refreshInfo),
         (Button, btnGetReward))
 
-  // The rewards of guilds are sent by mail.
+  // Players claim their own reward here. Rewards for guilds are sent by mail, so their tab has no button.
   void redraw() override {
     const bool personal = menuList->current() == 0;
     auto record = store().GetRaidRanking(raidId_);

@@ -1,4 +1,5 @@
-// The rewards for places in a ranking. Each band starts after the one before and ends with its own rank.
+// A list of the rewards for places in a ranking. Each row is for a range of ranks, which starts after the
+// range above it.
 //
 //   bands->show(tables().GetDuelRankingRewards(), myRank);
 #pragma once
@@ -9,7 +10,8 @@
 #include "records/RewardData.h"
 #include "widgets/RewardTier.h"
 
-// Returns "Rank 2", and from the fourth place on "Rank 4-rank 10".
+// Returns a range of ranks as text, for example "Rank 4-rank 10". The first three places have a row each:
+// "Rank 2".
 std::string rankBandText(int32 first, int32 last, std::string_view band = "TEXT_RANK_BAND");
 
 class RankBands : public View {

@@ -2,7 +2,7 @@
 #include "player/quests/QuestState.h"
 #include "ui/guide/QuestWidget.h"
 
-// After the tutorial, quests for reaching a few more ranks in the league follow.
+// Shows the quests that follow the tutorial. Each one asks the player to reach a certain rank in the league.
 class RankerChallenge : public QuestWidget {
   void update() override {
     if (player().IsTutorialQuestFinished())
@@ -11,7 +11,8 @@ class RankerChallenge : public QuestWidget {
       showAndHide(false);
   }
 
-  // Records before the player's first one have already been rewarded and removed.
+  // Returns the current quest, or null if all are finished. Quests before the player's first record are
+  // finished, and their records were removed.
   const AchievementData* findQuest() override {
     constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
     constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);

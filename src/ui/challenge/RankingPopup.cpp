@@ -1,5 +1,5 @@
-// The rankings of the whole server. The main screen creates this window hidden. From then on, it also opens
-// the profile of any player that is requested.
+// The rankings of the whole server. The main screen creates this window hidden, because it also opens the
+// player profiles that other screens request.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/Duel.h"

@@ -2,7 +2,7 @@
 //
 //   askForRanking("TowerRankingPopup", floor);
 //
-// Each window only handles answers to its own requests, and only while it wasn't closed.
+// A window ignores answers that it hasn't requested, and answers that arrive after it was closed.
 #pragma once
 
 #include <string>
@@ -14,7 +14,8 @@
 #include "widgets/RankerWidget.h"
 #include "widgets/RankingList.h"
 
-// `subject` is the raid or the floor. For the main ranking, it can be `ofGuilds`.
+// Requests a ranking for the window `popup`. `subject` is the number of the raid or of the tower's floor. For
+// RankingPopup, it can be `ofGuilds`.
 inline constexpr int32 ofGuilds = 1;
 void askForRanking(const std::string& popup, int32 subject = 0);
 
@@ -25,7 +26,7 @@ class RankingWindow : public StackPopup {
  protected:
   PARTS((RankingList, list), (Label, myRankText), (Label, myScore))
 
-  // Sends nothing if an earlier request isn't answered yet.
+  // Sends a request to the server, except if an earlier one has no answer yet.
   template <class Request>
   void ask(const Request& question) {
     if (std::exchange(asked_, true)) return;
@@ -87,7 +88,7 @@ class RankingWindow : public StackPopup {
   bool asked_ = false;
 };
 
-// Shows the best three heroes.
+// Shows the heroes of the first three players in a ranking.
 class Podium : public View {
  public:
   template <class Users>

@@ -9,8 +9,8 @@ namespace {
 
 class UIChallengeMenu : public Hub {
  public:
-  // The guide's hand only points to the button of this menu. When the menu opens after that, it shows the tab
-  // of the current quest, once.
+  // Opens the tab of the current tutorial quest, once for each quest. The guide's hand only points to the
+  // button that opens this menu.
   void OnActivated() override {
     const int32 ongoing = player().OngoingTutorialQuestId;
     const AchievementData* quest = tables().GetAchievementData(ongoing, 0);

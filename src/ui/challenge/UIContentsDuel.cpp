@@ -68,7 +68,7 @@ class UIContentsDuel : public View {
     });
   }
 
-  // The ranking changes while the player is elsewhere.
+  // Requests new opponents, because the ranking may have changed while this page was closed.
   void search() {
     if (isShown() && isOpen("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
   }

@@ -42,7 +42,7 @@ class UIContentsPromotion : public View {
   PARTS((TabStrip, menuList), (ScrollView, scroll), (UICharacterWidget, champion), (Label, championName),
         (Label, championBonus), (Label, ranksWon))
 
-  int32 soughtRank_ = 0;  // the list has been scrolled to it
+  int32 soughtRank_ = 0;  // the rank that the list has scrolled to
 
   void redraw() override {
     markWaitingRewards();
@@ -58,7 +58,7 @@ class UIContentsPromotion : public View {
       toDo = &row.node();
       toDoId = rank.AchievementId;
     });
-    // Only another rank takes the list from where the player has left it.
+    // Scrolls only when the next rank has changed. Otherwise the list stays where the player has scrolled it.
     if (std::exchange(soughtRank_, toDoId) != toDoId && toDo) scroll->show(*toDo);
 
     const MilitaryRankData& shown = next ? *next : ranks[ranks.size() - 1];

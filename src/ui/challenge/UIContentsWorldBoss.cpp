@@ -16,7 +16,7 @@ namespace {
 
 using Entry = WorldBossContext::Entry;
 
-// If the server hasn't sent this quota yet, it is shown as full.
+// Returns the number of entries left. Until the server has sent the quota, returns the full number.
 int32 shownLeft(const Quota& quota) {
   return store().GetContentQuota(quota.type, quota.subType) ? quota.left() : static_cast<int32>(quota.full());
 }
@@ -53,8 +53,8 @@ class UIContentsWorldBoss : public View {
 
   static bool mayEnter() { return mayBeginChallengeOrToast() && worldBoss().MayEnter(); }
 
-  // The buttons disappear when the boss dies. Players who open the page while it is away see why they can't
-  // enter.
+  // Shows or hides the buttons for entering. They disappear when the boss dies. If the player opens the page
+  // again before the next boss, the buttons are dimmed, and a tap shows why entering isn't possible.
   void offerEntry(bool offered) {
     entryOffered_ = offered;
     dirty();

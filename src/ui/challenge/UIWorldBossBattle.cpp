@@ -73,14 +73,16 @@ class UIWorldBossBattle : public BattleWidget {
         (Label, sessionDamageValueText, "foot/sessionDamage/damage"), (Button, exitButton), (Node, boss),
         (Node, foot))
 
-  // After the fight, the result is shown instead. The best five are shown when the server has sent them.
+  // Shows the boss's bar and the exit button during the fight, and hides them after it. The list of the best
+  // five players appears when the server has sent it.
   void showPanels(bool fighting) {
     boss->setActive(fighting);
     foot->setActive(fighting);
     top5Entries.node().setActive(false);
   }
 
-  // The units continue for a moment after the fight, but the button is already hidden.
+  // Whether the fight has ended. The fighters still move for a moment then, but the exit button is already
+  // hidden.
   bool isOver() const { return !foot->active(); }
   void finish(bool killed) {
     if (!isOver()) Battle::Instance->FinishWorldBoss(killed);

@@ -1,9 +1,11 @@
-// News about other players are sent as numbers, and each game writes them in its own language.
+// Writes the news about other players. The server sends them as numbers, so that each client can write them
+// in its player's language.
 #pragma once
 
 #include <string>
 
 #include "records/messages/Chat.h"
 
-// Returns the finished text. If the tables don't know the subject, returns the text that was sent along.
+// Returns the text of the news. If the tables don't contain its item or achievement, returns the text that
+// was sent with the news.
 std::string broadcastText(const Chat& news);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// In the order of the tabs.
+// The channels in the order of their tabs.
 constexpr ChatType channels[] = {ChatType::CHAT, ChatType::SYSTEM_BROADCAST, ChatType::AI_CHAT,
                                  ChatType::GUILD_CHAT, ChatType::WHOLE_CHAT};
 int tabOf(ChatType channel) { return static_cast<int>(std::ranges::find(channels, channel) - channels); }
@@ -31,7 +31,7 @@ void setFlag(Reserved::Bool flag, bool on) {
   DataGame::Instance->SaveClientStoredData();
 }
 
-// If the channel is closed, shows the reason.
+// Returns whether the player can use the channel. If not, a toast shows the reason.
 bool channelAdmitsOrToast(ChatType channel) {
   if (isChannelOpen(channel)) return true;
   if (channel == ChatType::GUILD_CHAT)
@@ -79,7 +79,8 @@ class ChatManager : public StackPopup {
     setFlag(Reserved::LanguageChosen, true);
   }
 
-  // During the tutorial, the window opens to show the companion's first words.
+  // During the tutorial, opens the companion's tab if it has new lines, so that the player sees her first
+  // words.
   void OnActivated() override {
     if (isTutorialRunning() && !player().GetChatList(ChatType::AI_CHAT)->empty())
       ChangeMenu(ChatType::AI_CHAT);
@@ -96,7 +97,7 @@ class ChatManager : public StackPopup {
     for (ChatType each : channels) {
       const bool locked = !isChannelOpen(each);
       menuList->setLocked(tabOf(each), locked);
-      if (locked) take(each);  // takes the lines, or their dot would never go out
+      if (locked) take(each);  // drops the lines, so that their red dot disappears
     }
     player().MarkChatRead();
   }

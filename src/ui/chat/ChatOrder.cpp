@@ -35,7 +35,8 @@ std::optional<ChatOrder::Question> ChatOrder::addForeign(Chat line, Language rea
                   formatText("{0}&{1}&{2}", added.instanceId, added.chat.Content, codeOf(reader))};
 }
 
-// A reply contains the number and the translation, which ends at the next "&".
+// A reply is the number of its request, "&" and the translation, which ends at the next "&". Other replies
+// are ignored.
 void ChatOrder::answer(int32 id, const std::optional<std::string>& reply) {
   --asked_;
   auto line = std::ranges::find(lines_, id, &TranslationChatInfo::instanceId);

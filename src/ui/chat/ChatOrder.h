@@ -1,5 +1,5 @@
 // Keeps chat lines in their order while some of them are being translated. Each line is returned exactly
-// once. It stays untranslated if the service fails, returns nonsense or takes too long.
+// once. It stays untranslated if the translation service fails, returns nonsense or takes too long.
 //
 //   if (auto question = order.addForeign(line, language, now))
 //     ask(question->text, [&, id = question->id](auto reply) { order.answer(id, reply); });
@@ -15,8 +15,8 @@
 
 class ChatOrder {
  public:
-  static constexpr double patience = 3;         // seconds
-  static constexpr std::size_t mostAsked = 32;  // then the service doesn't seem to answer any more
+  static constexpr double patience = 3;         // seconds to wait for a translation
+  static constexpr std::size_t mostAsked = 32;  // most requests without an answer
 
   explicit ChatOrder(int64 userNo = 0) : lastId_(static_cast<uint32>(userNo) * 1000) {}
 
@@ -25,9 +25,10 @@ class ChatOrder {
     std::string text;  // the request to the service
   };
   void add(Chat line);
-  // Returns nothing if the line needs no translation.
+  // Adds a line that needs a translation. Returns the request for the service, or nothing if too many
+  // requests are still open. In that case, the line stays untranslated.
   std::optional<Question> addForeign(Chat line, Language reader, double now);
-  // Call this once for each question. Without a reply, the line stays untranslated.
+  // Call this once for each request. Without a reply, the line stays untranslated.
   void answer(int32 id, const std::optional<std::string>& reply);
   std::vector<Chat> takeReady(double now);
 

@@ -17,7 +17,7 @@ class ChatTicker : public View {
 
  protected:
   void redraw() override {
-    if (!newest_ || !std::exchange(changed_, false)) return;  // it takes long to measure
+    if (!newest_ || !std::exchange(changed_, false)) return;  // measuring text is slow
     constexpr int64 longestName = 12;
     const bool news = newest_->Type == ChatType::SYSTEM_BROADCAST;
     const std::string name =

@@ -39,7 +39,7 @@ std::string dateText(DateTime time) {
 
 std::string chatText(const Chat& chat) {
   if (chat.Type == ChatType::SYSTEM_BROADCAST) return broadcastText(chat);
-  // Lines written by the game itself may contain tags.
+  // Only lines that the game itself has written may contain formatting tags.
   return chat.UserNo == 0 ? chat.Content.str() : foreignText(chat.Content);
 }
 

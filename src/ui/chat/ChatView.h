@@ -26,7 +26,7 @@ class ChatView : public View {
   Node* addArea(const char* name);
   void makeRoom();
 
-  std::deque<Node*> areas_;  // without the dates between them
+  std::deque<Node*> areas_;  // the chat lines, without the dates between them
   Weak<AreaScript> lastArea_;
   bool following_ = false;
 };

@@ -3,5 +3,6 @@
 
 struct Chat;
 
-// Opens the report window, about the sender of `line`, or with null about a player whose name the user types.
+// Opens the report window for the sender of `line`. If `line` is null, the player types the name of the
+// person to report.
 void showReportPopup(const Chat* line);

@@ -23,7 +23,7 @@ void FrameChatting::UpdateUI(const Chat& chat) {
   UpdateSize();
 }
 
-// The template sets the largest width of the text.
+// Fits the speech bubble to its text. The template limits the width.
 void FrameChatting::UpdateSize() {
   const Vec2 words = textContent->preferredSize();
   const float aboveWords = node().size().y / 2 - frameTalkBoxRt->position.y;

@@ -36,7 +36,7 @@ class CollectionList : public GrowthPanel {
 
  protected:
   virtual std::vector<Collection> collections() const = 0;
-  // The current bonus. While members are missing, there is also the bonus of the complete collection.
+  // The bonus of the complete collection. It is shown beside the current bonus while members are missing.
   struct Goal {
     double value;
     const char *text, *percents;  // the text around the value, and the format of percentages

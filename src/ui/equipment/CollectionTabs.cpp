@@ -4,7 +4,7 @@
 
 namespace {
 
-// Two lists of collections with tabs. Each tab is a StageLock.
+// Two lists of collections with tabs. A tab only opens when the player has reached its stage.
 class CollectionTabs : public View {
   PARTS((TabStrip, menuList))
 

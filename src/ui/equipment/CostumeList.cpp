@@ -36,7 +36,8 @@ void showCondition(LockCover& cover, const ShopData& offer) {
        "UI_LeagueIcon", league->IconImg);
 }
 
-// An event's costume is sold in the event's own shop, as long as that shop accepts its coins.
+// Shows where the player can buy the costume of an event, or that its sale is over. The event is still
+// running if its own shop takes the same currency.
 void showEvent(LockCover& cover, const ShopData& offer) {
   const ShopData* goods = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
   const bool running = goods && goods->PriceDataId == offer.PriceDataId;

@@ -2,7 +2,7 @@
 //
 //   <CostumeList shops="SHOP_COSTUME_SPECIAL SHOP_COSTUME_EVENT" currency="VORN_POINT" size="1040,1200"/>
 //
-// `currency` is the currency of the second price, which belongs to the product. The default is CASH.
+// `currency` pays the second price; the first price is in the shop's table. The default is CASH.
 #pragma once
 
 #include <functional>
@@ -18,9 +18,9 @@ struct ShopData;
 
 class CostumeList : public View {
  public:
-  // Chooses rows of the shops; if it isn't set, all rows are shown.
+  // Returns whether the list shows this row of a shop. If the function isn't set, all rows are shown.
   std::function<bool(const ShopData&)> lists = {};
-  bool sellsEarly = false;  // the product can be bought before the condition of the shop's row is met
+  bool sellsEarly = false;  // the second currency buys costumes before their condition is met
 
   void created() override;
   bool set(std::string_view attribute, std::string_view value) override;

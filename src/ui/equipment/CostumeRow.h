@@ -6,7 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "widgets/UICharacterWidget.h"
 
-// Only dresses and animates its figure while it is visible in its list.
+// Shows the hero in a costume. To save time, he is only dressed and animated while he is visible in the list.
 class CostumePreview : public View {
  public:
   void show(int32 costumeId, bool mounted);

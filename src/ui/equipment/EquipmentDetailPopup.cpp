@@ -13,7 +13,7 @@ constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
 constexpr float pillarScale = 0.5f;  // the icon is twice as large as usual
 constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
 
-// Extracting uses copies that the player could still use to enhance the piece.
+// Asks the player before extracting, because this uses copies that could still enhance the piece.
 void askToExtract(const EquipmentData& row) {
   const RewardData yield = player().GetExtractionYield(row.EquipmentType, row.CreatureType, row.Grade);
   const Ref<EquipmentProperty> piece = ownedPiece(row);
@@ -99,7 +99,7 @@ void EquipmentDetailPopup::drawEffects(int32 step) {
                                     next(&EquipmentValues::Holding)));
 }
 
-// Each try costs one copy of the piece.
+// Shows the chance and the price of the next enhancement. Each try costs one copy of the piece.
 void EquipmentDetailPopup::drawEnhancement(int32 step, int64 copies) {
   const bool finished = step >= highestStep;
   const double percent = finished ? 0 : tables().GetEquipmentEnhancementProbData(step + 1).Prob / 10.;
@@ -118,7 +118,7 @@ void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
   const Ref<EquipmentProperty> piece = ownedPiece(row);
   Change all;
-  // Don't try more often than the player has copies: the hero gets the new values only after the last try.
+  // Don't try more often than the player has copies: the hero is only updated after the last try.
   for (int left = piece ? std::min(tries, piece->Count) : 0; left > 0; --left) {
     if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
     CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,

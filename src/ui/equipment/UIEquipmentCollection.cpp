@@ -6,7 +6,8 @@
 
 namespace {
 
-// The pieces of one grade, each with the required step.
+// Lists the collections of equipment or jewellery. A piece counts once the player has enhanced it to the step
+// that its collection requires.
 template <CollectionType type>
 class PieceCollections : public CollectionList {
   static constexpr bool accessories = type == CollectionType::ACCESSORY;
@@ -48,7 +49,7 @@ class PieceCollections : public CollectionList {
     return collection;
   }
 
-  // Each piece that counts adds a part of the bonus.
+  // Returns the collection's bonus as text. Each piece that counts adds a part of the bonus.
   static std::string effectOf(const EquipmentCollectionData& row, const Collection& collection) {
     const auto listed = static_cast<int32>(collection.members.size());
     const auto held = static_cast<int32>(std::ranges::count(collection.members, true, &Member::counts));

@@ -12,7 +12,7 @@ namespace {
 
 bool isUp(NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); }
 
-// The pieces of one type by grade, with a tab for each type.
+// Shows the equipment of one type, with a tab for each type.
 class EquipmentPanel : public GrowthPanel {
  protected:
   void setUp(EquipmentType first, std::string_view opensAt) {
@@ -67,7 +67,8 @@ class EquipmentPanel : public GrowthPanel {
     row.detailBtn->clicked = [id = data.Id] { EquipmentDetailPopup::Show(id); };
   }
 
-  // Asks before merging if that would use up copies that the player could still use to enhance a piece.
+  // Merges by calling `doIt`. If `couldEnhance` is true, asks the player first, because merging uses up
+  // copies that could still enhance a piece.
   static void merge(bool couldEnhance, const std::function<void()>& doIt) {
     if (!couldEnhance) return doIt();
     Popup::ShowOKCancel({.title = GetText("TEXT_ALL_EQUIPMENT_SYNTHESIS"),

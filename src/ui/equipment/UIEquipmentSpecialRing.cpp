@@ -4,7 +4,8 @@
 
 namespace {
 
-// Shows how much the player has of the two advanced materials.
+// There are no special rings yet. This window only shows how much the player has of the two materials for
+// them.
 class UIEquipmentSpecialRing : public StackPopup {
   PARTS((Button, btnHelp))
 

@@ -1,4 +1,4 @@
-// A mission for one growth system. A rule chooses it for the event.
+// The event's mission for one growth system. The rule ENABLE_EVENT_MASTERY chooses the mission.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

@@ -7,7 +7,8 @@ namespace {
 
 constexpr auto firstDay = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_PLAY_TIME);
 
-// The attendance record already has the step of the next day, so today is one less.
+// Returns the number of the current day of the event. The attendance record already has the number of the
+// next day.
 int32 today() {
   auto days = store().GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
   return days ? days->SubId - 1 : 0;
@@ -16,7 +17,8 @@ int32 today() {
 class PlayTimeList : public QuestList {
   static int32 dayOf(const Quest& quest) { return quest.data->Id - firstDay + 1; }
 
-  // In this order: quests to claim, today's quest, future days, missed days, claimed quests.
+  // Returns the quest's place in the list: quests to claim, today's quest, future days, missed days, claimed
+  // quests.
   int rank(const Quest& quest) const override {
     if (quest.state != REWARD_STATE::NOT_YET) return quest.state == REWARD_STATE::COMPLETED ? 0 : 4;
     return dayOf(quest) == today() ? 1 : dayOf(quest) > today() ? 2 : 3;

@@ -14,7 +14,8 @@
 
 namespace {
 
-// Equipment and skills have the colour of their class. Everything else has the colour of the best class.
+// Shows the reward's name. Equipment and skills have the colour of their class, all other rewards that of the
+// best class.
 void drawName(Label& label, const RewardData& reward) {
   const bool graded = reward.ItemType == ItemType::SKILL || reward.ItemType == ItemType::EQUIPMENT;
   const ItemGrade grade = graded ? GetItemGrade(reward.ItemType, reward.DataId) : ItemGrade::GRADE_24;

@@ -31,7 +31,8 @@ struct Defence {
   double plain, skill;
 };
 
-// Returns one decimal place, with halves rounded to the even digit, and never "-0".
+// Returns the fraction as a percentage with one decimal place. Halves are rounded to the even digit, and the
+// result is never "-0".
 double percent(double fraction) { return std::nearbyint(fraction * 100 * 10) / 10 + 0.0; }
 
 std::string verdict(bool good, const std::string& text) {

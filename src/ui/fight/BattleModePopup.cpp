@@ -87,7 +87,7 @@ void BattleModePopup::frame() {
   if (leftStartTime_ <= 0) confirmAction();
 }
 
-// The player may tap at the end of the countdown. The fight must only start once.
+// Starts the next fight, but only once: the player may tap the button just when the countdown ends.
 void BattleModePopup::confirmAction() {
   if (!battleStartBtn->interactable()) return;
   battleStartBtn->setInteractable(false);

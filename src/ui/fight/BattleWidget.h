@@ -1,5 +1,4 @@
-// The base of views that show the current fight. They have no state of their own and are redrawn in each
-// frame.
+// The base class of views that show the current fight. They are redrawn in each frame.
 #pragma once
 
 #include <string>

@@ -10,7 +10,7 @@ namespace {
 class BossHpSlider : public BattleWidget {
   PARTS((Slider, slider), (Label, nameText))
 
-  // Hidden until there is a boss.
+  // Hides the bar until there is a boss.
   void shown() override {
     totalHp_ = 0;
     nameText->setText("");

@@ -18,8 +18,8 @@ std::string diamondsText() {
 
 }  // namespace
 
-// The league continues behind an open window, where the banner would cover the window's text. So a toast is
-// shown instead.
+// Shows the banner, or a toast if a window is open: the league continues behind open windows, and the banner
+// would cover their text.
 void BossKillReward::Show() {
   if (PopupManager::Instance->GetPopupCount() > 0)
     notice(rankText() + " " + diamondsText());

@@ -15,10 +15,11 @@ class BuffInfo : public View {
  private:
   static constexpr std::size_t slotCount = 5;
   ROW(BuffWidget, (Image, skillIcon, "IconImg"))
-  // The hero's buffs and debuffs, then those of the enemy.
+  // A row of icons. There are four rows: buffs and debuffs on the hero's side, then those on the enemy's
+  // side.
   struct Frame : Row {
     ROWS((BuffWidget, slots, ""))
-    std::array<int32, slotCount> groups{};  // 0: free
+    std::array<int32, slotCount> groups{};  // the skill group of each icon; 0: free
     float baseHeight = 0;
   };
   ROWS((Frame, frames))

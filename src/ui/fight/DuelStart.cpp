@@ -13,7 +13,8 @@
 
 namespace {
 
-// The way of the hero's plate from its place in the template. The enemy's plate moves the other way.
+// How far the hero's plate moves from its place in the template. The enemy's plate moves in the same way, but
+// mirrored.
 constexpr float wayIn = 800;
 constexpr Vec2 wayToRest{755, 136};
 

@@ -1,5 +1,5 @@
-// Steers the hero with a finger or the mouse, pressed anywhere on the free field and moved to the left or the
-// right. The stick appears below the finger. The hero doesn't fight meanwhile.
+// The player steers the hero by pressing anywhere on the free field and moving the finger or the mouse to the
+// left or right. The stick appears below the finger. Meanwhile, the hero doesn't fight.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"

@@ -10,7 +10,7 @@ struct LeagueData;
 
 class LeaguePromotionOverlay : public View {
  public:
-  // Each league is only celebrated once.
+  // Shows the change from the league `before` to the league `now`, but only once for each league.
   void SetData(const LeagueData& before, const LeagueData& now);
 
  private:

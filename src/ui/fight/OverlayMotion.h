@@ -1,4 +1,5 @@
-// Animates overlays and notices when they appear and disappear. Each describes its steps when it appears:
+// Animates overlays and notices. When an overlay appears, it lists the steps of its animation, which run one
+// after the other:
 //
 //   motion_.restart(node(), 0).fade(1, 0.1).pop(1.2f, 0.1).hold(0.65).leave(0.2);
 #pragma once
@@ -13,7 +14,7 @@ class OverlayMotion {
   OverlayMotion(const OverlayMotion&) = delete;
   ~OverlayMotion() { tween_.kill(); }
 
-  // Cancels the steps that are left. The node is shown in its normal size.
+  // Starts a new animation: cancels the steps that are left, and shows the node in its normal size.
   OverlayMotion& restart(Node& node, float opacity);
   OverlayMotion& hold(double seconds);
   OverlayMotion& fade(float opacity, double seconds);

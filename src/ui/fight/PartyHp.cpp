@@ -1,5 +1,5 @@
-// The hit points of a whole side. With side="enemy" in the template, of the other side. A second bar shows
-// lost hit points for a moment.
+// A bar with the hit points of the hero's side, or of the enemy's side with side="enemy" in the template. A
+// second bar shows lost hit points for a moment.
 #include "app/Amounts.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// How many monsters the hero and his soldiers have killed in this fight.
+// Shows how many monsters the hero and his soldiers have killed in this fight.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "battle/Battle.h"

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32 surveyStage = 99;
 
-// Makes a notice on the top canvas. It removes itself.
+// Returns a new notice on the top canvas, which removes itself.
 template <class Notice>
 Notice* makeNotice(const char* name) {
   Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
@@ -85,7 +85,8 @@ void UIWorld::offerOfflineReward() {
   if (gained) engine().tweens.play(shake(*offlineReward, 15, 0.3, 10)).interval(0.9).loop(-1);
 }
 
-// The window takes the reward over: another absence may bring the next one while it is open.
+// Opens the window with the reward for the time away. The reward moves into the window, because the player
+// may get another one while the window is open.
 void UIWorld::showOfflineReward() {
   PopupManager::Instance->ShowPopup<OfflinewReward>("OfflineRewardPopup", true, PopupManager::CanvasType::Top)
       ->SetData(std::exchange(player().offlineReward, {}));
@@ -153,7 +154,8 @@ void UIWorld::updateLocks() {
   }));
 }
 
-// A player on the first stage of a new league can't choose that league for hunting yet.
+// Shows the arrows that change the league. A player on the first stage of a new league can't choose that
+// league yet.
 void UIWorld::updateLeagueArrows() {
   int32 chosen = account().CurrentLeagueNo;
   bool free = !Battle::Instance->RankerChallenge();

@@ -89,7 +89,7 @@ class UIWorld : public View {
   Routine showNpcDialogue(DialogueType type, LeagueType league, double delay);
   Routine showChallengeResult(ChallengeResult result);
 
-  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // from the last event
+  BattleContentsType battleContentsType_ = BattleContentsType::LEAGUE;  // from OnBattleChanged
   Weak<Node> duelStart_;
   Weak<PremiumBuffPopup> premiumBuffNotice_;
 };

@@ -19,17 +19,17 @@ namespace {
 constexpr float timeBarHeight = 326, towerTimeBarHeight = 397;
 constexpr float menuHeight = 172, questHeight = 106;
 
-// What is shown during a fight of this mode.
+// Says what the main screen shows during a fight of the mode `type`.
 struct ModeView {
   BattleContentsType type;
   const char* panel = nullptr;
   const char* title = nullptr;  // only for challenges
   bool buffs = true, parties = true;
-  // Height of the bars. In the league they are below its ribbon. Challenges hide the ribbon, the player's
-  // name and the money, so the bars move up. The hunt shows only buffs there.
+  // Height of the hit points and the buffs. In the league they are below its ribbon. Challenges hide the
+  // ribbon, the player's name and the money, so there they move up. The hunt shows only buffs there.
   float lift = 320;
-  // Hides the menu at the bottom and moves the skills there, unless the fight shows something else. The marks
-  // of running buffs move to the place of the quest, away from the fighters' feet.
+  // How far the skills and the chat move down, to the place of the menu. The marks of running buffs move
+  // further, to the place of the quest, so that they don't cover the fighters' feet.
   float sink = menuHeight;
 };
 constexpr ModeView modeViews[] = {
@@ -181,14 +181,14 @@ void UIWorld::battleEnd() {
   }
   mainMenu->setActive(true);
   // Challenges that can only be won or lost as a whole have no window for a defeat. If the hero and the last
-  // enemy fall together, it is a defeat.
+  // enemy die together, it is a defeat.
   const Battle& battle = *Battle::Instance;
   const bool won =
       !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;
   if (viewOf(battleContentsType_).title && !won) showDefeatEffect();
 }
 
-// Hides what the overlays of a result would cover in part.
+// While the result of a fight is shown, hides the bars and buttons that it would partly cover.
 void UIWorld::makeWayForResults() {
   const float opacity = battleResult->active() ? 0 : 1;
   for (Node* covered : {leagueInfo.get(), partyInfo.get(), &sliderBossChallengeTimeLimit->node()})

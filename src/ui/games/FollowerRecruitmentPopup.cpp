@@ -12,8 +12,8 @@
 
 namespace {
 
-// There are ten portraits each for common people, soldiers and famous ones. The candidates all get different
-// ones.
+// Returns a random portrait that isn't in `taken` yet, and adds it there. Common people, soldiers and famous
+// people have ten portraits each.
 int32 anyPortrait(ItemGrade grade, std::set<int32>& taken, Random& show) {
   constexpr int32 ofAKind = 10;
   const int32 kind = grade <= ItemGrade::GRADE_5 ? 0 : grade <= ItemGrade::GRADE_13 ? 1 : 2;

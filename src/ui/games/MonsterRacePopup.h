@@ -42,6 +42,6 @@ class MonsterRacePopup : public StackPopup {
 
   std::optional<MonsterRace> race_;
   Stake prize_;
-  float _cameraX = 0;  // how much of the track has passed
+  float _cameraX = 0;  // how far the camera has moved along the track
   bool _centerUnlocked = false;
 };

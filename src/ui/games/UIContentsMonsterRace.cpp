@@ -1,4 +1,4 @@
-// The page before a monster race: three runners, of which the player backs one.
+// The page before a monster race. The player bets on one of three runners.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/games/MonsterRacePopup.h"

@@ -17,7 +17,7 @@ constexpr Quota picks{ContentQuotaType::PICK_RANDOM_CARD};
 constexpr std::size_t cardsDealt = 3, buffsShown = 2;
 constexpr double turnSeconds = 0.14, effectSeconds = 1.5;
 
-// Returns the first cards of the table that the player owns as an item of this type.
+// Returns up to `most` cards that the player owns as items of this type.
 std::vector<const RandomCardData*> cardsHeldAs(ItemType type, std::size_t most) {
   std::vector<const RandomCardData*> held;
   for (const RandomCardData& card : tables().GetRandomCardDatas())

@@ -98,7 +98,7 @@ class UIContentsRoulette : public View {
     reset();
   }
 
-  // The reward stays in the middle of the wheel until the next spin.
+  // Pays the reward under the pointer, and shows it in the middle of the wheel until the next spin.
   void payOut() {
     const RewardData won = roulette_.payOut(roulette_.slotAt(wheel->rotation));
     lastIcon->setSprite(GetItemIconSprite(won.ItemType, won.DataId));

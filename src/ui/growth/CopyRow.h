@@ -1,5 +1,5 @@
-// A row for something that is enhanced with its own copies. Its button uses a copy, sells spare ones, or
-// shows "MAX".
+// A row for a thing that the player enhances with copies of it, such as an emblem. Its button uses a copy,
+// sells spare copies, or shows "MAX".
 #pragma once
 
 #include "engine/View.h"
@@ -19,5 +19,6 @@ struct CopyRow : Row {
         (Label, actionProb, "actionBtn/Text_Value"), (Node, actionMax, "actionBtn/Text_Max"))
 };
 
-// Returns "(Boost) 1.50% -> (Boost) 2.25%" with this word, or only the numbers if it is empty.
+// Returns the bonus now and after the next step. If `word` is "Boost": "(Boost) 1.50% -> (Boost) 2.25%". If
+// `word` is empty, returns only the numbers.
 std::string boostText(const CopyStep& step, std::string_view word);

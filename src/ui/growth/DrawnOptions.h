@@ -1,4 +1,5 @@
-// Shared by the panels of tattoos, stars and fates.
+// Parts that the screens of tattoos, stars and fates share. On these screens, the player draws random bonuses
+// for slots.
 #pragma once
 
 #include <functional>
@@ -13,7 +14,7 @@
 class PriceButton;
 class TabStrip;
 
-// Locks a slot so that draws don't change it, or unlocks it.
+// The button that locks a slot, so that draws don't change it, or unlocks the slot.
 class SlotLock : public View {
  public:
   void show(bool locked, std::function<void(bool lock)> change);
@@ -23,8 +24,9 @@ class SlotLock : public View {
   PARTS((Button, button, ""), (Node, lockIcon, "Lock"), (Node, unlockIcon, "Unlock"))
 };
 
-// Covers a slot. When a draw has changed the slot, the cover turns it around and flashes in the colour of its
-// class. The best classes also have sparks. With turns="StarIcon", only that part turns.
+// The cover of a slot. When a draw has changed the slot, the slot turns around and the cover flashes in the
+// colour of the new bonus. The best classes also have sparks. With turns="StarIcon", only this part of the
+// slot turns.
 class DrawnFlash : public View {
  public:
   struct Bonus {
@@ -33,7 +35,8 @@ class DrawnFlash : public View {
     double value = 0;
     bool operator==(const Bonus&) const = default;
   };
-  // Sets the slot's content. A change of the page doesn't count as a draw.
+  // Call this with the slot's current content. Plays the effect if the content has changed, but not if the
+  // player has only changed the page.
   void show(const Bonus& bonus);
   bool set(std::string_view attribute, std::string_view value) override;
 
@@ -53,10 +56,10 @@ void showOpenPages(TabStrip& pages, int32 lastOpen);
 // Shows the price of a draw of all unlocked slots; "0" instead of "free" when every slot is locked.
 void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price& price);
 
-// Draws have stopped at a good result. They continue when the player has decided whether to lock it, or has
-// closed the question.
+// A good result, at which the draws have stopped. askToLock() asks whether to lock its slot. The player can
+// draw again when the question is closed.
 struct GoodDraw {
-  std::string_view system;  // used in the aliases of the question
+  std::string_view system;  // a part of the question's text aliases
   ItemClass itemClass;
   AbilityType ability;
   std::string color;

@@ -1,5 +1,5 @@
-// The slots of the active deck for a type of jewel. A tap puts the jewel into an empty slot, or empties a
-// full one.
+// The slots of the active deck for a type of jewel. A tap puts the selected jewel into an empty slot, or
+// takes the jewel out of a full one.
 #pragma once
 
 #include "records/GameEnums.h"

@@ -1,4 +1,5 @@
-// The collections of rings. Each level costs the same number of each of its rings.
+// The collections of orbs (`Ring` in code). A new level costs copies of all orbs in the collection, the same
+// number of each.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

@@ -5,10 +5,12 @@
 
 class StepStrip : public TabStrip {
  public:
-  // `place` is an index of Reserved::Int. `changed` is called after the player has chosen.
+  // Loads the last choice, and saves each new one at `place`, which is an index of Reserved::Int. Calls
+  // `changed` after each choice.
   void rememberAt(int place, std::function<void()> changed);
   int step() const;
-  // With x1, a held button buys more and more levels at once. Otherwise, each step has the chosen size.
+  // Returns how many levels the next step of a held button buys. With x1, the number grows while the button
+  // is held. Otherwise, it is always the chosen number.
   int countFor(int held) const { return step() == 1 ? held : step(); }
 
  private:

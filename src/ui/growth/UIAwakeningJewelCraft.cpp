@@ -1,4 +1,5 @@
-// The price of a jewel of each type, and its possible results.
+// The page on which the player crafts jewels. It shows the price and the possible bonuses for the chosen
+// type.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-// Indexed by type.
+// The effects for a new jewel, indexed by JewelType.
 constexpr const char* effects[] = {"UIEffect/MagicEnchantRed", "UIEffect/MagicEnchantGreen",
                                    "UIEffect/MagicEnchantBlue", "UIEffect/MagicEnchantYellow"};
 

@@ -1,4 +1,5 @@
-// The jewel case: the deck of one type, all jewels or those of a type, and the selected jewel.
+// The page with the player's jewels: the deck of one type, the list of all jewels or of one type, and the
+// selected jewel.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
@@ -26,7 +27,7 @@ class UIAwakeningJewelInventory : public GrowthPanel {
   int32 selectedInstanceId_ = none;
 
   JewelType page() const { return static_cast<JewelType>(jewelBtns->current()); }
-  // The first tab is for all types.
+  // Returns the type of jewels that the list shows, or nothing if it shows all types.
   std::optional<JewelType> filter() const {
     if (inventoryTypeList->current() == 0) return {};
     return static_cast<JewelType>(inventoryTypeList->current() - 1);

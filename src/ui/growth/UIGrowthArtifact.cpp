@@ -21,7 +21,8 @@ Wording wordingOfArtifact(AbilityType ability, const CopyStep& step) {
           abilityText({ability, formula, step.value}, {.line = "{1}"}, step.next)};
 }
 
-// Penetrations are added; all other pills multiply the stat.
+// Returns the texts for a pill's bonus. Pills for penetration add to the hero's value, all other pills
+// multiply it.
 Wording wordingOfLiandan(AbilityType ability, const CopyStep& step) {
   const bool added = ability == AbilityType::PENETRATION || ability == AbilityType::SKILL_PENETRATION;
   const auto formula = added ? AbilityFormulaType::SUM : AbilityFormulaType::AMPLIFIER_2;

@@ -1,5 +1,5 @@
-// Constellations and galaxies, which share this screen. Each page is a letter of stars that are drawn one by
-// one.
+// Constellations and galaxies, which share this screen. Each page has stars in the shape of a letter, and the
+// player draws a bonus for one star at a time.
 #include "app/GameRules.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
@@ -60,7 +60,8 @@ class UIGrowthBagua : public GrowthPanel {
     (player().*draw)(page(), id, baguaShopId(type(), page()), count);
   }
 
-  // The event doesn't say whose star it is. It belongs to the screen that is visible.
+  // Asks whether to lock a good star. The event doesn't say whether the star belongs to a constellation or a
+  // galaxy, so only the visible screen handles it.
   void checkHigherBaguaAcquisition(int32 id, ItemClass itemClass) {
     const BaguaData* star = tables().GetBaguaData(type(), page(), id);
     if (!isShown() || !star) return;

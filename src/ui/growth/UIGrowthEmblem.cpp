@@ -30,8 +30,8 @@ class UIGrowthEmblem : public GrowthPanel {
   EmblemType currentType_ = EmblemType::EMBLEM_FIRE;
 
   Kind kind() const { return twin(emblems, crests); }
-  // Returns the first emblem of the element. It has the stage that unlocks the element, and the price of a
-  // draw.
+  // Returns the first emblem of the current element, or of the element `elementsFurther` places after it. Its
+  // row has the stage that unlocks the element, and the price of a draw.
   const EmblemInfoData* firstEmblem(int elementsFurther = 0) const {
     const auto element = static_cast<EmblemType>(static_cast<int>(currentType_) + elementsFurther);
     return tables().GetEmblemInfoData(kind().type, element, 1);

@@ -17,7 +17,8 @@ constexpr struct {
                          {AbilityType::CRITICAL_DAMAGE, "target"},
                          {AbilityType::SKILL_DAMAGE, "wand"}};
 
-// The stats of the first tier are added. Those of the others are factors, which their text says.
+// How the bonuses of each tier are written. The first tier adds to the ability and has no prefix. The other
+// tiers multiply the ability, and their prefix says so.
 constexpr struct {
   const char* prefix;
   const char* numbers[statsPerTier];

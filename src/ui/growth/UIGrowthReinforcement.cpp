@@ -51,7 +51,7 @@ class UIGrowthReinforcement : public GrowthPanel {
     const Look look = lookOf(ability);
     row.icon->setSprite("UI_Common", look.icon);
     row.button().written = ToDamageString;
-    // The condition of a locked row needs the room beside the name.
+    // A locked row leaves out the highest level, because its condition needs the space beside the name.
     row.show(step, {.title = step.refused ? nameText(ability) : titleText(ability, step.highest),
                     .ability = abilityText({ability, AbilityFormulaType::SUM, step.value},
                                            {.line = "{1}", .sign = "", .number = look.number},

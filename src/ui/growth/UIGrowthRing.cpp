@@ -1,5 +1,5 @@
-// All rings with their copies. The player draws them until each collection is complete. After that, spare
-// copies can be sold.
+// Shows all orbs (`Ring` in code) and their copies. The player draws orbs until all collections have their
+// highest level. After that, spare copies can be exchanged for diamonds.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "player/growth/Copies.h"

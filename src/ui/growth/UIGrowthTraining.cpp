@@ -1,4 +1,5 @@
-// Trainings cost time or diamonds. Of those that aren't open yet, only the next one is shown.
+// A training takes time, but the player can finish it at once with diamonds. Of the trainings whose stage or
+// group isn't open yet, only the first one is shown.
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"

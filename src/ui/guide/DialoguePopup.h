@@ -1,6 +1,6 @@
-// Ella, who keeps the castle, speaks: a line for each tap. A talk that is requested while she speaks waits
-// its turn. Windows that open later cover her box. Her praise for a league covers the skills, so it ends when
-// the next fight starts.
+// Ella, the keeper of the castle, speaks to the player in a box. Each tap shows her next line. A dialogue
+// that is requested while she speaks is shown afterwards. Windows that open later cover the box. When she
+// praises the player for a new league, the box covers the skills, so it closes when the next fight starts.
 //
 //   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
 #pragma once
@@ -23,7 +23,8 @@ enum class DialogueType {
 
 class DialoguePopup : public View {
  public:
-  // Opens the speech box. `subIndex` is the league, for lines about one.
+  // Shows a dialogue, after those that were requested earlier. If it is about a league, `subIndex` is that
+  // league.
   static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);
 
   void created() override;

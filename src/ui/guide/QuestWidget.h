@@ -19,12 +19,12 @@ class QuestWidget : public View {
   void frame() final;
 
  protected:
-  virtual const AchievementData* findQuest() = 0;  // the first quest that wasn't rewarded, or null
-  // If this returns an empty text, the panel isn't changed.
+  virtual const AchievementData* findQuest() = 0;  // the first one whose reward wasn't claimed, or null
+  // Returns the quest's name. If it is empty, the panel keeps the old name and reward.
   virtual std::string nameOfQuest(const AchievementData& quest) const = 0;
   virtual bool showsCount(const AchievementData&) const { return true; }
   virtual bool claim() = 0;
-  virtual void lead(const AchievementData&) {}  // called for a tap while the quest isn't reached
+  virtual void lead(const AchievementData&) {}  // called for a tap on a quest that isn't reached yet
   virtual void update();                        // called in each frame, except during challenges
 
   const AchievementData* shownQuest() const;
@@ -34,10 +34,10 @@ class QuestWidget : public View {
   PARTS((Button, getBtn), (Node, frameProgress), (Node, frameCompleted), (Label, nameText),
         (Image, rewardIcon), (Label, valueText), (Slider, progress), (Node, completedEffectPos))
 
-  // The state that the panel shows. The series is only searched when it changes.
+  // What the panel shows now. The next quest is only searched for when one of these values has changed.
   struct Standing {
     int32 quest = 0;
-    std::optional<int64> count;  // none without a record
+    std::optional<int64> count;  // empty if the player has no record of the quest
     REWARD_STATE state = REWARD_STATE::NOT_YET;
     int translation = 0;
     bool operator==(const Standing&) const = default;
@@ -47,5 +47,5 @@ class QuestWidget : public View {
   void getReward();
 
   Standing shown_;
-  bool hide_ = false;  // hidden by the battle mode
+  bool hide_ = false;  // during challenges
 };

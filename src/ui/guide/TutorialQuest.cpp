@@ -22,14 +22,15 @@ void TutorialQuest::created() {
 }
 
 void TutorialQuest::started() {
-  // The player may have left the game before claiming the last reward, and nothing else offers it.
+  // If the game was closed before the player claimed the last reward, opens its window again: there is no
+  // other way to get it.
   if (isReached(allFinished)) showAllClearPopup();
   update();
   if (int32 quest = player().OngoingTutorialQuestId)
     player().StartTutorial(static_cast<AchievementDataId>(quest));
 }
 
-// The guide points above all windows, so it isn't a part of the scene.
+// Opens the guide on the top canvas, because it also has to point to things in windows.
 void TutorialQuest::showGuide(AchievementDataId quest) {
   guide_ = PopupManager::Instance->ShowPopup<TutorialQuestPopup>("TutorialQuestPopup", true,
                                                                  PopupManager::CanvasType::Top);
@@ -55,7 +56,7 @@ void TutorialQuest::update() {
   if (unannounced && !(guide_ && guide_->isShown())) showGuide(static_cast<AchievementDataId>(quest->Id));
 }
 
-// Quests that were rewarded have no record any more.
+// Returns the first quest whose reward wasn't claimed. Most earlier quests have no record any more.
 const AchievementData* TutorialQuest::findQuest() {
   const auto current = static_cast<int32>(player().GetCurrentTutorialQuestId());
   for (int32 id = firstQuest; id <= lastQuest; ++id) {
@@ -69,7 +70,7 @@ std::string TutorialQuest::nameOfQuest(const AchievementData& quest) const {
   return GetText(quest.NameAlias);
 }
 
-// "Wear a weapon (1/2)" would ask for two weapons.
+// Quests for wearing something show no count: "Wear a weapon (1/2)" would ask for two weapons.
 bool TutorialQuest::showsCount(const AchievementData& quest) const {
   return quest.QuestType != TutorialQuestType::SKILL_EQUIP && !PlayerTutorial::AsksToWear(quest.Id);
 }

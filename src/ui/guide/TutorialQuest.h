@@ -1,4 +1,5 @@
-// The current quest of the tutorial. A tap leads to the place where it is done, or claims its reward.
+// The panel with the current quest of the tutorial. A tap on it leads to the place where the quest is done,
+// or claims its reward.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -90,21 +90,21 @@ Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
   if (isLesson() && isReached(id)) return wayToReward();
-  // Quests that were rewarded have no record any more.
+  // A quest has no record any more after its reward was claimed.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
-  // A hero who doesn't win the stage has to grow first.
+  // If the hero has lost the stage that he has to win, the guide first shows how to make him stronger.
   const bool asksForStage = quest()->TargetCount > 0;
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
-  // Without the gold or the points for it, the hero goes hunting first.
+  // If the player has too little gold or too few points for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
   return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
 }
 
-// Returns the exit of the chat that opens for Ella's first words, or the sign in her speech box. Returns null
-// if she doesn't speak, or if the player has opened a window over her.
+// Returns the button that closes the chat with Ella's first words, or the icon for the next line in her
+// speech box. Returns null if she doesn't speak, or if the player has opened a window over her.
 Node* TutorialQuestPopup::wayPastElla() const {
   const bool heard = DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
   if (const Node* chat = heard ? nullptr : engine().findShown("popupChatting")) return chat->find("btnExit");
@@ -131,7 +131,8 @@ bool TutorialQuestPopup::isKeptAway() const {
          isSeen("popupChatting");
 }
 
-// Armour is the last row in the list of draws, and may be out of view.
+// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once: armour is the
+// last row in the list of draws, and may be out of view.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();
@@ -140,9 +141,8 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
   return false;
 }
 
-// The hand comes from the lower right, or from where the screen has room for it. If the button can't be
-// pressed yet, the word of patience is shown instead, on the left of the button, where it covers no other
-// row.
+// Lets the hand point to the target from the lower right, or from a side where the screen has room for it. If
+// the target is a button that can't be pressed yet, a picture on its left asks the player to wait.
 void TutorialQuestPopup::pointAt(const Node& target) {
   if (target.above<NonStackPopup>()) node().toFront();  // the window may be on the same canvas as the hand
   const Placement at = target.onCanvas();

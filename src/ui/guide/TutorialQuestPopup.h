@@ -9,7 +9,7 @@ struct AchievementData;
 
 class TutorialQuestPopup : public View {
  public:
-  // Up to this quest the guide also shows the way past Ella and back to the reward.
+  // For quests up to this one, the guide also shows how to close Ella's speech and where to claim the reward.
   static constexpr int32 lastLesson = 2020;  // the first weapon is drawn, worn and enhanced
 
   // Guides the player until the quest is reached. `tracker` is the panel where its reward is claimed.
@@ -34,6 +34,6 @@ class TutorialQuestPopup : public View {
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
-  bool isShort_ = false;    // of gold or points, which the hunt brings faster than the league
+  bool isShort_ = false;    // too little gold or points: hunt first
   bool scrolled_ = false;   // only once for each quest
 };

@@ -21,14 +21,14 @@ namespace {
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
 constexpr int32 lastGuidedStat = 2077;
 
-// Returns null if the window isn't open.
+// Returns the window's node, or null if the window isn't open.
 Node* window(std::string_view name) {
   const auto* popup = PopupManager::Instance->GetPopup<View>(name);
   return popup && popup->node().active() ? &popup->node() : nullptr;
 }
 
-// Screens are made when they are first opened, and lists when they are first drawn. So a missing part returns
-// null.
+// Returns the part with this name. It may be null, because screens are made when they are first opened, and
+// lists when they are first drawn.
 Node* partOf(const Node* screen, std::string_view name) { return screen ? screen->find(name) : nullptr; }
 
 Node* rowOf(const Node* screen, int row) {
@@ -37,14 +37,14 @@ Node* rowOf(const Node* screen, int row) {
                                                     : nullptr;
 }
 
-// Returns the tab's button if another tab is chosen.
+// Returns the button of this tab, or null if the tab is already chosen.
 Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
   const Node* node = partOf(screen, strip);
   auto* tabs = node ? node->get<TabStrip>() : nullptr;
   return tabs && tabs->current() != tab ? &tabs->tabs[static_cast<std::size_t>(tab)].node() : nullptr;
 }
 
-// In the window of a single piece or skill: returns its button, or the exit if the button is disabled.
+// Returns a button in the window of a single piece or skill, or the window's exit if that button is disabled.
 Node* partOfDetail(const Node* detail, std::string_view name) {
   Node* widget = partOf(detail, name);
   auto* button = widget && widget->shown() ? widget->get<Button>() : nullptr;
@@ -83,14 +83,15 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
 }
 
-// Each page has points of its own. Returns the tab of a page that has some, unless the open page has.
+// Each page of masteries has its own points. Returns the tab of a page with points, or null if that page is
+// open already or no page has points.
 Node* mastery(const AchievementData&, const Node* panel, const Place&) {
   for (int page : std::array<int, 4>{account().MasteryDeckIndex, 0, 1, 2})
     if (masteryPointsOf(page) > 0) return tabToChoose(panel, "pageBtns", page);
   return nullptr;
 }
 
-// The first of the panel's skills that passes the test.
+// Returns the button for the details of the first skill that passes the test, or null if there is none.
 Node* detailOfSkill(const Node* panel, bool (*test)(const SkillData*)) {
   const std::vector<const SkillData*> skills = heroSkills(SkillType::ACTIVE);
   const auto skill = std::ranges::find_if(skills, test);
@@ -98,8 +99,8 @@ Node* detailOfSkill(const Node* panel, bool (*test)(const SkillData*)) {
                                : partOf(rowOf(panel, static_cast<int>(skill - skills.begin())), "detailBtn");
 }
 
-// Returns the row of the piece with the lowest step, whose odds are the best, of those that the player has
-// copies for. Returns nothing if there are none.
+// Returns the row of the piece with the lowest step among those that can be enhanced now, because its odds
+// are the best. Returns nothing if no piece can be enhanced.
 std::optional<int> easiestToEnhance(EquipmentType type) {
   std::optional<int> easiest;
   int32 lowest = highestStep;
@@ -153,7 +154,8 @@ Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
   return detailOfSkill(panel, canEquip);
 }
 
-// For the first quest of each kind, the guide points to the small draw.
+// Returns the button for a draw. In the first quest for each kind of draw, it is the button for the smaller
+// one.
 Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
   const bool first = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
@@ -197,7 +199,7 @@ constexpr Place places[] = {
     {DRAW_ACCESSORY_EARRING, draw, 2, 2},
 };
 
-// In all other panels, the player needs no help.
+// Returns the widget to tap in this panel, or null if the player needs no help there.
 Node* inPanel(const AchievementData& quest, const Node* panel) {
   const Place* place = std::ranges::find(places, quest.QuestType, &Place::type);
   return place == std::end(places) ? nullptr : place->widget(quest, panel, *place);
@@ -222,7 +224,7 @@ Node* throughShop(const AchievementData& quest) {
   return inPanel(quest, partOf(shop, "UIShopDraw"));
 }
 
-// Tasks that take a skill or copies of a piece, and the draw that brings them.
+// Quests that need a skill or copies of a piece, and the draw in which the player gets them.
 struct Copies {
   TutorialQuestType raise, draw;
   EquipmentType piece{};

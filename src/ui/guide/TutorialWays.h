@@ -11,9 +11,9 @@ bool needsNoGuide(const AchievementData& quest);
 // Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.
 Node* nextStepOf(const AchievementData& quest);
 
-// What to tap next to go from the league to the hunt. Null while the hero hunts.
+// Returns the widget to tap next to go from the league to the hunt, or null if the hero isn't in the league.
 Node* nextStepToHunt();
 
-// What to tap next to spend the hero's points or gold. Null on the page for it, and when there is nothing to
-// spend.
+// Returns the widget to tap next to spend the hero's points or gold. Returns null if the page for it is open,
+// or if there is nothing to spend.
 Node* nextStepToGrowth();

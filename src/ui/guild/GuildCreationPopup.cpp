@@ -17,7 +17,7 @@ class GuildCreationPopup : public StackPopup {
       toast("GUILD_CREATION_COMPLITED");
       Hide();
     });
-    listen(reply<GuildInfoNotifyPacket>(), [this] {  // the answer to the founding may have been lost
+    listen(reply<GuildInfoNotifyPacket>(), [this] {  // in case the answer to the request was lost
       if (account().GuildNo > 0) Hide();
     });
     listen(failed(), &GuildCreationPopup::clearWhatWasRefused);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// All forms share this window, which keeps its last choice.
+// The window for choosing a guild's mark. All forms share it, and it keeps the last choice.
 class GuildMarkSelectionPopup : public StackPopup {
  public:
   inline static Event<int32> GuildMarkChangedEvent;

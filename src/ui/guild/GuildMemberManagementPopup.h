@@ -16,7 +16,7 @@ class GuildMemberManagementPopup : public StackPopup {
   void redraw() override;
 
  private:
-  // The grades from the leader downwards, and then banishing.
+  // The tabs of `actionBtnList` are the grades, from the leader downwards. The last tab banishes the member.
   PARTS((TabStrip, actionBtnList), (Button, confirmBtn), (Label, targetName))
 
   void confirmAction();

@@ -100,14 +100,14 @@ class GuildPopup : public StackPopup {
     };
   }
 
-  // The map opens when the server has answered.
+  // Requests the map of the relic war from the server. The map opens when the answer arrives.
   static void ShowWorldMap(bool force) {
     if (stageAdmitsOrToast(relicWarRule) && (force || mayOpenMenuOrToast())) send(WorldMapInfoReqPacket{});
   }
 
   void tellParting(std::string_view alias) {
     if (memberPage->active()) toast(alias);
-    memberPage->setActive(false);  // also while the window is hidden, so that the message is shown once
+    memberPage->setActive(false);  // at once, so that the toast isn't repeated
     dirty();
   }
 
@@ -169,7 +169,8 @@ class GuildPopup : public StackPopup {
     };
     const bool managed = !own && Guild::Instance->IsLeader(player().UserNo());
     row.btnManage->node().setActive(managed);
-    // Grade and date end before the button, or where it would end.
+    // The texts for grade and check-in end before the row's button. If the row has no button, they use its
+    // space, too.
     const float end = own || managed ? 225 : 450;
     for (Label* fact : {row.grade.get(), row.attendance.get()})
       fact->node().position.x = end - fact->node().size().x / 2;

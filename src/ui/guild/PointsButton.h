@@ -1,4 +1,5 @@
-// A button with a price in points, which the server owns. The price is red if there are too few.
+// A button with a price in points of the guild or of its member. The price is red if there are too few
+// points.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// All titles that raise one ability with the same formula.
+// A window that lists all titles which raise the same ability in the same way.
 #pragma once
 
 #include "app/PopupManager.h"

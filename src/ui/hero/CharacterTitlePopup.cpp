@@ -20,11 +20,11 @@ namespace {
 
 constexpr int progressTab = 0;
 
-// After the overview, each tab has the name of its type.
+// Returns the type of the titles in a tab. Each tab except the overview has the name of its type.
 CharacterTitleType typeOf(const Row& tab) { return valueOf<CharacterTitleType>(tab.node().name).value(); }
 bool canUnlock(const CharacterTitleData& title) { return isReached(title.AchievementId); }
 
-// Returns null if the title isn't for winning a league.
+// Returns the league that has to be won for a title, or null if the title is for something else.
 const LeagueData* leagueOf(const CharacterTitleData& title) {
   const AchievementData* goal = tables().GetAchievementData(title.AchievementId, 0);
   if (title.TitleType != CharacterTitleType::LEAGUE || !goal) return nullptr;
@@ -72,7 +72,7 @@ class CharacterTitlePopup : public StackPopup {
   }
 
   Routine showFirstReached() {
-    co_await nextFrame();  // when the rows have their positions
+    co_await nextFrame();  // the rows have no positions before that
     auto reached = std::ranges::find_if(itemList, [](ItemWidget& row) { return row.unlockBtn->isShown(); });
     if (reached != itemList.end()) titleFrame->show(reached->node());
   }

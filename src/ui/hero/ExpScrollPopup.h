@@ -1,4 +1,5 @@
-// Scrolls of experience for a hero. No rule uses them up, so the button for this window is hidden.
+// A window with scrolls that give a hero experience. Scrolls can't be used yet, so the button for this window
+// is hidden.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Most talents only count while their hero fights.
+// Returns the talent's effect, and whether it always counts or only while its hero fights.
 std::string effectText(const HeroPassiveData& passive) {
   const std::string stat = GetAbilityText(passive.AbilityType, AbilityFormulaType::NONE);
   const bool reward = passive.AbilityType == AbilityType::GOLD || passive.AbilityType == AbilityType::EXP;

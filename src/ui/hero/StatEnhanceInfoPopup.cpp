@@ -15,7 +15,7 @@ using Quest = TutorialQuestType;
 
 struct System {
   const char* icon = "star";
-  const char* limit = nullptr;  // the end of its CONTENTS_LIMIT_FOR_ rule
+  const char* limit = nullptr;  // the rule's name after CONTENTS_LIMIT_FOR_
   Quest shortcut = Quest::NONE;
 };
 

@@ -1,4 +1,5 @@
-// The systems that raise a stat. Each row leads to its system, or says what unlocks it.
+// A window that lists all ways to raise a stat. Each row leads to the page for it, or says what unlocks that
+// page.
 #pragma once
 
 #include "app/PopupManager.h"

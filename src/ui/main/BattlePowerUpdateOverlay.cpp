@@ -7,7 +7,8 @@ namespace {
 
 constexpr double counting = 0.4, held = 0.8, fading = 0.25;  // seconds
 
-// Writes all digits, as long as a double is exact.
+// Returns the power with all its digits. Only a power that is too large for a double to be exact is
+// shortened.
 std::string powerText(double power) { return power < 1e15 ? ToMoneyString(power) : ToDamageString(power); }
 
 }  // namespace

@@ -66,7 +66,8 @@ void CanvasLowMode::writeTotals() {
   write(*totalExp, "TEXT_SAVING_MODE_TOTAL_EXP", ToDamageString(gained.TotalExp));
 }
 
-// The bar fills while the finger stays on it, and runs back if the finger is lifted too early.
+// Fills the bar while a finger is held on the screen, and empties it if the finger is lifted. A full bar ends
+// power saving.
 void CanvasLowMode::followHold() {
   touchTimer_ = std::max(touchTimer_ + (touch_ ? Time::fixedStep : -Time::fixedStep), 0.0);
   if (touch_ && touchTimer_ >= holdToLeave) {

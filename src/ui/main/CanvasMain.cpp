@@ -269,7 +269,7 @@ void CanvasMain::openContents(TutorialQuestType type) {
     case Menu::Guild:
       return openMenu("GuildPopup");
     default:
-      return;  // the main screen opens the others
+      return;  // the main screen opens the other menus
   }
 }
 

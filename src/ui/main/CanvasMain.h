@@ -61,7 +61,7 @@ class CanvasMain : public View {
     std::string text;
     NotificationType type;
   };
-  std::deque<Unlock> unlocks_;  // they wait until the panel of the one before is closed
+  std::deque<Unlock> unlocks_;  // each is announced after the one before was closed
   Weak<StackPopup> unlockPanel_;
 
   int leagueBgmNo_ = 1;

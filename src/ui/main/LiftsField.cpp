@@ -1,14 +1,14 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 
-// For a sheet that covers the lower part of the screen. While it is shown, the fight is moved up and made
-// smaller, so that the hero is always seen above the sheet. Nodes of the main screen with the tag "Yields"
-// are hidden.
+// Use this class for a window that covers the lower part of the screen. While the window is shown, the fight
+// is moved up and made smaller, so that the hero is always seen above it. Nodes of the main screen with the
+// tag "Yields" are hidden.
 class LiftsField : public Component {
   void shown() override { dimYielding(engine().scene(), 0); }
 
   void frame() override {
-    constexpr float room = 45;         // between the sheet's edge and the hero's feet
+    constexpr float room = 45;         // between the window's edge and the hero's feet
     constexpr float speed = 8;         // the share of the remaining way per second
     constexpr float smallest = 0.78f;  // a hero on his mount fits below the top bar at this size
     Battle* battle = Battle::Instance;
@@ -22,7 +22,7 @@ class LiftsField : public Component {
     field.position.y = std::clamp(field.position.y + way * step, 0.f, node().size().y);
   }
 
-  // Moves back at once, because there is no ground below the sheet.
+  // Moves the fight back at once, because there is no ground in the part that the window has covered.
   void hidden() override {
     if (!Battle::Instance) return;
     Battle::Instance->node().position.y = 0;

@@ -11,7 +11,7 @@ enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, Contents, Ter
 
 struct Destination {
   Menu menu = Menu::None;
-  std::string_view tab = {};  // the menu's name for the tab; empty: the last one
+  std::string_view tab = {};  // empty: the tab that was chosen last
 };
 
 Destination destinationOf(TutorialQuestType quest);
@@ -22,9 +22,9 @@ Destination destinationOf(NotificationType dot);
 constexpr bool allowsMenus(BattleContentsType mode) {
   return mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING;
 }
-// Challenges can't be interrupted by a menu. During a challenge, shows a toast and returns false.
+// Returns whether a menu may open. During a challenge it may not, and a toast says so.
 bool mayOpenMenuOrToast();
 // Opens a window that needs no data.
 void openPopup(const std::string& name);
-// The same, but on the top canvas, above all other popups.
+// Opens a window that needs no data on the top canvas, above all other windows.
 void openOnTop(const std::string& name);

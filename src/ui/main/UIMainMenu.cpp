@@ -9,7 +9,7 @@ namespace {
 
 using enum MainSubMenuType;
 
-// Indexed by tab.
+// The first sub-tab of each tab.
 constexpr MainSubMenuType firstSubMenus[] = {GROWTH_LEVEL, EQUIPMENT_EQUIPMENT, SKILL_SKILL,
                                              AWAKENING_MEDAL_2};
 int firstOf(MainMenuType menu) { return static_cast<int>(firstSubMenus[static_cast<int>(menu)]); }
@@ -76,7 +76,8 @@ void UIMainMenu::frame() {
   menuButton(MenuType::AWAKENING).setActive(isOpen("CONTENTS_LIMIT_FOR_AWAKENING_SHOW"));
 }
 
-// The chosen sub-tab is remembered, even if a challenge keeps the menu closed now.
+// Opens the tab or sub-tab with this name. During a challenge the menu stays closed, but remembers the
+// sub-tab.
 void UIMainMenu::goTo(std::string_view tab) {
   if (auto menu = valueOf<MenuType>(tab)) return ChangeMenu(*menu);
   auto subMenu = valueOf<SubMenuType>(tab);
@@ -104,7 +105,7 @@ void UIMainMenu::selectSubMenu(int index) {
   updateMoney();
 }
 
-// The top bar shows the currency of the panel below.
+// Shows the currency of the open panel in the top bar.
 void UIMainMenu::updateMoney() {
   SubMenuType shown = GetCurrnetSubMenu(currentType_);
   DiamondInfo->setActive(shown != GROWTH_REINFORCEMENT && shown != SKILL_COLLECTION);
@@ -117,7 +118,8 @@ void UIMainMenu::updateMoney() {
   GroceryInfo->node().setActive(shown == EQUIPMENT_COLLECTION || shown == SKILL_COLLECTION);
 }
 
-// After a challenge, the menu is closed and remembers its last tab.
+// Closes the menu when a challenge starts. After the challenge, chooses the last tab again, but doesn't open
+// the menu.
 void UIMainMenu::BattleChanged(BattleContentsType type) {
   if (!allowsMenus(type)) {
     currentType_ = MenuType::NONE;

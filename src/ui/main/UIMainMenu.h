@@ -34,7 +34,7 @@ class UIMainMenu : public StackPopup {
   void ChangeMenu(MenuType menu);
   void selectSubMenu(int index);
 
-  // The places to which the guide points.
+  // Return the buttons and panels that the guide points to.
   Node& menuButton(MenuType menu);
   Node& subMenuButton(SubMenuType subMenu);
   Node* GetPanel(SubMenuType subMenu);

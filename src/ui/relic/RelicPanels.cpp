@@ -10,7 +10,7 @@
 
 namespace {
 
-// Counted from 1; 0 if the player's guild isn't in the ranking.
+// Returns the place of the player's guild in the ranking, counted from 1, or 0 if it isn't in the ranking.
 int32 ownPlace() {
   const auto& ranking = Guild::Instance->RelicRankingList;
   auto own = std::ranges::find(ranking, account().GuildNo, &RelicRankingInfo::GuildNo);

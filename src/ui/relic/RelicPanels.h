@@ -1,4 +1,4 @@
-// The two tabs below the map. Both are about the relic whose ranking has arrived last.
+// The two tabs below the map of the relic war: the buffs and the ranking of the selected relic.
 #pragma once
 
 #include "engine/View.h"
@@ -7,7 +7,7 @@
 
 inline constexpr Color ownGuildColor = Color::rgb(0xffeb04);
 
-// The bonuses for a guild, by its place in the ranking.
+// Lists the bonuses that guilds get for their places in the ranking.
 class RelicBuffInfo : public View {
  public:
   void SetData(int32 regionId);

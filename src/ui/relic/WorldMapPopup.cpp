@@ -47,7 +47,8 @@ void WorldMapPopup::SetData(const Holders& holders) {
   dirty();
 }
 
-// The relic's ranking is newer than the map.
+// Selects the relic whose ranking has arrived. The ranking is newer than the map, so its first guild is shown
+// as the owner.
 void WorldMapPopup::takeDetail() {
   const Guild& guild = *Guild::Instance;
   regionId_ = guild.RelicRegionId;

@@ -15,7 +15,7 @@ struct RelicWarData;
 class WorldMapPopup : public StackPopup {
  public:
   using Holders = List<Ref<WorldMapInfoResPacket::MapMarkerInfo>>;
-  // Also clears the selection.
+  // Shows the owners of all relics, and clears the selection.
   void SetData(const Holders& holders);
 
   void created() override;

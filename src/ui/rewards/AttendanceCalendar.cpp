@@ -19,7 +19,7 @@ void AttendanceCalendar::redraw() {
     const bool great = day % 7 == 6;  // the last day of a week has a larger reward
     row.day->setText(formatText("Day {0}", day + 1));
     if (great && reward.ItemType == ItemType::DIAMOND)
-      row.icon->setSprite("UI_Guide", "gem");  // drawn for that size
+      row.icon->setSprite("UI_Guide", "gem");  // this picture is drawn for the larger size
     else
       row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     row.value->setText(ToMoneyString(reward.Value));

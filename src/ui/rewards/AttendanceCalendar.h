@@ -16,9 +16,9 @@ class AttendanceCalendar : public StackPopup {
   struct Book {
     std::vector<RewardData> days;  // the reward for each day
     int daysTaken;
-    bool open;  // the next reward can be claimed
+    bool open;  // whether the next reward can be claimed now
 
-    // Counted from 0. A full book starts again.
+    // Returns the index of the day whose reward is next. After the last day, the calendar starts again.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }
   };
   virtual Book book() const = 0;

@@ -1,4 +1,4 @@
-// The daily gift book.
+// The calendar with the daily gifts.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

@@ -26,7 +26,7 @@ void ItemAcquisitionPopup::Show(const std::vector<RewardData>& rewardList) {
       *this, [] { return 0.f; }, [this](float part) { showAmounts(part); }, 1, 0.7, Ease::QuadOut));
 }
 
-// The amounts count up.
+// Shows a part of each amount. `part` rises from 0 to 1, so the amounts count up.
 void ItemAcquisitionPopup::showAmounts(float part) {
   itemList.fill(rewards_, [part](Item& row, const RewardData& reward) {
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));

@@ -20,7 +20,8 @@ Mails withoutClaimed(Mails mails) {
   return mails;
 }
 
-// A buff starts when its mail is claimed, so the player claims those one by one.
+// Returns the mails that the player can claim all at once. Buffs aren't among them, because a buff starts
+// when its mail is claimed.
 List<Ref<MailProperty>> mailsToGetTogether() {
   return withoutClaimed(store().GetAllMailExcept(ItemType::PRIVATE_BUFF));
 }
@@ -28,7 +29,7 @@ List<Ref<MailProperty>> mailsToGetTogether() {
 constexpr auto firstLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START);
 constexpr auto lastLevelReward = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
 
-// Returns the rewards that weren't claimed.
+// Returns the rewards for hero levels that weren't claimed yet.
 std::vector<const AchievementData*> levelRewards() {
   std::vector<const AchievementData*> levels;
   for (int32 id = firstLevelReward; id <= lastLevelReward; ++id) {

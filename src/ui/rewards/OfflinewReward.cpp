@@ -59,7 +59,7 @@ void OfflinewReward::showSleeper() {
   hero->ChangeAnimation("sleep", 1, true);
 }
 
-// The amounts count up.
+// Shows a part of each amount. `part` rises from 0 to 1, so the amounts count up.
 void OfflinewReward::showGains(float part) {
   double diamonds = 0;
   for (const RewardData& reward : reward_.results)
@@ -72,7 +72,8 @@ void OfflinewReward::showGains(float part) {
 void OfflinewReward::fillDrops() {
   itemList->clear();
   for (const RewardData& reward : reward_.results) {
-    // Without the pool: after a long absence there are more kinds of things than it has slots.
+    // Creates new slots instead of pooled ones, because after a long absence there are more kinds of things
+    // than the pool has slots.
     if (reward.ItemType == ItemType::GROCERY) CreateItemSlot(*itemList, slotOf(reward), false);
     if (reward.ItemType != ItemType::EQUIPMENT) continue;
     if (const EquipmentData* piece = tables().GetEquipmentData(reward.DataId))

@@ -23,7 +23,7 @@ class InputPopup : public StackPopup {
  protected:
   PARTS((TextInput, inputField))
 
-  // For the window's buttons.
+  // Call this when the window's confirm button is tapped.
   void confirm() {
     if (!locked_ && !inputField->text().empty()) confirmAction();
   }

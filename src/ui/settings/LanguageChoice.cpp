@@ -4,7 +4,7 @@
 
 namespace {
 
-// Each choice has the name of its language.
+// Returns the language of a button. Each button's node has the name of its language.
 Language languageOf(const Row& choice) { return valueOf<Language>(choice.node().name).value(); }
 
 }  // namespace

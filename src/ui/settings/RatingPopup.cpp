@@ -8,7 +8,8 @@
 
 namespace {
 
-// The requests, one after the other. A player who has opened the store isn't asked again.
+// When the player is asked for a rating: the first time, the second time and so on. A player who has opened
+// the store isn't asked again.
 struct Request {
   std::string_view closedWindow;
   int32 quest = 0;  // the guide's quest that the player must have reached

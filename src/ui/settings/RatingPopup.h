@@ -1,5 +1,5 @@
-// Asks a few times for a rating in the store: after the player has closed a certain window, and has made
-// enough progress. These windows call this when they are closed.
+// Asks the player to rate the game in the store, if they have made enough progress. Windows call this
+// function when they are closed. The player is only asked a few times.
 #pragma once
 
 #include <string_view>

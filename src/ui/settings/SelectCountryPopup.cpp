@@ -8,7 +8,8 @@
 
 namespace {
 
-// If there is no text for a country, uses the English name from the table.
+// Returns the country's name in the player's language, or the English name from the table if there is no
+// text.
 std::string countryName(const NationFlagData& country) {
   const std::string alias = "NAME_COUNTRY_" + country.CountryCode;
   return tables().texts().find(alias, Language::ENGLISH) ? GetText(alias) : country.Name;

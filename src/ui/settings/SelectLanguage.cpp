@@ -28,7 +28,7 @@ class SelectLanguage : public NonStackPopup {
     };
   }
 
-  // The prologue stands still meanwhile.
+  // Stops the game's time, so that the prologue waits while this window is open.
   void shown() override { timeScale_ = std::exchange(engine().time.scale, 0); }
   void hidden() override { engine().time.scale = timeScale_; }
 

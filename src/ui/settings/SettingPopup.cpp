@@ -65,7 +65,7 @@ void TryCloudSave() {
       failed);
 }
 
-// The next start logs in with the key from the cloud.
+// Loads the account's key from the cloud and closes the game. The next start logs in with this key.
 void loadFromCloud() {
   SocialManager::Instance->LoadDataFromPlatformCloud(
       [] {
@@ -151,7 +151,8 @@ void SettingPopup::ConnectSocial() {
   });
 }
 
-// If signing in has failed, the action still waits until the window is closed.
+// Waits until the player has signed in, and then saves to the cloud or loads from it. If signing in has
+// failed, the routine waits until the window is closed.
 Routine SettingPopup::ProcSelectCloudAction() {
   co_await until([] { return SocialManager::Instance->IsSignIn(); });
   runCloudAction();

@@ -1,4 +1,4 @@
-// Sound and effects, buttons for the small windows of the account, and its copy in the cloud.
+// The settings: sound, effects, the account, and saving the game to the cloud or loading it from there.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -27,6 +27,6 @@ struct AbilityFormat {
   std::string_view step = "{0} -> <color=#7dffa0>{1}</color>";
 };
 
-// With `next`, writes the step from the bonus's value to `next`.
+// Returns the text of a bonus. With `next`, the text shows the step from the bonus's value to `next`.
 std::string abilityText(const AbilityInfo& bonus, const AbilityFormat& format = {},
                         std::optional<double> next = {});

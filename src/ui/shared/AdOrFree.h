@@ -1,9 +1,11 @@
-// Gives a reward after an advert was watched to its end, or at once if the player has bought the adverts off.
+// Gives a reward after an advert was watched to its end, or at once if the player has paid for a game without
+// adverts.
 //
 //   adOrFree(*this, [this] { spin(); });
 //
-// The screen may be hidden by then, and its routines have ended. If it was destroyed, nothing is called.
-// Conditions may have changed during the advert, so the rule that gives the reward has to check them again.
+// After the advert, the screen may be hidden, and its routines have ended. If the screen was destroyed,
+// `earned` isn't called. Conditions may have changed during the advert, so the rule that gives the reward has
+// to check them again.
 //
 // <image class="FilmSign" .../> on the button is only shown if there will be an advert.
 #pragma once

@@ -40,7 +40,7 @@ class GrowthPanel : public View {
   T twin(T normal, T advanced) const {
     return advanced_ ? advanced : normal;
   }
-  // For panels in which this depends on the tab or page.
+  // Change the currency and the help pages. Call them if these depend on the panel's tab or page.
   void setPaysWith(const Price& currency);
   void setHelp(std::string_view pages) { help_ = pages; }
 

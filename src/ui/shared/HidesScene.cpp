@@ -1,8 +1,8 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 
-// For a background that covers the whole window. The fight and the main screen continue behind it, but aren't
-// drawn.
+// Use this class for a background that covers the whole window. The fight and the main screen continue behind
+// it, but aren't drawn.
 class HidesScene : public Component {
   void shown() override { engine().scene().dim = 0; }
   void lateFrame() override { engine().scene().dim = 0; }  // another such background may have been closed

@@ -8,7 +8,7 @@
 //   </template>
 //
 // A panel is made when its tab is first chosen. Quests and red dots lead to the tab that Navigation names. A
-// challenge closes the menu. It opens again with its last tab.
+// challenge closes the menu. When the menu opens again, it shows its last tab.
 #pragma once
 
 #include <string>

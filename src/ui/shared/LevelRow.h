@@ -25,7 +25,7 @@ class LevelButton : public PriceButton {
   enum class WhenPoor { Grey, Tell };
 
   void show(const LevelStep& step, WhenPoor whenPoor = WhenPoor::Grey);
-  // The effect is played on `target`, and only if the step was possible.
+  // Calls `raise` while the button is held, and plays the effect on `target` if the player could pay.
   void onHold(UIButton::DoAction raise, Node& target, std::string effect = {}, float scale = 1);
 
  private:

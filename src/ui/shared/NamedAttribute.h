@@ -7,7 +7,8 @@
 
 #include "base/Enum.h"
 
-// Returns false if there is no member with this name. Then `member` isn't changed.
+// Sets `member` to the enumeration's member with this name. Returns false and changes nothing if there is
+// none.
 template <NamedEnum E>
 bool readName(std::string_view name, E& member) {
   const std::optional<E> found = valueOf<E>(name);

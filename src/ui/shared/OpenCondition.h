@@ -13,18 +13,18 @@
 class LockCover;
 
 bool isStageReached(int32 stage);
-// Returns "Opens in Silver, rank 20", or an empty text beyond the last league. Another wording gets the same
-// two values.
+// Returns "Opens in Silver, rank 20", for example, or an empty text beyond the last league. `wording` is the
+// alias of a text with places for the league and the rank.
 std::string openConditionText(int32 stage, std::string_view wording = "TEXT_SPECIAL_OPEN_CONDITION");
-// "Silver rank 12"
+// Returns "Silver rank 12", for example.
 std::string leagueRankText(int32 stage);
 
-// Covers a panel or a row until the player's best stage has reached this one, and says what unlocks it.
+// Covers a panel or a row until the player has reached the stage, and says what unlocks it.
 void showOpenCondition(LockCover& cover, int32 stage);
 void showOpenCondition(LockCover& cover, std::string_view stageRule);
 
 void toastOpenCondition(int32 stage);
 void toastOpenCondition(std::string_view stageRule);
-// For a tap: returns false and shows a toast if the stage hasn't been reached.
+// Returns whether the player has reached the stage. If not, a toast says what is missing.
 bool stageAdmitsOrToast(int32 stage);
 bool stageAdmitsOrToast(std::string_view stageRule);

@@ -1,4 +1,4 @@
-// For a tab or button that is unlocked at a stage. Its child "Mask" is shown until then.
+// Locks a tab or a button until the player has reached a stage. Its child "Mask" is shown until then.
 //
 //   <button class="StageLock" rule="CONTENTS_LIMIT_FOR_PET"> ... <image name="Mask"/> </button>
 #pragma once
@@ -11,7 +11,7 @@ class StageLock : public View {
  public:
   int32 stage() const;  // 0 without a rule
 
-  // For a tap: returns false and shows a toast if it is locked.
+  // Returns whether the tab or button is unlocked. If not, a toast says what is missing.
   bool admitsOrToast() const;
 
   bool set(std::string_view attribute, std::string_view value) override;

@@ -1,4 +1,4 @@
-// Rewards for adverts, with a daily limit: in UIShopGoods and EventPopupExchange.
+// Rewards for adverts, with a daily limit. UIShopGoods and EventPopupExchange contain this list.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// Diamonds and their bonus: in UIShopGoods and UIVornShopGoods.
+// Diamonds and their bonus. UIShopGoods and UIVornShopGoods contain this list.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -17,7 +17,7 @@ using Prizes = std::vector<DrawTable::Prize>;
 
 constexpr double shortPause = 0.55, longPause = 0.75;  // seconds between automatic draws
 
-// What a result window can draw again.
+// A draw that the player can repeat in the window with its results.
 struct Offer {
   const char* window;
   std::function<Price()> price;
@@ -102,9 +102,9 @@ class DrawResult : public StackPopup {
     Draw(offer_->pause);
   }
 
-  std::optional<Offer> offer_;  // without it, the window has no buttons
+  std::optional<Offer> offer_;  // empty: the window has no buttons for drawing again
   int autoDrawCount_ = 0;
-  int openWindows_ = 0;  // the number when this window was opened
+  int openWindows_ = 0;  // the number of open windows when this one was opened
 };
 
 void show(Prizes prizes, Offer offer) {

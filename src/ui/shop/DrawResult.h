@@ -11,7 +11,7 @@
 
 struct CreatureData;
 
-// For equipment, jewellery and skills. `baseId` is the row for the first summon level.
+// Summons equipment, jewellery or skills. `baseId` is the shop's row for the first summon level.
 void summon(DrawType kind, int32 baseId);
 void drawArtifacts(int32 shopId);
 void drawLiandans(int32 shopId);

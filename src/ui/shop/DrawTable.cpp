@@ -14,7 +14,7 @@ namespace {
 constexpr float firstTurn = 0.3f, allTurns = 0.9f, longestGap = 0.16f, turnTime = 0.2f;
 constexpr float suspense = 0.25f, rareSuspense = 1.1f;
 
-// The fewer cards there are, the larger they are.
+// How many cards are in a row, and how large they are. The fewer cards there are, the larger they are.
 struct Spread {
   std::size_t mostCards, columns;
   float scale;

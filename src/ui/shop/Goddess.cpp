@@ -7,7 +7,7 @@
 
 namespace {
 
-// The last dress depends on the player's language.
+// Returns the skin for a dress. The last dress looks different in some languages.
 std::string skinOf(int32 gown) {
   const std::string number = std::to_string(gown);
   if (gown != Goddess::gowns) return number;

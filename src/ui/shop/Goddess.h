@@ -1,6 +1,6 @@
 // The goddess of the summon shop, in the dress that the player has chosen.
 //
-// her feet are at the node; she is about 600 units high
+//   <Goddess name="goddess" at="0,-200"/>    her feet are at the node; she is about 600 units high
 #pragma once
 
 #include "engine/View.h"

@@ -1,5 +1,5 @@
-// The rows of a shop whose goods are paid and delivered at once: in UIShopMileage, EventPopupExchange and
-// EventItemPopup.
+// The rows of a shop whose goods are paid and delivered at once. UIShopMileage, EventPopupExchange and
+// EventItemPopup contain this list.
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
@@ -66,7 +66,7 @@ class GoodsList : public View {
   }
 
   ShopType shop_ = ShopType::SHOP_RUBY;
-  bool bought_ = false;  // by the last press
+  bool bought_ = false;  // whether the last press has bought something
 };
 
 }  // namespace

@@ -66,7 +66,7 @@ class LimitedPackagePopup : public StackPopup {
     };
   }
 
-  // Also restarts the animation of the background.
+  // Shows this offer, and restarts the animation of the background.
   void ChangeMenu(const IapData& offer) {
     currentId_ = offer.ProductId;
     if (background_) background_->destroy();

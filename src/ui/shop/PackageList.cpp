@@ -1,5 +1,5 @@
-// Cards of packages and passes, sorted by type: in UIShopGoods, UIShopPackage, UIShopPass, UIVornShopPackage,
-// LeaguePackagePopup, EventPopupPackage and EventItemPopup.
+// Cards of packages and passes, sorted by type. This list is in UIShopGoods, UIShopPackage, UIShopPass,
+// UIVornShopPackage, LeaguePackagePopup, EventPopupPackage and EventItemPopup.
 #include <algorithm>
 #include <sstream>
 
@@ -30,7 +30,8 @@ class PackageList : public View {
     return true;
   }
 
-  // Products that can be bought only once disappear from the list. All others stay, marked as sold out.
+  // The offer without adverts and the league offers disappear from the list when they are sold out. All other
+  // products stay, marked as sold out.
   static bool isListed(const IapData& product) {
     const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
     return isOffered(product) && !(leaves && isSoldOut(product));

@@ -23,7 +23,7 @@ void PassReward::show(const PassTrack& track, const AchievementData& step) {
 
 namespace {
 
-// Play time is counted in seconds, but shown in minutes.
+// Returns the count that the player sees: play time is counted in seconds, but shown in minutes.
 int64 told(const PassData& pass, int64 count) {
   constexpr auto playTime = static_cast<int32>(AchievementDataId::PASS_EVENT_PLAYTIME_FREE);
   return pass.FreePassAchievementId == playTime ? count / 60 : count;

@@ -9,7 +9,7 @@
 #include "ui/shared/Seller.h"
 #include "widgets/PriceButton.h"
 
-// The reward of one track for a step.
+// The reward for one step of a pass, on its free or its paid track.
 class PassReward : public View {
  public:
   PARTS((Button, button, ""))
@@ -22,7 +22,7 @@ class PassReward : public View {
 
 class PassTracks : public View {
  public:
-  // Starts with the first pass that has a reward to claim.
+  // Shows the passes of this type, and chooses the first one that has a reward to claim.
   void show(PassType type);
 
   void created() override;
@@ -52,5 +52,5 @@ class PassTracks : public View {
   Seller seller_{*this};
   PassType type_ = PassType::PASS_NORMAL;
   std::size_t selectedSubIndex_ = 0;
-  bool scrolls_ = false;  // shows the chosen pass when the strip has its entries
+  bool scrolls_ = false;  // scroll to the chosen pass when its button exists
 };

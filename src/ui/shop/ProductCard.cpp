@@ -14,7 +14,7 @@ using enum IapType;
 
 namespace {
 
-// The values for a product's description. Each kind of product has its own order.
+// The values for the placeholders in a product's description. Each kind of product has its own order.
 class Values {
  public:
   explicit Values(const IapData& product) : product_(product), package_(packageOf(product)) {}

@@ -34,7 +34,7 @@ class VipPopup : public StackPopup {
       if (isReached(Player::vipAchievement(level))) selected_ = level;
   }
 
-  // The buttons exist after the first frame.
+  // Scrolls to the selected level as soon as the buttons exist. Component::frame() then ends these calls.
   void frame() override {
     if (std::ssize(vipMenuItemList) < selected_) return;
     vipMenuItemList.node().above<ScrollView>()->show(

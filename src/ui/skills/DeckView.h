@@ -1,6 +1,6 @@
 // The five slots of a skill deck, which may belong to another player.
 //
-// 900 by 210 units; names="no" hides the names
+//   <DeckView name="deck" at="0,-190"/>    900 by 210 units; names="no" hides the names
 //   deck->show(*opponent, SkillType::ACTIVE);
 #pragma once
 
@@ -19,7 +19,7 @@ int32 chosenDeck(const PropertyStorage& owner, SkillType type);
 int32 skillInSlot(const PropertyStorage& owner, SkillType type, int32 deck, int slot);
 // Puts one of the player's decks into use. Shows a toast if the deck is empty.
 void equipDeck(SkillType type, int32 deck);
-// Returns "[league]\nrank", at which the player's slot opens.
+// Returns a text with the league and the rank at which the player's slot is unlocked.
 std::string slotCondition(int slot);
 
 class DeckView : public View {
@@ -28,9 +28,10 @@ class DeckView : public View {
 
   void show(const PropertyStorage& owner, SkillType type) { show(owner, type, chosenDeck(owner, type)); }
   void show(const PropertyStorage& owner, SkillType type, int32 deck);
-  // For the player's own deck: slots that are still locked show what unlocks them.
+  // Shows what unlocks the slots that are still locked. Only call this for the player's own deck.
   void showLocks();
-  // Slots with kind="button" can be tapped. Those with a skill are marked for removing it.
+  // Called when the player taps a slot, if the template has kind="button". Slots with a skill then show an
+  // icon for removing it.
   std::function<void(int slot)> tapped;
 
  private:

@@ -6,7 +6,7 @@
 
 void SkillDeckInfoPopup::SetStorage(const PropertyStorage& storage) {
   const int32 stage = storage.UserProp ? storage.UserProp->MaxStageNo : 0;
-  // The names of opponents in the league are aliases.
+  // The name of an opponent in the league is the alias of a text.
   const std::string name = literal(GetText(storage.UserName()));
   userName->setText(tables().GetLeague(stage) ? GetText("TEXT_NAME_AND_RANK", name,
                                                         GetText("TEXT_RANK", player().GetLeagueRank(stage)))

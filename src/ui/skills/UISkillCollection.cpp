@@ -5,7 +5,8 @@
 
 namespace {
 
-// Four skills that need a certain transcendence. Only the complete collection gives a bonus.
+// Lists the skill collections of one type. A collection only gives its bonus if all its skills have reached a
+// certain transcendence.
 template <SkillCollectionType type>
 class SkillCollections : public CollectionList {
   void created() override { describe({}); }

@@ -54,7 +54,8 @@ class SkillPanel : public GrowthPanel {
     };
   }
 
-  // Active skills are summoned. Passive ones can be bought from a certain stage on.
+  // Returns how to get the skill: active skills are summoned, and passive ones can be bought from a certain
+  // stage on.
   static std::string howToGet(const SkillData& skill) {
     if (skill.SkillType == SkillType::ACTIVE) return GetText("TEXT_SUB_MENU_SHOP_SUMMON");
     return openConditionText(stageOfPassiveSkill(skill.GroupId), "TEXT_LEAGUE_OPEN_CONDITION");
@@ -82,7 +83,7 @@ class UISkillSkill : public SkillPanel {
     updateIntegerationLevel();
   }
 
-  // The sum of all transcendence levels makes skills ready sooner.
+  // Shows the sum of all transcendence levels. The higher it is, the sooner skills can be cast again.
   void updateIntegerationLevel() {
     const int32 sum = player().GetTotalSkillLevel();
     const SkillIntegrationLevelData* tier = tables().GetSkillIntegrationLevelData(sum);

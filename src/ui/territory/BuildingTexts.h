@@ -9,5 +9,5 @@
 
 std::string buildingName(const TerritoryData& row);
 std::string leagueName(LeagueType league);
-// Returns a text for each missing thing. `building` is the text for a building with a level.
+// Returns a text for each missing thing. `building` is the alias of the text for a building that is needed.
 std::vector<std::string> needTexts(const BuildingNeeds& needs, std::string_view building);

@@ -20,8 +20,8 @@ constexpr const char* constructionPopup = "TerritoryConstructionPopup";
 constexpr float zoomStep = 2.5f;
 constexpr double highlightSeconds = 2.1;
 
-// A part of the picture that appears with a level of a building: roads, houses, ships, people.
-// with="building,level"
+// A part of the picture that is shown when a building has reached a level: roads, houses, ships, people. For
+// example, with="2,1" means building 2 at level 1.
 class Landmark : public Component {
  public:
   void refresh() { node().setActive(buildingLevel(building_) >= level_); }
@@ -83,7 +83,7 @@ class TerritoryPopup : public StackPopup {
     if (firstVisit_) DialoguePopup::Show(DialogueType::PROLOGUE);
   }
 
-  // A talk that the player has not heard to its end begins again at the next visit.
+  // If the player hasn't read Ella's greeting to its end, it starts again at the next visit.
   void OnDeactivated() override {
     if (!hasHeardPrologue()) PopupManager::Instance->HidePopup("DialoguePopup");
   }

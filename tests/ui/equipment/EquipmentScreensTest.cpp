@@ -17,8 +17,7 @@ TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
   auto quest = [] { return static_cast<int32>(player().GetCurrentTutorialQuestId()); };
   auto followTo = [&](int32 goal) {
     for (int taps = 0; taps < 2400 && quest() < goal; ++taps) {
-      // Without the hand, the player is being told something: by the keeper, in the chat, or about a new
-      // system.
+      // If there is no hand, somebody explains something: the keeper, the chat, or the news of a new system.
       if (game->find(Script::guidePointer))
         game->play("follow");
       else if (game->find("DialoguePopup/next"))

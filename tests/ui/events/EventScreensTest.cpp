@@ -11,7 +11,7 @@ void openTab(RunningGame& game, const std::string& tab) {
   game->play("tap subMenuObjList/" + tab + "; wait 0.1");
 }
 
-// Taps without a frame in between, in which a monster could drop something.
+// Taps the button at once. No frame runs before the tap, in which a monster could drop something.
 void press(RunningGame& game, std::string_view button) {
   const Node& node = game->await(button);
   node.engine().input.tap(node);
@@ -118,7 +118,8 @@ TEST(EventScreens, aPrizeEntryIsPaidOnlyWhenItCounts) {
   EXPECT_TRUE(game->comes([&] { return player().EventPrizeInfo.PrizeDay == day + 1; }, 600));
 }
 
-// The server's test shows that a win is mailed: it can wait for one.
+// The prize is a mail that the test writes, because a real win could take too long. The server's test shows
+// that wins are mailed.
 TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   RunningGame game("--account mid");
   game.arrive();

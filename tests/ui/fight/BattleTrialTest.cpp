@@ -10,7 +10,7 @@ namespace {
 
 class BattleTrial : public testing::TestWithParam<const char*> {};
 
-// With the answers of the real server. A result is either shown, or the hunt begins again.
+// Uses the answers of the real server. Each mode either shows its result, or the hunt begins again.
 TEST_P(BattleTrial, everyModeEndsInItsResult) {
   RunningGame game(std::string("--account ") + GetParam());
   game->reachFight();

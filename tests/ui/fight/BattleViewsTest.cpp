@@ -1,4 +1,4 @@
-// What the player sees of each battle mode, from the start to the result and back to the field.
+// Tests what the player sees of each battle mode, from the start to the result and back to the field.
 #include "app/Amounts.h"
 #include "app/GameRules.h"
 #include "app/PopupManager.h"
@@ -120,7 +120,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"DevilsWorldReward", [&] { Player::OnDevilsWorldResult(5, {}, {}); }, "5", "0", 0},
       {"DuelWinningReward", [] { Battle::OnDuelWin(12, 7, 30); }, "Rank 12 -> rank 7", "30 diamonds", 30},
       {"RaidReward", [] { Battle::OnRaidResult(1, 1e30, 2100, 0); }, ToDamageString(1e30), "2,100", 2100},
-      // Neither a tower fight nor a defensive battle is on.
+      // This result pays nothing here, because the hero is hunting and not in a tower fight or a siege.
       {"TowerReward", [&] { Battle::OnTowerResult(40, gems); }, "40", "1,500", 0},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 0); }, "No revenge today.", "0",
        0, false},

@@ -50,7 +50,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
     EXPECT_EQ(!game->find("DiamondInfo"), subMenu == GROWTH_REINFORCEMENT || subMenu == SKILL_COLLECTION);
   }
 
-  // The hero must stay visible between the sheet and the player's name.
+  // The hero must stay visible between the menu and the player's name.
   const Battle& battle = *Battle::Instance;
   auto isHidden = [&] {
     const BattleUnit* hero = battle.GetHeroBattleUnit(CreatureType::KNIGHT);
@@ -62,7 +62,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   EXPECT_FALSE(game->find("UIMainMenu"));
   EXPECT_EQ(game->await("BattleField").position.y, 0);
 
-  // Only these kinds of quests open nothing.
+  // Each kind of quest opens its window, except those that are listed at the end.
   const std::map<Menu, const char*> popups = {
       {Menu::Character, "UIMainMenu"},     {Menu::Shop, "ShopPopup"},
       {Menu::Challenge, "ChallengePopup"}, {Menu::MyInfo, "CharacterInfo"},
@@ -84,7 +84,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   }
   EXPECT_EQ(lost, "NONE EMBLEM KILL_MONSTER ");
 
-  // The news of a new system opens it, however the news is closed.
+  // When the player closes the news of a new system, the system's page opens.
   PopupManager::Instance->HideAllPopups();
   Player::OnSpecialReleased("Training!", NotificationType::HERO_TRAINING_AVAILABLE);
   game->play("back");
@@ -178,7 +178,7 @@ TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 1);
 
-  // The second band opens. It is above the first, which is covered.
+  // At this level, a second group of stats opens above the first group, which gets a cover.
   store().AddHeroLevel(CreatureType::KNIGHT, 1, 10'000 - player().GetMainHero()->Level);
   game->play("tap x1");
   EXPECT_EQ(game->text("row#0/titleText"), "Strength II");

@@ -1,4 +1,4 @@
-// A table may name a bonus that the fight doesn't count. Then the player would pay for nothing.
+// Tests that the fight counts every bonus that a table names. Otherwise the player would pay for nothing.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "player/PlayerAccess.h"

@@ -23,7 +23,7 @@ TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   EXPECT_GT(gainOf(BonusSource::Jewels), 0);
   EXPECT_TRUE(game->find("jewel#0/Equipped"));
 
-  // Another preset doesn't wear the jewel, but it still can't be dismantled.
+  // Another preset doesn't use the jewel, but the jewel still can't be dismantled.
   game->play("tap preset2; tap jewel; tap dismantleJewelBtn");
   EXPECT_EQ(gainOf(BonusSource::Jewels), 0);
   EXPECT_TRUE(game->find("jewel#0/Lock"));

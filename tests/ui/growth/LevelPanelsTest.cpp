@@ -162,7 +162,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);
 
-  // A step that is too long to be free is refused if the player can't pay.
+  // Only a short rest of a training step is free. A longer one can't be finished without diamonds.
   const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
   EXPECT_TRUE(

@@ -85,11 +85,11 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
   EXPECT_TRUE(player().AdBuffActivated(1));
 
-  // Ella greets a player in the territory, and begins again after one who has left too early.
+  // Ella greets the player in the territory. If the player leaves too early, she begins again.
   game->play("follow; await DialoguePopup/next; back");
   EXPECT_FALSE(game->find("DialoguePopup"));
   game->play("follow; await DialoguePopup/next; follow; follow; follow; follow; back");
-  // She opens the chat, and speaks once more after it. A window covers her.
+  // Ella opens the chat, and speaks again when it is closed. Another window covers her.
   game->await("popupChatting");
   EXPECT_EQ(pointedAt(game), game->await("popupChatting/btnExit").path());
   game->play("follow; await DialoguePopup/next; tap btnShop");
@@ -145,7 +145,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // A hero who doesn't win a stage has to grow first.
+  // After a lost stage, the guide's hand points at the menu where the hero can grow.
   standAt(2568);
   const int32 stage = account().MaxStageNo;
   Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
@@ -153,19 +153,19 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
 
-  // It comes back to a player who has closed the buffs without taking one.
+  // If the player closes the buffs without taking one, the hand points at them again.
   standAt(2010);
   game->play("follow; await BuffItemPopup");
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
   EXPECT_EQ(pointedAt(game), game->await("btnBuffItem").path());
 
-  // Through the menu: its button, the tab, the sub-tab, and the button of the row.
+  // The hand leads through the menu: its button, the tab, the sub-tab, and the button of the row.
   standAt(2020);
   game->play("follow; follow; wait 0.5");
   auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.currentType(), MainMenuType::EQUIPMENT);
-  // It shows the piece with the best odds.
+  // The hand points at the piece with the best chance.
   const auto weapons = tables().GetEquipmentData(EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT);
   for (const EquipmentData& weapon : weapons)
     if (const Ref<EquipmentProperty> piece = ownedPiece(weapon))
@@ -179,20 +179,20 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow; follow; wait 0.5");
   const Node& button = *menu.GetPanel(MainSubMenuType::GROWTH_REINFORCEMENT)->find("itemList")->children()[1];
   EXPECT_EQ(game->await(pointer).canvasPosition(), button.find("upgradeBtn")->canvasPosition());
-  // A player who knows the way still learns what to wait for.
+  // For this quest the hand doesn't appear, but the guide shows what a player without gold has to wait for.
   standAt(2095);
   EXPECT_FALSE(game->find(pointer));
   player().UpdateMoney(-account().Gold, 0);
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
-  // In most panels the hand disappears.
+  // In most windows of the menu the hand disappears.
   standAt(2464);
   game->play("follow");
   EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
 
-  // Through the shop: its button, the tab, and the small draw of the last row.
+  // The hand leads through the shop: its button, the tab, and the small draw of the last row.
   standAt(2037);
   game->play("follow; wait 0.5; follow; wait 0.5");
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());

@@ -192,7 +192,7 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   EXPECT_TRUE(game->find("offlienReawrdFull"));
   game->play("away 3; wait 3; tap OfflineRewardPopup/btnOk");
   EXPECT_FALSE(game->find("OfflineRewardPopup"));
-  game->play("tap offlineReward; wait 0.1");  // the absence behind the open window has a reward of its own
+  game->play("tap offlineReward; wait 0.1");  // time away while the window was open has its own reward
   EXPECT_TRUE(game->text("offlineRewardTime").starts_with("(Time away) 03:00:"));
 }
 
@@ -249,7 +249,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_TRUE(toasts(game, GetText("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA")));
   EXPECT_FALSE(player().AdBuffActivated(1));
 
-  DataGame::Instance->IsTestMode = true;  // as if the player had bought the adverts off
+  DataGame::Instance->IsTestMode = true;  // as if the player had paid to remove adverts
   game->wait(0.1);
   EXPECT_EQ(game->text("row#0/LeftTime"), GetText("TEXT_AD_BUFF_UNLIMITED"));
   EXPECT_EQ(game->text("btnAdBuffs/Text#0"), "∞");

@@ -13,7 +13,7 @@ int countOf(RunningGame& game, const std::string& widget) {
 
 std::string nameOfQuest(int32 id) { return GetText(tables().GetFirstAchievementData(id)->NameAlias); }
 
-// Returns how many diamonds the steps bring.
+// Returns how many diamonds the player gets from the steps.
 int64 diamondsOf(RunningGame& game, std::string_view steps) {
   const int64 before = account().Diamond;
   game->play(steps);
@@ -29,7 +29,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_FALSE(game.isOn("btnGetAll"));
   EXPECT_EQ(game->text("AchievementPopup/row#2/slider"), "0/30");
 
-  // Completed quests are listed first, and last when they are claimed.
+  // Completed quests are at the top of the list, and at its end once their reward is claimed.
   player().DoQuest(5, 30);
   game->play("back; tap btnAchievement");
   EXPECT_EQ(game->text("AchievementPopup/row/name"), nameOfQuest(5));
@@ -49,7 +49,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   button.engine().input.release(button.canvasPosition());
   EXPECT_EQ(store().GetAchievement(103)->RepeatCount, 25);
 
-  // Only one of ten tiers is listed. Three are completed.
+  // The list shows only one of this quest's ten tiers. Three of them are completed.
   player().DoQuest(205, 200);
   game->play("tap AchievementPopup/Tab#2");
   EXPECT_EQ(countOf(game, "AchievementPopup/row"), 17);
@@ -97,7 +97,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   auto gifts = [] { return store().GetAllMailExcept(ItemType::PRIVATE_BUFF).size(); };
   auto rows = [&] { return countOf(game, "MailPopup/row"); };
 
-  // "Claim all" leaves the buffs, and the six levels that the player hasn't reached.
+  // "Claim all" doesn't claim buffs, nor the six rewards for levels that the player hasn't reached.
   player().InsertMail("buff", ItemType::PRIVATE_BUFF, 1, 1);
   game->play("server give new DIAMOND 0 500; server give new DIAMOND 0 70; wait 2");
   EXPECT_EQ(rows(), mails() + 6);
@@ -136,7 +136,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(rows(), buffs + 5);
 }
 
-// A ranking's reward comes by mail, too.
+// Another window pays the reward of a ranking while the mailbox is open. The mailbox must not show it again.
 TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
   RunningGame game("--account mid");
   int flights = 0;

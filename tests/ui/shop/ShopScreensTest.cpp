@@ -63,7 +63,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(game->text("vipPointSlider"), "10/90");
   EXPECT_FALSE(game.isOn("btnGetReward"));
 
-  // The free draw for a week's attendance is no row of the shop.
+  // The shop doesn't list the free draw for a week's attendance.
   openShop(game, "SHOP_MILEAGE");
   const int64 points = countOf("ITEM_VORN_POINT");
   game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");

@@ -59,7 +59,7 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   EXPECT_EQ(drawsLeft(), 8);
   EXPECT_EQ(spareWeapons(), 150);
 
-  // The summon level has risen. Its gift can be claimed once.
+  // The draws have raised the summon level. The gift for that can be claimed once.
   EXPECT_EQ(game->text("drawLevel"), "Lv.2");
   haveDiamonds(0);
   game->play("tap rewardBtn; tap Button_Reward; tap Button_Reward");
@@ -140,7 +140,7 @@ TEST(Summon, theGoddessFadesInBeforeAStranger) {
   game->wait(0.6);
   EXPECT_NEAR(goddess.opacity, 0.5, 0.1);
 
-  // If the player closes her speech while she fades in, she must not stay half visible.
+  // If the player closes the summoner's speech while she fades in, she must not stay half visible.
   game->tap("SummonerDialoguePopup/btnAction");
   EXPECT_FALSE(goddess.active());
   EXPECT_EQ(goddess.opacity, 1);

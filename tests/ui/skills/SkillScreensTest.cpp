@@ -49,7 +49,7 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   EXPECT_EQ(store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, 1)->TranscendenceLevel, 2);
   EXPECT_EQ(groceries("ITEM_ADVANCED_SOUL_POWDER", 0).owned(), 0);
 
-  // Monsters drop powder while the window is open.
+  // While the window is open, monsters drop the powder that is missing.
   EXPECT_FALSE(game.isOn("transcendenceBtn"));
   game->play("give ITEM_ADVANCED_SOUL_POWDER 200; wait 0.1");
   EXPECT_TRUE(game.isOn("transcendenceBtn"));
