@@ -25,7 +25,7 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)
       days.push_back(tables().GetWeeklyAttendanceData(day)->Reward);
     // A player who has the best weapon already gets diamonds in its place.
-    if (!days.empty() && !player().IsAvailableEquipemntDraw(DrawType::DRAW_WEAPON))
+    if (!days.empty() && player().IsAllEquipmentMaxEnhancement(EquipmentType::MAIN_WEAPON))
       days.back() = {.ItemType = ItemType::DIAMOND, .Value = tables().GetRuleServer("WEEKEND_DIA_COUNT")};
     return {days, account().WeeklyAttendanceDay, true};
   }
