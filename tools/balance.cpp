@@ -392,7 +392,8 @@ class Sheets {
     }
   }
 
-  // Reads all names before any row, so that the order of the sheets doesn't matter.
+  // Notes the name of a value, a rule or a block. This is done in all sheets before any row is made, so their
+  // order doesn't matter.
   void name(const Line& line, std::span<Line> inner) {
     string text = line.text.substr(line.text.find(' ') + 1);
     if (line.text.starts_with("let ")) {

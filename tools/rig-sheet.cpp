@@ -1,4 +1,5 @@
-// Draws a figure or an effect as a sheet, with a row for each skin and a column for each moment of the clip.
+// Draws a figure or effects as a sheet. Its rows are skins or effects, its columns are clips or the moments
+// of one clip.
 #include <algorithm>
 #include <cstdio>
 #include <map>

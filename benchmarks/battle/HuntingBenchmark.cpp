@@ -45,7 +45,7 @@ void HuntAFrame(benchmark::State& run, const char* account) {
 BENCHMARK_CAPTURE(HuntAFrame, mid, "mid")->Iterations(5000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HuntAFrame, max, "max")->Iterations(5000)->Unit(benchmark::kMillisecond);
 
-// Measures a save, or a save with its upload, after so many seconds of hunting.
+// Measures a save, or a save with its upload, after `seconds` of hunting.
 void Keep(benchmark::State& run, const char* account, double seconds, void (BinaryLog::*keep)()) {
   Hunt(run, account, [&](Script& script) {
     run.PauseTiming();

@@ -1,5 +1,5 @@
-// Writes and reads a player's whole state, and compresses the same bytes without the codec for comparison.
-// The first two should not take longer than the third.
+// Measures how long it takes to write and to read a player's whole state. Each should be at most as slow as
+// compressing the same bytes, which is measured for comparison.
 #include <benchmark/benchmark.h>
 
 #include "codec/Deflate.h"

@@ -71,7 +71,7 @@ void uploadBombs(Mob& mob) {
   mob.add(mob.place.ports().game, 1, framesOf(login) + framesOf(PropertySyncReqPacket{state}, 30));
 }
 
-// Each of these uploads grows to many megabytes when the server writes it.
+// Sends thirty uploads, each of which grows to many megabytes when the server writes it.
 void uploadForgeries(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
   const PropertySyncReqPacket request{state};
@@ -103,7 +103,7 @@ void writeLetters(Mob& mob) {
     });
 }
 
-// Every player is notified of each buff that is sold.
+// Buys gold rushes without a pause. The server notifies every player of each one.
 void buyGoldRushes(Mob& mob) {
   const Text product = "pass_111";
   mob.talk("max", [=](Link& link, const Packet& packet) {
@@ -133,7 +133,7 @@ void keepSilent(Mob& mob) {
   for (int port : {ports.game, ports.lookup, ports.translation}) mob.add(port, 1500);
 }
 
-// A new player looks the server up and logs in, again and again for two seconds.
+// During the attack, a player looks up the server and logs in, again and again for two seconds.
 void Hostile(benchmark::State& run, void (*attack)(Mob&)) {
   constexpr double longestWait = 0.25, watched = 2;
   const ServerPlace place;

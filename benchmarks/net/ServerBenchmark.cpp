@@ -1,4 +1,4 @@
-// What the server can handle. It runs in a process of its own on this machine.
+// Measures how much the server can handle. It runs in a process of its own on this machine.
 #include <benchmark/benchmark.h>
 
 #include "net/DummyClientManager.h"
@@ -45,7 +45,7 @@ class Crowd {
     bytes_ = -tally().bytes;
   }
   void play(double now) { bots_.Update(now_ = now); }
-  // Logs in again to see what the server has stored.
+  // Ends the measurement, restarts the server, and logs the bots in again to see what the server has stored.
   bool end() {
     bool answered = eventually([this] { return bots_.Update(now_), tally().unanswered == 0; });
     work_ += server_->workSeconds();

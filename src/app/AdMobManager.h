@@ -1,4 +1,5 @@
-// Rewards for watching adverts. On this machine the adverts are our own: a short show and a gift.
+// Shows adverts, with or without a reward. On this machine, each advert is a short show that belongs to the
+// game.
 //
 //   AdMobManager::Instance->OnFinishedRewarded = [this] { giveReward(); };
 //   AdMobManager::Instance->ShowRewardedAd();
@@ -18,7 +19,7 @@ class AdMobManager : public SingletonObject<AdMobManager> {
   void ShowRewardedAd();
   void LoadRewardedAd();
 
-  // Shows an advert without a reward, except to players who have bought the adverts off.
+  // Shows an advert without a reward, unless the player has bought the product that removes adverts.
   void ShowInterstital();
   void LoadInterstitialAd();
   void DestroyInterstital() { interstitialLoaded_ = false; }

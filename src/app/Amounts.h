@@ -1,4 +1,5 @@
-// Writes large numbers in the groups of the player's language.
+// Turns large numbers into short texts: with Korean units in Korean, and with letters as units in all other
+// languages.
 #pragma once
 
 #include <string>

@@ -9,7 +9,8 @@
 #include "base/Clock.h"
 #include "base/Files.h"
 
-// The addresses that buttons open: see assets/addresses.txt. A button without an address is hidden.
+// The addresses that buttons open: see assets/addresses.txt. A button without an address is hidden, but those
+// for terms and privacy then show the game's own text.
 struct Addresses {
   std::string storePage, otherGames, homePage, community, koreanCommunity, terms, privacy, supportMail;
 
@@ -19,7 +20,7 @@ struct Addresses {
   void read(const std::filesystem::path& file);
 };
 
-// Set by command line switches.
+// Settings for this run of the game, mostly from command line switches.
 struct Settings {
   std::filesystem::path assets = "assets";
   std::filesystem::path tables = builtFolder("tables");
@@ -40,7 +41,8 @@ class Application : public SingletonObject<Application> {
 
   static const Settings& settings() { return Instance->settings_; }
   static const Addresses& addresses() { return settings().addresses; }
-  static std::string deviceLanguage();  // such as "pt-BR"
+  // Returns the language from the settings, or else the device's, such as "pt-BR".
+  static std::string deviceLanguage();
   static Clock& clock() { return Instance->clock_; }
   static void Quit() { Instance->quit_(); }  // ends the game after this frame
   // Opens the address in the browser or the mail program.

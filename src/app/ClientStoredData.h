@@ -44,7 +44,7 @@ enum Int {
 
 RECORD(ClientStoredFields,                                       //
        (std::string, Guid),                                      // empty: no account yet
-       (int32, PropertyStorageVer),                              // version of the last snapshots; now 54
+       (int32, PropertyStorageVer),                              // STORAGE_VERSION of the saved state
        (float, BGMVolume, 0.5f), (float, SFXVolume, 0.5f),       //
        (std::string, Platform, "Linux"),                         //
        (::Language, Language, ::Language::NONE),                 // NONE: the device's language
@@ -63,14 +63,14 @@ RECORD(ClientStoredFields,                                       //
 
 class ClientStoredData : public ClientStoredFields {
  public:
-  // DataGame sets ReviewShowingCount to this value when a copy from the cloud is loaded. Then the game
-  // doesn't ask for a rating again.
+  // DataGame sets ReviewShowingCount to this value and ReviewOk to true when it loads a copy from the cloud,
+  // so that the game doesn't ask for a rating again.
   static constexpr int32 MAX_REVIEW_SHOWING_COUNT = 2;
   static constexpr std::size_t MAX_BLOCK_USER_COUNT = 30;
   static constexpr int32 FIXED_FATE_MOTIFICATION_ABILITY = 1111111;
   static constexpr int32 FIXED_FATE_MOTIFICATION_GRADE = 1010000;
 
-  // Resets everything except the player's answer to the request for a rating.
+  // Resets everything except ReviewShowingCount and ReviewOk.
   void Init();
   // If no language was chosen, uses the device's, such as "pt-BR" or "zh-Hant".
   void SetLanguage(std::string_view device);
@@ -78,8 +78,8 @@ class ClientStoredData : public ClientStoredFields {
   // Reads a record from JSON. Throws if that fails.
   static ClientStoredData fromString(std::string_view json);
 
-  // These functions save the record if they change it. They return false if the entry already exists or the
-  // list is full.
+  // Adding or removing an entry saves the record. Adding returns false if the entry already exists, or if the
+  // list of blocked players is full.
   bool AddBlockUser(const std::string& name);
   bool IsBlockUser(std::string_view name) const;
   void RemoveBlockUser(std::string_view name);

@@ -1,5 +1,4 @@
-// A panel with one text: a question, or the news that something has opened. Popup::Confirm and
-// Popup::Announce create it.
+// A panel with one text: a question or an announcement. Popup::Confirm and Popup::Announce create it.
 #pragma once
 
 #include <functional>

@@ -10,8 +10,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Renames the file, but never over an earlier damaged one: somebody may still read the account key from it by
-// hand.
+// Renames a damaged save file, but never over an earlier one: somebody may still read the account key from
+// that one by hand. Returns false if the file can't be renamed.
 bool putAside(const fs::path& file) {
   for (const char* ending : {".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"}) {
     fs::path aside = file.string() + ending;

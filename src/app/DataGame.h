@@ -19,12 +19,13 @@ class DataGame : public SingletonObject<DataGame> {
   // Returns the game's texts, or null if they can't be read.
   const DataText* texts() const { return texts_.get(); }
 
-  // Reads all tables again after newer ones have arrived. Throws a TableError if that fails.
+  // Reads all tables, at the start and again after newer ones have arrived. Throws a TableError if that
+  // fails.
   void Load();
 
   ClientStoredData clientStoredData;
   void LoadClientStoredData();
-  bool SaveClientStoredData();  // returns false if writing fails; the record in memory is kept
+  bool SaveClientStoredData();  // returns false if nothing was written; the record in memory is kept
   bool HasClientStoredData() const;
   void ClearPurchaseData();
   void SetLanguage(Language language);
@@ -32,7 +33,8 @@ class DataGame : public SingletonObject<DataGame> {
 
   // Returns the whole save file, for the copy in the cloud.
   std::string SaveFileToString() const;
-  // Loads a save file if it contains an account key. Otherwise nothing changes.
+  // Loads a save file. Returns false and changes nothing if the text has no account key, or if it can't be
+  // saved.
   bool StringToSaveFile(const std::string& text);
 
   BattleFormula battleFormula;  // filled when the player's hero and reward bonuses are calculated
@@ -49,7 +51,7 @@ class DataGame : public SingletonObject<DataGame> {
     Language language, own;
   };
   std::optional<Tried> tried_;
-  bool saveFileInTheWay_ = false;  // it can neither be read nor renamed
+  bool saveFileInTheWay_ = false;  // the save file can neither be read nor renamed
   std::unique_ptr<TableStore> store_;
   std::unique_ptr<DataText> texts_;
 };

@@ -1,5 +1,5 @@
-// Reports crashes, counts what players do, and starts the other services. On this machine, the reports are
-// crash.log and events.log in the player's folder.
+// Reports crashes and logs what the player does. The services for adverts and sign-in start after this one.
+// On this machine, the reports are crash.log and events.log in the player's folder.
 #pragma once
 
 #include <string_view>

@@ -37,5 +37,6 @@ constexpr MarketType GetMarketType() { return MarketType::MARKET_GOOGLE; }
 std::string GetHeroClassText(CreatureType type);
 std::string GetAmplifierText(AbilityFormulaType formula);  // empty if the bonus is added or multiplied
 std::string GetAbilityText(AbilityType type, AbilityFormulaType formula);
-// Returns the price of a product in the currency of the player's language.
+// Returns a product's price in won, yen or Taiwan dollars if the game is in Korean, Japanese or traditional
+// Chinese, and otherwise in US dollars.
 std::string GetCurrencyText(const IapData& product);

@@ -1,5 +1,5 @@
 // Ready-made objects, a pool for each template that has one: see `pool` in engine/Templates.h. A pool never
-// grows: while it is empty, GetObject() returns an empty lease.
+// grows by itself: while it is empty, GetObject() returns an empty lease.
 //
 //   if (Lease effect = ObjectPool::Instance->GetObject("UIEffect/MagicEnchantRed", icon.node())) {
 //     effect->position = {0, 20};
@@ -30,7 +30,7 @@ class Lease {
   explicit operator bool() const { return get() != nullptr; }
 
   void end();
-  Lease& endAfter(double seconds);  // in game time, in the next frame at the earliest
+  Lease& endAfter(double seconds);  // in the next frame at the earliest; real time on Canvas Top
   Lease& endWhenHidden();           // when its parent is hidden
 
  private:
@@ -42,8 +42,8 @@ class Lease {
 
 class ObjectPool : public SingletonObject<ObjectPool> {
  public:
-  // Creates a pool with this number of objects, a few in each frame. Several pools are filled at the same
-  // time.
+  // Creates a pool, or fills an existing one, until it has `capacity` idle objects. Makes `perFrame` objects
+  // in each frame. Several pools are filled at the same time.
   void CreatePool(const std::string& address, int capacity, std::function<void()> createCompleted = {},
                   int perFrame = 1);
   void DeletePool(std::string_view address);

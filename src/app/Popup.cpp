@@ -46,7 +46,7 @@ float placeAtTheEdge(const Node& shown) {
   return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;
 }
 
-// Moves toasts that were shown before a window opened, because they would cover its text.
+// Moves toasts that were shown before a window opened to the upper edge, because they would cover its text.
 void makeWayForWindows() {
   if (PopupManager::Instance->GetPopupCount() == 0) return;
   for (Node* child : canvasTop().children())

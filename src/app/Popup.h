@@ -1,4 +1,5 @@
-// Short messages above everything else: toasts, dialogs and questions.
+// Short messages to the player: toasts and dialogs above everything else, and questions and announcements in
+// front of the open windows.
 //
 //   Popup::Notification(GetText("TEXT_COUPON_USED"));
 //   Popup::ShowOKCancel({.title = GetText("TEXT_APP_CLOSE_TITLE"), .content = GetText("TEXT_APP_CLOSE_DESC"),

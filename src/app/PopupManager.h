@@ -45,8 +45,9 @@ class PopupManager : public SingletonObject<PopupManager> {
  public:
   enum class CanvasType { Popup, Top };
 
-  // Opens the popup with this template in front of the others. If `showing` is false, it is only made.
-  // Returns null if the template has no such component.
+  // Opens the popup with this template in front of all others on its canvas. If `showing` is false, the popup
+  // is only made. Returns null if the template has no such component, and throws if there is no such
+  // template.
   template <class T>
   T* ShowPopup(const std::string& name, bool showing = true, CanvasType canvas = CanvasType::Popup) {
     Node* node = popup(name, canvas, [](const Node& made) -> Component* { return made.get<T>(); });

@@ -1,4 +1,4 @@
-// Loads the game's pictures in groups. Templates, tables and sounds need no loading.
+// Loads the game's pictures in groups, one for each atlas. Templates, tables and sounds are loaded elsewhere.
 #pragma once
 
 #include <string>

@@ -39,7 +39,7 @@ Routine SceneFadeController::change(std::string name, double fadeTime) {
   isTransitioning_ = false;
 }
 
-// Blocks all touches from the start of the fade until the scene has changed.
+// Changes the opacity of the dark layer. The layer blocks all touches until the new scene is fully visible.
 Routine SceneFadeController::fade(float from, float to, double seconds) {
   if (!layer_) co_return;
   layer_->setActive(true);

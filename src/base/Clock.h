@@ -1,5 +1,5 @@
-// Where the time comes from. Nothing reads the system's clock directly, so that tests and fast runs decide
-// how time passes.
+// Where the game's dates and times come from. Fast runs and many tests use a SteppedClock, so that they
+// decide how time passes.
 #pragma once
 
 #include <atomic>
@@ -9,7 +9,7 @@
 class Clock {
  public:
   virtual ~Clock() = default;
-  virtual double seconds() const = 0;  // never jumps; counted from some moment before the program started
+  virtual double seconds() const = 0;  // never goes back; only differences matter
   virtual DateTime localTime() const = 0;
   virtual DateTime utcTime() const = 0;
   int64 zone() const;  // ticks that local time is ahead of UTC now

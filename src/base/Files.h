@@ -13,7 +13,7 @@ std::optional<std::string> readFile(const std::filesystem::path& path, std::size
 // on the disk. Returns false if writing fails; then the old file is kept.
 bool writeFile(const std::filesystem::path& path, std::string_view content);
 
-// Makes the folder, readable by its owner alone.
+// Makes the folder if needed, and lets only its owner use it. Returns false if that fails.
 bool makePrivateFolder(const std::filesystem::path& path);
 
 // Returns a folder that the build has made, such as "tables". It is beside the running program or above it.

@@ -1,5 +1,5 @@
 // Writes numbers and texts in the same way on every device: "," between thousands, "." before the fraction,
-// 15 significant digits, halves rounded away from zero.
+// halves rounded away from zero. A double has at most 15 significant digits, a float 7.
 //
 //   formatText("{0} has {1:N0} gold", "Kim", 1234567)   "Kim has 1,234,567 gold"
 //   numberText(0.125, "N2")                             "0.13"

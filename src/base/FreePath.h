@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-// Returns the path with the first number after it that isn't taken: save.earlier1.
+// Returns the path with a number after it, such as save.earlier1: the first number for which no file exists.
 inline std::filesystem::path freePath(const std::filesystem::path& path) {
   for (int number = 1;; ++number) {
     const std::filesystem::path numbered = path.string() + std::to_string(number);

@@ -26,7 +26,7 @@ void logError(fmt::format_string<Args...> format, Args&&... args) {
   writeLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// Returns how many error lines were written since the program began.
+// Returns how many errors were logged since the program began, including those that a LogCapture took.
 int loggedErrors();
 
 // Info lines are written only after logVerbosely(true).

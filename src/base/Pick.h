@@ -1,4 +1,4 @@
-// Picks one of several things at random. Its weight says how likely each one is:
+// Picks one of several things at random. The weight of a thing says how likely it is:
 //
 //   const Action* action = pick(actions, &Action::weight, random);  // null if all weights are 0
 #pragma once

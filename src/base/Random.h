@@ -1,5 +1,5 @@
-// A source of random numbers. The game has two: one for its rules, and one for effects that players only see.
-// So switching off an effect never changes the result of a rule.
+// A source of random numbers. The player's rules, the visual effects and the server each have their own, so
+// switching off an effect never changes the result of a rule.
 #pragma once
 
 #include <algorithm>

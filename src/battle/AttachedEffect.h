@@ -6,7 +6,8 @@
 //   name      its name for SetEffectActive, and its pool unless `effect` names another one
 //   offset    from the bone; angle: in degrees; scales="no": it doesn't grow with the bone
 //   delay     seconds until it is visible
-//   seconds   how long it lasts; "clip": as long as the figure's clip; if missing: until it is switched off
+//   seconds   from switching it on to its end; "clip": as long as the figure's clip;
+//             if missing: until it is switched off
 //   plays     the clip, if the effect is a figure; loop: repeat it
 #pragma once
 

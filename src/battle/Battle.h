@@ -43,8 +43,9 @@ class Battle : public SingletonObject<Battle> {
  public:
   static constexpr int LEAGUE_ENEMY_COUNT = 4;
 
-  // Events for the screens. OnBattleChanged: the mode has changed. OnBattleReady: all fighters are in place.
-  // OnBattleStarted: the fight begins. OnBattleEnd: the fight is over.
+  // Events for the screens. OnBattleChanged: the mode of the next fight is set. OnBattleReady: all fighters
+  // are in place. OnBattleStarted: the fight begins. OnBattleEnd: the fight is over; some modes don't raise
+  // it after a defeat.
   inline static Event<::BattleContentsType> OnBattleChanged;
   inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
       OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
@@ -60,13 +61,14 @@ class Battle : public SingletonObject<Battle> {
   inline static Event<int32 /*region*/, int64 /*diamonds*/> OnRelicPlunderSuccess;
   inline static Event<::BattleContentsType> OnGoBackLeague;
 
-  // These functions leave the current fight and start another one. They do nothing if that one is already
-  // starting.
+  // These functions leave the current fight and start another one. ChallengeBoss() does nothing if a fight of
+  // this mode is on or starting, GoHunting() if a hunt is starting, and GoLeagueBattle() if a league fight is
+  // on or any fight is starting.
   void ChallengeBoss(::BattleContentsType type, int32 battleId);
   void GoHunting();
-  void GoLeagueBattle();  // continues with a league fight that is ready to start
+  void GoLeagueBattle();
   // For tools and tests: starts any mode as its screen would, but without locks and prices. Duels and the
-  // world boss start when the server has answered. Throws if there is no opponent left.
+  // world boss start when the server has answered. Throws if the player has already won every promotion.
   void Try(::BattleContentsType type);
   void GoBackLeague(::BattleContentsType type) { OnGoBackLeague(type); }
   void ResetContinuousBattle(bool notification);
@@ -125,8 +127,8 @@ class Battle : public SingletonObject<Battle> {
   float CharacterMoveSpeed = 0;
   void UpdateBattlePower();
 
-  // Rewards that drop. ItemDropEffect() shows an icon that flies out of the unit with this id, or out of the
-  // place where the last enemy died.
+  // Rewards that drop. ItemDropEffect() shows an icon that flies out of the enemy with this id, or, if it is
+  // gone, out of the place where a unit last left the field.
   void AddDropInfo(ItemType type, int32 dataId, double value) { OnItemDropped(type, dataId, value); }
   void ItemDropEffect(const RewardData& reward, int64 instanceId);
 
@@ -257,7 +259,7 @@ class Battle : public SingletonObject<Battle> {
   int32 kills_ = 0;
 
   std::array<std::vector<BattleUnit*>, 3> units_;  // indexed by BattleTag
-  Vec2 enemyPos_;                                  // where the last enemy left the field
+  Vec2 enemyPos_;                                  // where the last unit left the field
   Soldier* hero_ = nullptr;
   std::map<int32, Character*> territorySoldiers_;  // by creature id
   std::array<Pet*, 2> pets_{};                     // the hero's pet and the opponent's pet

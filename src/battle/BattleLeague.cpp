@@ -74,7 +74,8 @@ void dress(PropertyStorage& opponent, const DummyInfoData& look) {
   opponent.UpdateCostume(CostumeType::COSTUME, look.CostumeId, 1);
 }
 
-// Gives the opponent the skills of the opponent's deck, at the usual level for the league.
+// Gives the opponent the skills that `look` names, and puts them into the deck. Their levels depend on the
+// league.
 void teach(PropertyStorage& opponent, const DummyInfoData& look, const LeagueData& league,
            const CommonData& tables) {
   opponent.ClearSkill();

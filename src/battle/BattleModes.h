@@ -15,7 +15,8 @@ enum class MonsterPartySpawnPosType { LEAGUE, RAID, DUNGEON, DEVILS_WORLD, TOWER
 struct BattleMode {
   using Step = void (Battle::*)();
 
-  // In seconds. Without a countdown, the fight lasts until one side has lost.
+  // Seconds. `countdown`: how long the fight may last; 0: no limit. `waitingTime`: from the moment when all
+  // fighters are in place to the start of the fight.
   float countdown = 30, waitingTime = 2;
   HeroPartySpawnPosType heroPlace = HeroPartySpawnPosType::LEAGUE;
   std::string (Battle::*mapTemplate)() const = nullptr;
@@ -27,12 +28,12 @@ struct BattleMode {
   MonsterPartySpawnPosType enemyPlace = MonsterPartySpawnPosType::DUNGEON;
 
   // The functions that are called when the hero dies, when all enemies are dead, and when the time is over.
-  // Null: the fight goes on.
+  // If `enemiesGone` is null, the fight goes on without enemies, and new ones come.
   Step heroDied = nullptr, enemiesGone = nullptr, timeOver = nullptr;
   // Functions that Battle::Victory() and Battle::Defeat() call at their end, for what only this mode does.
   Step won = nullptr, lost = nullptr;
 
-  // On an open field, all units also walk up and down, damage numbers are above the units, and there are no
+  // On an open field, all units also walk up and down, damage numbers are closer together, and there are no
   // pets.
   bool openField = false;
   bool heroStands = false;    // the hero doesn't walk

@@ -1,4 +1,5 @@
-// Calculates a hero's stats: those of his creature, and everything that the player's state adds.
+// Calculates a hero's stats: his basic stats from the creature table, and everything that the player's state
+// adds.
 #pragma once
 
 #include <string>

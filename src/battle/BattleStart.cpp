@@ -1,4 +1,4 @@
-// Builds a fight, and clears the field of the one before.
+// Clears the field of the previous fight, and builds the next one.
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "battle/Battle.h"

@@ -34,7 +34,7 @@ void Battle::tryPromotion() {
   throw std::runtime_error("the player has already won every promotion");
 }
 
-// Starts a duel against the nearest opponent that the server offers.
+// Starts a duel against the last opponent in the list that the server offers.
 void Battle::tryDuel() {
   trial_ = reply<SearchDuelTargetSuccessResPacket>().subscribe(
       [this](const SearchDuelTargetSuccessResPacket& offer) {

@@ -106,8 +106,9 @@ class BattleUnit : public Component {
   void ApplyWorldBossTimeScale(double damage, double critical, double skillDamage, double penetration,
                                double skillPenetration);
 
-  // The first three return whether a skill group is in the deck, whether its slot is switched on, and whether
-  // it may be cast without a tap.
+  // The first two return whether a skill group is in the deck, and whether its slot is switched on.
+  // checkSkillAuto() returns false if the cast isn't `manual` and the player has switched automatic casts
+  // off.
   virtual bool isEquippedSkill(SkillType, int32 /*group*/) const { return false; }
   virtual bool isSkillSlotEnabled(SkillType, int32 /*group*/) const { return true; }
   virtual bool checkSkillAuto(bool /*manual*/) const { return true; }

@@ -1,5 +1,6 @@
 // A fighter with a hero's figure: the player's hero, opponents in duels and the league, hired soldiers, and
-// other players at the world boss. It has one of 21 figures, and its stats come from a player's state.
+// other players at the world boss. It has one of 21 figures. Its stats come from a player's state, or from
+// tables if its role is `dummy`.
 #pragma once
 
 #include <map>

@@ -1,4 +1,5 @@
-// Monsters and bosses. Their stats come from the row of the stage, and they look to the left.
+// Monsters and bosses. Their stats come from the row of the stage. Their figures are drawn looking to the
+// left, unless artLooks() says otherwise.
 #pragma once
 
 #include "battle/BattleUnit.h"
@@ -81,7 +82,7 @@ class RaidBoss : public Enemy {
   RoutineHandle timeScale_;
 };
 
-// The boss of fights between guilds. It is a picture that looks to the right.
+// A field boss: a picture that looks to the right. No current fight has one.
 class FieldBoss : public Enemy {
  protected:
   void afterInit() override { face(Direction::LEFT); }

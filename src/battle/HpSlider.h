@@ -24,6 +24,6 @@ class HpSlider : public View {
 
  private:
   UnitRef target_;
-  double totalHp_ = 0;  // the highest value so far; 0: not known yet
+  double totalHp_ = 0;  // maximum when the bar was first shown; 0: not shown yet
   float visibleFor_ = 0;
 };

@@ -26,7 +26,8 @@ Battle& battle() { return *Battle::Instance; }
 // Returns the size of the shortest list. If a table row lacks a value, its lists have different sizes.
 std::size_t shortest(const auto&... lists) { return std::min({lists.size()...}); }
 
-// Whether the enemy is a field boss. This is so in fights between guilds, which have no mode of their own.
+// Whether the fight's table row asks for a field boss. No current row does: guild battles use the row of
+// duels.
 bool wantsFieldBoss() {
   const ContentsType type = battle().BattleContentsData().ContentsType;
   return type == ContentsType::GUILD_ASSAULT || type == ContentsType::GUILD_REVENGE;

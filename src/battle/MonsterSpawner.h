@@ -1,4 +1,5 @@
-// Places the enemies of each fight on the field, and replaces dead ones on open fields.
+// Places the enemies of each fight on the field, and replaces dead monsters in the hunt, the tower and
+// sieges.
 #pragma once
 
 #include <vector>

@@ -25,7 +25,8 @@ void Pet::ChangeState(CreatureState state) {
   }
 }
 
-// The pet stops cheering when its owner fights again.
+// Makes a new pet stand idle when its owner first attacks. Battle::updatePet() does so at the start of later
+// fights.
 void Pet::frame() {
   if (sawAttack_ || !owner_ || owner_->State() != CreatureState::ATTACK) return;
   sawAttack_ = true;

@@ -13,7 +13,7 @@ class Pet : public Component {
   void Init(PartyType party, int32 petId, BattleUnit* owner);
   int32 PetId() const { return petId_; }
 
-  void UpdatePos(Vec2 position) { basePos_ = position; }  // it walks there when it next stands idle
+  void UpdatePos(Vec2 position) { basePos_ = position; }  // used when the pet next becomes idle
   void UpdateScale(float scale);                          // keeps its direction
   // ATTACK: it cheers. IDLE: it returns to its place. Other states have no effect.
   void ChangeState(CreatureState state);

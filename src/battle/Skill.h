@@ -31,7 +31,7 @@ class Skill {
 
   void step(float seconds);
   bool isOver() const { return !live_ && casterWaits_ <= 0; }
-  void Remove();                                     // ends it and removes its effects from units
+  void Remove();                                     // ends it; units lose its buff or debuff
   void runOut() { passedTime_ += data_->Duration; }  // a buff or debuff ends with its next step
 
   // For tests: passive skills, or critical hits, always succeed.

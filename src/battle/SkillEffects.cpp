@@ -62,7 +62,7 @@ void Skill::applyEffect() {
   if (!battle.InBattle() || cancelled_ || !caster_ || battle.units(targetTag_).empty()) return;
   chooseTargets();
   applying_ = true;
-  int limit = data_->TargetCount;  // shared by all effects of the skill
+  int limit = data_->TargetCount;  // units for each effect; doubled by a critical hit
   for (std::size_t effect = 0; effect < data_->EffectList.size(); ++effect) {
     targetCount_ = 0;
     for (std::size_t i = 0; i < targetUnits_.size() && targetCount_ < limit; ++i) {
@@ -183,7 +183,7 @@ void Skill::Immune() {
   Remove();
 }
 
-// A flying skill hits all units that it touches, at any height.
+// A flying skill hits the units that it touches, at any height, until it has hit TargetCount of them.
 void Skill::checkCollision() {
   Battle& battle = *Battle::Instance;
   if (cancelled_ || !caster_ || !object_ || targetCount_ >= data_->TargetCount) return;

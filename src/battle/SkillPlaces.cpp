@@ -38,7 +38,7 @@ void Skill::place() {
     basePos_ = caster.getCenterPos();
   } else {
     basePos_ = target.getCenterPos();
-    // A random point on a sphere around the target, seen from above.
+    // A random point within TargetRange, more often near its edge: a point on a sphere, seen from above.
     if (data_->Target == SkillTarget::RANDOM) {
       float height = anyBetween(-1, 1, chance), angle = anyBetween(0, 2 * std::numbers::pi_v<float>, chance);
       basePos_ +=

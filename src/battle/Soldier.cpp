@@ -75,8 +75,8 @@ void Soldier::RegisterEvent() {
   });
 }
 
-// If the hero is small, or looks like others on the field, an arrow points at him. In a crowd, there is also
-// a light behind him.
+// Helps the player to find the hero. On an open field, a light shines behind him. In other fights, an arrow
+// points at him if he is small, or if others look like him, as in guild battles.
 void Soldier::UpdateScale() {
   constexpr float small = 0.5f, aboveBar = 0.5f;
   node().find("Light")->setActive(battle().mode().openField);

@@ -1,5 +1,5 @@
 // Accepts connections from this machine, one after the other, until it is closed. A derived class says what
-// to do with each. Only the thread that runs its sockets may use it.
+// to do with each. After open(), only the thread that runs its sockets may use it.
 #pragma once
 
 #include <utility>  // which Asio forgets
@@ -34,7 +34,7 @@ class Acceptor : public std::enable_shared_from_this<Acceptor> {
         self->admit(std::move(socket));
         return self->next();
       }
-      // No more connections are available now: wait a moment.
+      // Accepting has failed, for example because too many files are open: try again in a moment.
       self->pause_.expires_after(std::chrono::milliseconds(100));
       self->pause_.async_wait([self](auto) { self->next(); });
     });

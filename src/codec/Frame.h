@@ -34,7 +34,8 @@ inline constexpr std::size_t fragments = 127;  // at most
 // Appends the message in as many frames as needed. Returns false and appends nothing if it is too large.
 bool appendFrames(std::string& out, const Packet& packet);
 
-// Puts the fragments of a message together, in whatever order they arrive.
+// Puts the fragments of a message together, in whatever order they arrive. The fragments of two messages must
+// not be mixed.
 class PacketReassembler {
  public:
   explicit PacketReassembler(const Clock& clock) : clock_(clock) {}

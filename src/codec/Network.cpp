@@ -170,7 +170,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
 
   std::shared_ptr<Network::Inside> network_;
 
-  // Only for the network's thread.
+  // Only the network's thread uses these members.
   tcp::socket socket_;
   FrameReader reader_;
   LinkHandlers handlers_;

@@ -19,7 +19,8 @@ class Link {
   // Returns false if the message is too large or the link has ended. A peer that doesn't read what is sent to
   // it is disconnected.
   virtual bool send(const Packet& packet) = 0;
-  // Returns the number of bytes that the peer hasn't taken yet, or 0 if the link has ended.
+  // Returns the number of bytes that wait to be sent, without those that are being sent now. Returns 0 if the
+  // link has ended.
   virtual std::size_t unsent() = 0;
   // Ends the link at once. What hasn't been sent yet is lost.
   virtual void close() = 0;
@@ -28,7 +29,7 @@ class Link {
 struct LinkHandlers {
   std::function<void()> opened;                 // only for links made by connect()
   std::function<void(const Packet&)> received;  // the packet is valid during the call
-  std::function<void()> closed;  // called once, as the last handler, even if the link never opened
+  std::function<void()> closed;  // the last handler, also if the link never opened; not called by ~Network()
 };
 
 class Network {

@@ -1,4 +1,4 @@
-// A message on the wire: its number, and one compressed record.
+// A message on the wire: its number and, if it has one, its compressed record.
 #pragma once
 
 #include <string_view>

@@ -7,8 +7,8 @@
 
 std::string packStream(std::string_view stream);
 
-// Removes a payload from the bytes and returns its stream, which is empty if the payload is broken. Returns
-// nothing if even its length is missing. The stream is valid until the same thread unpacks another one.
+// Removes a payload from the bytes and returns its stream, or nothing if the payload is broken or incomplete.
+// The stream is valid until the same thread unpacks another one.
 std::optional<std::string_view> unpackStream(std::string_view& bytes);
 
 template <class Record>

@@ -50,8 +50,8 @@ class RecordPrinter {
   }
   void line(int depth, std::string_view start) { add("\n{:{}}{}", "", depth * 2, start); }
 
-  // Whether the object has been printed before. If so, the path at which it was printed first is printed
-  // instead.
+  // Whether the object has been printed before. If so, sets samePath_ to the path at which it was printed
+  // first.
   bool metBefore(const void* identity, const std::string& path) {
     auto [at, added] = paths_.try_emplace(identity, path);
     if (!added) samePath_ = &at->second;

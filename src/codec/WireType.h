@@ -12,7 +12,7 @@
 class EnumNames;
 
 enum class WireKind : uint8 {
-  // Numbers
+  // Numbers, dates and texts
   Bool,
   UInt8,
   Int16,

@@ -1,11 +1,11 @@
 // Gives a node its behaviour. A component overrides the hooks that it needs:
 //
-//   created   once, in the call that first makes the node active with all its parents; parents come first,
-//             and widgets and rows are already bound
+//   created   once, when the node is first shown, or earlier by Node::create(); parents come first, and
+//             widgets and rows are already bound
 //   shown     after created, and each time the node becomes active again
 //   started   once, before the first frame
 //   frame     each frame; fixedStep: each 1/30 s of game time; lateFrame: after all frames and tweens
-//   settle    before drawing, after everything else in the frame
+//   settle    at the end of the frame, before layout and drawing
 //   hidden    when the node or one of its parents is no longer active; its routines have already ended
 //   destroyed once, at the end, if `created` has run
 //

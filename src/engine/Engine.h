@@ -32,19 +32,19 @@ class Engine {
   Node& root() { return *root_; }
   Node& lasting() { return *lasting_; }
   Node& scene() { return *scene_; }
-  // Destroys the old scene with all its nodes, then makes an empty one with this name.
+  // Destroys everything in the scene and gives the scene this name. Returns the empty scene.
   Node& replaceScene(std::string name);
   // Returns the first shown node with this name, or null.
   Node* findShown(std::string_view name) const;
 
-  // Runs a frame: input, posted calls, `beforeSteps`, fixed steps, started(), frames, routines, tweens, late
-  // frames.
+  // Runs a frame, after its input: posted calls, `beforeSteps`, fixed steps, started(), frames, routines,
+  // tweens, late frames.
   void update(double seconds);
-  // Ends the frame: started() of nodes that have appeared since, redraws, layout, drawing (if there is a
-  // painter), end-of-frame waits. Then it frees the memory of destroyed nodes.
+  // Ends the frame: started() of components that have appeared since, redraws, layout, and drawing if there
+  // is a painter. Then it frees the memory of destroyed nodes.
   void finish(Painter* painter);
 
-  // Raised after posted calls and before the fixed step: the network works here.
+  // Raised after posted calls and before the fixed steps. The game handles messages from the server here.
   Event<> beforeSteps;
   // Raised before drawing, when all sizes and positions of the frame are final.
   Event<> beforeDrawing;

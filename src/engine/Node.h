@@ -30,8 +30,8 @@ class Node final : public Living {
   float rotation = 0;
   Vec2 scale{1, 1};   // negative mirrors, 0 hides
   float opacity = 1;  // multiplies down the tree
-  // Further factors for size and opacity. Widgets use them for short effects, such as a button that shrinks
-  // while it is pressed, so that `scale` and `opacity` don't change.
+  // Widgets use these factors for short effects, such as a button that shrinks while it is pressed. They are
+  // multiplied with `scale` and `opacity`, which don't change.
   float squeeze = 1, dim = 1;
 
   bool clips = false;           // children are only drawn within this node's rectangle
@@ -97,7 +97,7 @@ class Node final : public Living {
   // Destroys the node and everything below it. Weak references to them become empty at once; the memory is
   // freed at the end of the frame.
   void destroy();
-  // Destroys all children. A child that has a `keeper` is passed to that function instead.
+  // Destroys all children. Nodes below that have a `keeper` are passed to that function instead.
   void clear();
   // Builds the node again from its template, as the last sibling, at this node's position.
   Node& clone() const;

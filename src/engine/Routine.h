@@ -74,7 +74,7 @@ struct Until {
 };
 
 inline NextFrame nextFrame() { return {}; }
-inline Seconds seconds(double seconds) { return {seconds}; }  // at least until the next frame
+inline Seconds seconds(double seconds) { return {seconds}; }  // with 0, goes on in this frame or the next
 // Waits until `test` returns true. If it does so at once, the routine goes on in the same frame.
 template <class F>
 Until<F> until(F test) {

@@ -73,8 +73,8 @@ void attachNamed(Node& node, const Blueprint& blueprint, std::string_view name,
   found->second(node);
 }
 
-// Marks for two further building steps in a blueprint's list of children. No element can have these names,
-// because they contain spaces.
+// In a blueprint's list of children, these tags aren't elements but building steps: resize the node, and
+// build children into its node "Content". No element can have these names, because they contain spaces.
 constexpr std::string_view growsTo = "grows to", content = "into Content";
 
 Vec2 stretched(const Node& node, Vec2 size, Vec2 outer) {

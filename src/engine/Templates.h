@@ -1,12 +1,12 @@
 // Templates: what nodes are built from. A file under assets/templates holds one or more:
 //
-//   <template name="PriceButton" is="button" sprite="UI_Common/button_gold" size="300,110">
+//   <template name="PriceButton" is="button" sprite="UI_Common/Button_Gold" size="300,110">
 //     <default label="" price="0"/>
 //     <text name="Text_Label" at="-60,0" size="160,60" font="34" text="$label"/>
 //     <text name="Text_Value" at="80,0" size="120,60" font="34" text="$price"/>
 //   </template>
 //
-//   <template name="ShopPanel" class="UIShopPanel" size="1080,1200" active="no">
+//   <template name="UIShopDraw" class="UIShopDraw" size="1080,1200" active="no">
 //     <PriceButton name="summonBtn1" at="-200,-500" label="TEXT_PURCHASE" price="150"/>
 //     <column name="itemList" gap="12"> ... </column>
 //   </template>
@@ -20,9 +20,10 @@
 // pool="30" creates 30 objects for the ObjectPool before the game begins, so that no more than 30 can be
 // shown at the same time.
 //
-// Attributes of every node: name, tag, at="x,y" (from the parent's middle), size, pivot, anchor (left,
-// right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha, depth, active,
-// touch, clip, class (a component of the game). The rest are passed to the widget, then to the component.
+// Attributes of every node: name, tag, at="x,y" (from the parent's pivot, usually its middle), size, pivot,
+// anchor (left, right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha,
+// depth, active, touch, clip, class (a component of the game). Widgets and components have their own
+// attributes, too. If one has the same name as a node's attribute, the widget's counts.
 //
 // If a template is used in another size than its own, its nodes follow by their anchors. A node that grows
 // with its parent is as large as the parent if it has no size. A screen's root is written for
@@ -62,7 +63,8 @@ Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, boo
 
 class Templates {
  public:
-  // Reads all files of the folder. Broken templates are logged with file and line, and skipped.
+  // Reads all files of the folder. A file that isn't valid XML is logged with the line of the mistake, and
+  // skipped.
   void load(const std::filesystem::path& folder);
   void read(const std::string& xml, const std::string& file);
 
@@ -84,7 +86,7 @@ class Templates {
 };
 
 // Registers the components that templates can use. In the .cpp file of a component of the game, write
-// COMPONENT(UIShopPanel); for a widget, TAG("button", Image, Button) with the components that it consists of.
+// COMPONENT(UIShopDraw); for a widget, TAG("button", Image, Button) with the components that it consists of.
 class ComponentClasses {
  public:
   using Attach = void (*)(Node&);

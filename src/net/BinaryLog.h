@@ -1,6 +1,6 @@
 // Saves the player's state on this device every few seconds, and uploads it to the server. (The name is older
-// than this task: it isn't a log.) Both happen at the end of a frame, when no change is half done. The server
-// gets exactly the state that was saved on the device.
+// than this task: it isn't a log.) Both usually happen at the end of a frame, when no change is half done.
+// Each upload is saved on the device first.
 #pragma once
 
 #include <memory>
@@ -21,7 +21,7 @@ class BinaryLog : public SingletonObject<BinaryLog> {
 
   PropertySnapshots& snapshots() { return *snapshots_; }
 
-  // Saves all changes now. They are on the disk when the call returns.
+  // Saves all changes now. Unless writing fails, they are on the disk when the call returns.
   void SaveNow();
   void Upload();  // also saves
   // Marks a change that must be on the disk before the server learns of it. It is saved before the next
@@ -33,8 +33,8 @@ class BinaryLog : public SingletonObject<BinaryLog> {
   bool Leave();
 
   bool IsResuming() const { return resuming_; }
-  // Raised when the game continues after a pause, because the computer slept or the server was away. The
-  // argument is the start of the pause.
+  // Raised when the game continues after a pause of more than 30 seconds, because the computer slept or the
+  // server was away. The argument is the start of the pause.
   inline static Event<DateTime> OnTimeAway;
 
   void PreInit() override;

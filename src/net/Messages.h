@@ -41,7 +41,8 @@ bool isAsked() {
   return isAsked(protocolOf<Request>());
 }
 
-// Raised with the reason when a request is refused, if Messages.inc marks the refusal as Heard.
+// Raised with the reason when a request is refused, if Messages.inc marks the refusal as Heard, or if the
+// server hasn't created an account.
 Event<PACKET_RESULT>& failed();
 
 // Receives the messages of one type.

@@ -12,7 +12,7 @@
 
 ENUM(NetworkEvent, uint8, NotConnected, Connected, Disconnected)
 
-// Whether the device has a network route to the host.
+// Whether the host is this device, or the device is connected to any network.
 bool isReachable(const std::string& host);
 
 class NetworkBridge {
@@ -35,7 +35,9 @@ class NetworkBridge {
   void Receive(const std::function<void(const Packet&)>& take);
 
   // Raised when the connection has changed, at most once per frame. NotConnected: one attempt has failed
-  // although the server can be reached, or three attempts have failed. A later attempt may still succeed.
+  // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed
+  // although the device has a network, or at least three attempts to reconnect have failed. A later attempt
+  // may still succeed.
   Event<NetworkEvent> NetworkStatusChangedEvent;
 
   std::function<bool(const std::string& host)> reachable = isReachable;

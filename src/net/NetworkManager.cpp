@@ -260,7 +260,7 @@ void NetworkManager::goOn() {
 void NetworkManager::frameStep() {
   constexpr float turn = 360 * Time::fixedStep;
   if (spinner_) spinner_->rotation -= turn;
-  // The back key may have closed the window, but the game can't go on without a connection.
+  // Shows why the game has stopped, and shows it again if the back key has closed the window.
   if (state_ != State::Fine && !statePopup_) showState();
 
   if (bots_) bots_->Update(engine().time.realNow);

@@ -1,6 +1,6 @@
 // The game's connection to its server: finds the server, keeps the connection open, sends requests and
-// distributes answers. It covers the screen while an answer is awaited, and informs the player if there is no
-// connection.
+// distributes answers. It covers the screen while the player has to wait for an answer, and informs the
+// player if there is no connection.
 #pragma once
 
 #include <deque>
@@ -42,8 +42,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }
   bool HasLoggedIn() const { return !resumeToken_.empty(); }
 
-  // Call these when the game closes and there are no more frames. Both stop waiting if the server is silent
-  // for too long.
+  // Call these when the game closes and there are no more frames. Both wait for 15 seconds at most.
   void AwaitAnswers();
   void AwaitDelivery();  // waits until everything that was sent has arrived
 
@@ -61,7 +60,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   void Loading(bool on);
   void SetVisibleDownloadText(bool visible);
   // Stops the game and shows why; the player can only leave. If the reason isn't the server's maintenance,
-  // the game tries to reach the server now and then, and continues when it can.
+  // the game continues by itself as soon as the server answers.
   void ConnectedStatePopup(bool serverMaintenance);
 
   // Called if the server has sent data that can't be used. All later messages are ignored, and the player can
@@ -111,7 +110,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   std::deque<Request> sendingQueue_, unanswered_;
 
   Text resumeToken_;           // empty before the first login
-  int reconnectingCount_ = 0;  // how often a login was resumed without an answer
+  int reconnectingCount_ = 0;  // attempts to resume the login since the last success
   bool noResponse_ = true;
   bool lookingUp_ = false;
   bool inquiryConnected_ = false;

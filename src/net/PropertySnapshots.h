@@ -47,7 +47,7 @@ class PropertySnapshots {
   // uses this device, so that nothing is lost.
   void PutAside();
   bool IsDiskRefusing() const;  // whether the last attempt to save has failed
-  // Reads all parts that have a file, before the first save of a run. Returns the parts with a damaged file,
+  // Reads all parts that have a file. Call this before the first save. Returns the parts with a damaged file,
   // which are empty then.
   std::vector<PropertySyncType> Load(PropertyStorage& store) const;
 

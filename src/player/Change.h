@@ -11,10 +11,10 @@
 //   }
 //
 // Money, items and records change at once. Everything that follows from them waits for the end of the
-// outermost Change and happens once, even if several rules have called each other: quests are counted (each
-// with the sum of its steps), titles and the guide's quest are checked, bonuses are calculated again, views
-// and red dots are marked as out of date, and each event is raised, in the order of the calls. At last the
-// state is uploaded, if the rule wants that.
+// outermost Change and happens once, even if several rules have called each other: quests are counted
+// (several counts of one quest are added up first), titles and the guide's quest are checked, bonuses are
+// calculated again, views and red dots are marked as out of date, and each event is raised, in the order of
+// the calls. At last the state is uploaded, if a rule has called upload().
 //
 // Rules without consequences need a Change, too: without it, the screens only show the new state up to a
 // second later.
@@ -96,8 +96,8 @@ class Change {
     virtual void run() = 0;
     virtual bool same(const Call& other) const = 0;
   };
-  // An event that will be raised at the end of the change. Equal calls with plain values are raised once;
-  // calls with rewards are all raised.
+  // An event that will be raised at the end of the change. raise() drops equal calls if all their values are
+  // numbers or enum members. Calls with other values, such as rewards, are all raised.
   template <class... Args>
   struct Raise : Call {
     static constexpr bool plain = (std::is_scalar_v<std::remove_cvref_t<Args>> && ...);

@@ -47,7 +47,7 @@
 class PropertyStorage;
 struct UserProperty;
 
-// Counts what the player has gained since the battle or the power saving began.
+// Counts what the player has gained since the hunt or the power saving began.
 struct PlayInfoData {
   float TotalTime = 0;  // seconds
   int32 WinningCount = 0;
@@ -105,7 +105,7 @@ class Player : public SingletonObject<Player>,
   // Uploads the state in the next frame.
   void ForceStorageSync() { propertySyncInterval_ += STORAGE_SYNC_INTERVAL; }
 
-  PlayInfoData PlayInfo;            // since the battle began
+  PlayInfoData PlayInfo;            // since the hunt began
   PlayInfoData PlayInfoForLowMode;  // since power saving began
   void ResetPlayInfo() { PlayInfo = {}; }
   void ResetPlayInfoForLowMode() { PlayInfoForLowMode = {}; }

@@ -1,5 +1,6 @@
 // The events of the player's model. An event says what has changed but contains no records: its listeners
-// read the new state. Rules raise events through their Change, so that they come after the whole change.
+// read the new state. Rules raise most events through their Change, so that listeners are called when the
+// whole change is complete.
 #pragma once
 
 #include <string>

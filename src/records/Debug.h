@@ -1,5 +1,5 @@
 // The diagnostic log of the data that server and client share. Nothing is printed or written unless logEnable
-// is set. Its files are in a folder below the one in which the program runs.
+// is set. Its files are in the folders log and error_log, below the folder in which the program runs.
 #pragma once
 
 #include <atomic>
@@ -16,7 +16,7 @@ class Debug {
   static inline std::atomic<bool> logEnable = false;
   static inline std::atomic<bool> writeConsole = true;
 
-  // If `write` is true, the line names its place in the code and is also printed.
+  // If `write` is true, the line names its place in the code, and is also printed if writeConsole is set.
   static void Log(std::string_view content, bool write, CALLER);
   static void LogError(std::string_view content, CALLER);
   static void Save();

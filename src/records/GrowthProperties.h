@@ -11,7 +11,8 @@ PROPERTY(HeroProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int32, 
          (int32, Count), (uint8, TranscendenceLevel), (uint8, AppearanceHead), (uint8, AppearanceHair),
          (uint8, HelmetVisible), (uint8, Mounted), (uint8, EquipState));
 
-// Spent stat points in four tiers. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
+// StatPoint is the number of unspent stat points. The other fields are the points that were spent on each
+// stat, in four tiers. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
 PROPERTY(HeroStatusProperty, (int64, UserNo), (uint8, DataId), (int32, StatPoint), (int16, StatusStr),
          (int16, StatusHp), (int16, StatusLuck), (int16, StatusCri), (int16, StatusStr2), (int16, StatusHp2),
          (int16, StatusLuck2), (int16, StatusCri2), (int16, StatusStr3), (int16, StatusHp3),

@@ -18,7 +18,8 @@ PROPERTY(GuildWaitingMemberProperty, (int64, UserNo), (int64, GuildNo), (uint8, 
 
 PROPERTY(GuildInvitationProperty, (int64, UserNo), (int64, GuildNo), (DateTime, InvitedDate));
 
-// A guild buff that a member has bought with the guild's points.
+// A purchase in which a member has spent the guild's or their own funds. BuffId is the id of a guild buff, or
+// firstShopEntry (GuildRules.h) plus the id of goods from the guild's shop.
 PROPERTY(GuildAccountBookProperty, (int64, InstanceId), (int64, GuildNo), (Text, UserName), (int64, Expense),
          (uint8, BuffId), (DateTime, TransactionDate));
 

@@ -231,8 +231,8 @@ class AccountArea : public Area {
     return bytes;
   }
 
-  // Whether the state is larger than ten times that of a player who has everything. Measuring a state delays
-  // all players, so it is only done when the sizes of its uploads add up to more than the limit.
+  // Whether the state is too large: several times that of a player who has everything. Measuring a state
+  // delays all players, so it is only done when the sizes of its uploads add up to more than the limit.
   static bool isTooLarge(Account& player) {
     constexpr std::size_t largestState = 2 << 20;
     if (player.bytes > largestState)
@@ -240,8 +240,8 @@ class AccountArea : public Area {
     return player.bytes > largestState;
   }
 
-  // Takes an upload. The client gets no answer and doesn't repeat it, so impossible values are left out, and
-  // the rest is used.
+  // Takes an upload, which has no answer. The whole upload is ignored if its account row has impossible
+  // values or if the state would become too large.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage) throw Refusal{INVALID_PARAMETER};
     // A large upload comes in several messages. It counts as a whole once the last one has arrived, which has

@@ -100,8 +100,7 @@ class ChatArea : public Area {
     return line;
   }
 
-  // Returns Ella's answer in the chat. Small talk gets one of her greetings, but never the same one twice in
-  // a row.
+  // Returns Ella's answer in the chat. If she has nothing to explain, she says the next of her greetings.
   Chat partnersAnswer(const Account& player, const ChatReqPacket& request) {
     constexpr int32 partner = 1;
     const NpcPresetData* npc = world_.tables().GetNpcPreset(partner);

@@ -11,8 +11,8 @@
 
 namespace {
 
-// Whether a message has a word that begins with `word`; both must be in capitals. In languages without
-// spaces, `word` may be anywhere in the message.
+// Whether a message has a word that begins with `word`; both must be in capitals. A Chinese, Japanese or
+// Korean `word` may be anywhere in the message.
 bool hasWord(const std::u32string& said, const std::u32string& word) {
   constexpr char32_t accented = 0xC0, withoutBlanks = 0x3000;
   auto isLetter = [](char32_t sign) { return (sign >= 'A' && sign <= 'Z') || sign >= accented; };

@@ -16,7 +16,7 @@ namespace {
 constexpr double retryPause = 2;  // seconds between tries while writing fails
 constexpr int promptCopies = 3;
 constexpr double copyInterval = 600;  // seconds
-constexpr double restPerWork = 50;    // copies and retries take at most 1/50 of the server's time
+constexpr double restPerWork = 50;    // the pause after a copy or failed write, as a multiple of its duration
 
 double steadySeconds() { return SystemClock().seconds(); }
 
@@ -195,7 +195,8 @@ bool Database::commit(bool isSynced) {
     refusedUntil_ = 0;
     copyIsOld_ = true;
   }
-  // Only the first few copies are made at once. Otherwise many new players would keep the server copying.
+  // Only the first few urgent copies are made at once. Otherwise many new players would keep the server
+  // copying.
   const double pause = restPerWork * copyingTook_;
   const double rest = !copyIsUrgent_ ? std::max(copyInterval, pause) : copies_ < promptCopies ? 0 : pause;
   if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();

@@ -44,8 +44,8 @@ void dropLargestPart(PropertyStorage& state) {
   drop();
 }
 
-// Returns the part of a player's state that matters in a fight, without private data. If it is too large for
-// a message, its largest parts are left out.
+// Returns a copy of a player's state for the client that fights against them, without private data. If it is
+// too large for a message, its largest parts are left out.
 Ref<PropertyStorage> fighterOf(const Account& account) {
   auto state = std::make_shared<PropertyStorage>(account.state);
   state->MailList.clear();
@@ -60,8 +60,8 @@ Ref<PropertyStorage> fighterOf(const Account& account) {
 
 }  // namespace
 
-// Every player has a place on the ladder, from 1 on without gaps. A player who beats somebody above takes
-// their place.
+// Every player has a place on the ladder, from 1 on without gaps. A player who beats somebody above changes
+// places with them.
 class DuelArea : public Area {
  public:
   explicit DuelArea(World& world) : world_(world) {
@@ -84,7 +84,7 @@ class DuelArea : public Area {
     // The highest places on the ladder that are held by players no stronger than this one. A strong player
     // who starts late is offered them, and needn't climb a few places at a time.
     std::vector<Account*> equals;
-    std::vector<Account*> nearest;  // above the player; the first player is offered those below
+    std::vector<Account*> nearest;  // up to ten above the player; if they are few, also some below
   };
   Rivals rivalsOf(const Account& player) const {
     constexpr std::ptrdiff_t near = 10, equals = 2;
@@ -99,8 +99,8 @@ class DuelArea : public Area {
     return rivals;
   }
 
-  // Returns the opponents to choose from. The next player above is always one of them. The others change with
-  // each search.
+  // Returns the opponents to choose from. The player's `equals` and the next player above are always among
+  // them. The others are chosen at random.
   SearchDuelTargetSuccessResPacket search(Account& player, const SearchDuelTargetReqPacket&) {
     auto [targets, nearest] = rivalsOf(player);
     while (targets.size() + nearest.size() > offered)

@@ -1,5 +1,5 @@
 // The festival: its seasons, and a prize draw for all players. Each day has three prizes, and each prize has
-// a number. An entry draws a number, and the first player to draw the number of a prize wins it.
+// a number. Each entry gets a random number. The first player who gets the number of a prize wins it.
 #include <algorithm>
 #include <array>
 
@@ -31,7 +31,7 @@ class EventArea : public Area {
 
  private:
   static constexpr int32 prizesOfDay = 3;
-  static constexpr int32 highestNumber = 200;  // five entries win something about twice a month
+  static constexpr int32 highestNumber = 200;  // five entries a day win something about twice a month
 
   struct Prize {
     int32 number = 0;

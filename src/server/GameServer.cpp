@@ -162,7 +162,7 @@ struct GameServer::Inside {
       try {
         serve();
       } catch (const Database::Damaged& damage) {
-        if (!sessions.empty()) throw;  // players are online: the next start uses the copy
+        if (!sessions.empty()) throw;  // clients are connected: the next start uses the copy
         database.goBackToCopy(damage.what());
         serve();
       }

@@ -25,7 +25,7 @@ class GameServer {
     std::filesystem::path tables;  // the design tables
     ServerPorts ports;             // 0 picks a free one
     bool otherPorts = false;       // uses free ports if these are taken
-    uint64 seed = 1;               // for everything that is random
+    uint64 seed = 1;               // for random results; keys and tokens don't use it
   };
 
   // Thrown if another server uses the folder; `ports` are the other server's.

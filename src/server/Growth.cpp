@@ -131,8 +131,8 @@ class Growth {
       }
   }
 
-  // Whether the player has come far enough for this ability. Only the further critical hits are limited: with
-  // the last ones, a player in the middle of the leagues would kill every opponent.
+  // Whether the player has come far enough for this ability. Only the abilities from CRITICAL_DAMAGE_2 on are
+  // limited: with the last ones, a player in the middle of the leagues would kill every opponent.
   bool isPaidFor(AbilityType ability) const {
     constexpr int32 furtherHits = 20;
     const int32 hit = static_cast<int32>(ability) - static_cast<int32>(AbilityType::CRITICAL_DAMAGE_2);
@@ -185,7 +185,7 @@ class Growth {
   void skills() {
     for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE}) {
       auto skills = tables_.GetSkillGroups(type, knight);
-      // Players have drawn skills a few grades above their progress, and many copies of lower ones.
+      // Players own a few more skills than their progress suggests, and many copies of the first ones.
       constexpr int32 ahead = 4, stepsOfGrade = 3;
       const int32 all = static_cast<int32>(skills.size());
       const int32 owned = type == SkillType::PASSIVE
@@ -224,7 +224,7 @@ class Growth {
       int16 reached = std::max<int16>(1, level(pets[i].MaxLevel, pets[i].OpenStageNo));
       add(PetProperty{.DataId = pets[i].Id, .Level = reached, .EquipState = !std::exchange(equipped, true)});
     }
-    for (const RingData& ring : tables_.GetRingDatas())  // rings that have raised a collection have a record
+    for (const RingData& ring : tables_.GetRingDatas())  // spent orbs keep their record
       if (stage_ >= opening("RING")) add(RingProperty{.DataId = ring.DataId, .Count = spare()});
     for (const RingCollectionData& rings : tables_.GetRingCollections())
       if (int16 reached = level(rings.MaxLevel, opening("RING")))
@@ -278,7 +278,7 @@ class Growth {
   // Fills the pages of random options. A page opens when the page before it is full.
   void options() {
     constexpr uint8 lastTattooPage = 4, lastBaguaPage = 3, lastAssistPage = 2;
-    constexpr int16 luckyGrade = 20;  // everybody has been lucky once
+    constexpr int16 luckyGrade = 20;  // the first tattoo has at least this grade
     for (auto& [type, name] : members<TattooType>()) {
       uint8 page = level<uint8>(lastTattooPage, opening("TATTOO"));
       (name == "NORMAL" ? user_.TattooPage : user_.AdvancedTattooPage) = page;
@@ -410,8 +410,9 @@ class Growth {
     user_.TerritoryTaxUpdated = user_.Created.addHours(-hoursOfTax);
   }
 
-  // Hires all soldiers but the newest, and sends the best ones out. Trains them until a level costs more than
-  // 1% of the player's gold.
+  // Hires all soldiers but the newest, and sends the best ones out. Trains those whose collection is
+  // complete, until a level costs more than 1% of the player's gold. At the end of the leagues, hires and
+  // trains all.
   void soldiers() {
     constexpr double smallChange = 0.01;  // of the player's gold
     std::vector<const TerritorySoldierData*> hired;
@@ -435,7 +436,7 @@ class Growth {
   }
 
   // Hires enough followers of each grade for all errands of the player's league. One party has finished its
-  // errand and one is still out; the client draws the other errands.
+  // errand and one is still out; the client chooses the other errands at random.
   void followers() {
     using enum FollowerQuestProgressState;
     const LeagueData* league = tables_.GetLeague(stage_);

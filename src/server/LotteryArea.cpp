@@ -86,7 +86,8 @@ class LotteryArea : public Area {
     world_.tellAll(result, [](const Account&) { return true; });
   }
 
-  // Takes back all tickets, and returns the players who had the lucky number.
+  // Takes back all tickets, and returns the players who had the lucky number. Extras have no tickets: some of
+  // them take part with a random number.
   std::vector<Account*> collectTickets(int32 lucky) {
     std::vector<Account*> winners;
     for (auto& [no, account] : world_.accounts) {

@@ -46,8 +46,8 @@ void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_vi
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {
-    // Clients repeat a request if its answer was lost. These tables show whether the server has already
-    // carried it out.
+    // Clients repeat a request if its answer was lost. mail_posted and mail_released show whether the server
+    // has already carried it out. mail_expired keeps expired mails for some time.
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_posted"
         " (account INTEGER, stamp INTEGER, mail INTEGER, PRIMARY KEY (account, stamp)) WITHOUT ROWID");
@@ -59,7 +59,7 @@ class MailArea : public Area {
         " (mail INTEGER PRIMARY KEY, account INTEGER, expired INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
-    // Sends mails that arrived while the connection was broken.
+    // Sends all mails again, because some may have arrived while the connection was broken.
     returning_ = world.returning.subscribe(
         [](Account& player) { player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()}); });
     entering_ = world.entering.subscribe([this](Account& player) { onTheirWay_.erase(player.no()); });
@@ -211,7 +211,7 @@ class MailArea : public Area {
   }
 
   World& world_;
-  std::map<int64, RateLimit> letters_;           // by account: each stays on the disk for daysKept
+  std::map<int64, RateLimit> letters_;           // by account: how many letters the client may write
   std::map<int64, std::set<int64>> onTheirWay_;  // by account: released, but the receipt is missing
   Subscription entering_, returning_, uploaded_, newDay_;
 };

@@ -16,9 +16,9 @@ inline double byDuelRank(const Account& account) {
   int32 rank = account.state.RankingProp->Rank;
   return rank > 0 ? 1.0 / rank : 0;
 }
-// Returns the best damage in a raid; 0: in both raids together.
+// Returns the player's best damage in a raid; 0: the sum for both raids.
 double raidDamage(const Account& account, int32 raid = 0);
-// Returns the monsters killed on a floor of the tower; 0: on all floors.
+// Returns a measure: the monsters that a player has killed on this floor of the tower; 0: on all floors.
 Measure towerKills(World& world, int32 floor = 0);
 
 // Returns the players in a ranking, the best first. If two players are equal, the older account is first.
@@ -44,7 +44,7 @@ auto* bandOf(const Bands& bands, int32 rank) {
 int32 worn(const Account& account, EquipmentType type);
 Ref<HeroProperty> heroOf(const Account& account);
 
-// Returns a record with the fields that all ranked players have.
+// Returns a record with the player's name, looks and country. The caller adds the score.
 template <class User>
 Ref<User> rankedUser(World& world, const Account& account) {
   auto user = std::make_shared<User>();

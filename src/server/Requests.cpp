@@ -67,7 +67,7 @@ void Requests::handle(Session& session, int32 protocol, std::string_view payload
 
   int64 who = session.account ? session.account->no() : 0;
   std::string what = request ? std::string(request->name) : "message " + std::to_string(protocol);
-  // Our client never sends such requests. Log them, and close the connection after too many.
+  // Our client never causes these two results. Log them as warnings, and close the connection after too many.
   bool fault = result == PACKET_RESULT::INVALID_PARAMETER || result == PACKET_RESULT::INVALID_USER;
   if (!fault) return logInfo("{} of account {}: {}", what, who, nameOf(result));
   logWarning("{} of account {}: {}", what, who, nameOf(result));

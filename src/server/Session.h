@@ -38,11 +38,11 @@ class Session {
   void waitForDisk(std::size_t count);
   void flush(bool isStored);
   void close() { link_->close(); }
-  bool isBehind() const;  // the client doesn't read its answers fast enough
+  bool isBehind() const;  // too much waits to be sent to the client
 
-  double heardAt = 0;  // time of the last message, in seconds
+  double heardAt = 0;  // time of the last received message, in seconds
   double share = 0;    // used server time: see FairQueue
-  bool ended = false;  // requests that arrived before the end are still handled
+  bool ended = false;  // the connection has ended; a player's earlier requests are still handled
 
   // Bytes that have arrived and aren't handled yet. The network's thread adds to them.
   std::atomic<std::size_t> waiting = 0;

@@ -27,7 +27,7 @@ struct Account {
   // been lost.
   std::string key, token, lastToken;
   PropertyStorage state;
-  std::size_t bytes = 0;       // upper limit of the stored state's size
+  std::size_t bytes = 0;       // estimated size of the state; grows with each upload
   Session* session = nullptr;  // null while the player is offline
 
   int64 no() const { return state.UserNo(); }
@@ -81,8 +81,8 @@ class World {
   // Returns the name as it is stored. Refuses a name that isn't allowed or is somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 
-  // Stores parts of an account's state, by their names in the state table, or all of it. Returns the size of
-  // the written parts in bytes.
+  // Stores parts of an account's state, by their names in the state table, or all of it. With names, returns
+  // the size of these parts in bytes before compression.
   std::size_t save(const Account& account, std::initializer_list<std::string_view> parts);
   void save(const Account& account);
   void saveKeys(const Account& account);
@@ -95,7 +95,7 @@ class World {
   std::map<int64, ServerGuild> guilds;
   ServerGuild* guildOf(const Account& account);
   Text guildName(const Account& account);
-  void save(const ServerGuild& guild);  // its own record
+  void save(const ServerGuild& guild);  // its own record, not its members
   void save(const GuildMemberProperty& member);
 
   // Sends a record to everybody who is online and for whom `isFor` returns true.

@@ -2,8 +2,8 @@
 // counts it, and knows when the boss dies and comes back.
 //
 // Heroes' attacks differ by ten orders of magnitude, and most servers have one player. So the boss's hit
-// points are set to fit the players who are online. The seeded players nearest to them in strength join
-// every fight as company, and damage the boss slowly in between.
+// points are set to fit the players who are online. Seeded players who are about as strong as the best of
+// them join every fight as company, and damage the boss slowly between the fights.
 #include <algorithm>
 #include <cmath>
 
@@ -127,8 +127,8 @@ class WorldBossArea : public Area {
     return others;
   }
 
-  // Counts the damage that a client reports. Reports that arrive after the boss has died are ignored: their
-  // sender is no longer in the fight.
+  // Counts the damage that a client reports; 0: the player leaves the fight. Reports that arrive after the
+  // boss has died are ignored, because the fight is over.
   void report(Account& player, const WorldBossDamageReqPacket& request) {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
     if (request.Damage == 0) return leave(player);
@@ -316,7 +316,7 @@ class WorldBossArea : public Area {
     const int32 fought = std::min(std::max(stage, openingStage()), tables.MaxStageNo());
     return std::max(1., tables.GetBattleContentsData(fought).BattleParam.Hp / stageFight);
   }
-  // Returns the damage per second that this player deals.
+  // Returns an estimate of the damage that this player deals per second.
   double paceOf(const Account& player) {
     return std::max(paceAt(player.user().MaxStageNo), recordOf(player).BestDamage / fightLength);
   }
@@ -337,8 +337,8 @@ class WorldBossArea : public Area {
     return std::round(exact / step) * step;
   }
 
-  // Adjusts the boss's hit points to the players who are online now. The boss keeps the same share of them.
-  // Only call this between fights.
+  // Changes the boss's hit points to fit the players who are online now, unless the difference is less than a
+  // factor of two. The boss keeps the same share of them. Only call this between fights.
   void fit() {
     constexpr double tolerated = 2;
     const double fitting = fittingHitPoints();

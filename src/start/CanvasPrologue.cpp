@@ -1,4 +1,4 @@
-// Tells the story before the game, once for each player.
+// Tells the story before the first game on this device.
 #include "app/DataGame.h"
 #include "app/SceneUtil.h"
 #include "app/SoundManager.h"

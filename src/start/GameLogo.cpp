@@ -1,4 +1,5 @@
-// Shows the game's name in the script of the player's language.
+// Shows the game's name: in Korean letters for Korean players, in Latin letters for all others. For Japanese
+// and Chinese players, a seal with the word "throne" is added.
 #include "app/DataGame.h"
 #include "engine/Templates.h"
 #include "engine/View.h"

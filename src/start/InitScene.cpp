@@ -31,8 +31,8 @@ Routine InitScene::ProcPreload() {
                                NetworkManager::Instance};
   for (const Manager* manager : managers) co_await until([manager] { return manager->IsInitialized.load(); });
 
-  co_await nextFrame();  // shows a picture first
-  // Pictures are made on other threads while the tables are read.
+  co_await nextFrame();  // so that the scene is drawn before the long work
+  // Other threads load the images while this one reads the tables.
   ResourceManager::Instance->LoadGroup("start");
   std::string failure;
   try {

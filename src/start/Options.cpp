@@ -44,7 +44,7 @@ Vec2 sizeIn(const std::string& text) {
 void withoutWindow(Options& options) {
   options.shell.screen = Window::Screen::None;
   setenv("SDL_AUDIODRIVER", "dummy", 0);               // sounds aren't needed either
-  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // and no desktop services are used
+  setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // desktop services aren't needed
 }
 
 using std::string;

@@ -6,7 +6,8 @@ using enum CommonDataType;
 
 namespace {
 
-// If a step has no name, it uses the name of the row before, even if that row isn't used itself.
+// Whether a step of this type that has no name uses the name of the row before, even if that row isn't
+// available.
 bool inheritsName(AchievementType type) {
   return type == AchievementType::ACHIEVEMENT_REPEAT || type == AchievementType::ACHIEVEMENT_PERMANENT;
 }

@@ -79,7 +79,8 @@ struct BattleFormula : HeroShares, ContentsShares, RewardShares, LastingShares {
   void ResetAbilityOption() { static_cast<RewardShares&>(*this) = {}; }
 };
 
-// The factors for the player's rewards. A factor only counts if it is above 1.
+// The factors for the player's rewards, which only count if they are above 1. DungeonRewardUp isn't a factor
+// but the increase: 0.1 means +10%.
 struct AbilityOption {
   double GoldRewardUp = 0, ExpRewardUp = 0, ItemRewardUp = 0, EquipmentRewardUp = 0, DungeonRewardUp = 0,
          RaidChallengeRewardUp = 0, TowerRewardUp = 0, DefensiveBattleRewardUp = 0, DevilsRewardUp = 0;

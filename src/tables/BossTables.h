@@ -14,7 +14,7 @@ TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId)
           (double, TimeScaleSkillPenetration));
 TABLE_ROW(WorldBossChallengeRewardData, (double, Damage), (ItemType, RewardType), (double, RewardValue),
           (ItemType, RewardType2), (int32, RewardDataId2), (double, RewardValue2));
-// The reward for players up to this rank.
+// The reward for players or guilds up to this rank.
 TABLE_ROW(WorldBossRankingRewardData, (RaidType, Type), (int32, Rank),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 

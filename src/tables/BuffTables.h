@@ -7,7 +7,7 @@
 TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
           // The duration is in minutes.
           (int32, Duration), (double, BaseValue), (double, LevelUpValue),
-          // This quota counts the adverts that were watched. Its sub type is the buff's id.
+          // This quota limits how often the player can get the buff. Its sub type is the buff's id.
           (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
           (std::string, DescAlias));
 inline double adBuffValue(const AdBuffData& buff, int32 level) {

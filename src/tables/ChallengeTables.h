@@ -12,7 +12,7 @@ TABLE_ROW(DungeonData, (int32, RegionId),
           (ItemType, TicketItemType), (int32, TicketItemId), (int32, TicketValue),
           // Heroes of this type can't hurt the boss.
           (CreatureType, HeroRestriction));
-// One row for each step of the dungeon, from the first.
+// One row for each stage of the dungeon, from the first.
 TABLE_ROW(DungeonRewadData, (int32, RegionId),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));

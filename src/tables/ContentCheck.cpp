@@ -504,7 +504,7 @@ void ContentCheck::checkFights(const CommonData& tables) {
   });
 }
 
-// Checks that each level of a draw has a row in the shop, with a box whose pieces all exist.
+// Checks that each level of a draw has a row in the shop, with a box whose weights add up to a million.
 void ContentCheck::checkDraws(const CommonData& tables) {
   for (const auto& [type, name] : members<SummonType>())
     for (const SummonData& summon : tables.GetSummonData(type))

@@ -18,7 +18,8 @@ TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (Abili
           (int32, SilverLevel), (int32, GoldLevel), (std::string, BronzeIcon), (std::string, SilverIcon),
           (std::string, GoldIcon), (std::string, NameAlias));
 
-// An emblem gives the value for its ability and level, times AbilityRatio, in fights of its type.
+// An emblem gives the value for its ability and level, times AbilityRatio. Emblems of the class NORMAL only
+// count in fights of their type.
 TABLE_ROW(EmblemInfoData, (EmblemClassType, ClassType), (EmblemType, Type), (int32, Id, "data_id"),
           (int32, ShopId), (int32, MaxLevel), (int32, OpenStageNo), (::ContentsType, ContentsType),
           (double, AbilityRatio), (::AbilityType, AbilityType), (std::string, NameAlias),

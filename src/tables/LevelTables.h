@@ -5,8 +5,8 @@
 
 struct LevelExpData {
   int32 Level = 0;
-  double RequireEXP = 0;  // needed to pass this level
-  double TotalExp = 0;    // since the first level
+  double RequireEXP = 0;  // needed to reach this level from the one before
+  double TotalExp = 0;    // needed to reach this level from the start
 };
 
 TABLE_ROW(LevelStatRow, (StatType, Type, "stat_type"), (int32, MaxLevel), (double, BaesValue, "base_value"),

@@ -1,5 +1,5 @@
-// Random options: tattoos, bagua, assist options and jewels. Their lists have a value for each item class,
-// from CLASS_1 on.
+// Random options: tattoos, stars (bagua), fates (assist options) and jewels. Their lists have a value for
+// each item class, from CLASS_1 on.
 #pragma once
 
 #include "tables/Table.h"

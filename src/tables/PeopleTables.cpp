@@ -14,7 +14,7 @@ void PeopleTables::read(TableReader& read) {
   read(SYSTEM_CHAT, systemChats_, grouped);
   read("npc_talk", talks_);
 
-  // A row may have only one of the two values.
+  // One of the two values may be missing in a row.
   read.each(APPEARANCE, 0, [&](const TableCells& cells) {
     if (std::string icon = cells.text("head_icon"); !icon.empty()) headIcons_.push_back(icon);
     if (std::string hair = cells.text("hair"); !hair.empty()) hair_.push_back(hair);

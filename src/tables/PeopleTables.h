@@ -3,7 +3,8 @@
 
 #include "tables/Table.h"
 
-// An opponent in the league has the name and the outfit from the rows with the same position.
+// An opponent in the league has a name from the first table and an outfit from the second one. The stage
+// decides which rows they are.
 TABLE_ROW(DummyNameData, (std::string, DummyName, "name"), (std::string, CountryCode, "code"));
 TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w"), (int32, ShieldId, "e_s"),
           (int32, HelmetId, "e_s_w"), (int32, ArmorId, "e_a"),
@@ -12,7 +13,8 @@ TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w")
 TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, IconImg),
           (std::string, Name, "en"));
 
-// The lowest grade of an item that is announced to everybody, by the owner's league.
+// The lowest grade of an item that is announced to everybody. A row counts for its league, and for the
+// leagues below it down to the row before.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
 
 // A subject that the keeper of the castle explains in the chat: the beginnings of the words that she reacts
@@ -32,7 +34,8 @@ class PeopleTables {
   const std::vector<std::string>& GetAppearanceHeadIconList() const { return headIcons_; }
   const std::vector<std::string>& GetAppearanceHairList() const { return hair_; }
 
-  // Returns the lowest grade that is announced, or GRADE_None if such messages are never announced.
+  // Returns the lowest grade that is announced. If the table has no row for such messages, returns
+  // GRADE_None, which means that every grade is announced.
   ItemGrade GetSystemMsgItemGrade(SystemMsgType type, LeagueType league) const;
   TableRows<NpcTalkData> GetNpcTalks() const { return talks_.rows(); }
   // Whether the text contains a forbidden word, in capital or small letters.

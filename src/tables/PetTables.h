@@ -10,7 +10,8 @@ TABLE_ROW(RingCollectionData, (int32, Id, "data_id"), (::AbilityType, AbilityTyp
 TABLE_ROW(RingCollectionAbilityData, (int32, CollectionId), (int32, Level),
           (std::vector<int32>, RingIdList, "ring_id_{}", 4), (int32, RequiredCount), (double, AbilityValue));
 
-// One bonus is for the equipped pet, the other for every pet that the player owns. LevelUpValue is added with
+// EquipAbilityInfo raises the player's rewards, HoldingAbilityInfo the hero's stats. In spite of its name,
+// the first bonus also counts for every pet that the player owns. The LevelUpValue of a bonus is added with
 // each level.
 TABLE_ROW(PetData, (int32, Id, "data_id"), (std::string, NameAlias), (int32, OpenStageNo),
           (AbilityInfo, EquipAbilityInfo, "equip_ability_type", "equip_formula_type", "equip_ability_value"),

@@ -1,4 +1,4 @@
-// The products that are sold for cash, their contents, passes and VIP tiers.
+// The products that are sold for Vorn Cash or Vorn Points, their contents, passes and VIP tiers.
 #pragma once
 
 #include "tables/Table.h"
@@ -7,9 +7,11 @@ TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "i
           // The product's id on the server and in the store.
           (std::string, ProductId), (std::string, NameAlias), (std::string, DescAlias),
           (std::string, PromotionText),
-          // The league from which the product is offered; 0 or less: from the first.
+          // The league from which the product is offered; 0 or less: from the first. A VIP pass with a value
+          // above 0 is a gift.
           (int32, FreeLeagueId),
-          // The prices in Vorn Cash, dollars, won, Taiwan dollars and yen.
+          // The prices in Vorn Cash, dollars, won, Taiwan dollars and yen. The price in Vorn Points is a
+          // tenth of the one in won.
           (int32, CashPrice), (float, BasePrice), (float, PriceKR), (float, PriceTWD), (float, PriceJPY),
           // The number of diamonds or Vorn Cash that the player gets.
           (int32, Value),
@@ -25,7 +27,7 @@ TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "i
 TABLE_ROW(PackageData, (int32, IapDataId),
           (::ChargingIntervalType, ChargingIntervalType, "purchase_interval"),
           (std::string, BackgroundTemplate, "bg_prefab"), (int16, PurchaseLimit),
-          // How long the product is offered, in minutes.
+          // How long a league package is offered, in minutes.
           (int16, PopUpDuration, "popup_duration"),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "ability_value_{}", 2),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 4));

@@ -17,7 +17,8 @@ struct RandomBoxData : RandomBoxRow {
   int32 TotalGradeProb = 0;
 };
 
-// Prob is in 1/10000. A reward that is itself a box is opened ValueMin to ValueMax times.
+// Prob is in 1/10000. A reward that is itself a box is opened at least ValueMin times, but fewer than
+// ValueMax times if the two differ.
 TABLE_ROW(RandomRewardData, (int32, GroupId), (ItemType, RewardType), (int32, Id), (double, ValueMin),
           (double, ValueMax), (int32, Prob));
 
@@ -28,7 +29,7 @@ class RandomBoxTables {
   // Returns the box, or an empty one if there is none.
   const RandomBoxData& GetRandomBoxData(int32 id) const { return boxes_.get(id); }
   const RandomBoxData* findRandomBox(int32 id) const { return boxes_.find(id); }
-  // Returns everything that can be in the box.
+  // Returns the rewards in the box's group. A box with equipment has none.
   TableRows<RandomRewardData> GetRandomRewardDatas(int32 boxId) const {
     return rewards_.rows(GetRandomBoxData(boxId).RandomRewardGroup);
   }

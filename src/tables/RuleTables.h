@@ -15,7 +15,7 @@ class RuleTables {
   double GetRuleServer(std::string_view key) const;
   // Returns the rule without its fraction. If it doesn't fit into an int32, returns the smallest one.
   int32 ruleInt(std::string_view key) const;
-  // Returns the date of a rule in the form yymmdd.
+  // Returns the date of a rule whose value has the form yymmdd, or nothing if the value isn't a date.
   std::optional<DateTime> GetRuleServerDate(std::string_view key) const;
 
   // Returns the damage factor of a critical step above the first, without its fraction; 0 for other

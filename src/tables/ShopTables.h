@@ -11,9 +11,9 @@ TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondit
           (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
           (int32, PriceDataId), (int32, PriceValue),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
-          // The quota that limits purchases; NONE: no limit.
+          // The quota that limits purchases; NONE: no limit. It only counts if the price is in materials.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
-          // The product that sells the same thing for cash.
+          // The product that sells the same thing for Vorn Cash or Vorn Points.
           (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));
 
 // A draw and its two buttons, which are rows of a shop.

@@ -6,7 +6,7 @@
 
 // A fight. The stages of the leagues are numbered from 1; all other fights have higher numbers.
 TABLE_ROW(BattleContentsData, (int32, Id, "data_id"), (::ContentsType, ContentsType),
-          // The reward for each monster killed.
+          // The reward for each monster that is killed, or for a fight in the league.
           (double, Gold), (int64, Exp), (int32, RandomBoxId, "random_box"),
           (std::string, BossNameAlias, "boss_name"),
           // The number of bosses; in a league, the position of the stage in its block, from 1.
@@ -38,8 +38,8 @@ class StageTables {
 
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }
   int32 GetHuntingDataCount() const { return static_cast<int32>(hunting_.rows().size()); }
-  // Returns the region for a stage in a league. With each league, the region is five further; league 6 begins
-  // where league 1 does.
+  // Returns the hunting region for a stage in a league. Each league begins five regions after the one before
+  // it, but league 6 begins again where league 1 does.
   int32 GetHuntingId(int32 stageNo, int32 leagueNo) const;
 
  private:

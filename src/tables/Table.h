@@ -276,7 +276,7 @@ inline double levelValue(const std::vector<double>& values, int64 level) {
   return level >= 1 && level <= std::ssize(values) ? values[static_cast<std::size_t>(level - 1)] : 0;
 }
 
-// Returns the cost of the next level.
+// Returns the cost of the level after `level`.
 template <class Row>
 auto levelUpCost(const Row& row, int64 level) {
   if constexpr (requires { row.LevelUpBaseCost; })

@@ -38,7 +38,7 @@ class TableStore {
   // Saves a downloaded table for the next load(). Returns false if the data isn't a table.
   bool update(CommonDataType table, std::string_view packed);
   // Changes the text that the next load() reads. The change is used until another copy of the table arrives.
-  // Returns false if the text is the same as before.
+  // Returns false if an earlier change has already led to the same text.
   bool amend(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // Returns a table in the form in which it is sent.
   std::string packed(CommonDataType table) const;
@@ -58,7 +58,8 @@ class TableStore {
   std::optional<std::string> downloaded(CommonDataType table) const;
   // Updates version and size for the current copy.
   void check(CommonDataType table);
-  // Deletes the downloaded copy of one table, or of all. Returns false if there was none.
+  // Deletes the downloaded copy and the changed text of one table, or of all tables. Returns false if there
+  // was neither.
   bool drop(const std::string& table);
 
   std::filesystem::path builtIn_, cache_;

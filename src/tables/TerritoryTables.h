@@ -15,8 +15,8 @@ TABLE_ROW(TerritoryData, (int32, BuildingId), (int32, Level), (std::string, Name
           // The price and the taxes are in diamonds.
           (int32, PriceValue), (int32, TaxRewardPerMinute, "tax_reward_per_min"));
 
-// Prices are in gold. With each level, the soldier gains LevelUpAbilityRatio, a share of his damage and
-// critical damage, and LevelUpPenetration, in percent.
+// Prices are in gold. Each level raises the soldier's damage and critical damage by the share
+// LevelUpAbilityRatio, and the penetration by LevelUpPenetration percent. strengthOf() applies both twice.
 TABLE_ROW(TerritorySoldierData, (int32, DataId), (int32, CreatureId), (int32, OpenStageNo),
           // The equipment collection that the player needs to train the soldier.
           (int32, EquipmentCollectionId, "equipment_collection"), (double, EmploymentPrice),

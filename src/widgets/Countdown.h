@@ -17,7 +17,7 @@ std::string durationText(double seconds);
 class Countdown : public Component {
  public:
   std::function<double()> left;  // seconds
-  std::function<void()> over;    // called once when no time is left
+  std::function<void()> over;    // called when the time runs out
 
   void frame() override;
 

@@ -20,7 +20,8 @@ Lease floating(const char* pool, Vec2 point) {
   return lease;
 }
 
-// Damage that the hero deals is large and in warm or icy colours; damage that he takes is small and red.
+// Damage that the hero deals is large, and white, yellow, orange or light blue. Damage that he takes is small
+// and red.
 using enum RisingNumber::Kind;
 constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dealt, Color::rgb(0xffc22e), 48},
     upperCritical{Dealt, Color::rgb(0xff8a1f), 46}, skill{Dealt, Color::rgb(0x8fe6ff), 44},
@@ -29,8 +30,8 @@ constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dea
 
 // How far numbers are moved from their point, in canvas units.
 struct Scatter {
-  float step;     // for each further step of a critical hit
-  float lift;     // for the first step
+  float step;     // for each step of a critical hit
+  float lift;     // added once if the critical hit has a step
   Vec2 anywhere;  // for skill damage: the size of a random step
 };
 

@@ -13,7 +13,8 @@ struct Look {
   bool hasSign;
 };
 
-// Returns the place of the lock: at the bottom of a page, at the right of a row, where their buttons are.
+// Returns the place and size of the lock: at the bottom of a page, at the right of a wide row, and over the
+// whole area of anything smaller.
 Look lookOf(Rect box) {
   constexpr float pageHeight = 500, rowWidth = 900;
   if (box.h >= pageHeight) {

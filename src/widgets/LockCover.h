@@ -1,5 +1,5 @@
-// Covers something that isn't unlocked yet and says when it will be. It stops all touches: for most content,
-// this is the only lock.
+// Covers something that isn't unlocked yet and says when it will be. It stops all touches. For most content,
+// nothing else keeps the player from using it too early.
 //
 //   <LockCover name="locked"/>   over a panel or a row, as last child
 #pragma once

@@ -1,5 +1,5 @@
-// Animations for nodes in templates. UISizeScale, PopIn, TextNotifyTween and FloatingFont run once.
-// All others continue as long as the node is shown.
+// Animations for nodes in templates. UISizeScale, PopIn and TextNotifyTween run once each time their node is
+// shown, FloatingFont only the first time. All others continue as long as the node is shown.
 //
 //   <image class="UIFloatObj" .../>                                  moves up and down
 //   <image class="SlideObj" direction="1,0" way="40" .../>           slides and jumps back
@@ -84,7 +84,7 @@ class Motion : public Component {
   float way_ = 10, late_ = 0, there_ = 1, back_ = 0;
   bool goesBack_ = true, loops_ = true;
   Ease ease_ = Ease::SineInOut;
-  Vec2 rest_;  // its position in the template
+  Vec2 rest_;  // its position, or for FlagWaving its rotation, when first shown
 
  private:
   float time_ = 0;
@@ -135,7 +135,7 @@ struct FlagWaving : Motion {
 };
 
 // Its children are pictures side by side. They move to the left. A picture that has left the screen is placed
-// behind the other one.
+// behind the last one.
 struct BackgroundScroll : Component {
   void frame() override {
     for (Node* ground : node().children()) {

@@ -16,7 +16,7 @@ class OfferCard : public View {
   struct Offer {
     std::string title, desc = {};
     const Sprite* picture = nullptr;
-    std::vector<RewardData> contents = {};  // as many as fit
+    std::vector<RewardData> contents = {};  // only the first ones that fit are shown
     Mark mark = Mark::None;
     std::string vipPoints = {};
   };

@@ -39,7 +39,8 @@ class RankingList : public View {
 // Returns "12", or a text for players without a rank.
 std::string rankText(int32 rank);
 
-// Return pictures for other players and guilds, or null if the tables have none.
+// Return the pictures for a player or a guild, or null if there is none. An unknown costume or country has a
+// plain picture.
 const Sprite* faceOf(const Component& screen, int32 costumeId);
 const Sprite* faceFrameOf(const Component& screen, int32 frameId);
 const Sprite* flagOf(const Component& screen, std::string_view countryCode);

@@ -1,4 +1,5 @@
-// Marks something that is new. It is shown while one of its flags is on, or always if it has none.
+// Marks something that is new. It is shown while one of its `flags` is on and none of its `unless` flags is,
+// or always if it has no `flags`.
 //
 //   <RedDot name="Notify" flags="MAIL_REMAINED SHOP_ADS_READY"/>
 //   <BlueDot flags="SHOP_ADS_READY..EVENT_ADS_READY" unless="MAIL_REMAINED"/>

@@ -3,7 +3,7 @@
 //
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
-// The hold goes on when the finger leaves the button, and waits while it can't be pressed. It ends when a
+// The hold goes on when the finger leaves the button, and pauses while the button is disabled. It ends when a
 // window opens above the button. Templates may set pressed (its scale), and in seconds delay, interval,
 // increase, effects and sounds. In a list that scrolls under the finger, first="tap" lets the first action
 // wait until it is a tap or a hold.

@@ -1,4 +1,5 @@
-// Reports when a finger touches its node, in each frame while it stays there, and when it leaves.
+// Reports when a finger is put down on its node, each frame until the finger is lifted, and when it is
+// lifted.
 #pragma once
 
 #include "base/Event.h"

@@ -33,7 +33,7 @@ bool isHunting() { return Battle::Instance->BattleContentsType() == BattleConten
 }  // namespace
 
 void Autoplayer::play() {
-  // Seconds; after a longer session, the player looks at everything again.
+  // Seconds after which the player looks at everything again.
   constexpr int64 longSitting = 20 * 60;
   constexpr double shortestHunt = 45, longestHunt = 180;
   // Seconds of a long hunt, about once a day, so that the game can measure how fast the hero kills.
@@ -255,8 +255,8 @@ std::vector<std::string> Diary::stubbornDots() const {
   return names;
 }
 
-// Follows all habits of this kind. Between league fights, doQuest() follows those that help with the guide's
-// current quest, so they are skipped here.
+// Follows all habits of this kind. Skips habits of the kind Round that help with the guide's current quest,
+// because doQuest() follows them.
 void Autoplayer::followHabits(Habit::When when) {
   for (const Habit& habit : habits()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -266,7 +266,8 @@ void Autoplayer::followHabits(Habit::When when) {
   }
 }
 
-// Spends a share of the diamonds on one thing, then on another. Some are kept for the guide's next quests.
+// Spends up to half of the diamonds on one thing, then up to half of the rest on another, and so on. Some are
+// kept for the guide's next quests.
 void Autoplayer::spendDiamonds() {
   constexpr int64 kept = 1000, smallestSum = 1000;
   constexpr int mostWhims = 6;

@@ -50,7 +50,7 @@ void spendMastery(Hand& hand) {
     hand.tap("btnHideLevelUpFrame");
   });
 }
-// The scripted player fights with the first page, and keeps the points of the others for the guide.
+// The scripted player fights with the first page, and keeps the other pages' points for the guide's quests.
 void master(Hand& hand) {
   hand.tap("pageBtns/deck1");
   spendMastery(hand);
@@ -84,7 +84,7 @@ constexpr auto isBest = [](const auto& option) {
   return isKept(option) && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
 };
 
-// Locks good results. When all slots of a page are good, those that aren't of the best class are drawn again
+// Draws until good results are locked in all slots. Then those that aren't of the best class are drawn again
 // one by one, because only the best class unlocks the next page.
 void drawPage(Hand& hand, std::string_view lock, std::string_view button, const auto& options) {
   constexpr int draws = 40;
@@ -166,8 +166,8 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
-// Puts the first jewels of the list into the slots. The list begins with the jewels in use, followed by the
-// best others.
+// Makes as many jewels as possible, and puts the best of each kind into the slots. They are at the top of the
+// list once no jewel is in use.
 void setJewels(Hand& hand) {
   constexpr int slots = 3;
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};

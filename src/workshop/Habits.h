@@ -12,9 +12,9 @@ class Hand;
 
 struct Habit {
   enum When {
-    Round,     // between two league fights
-    Sitting,   // once in each session
-    Reward,    // when everything else is done
+    Round,     // in each round: before the league fights
+    Sitting,   // when a session begins, then every 20 minutes
+    Reward,    // as often as Sitting, but after everything else
     Diamonds,  // to spend saved diamonds; chosen by `share`
     Asked,     // only when the guide asks for it
   };

@@ -47,7 +47,8 @@ class Hand {
   bool fight();
   void goHome();
 
-  // Calls `something`. As soon as `enough` returns true, the hand doesn't tap anything more in this call.
+  // Calls `something`. As soon as `enough` returns true, the hand only confirms and closes windows for the
+  // rest of this call.
   void doUntil(std::function<bool()> enough, const std::function<void()>& something);
   bool hasEnough() const;
 

@@ -23,7 +23,7 @@ class Pacemaker {
   std::string lists() const;
 
  private:
-  // The hero's strength at the beginning of a league, on average over some fights.
+  // The hero's strength, measured in one fight near the beginning of a league. lists() prints the averages.
   struct Strength {
     double enemyHp = 0, enemyDamage = 0;  // of the strongest enemy that the hero could have beaten
     double blow = 0, cast = 0;            // damage of an attack, and of the best skill

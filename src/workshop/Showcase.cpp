@@ -76,8 +76,7 @@ const std::map<std::string, std::function<void()>> samples = {
     {"Leaderboards", [] { SocialManager::Instance->ShowPlatformLeaderBoard(); }},
 };
 
-// Creates a player and a fight, which screens of the running game need. The player is new, and the fight
-// stands still.
+// Creates a new player, whom the screens of the running game need.
 void bringPlayer() {
   UserProperty& user = account();
   user.UserNo = 1;

@@ -1,5 +1,5 @@
-// Visits every screen by taps, takes a picture of it and reports its faults: --tour. docs/tour.md explains
-// the output, and how to add a route for a new screen.
+// Visits every screen that the account has unlocked, takes a picture of it and reports its faults: --tour.
+// docs/tour.md explains the output, and how to add a route for a new screen.
 #pragma once
 
 #include <filesystem>

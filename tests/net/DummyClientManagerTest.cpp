@@ -36,7 +36,7 @@ class Crowd {
     }
     if (ConnectReqPacket connect; packet.protocol == 9 && readPayload(payload, connect)) {
       arrivals_.push_back(connect.Guid);
-      for (int32 number : {1, 3, 2}) {  // the last one counts
+      for (int32 number : {1, 3, 2}) {  // bots sort them, so the account has number 3
         auto account = std::make_shared<UserProperty>();
         account->UserNo = number;
         say(ConnectUserNotifyPacket{account}, number);

@@ -83,7 +83,7 @@ TEST_F(LoginTest, setsTheClockAndResumesALostConnection) {
   say(ReconnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 3), .ResumeToken = "second"});
   ASSERT_TRUE(comesOn(DateTime(2026, 1, 3)));
 
-  // Three more that nobody answers, or that are refused, then it is over.
+  // Three more attempts to resume the login fail: they get no answer or a refusal. Then the game stops.
   for (int i = 0; i < 3; ++i) {
     i == 1 ? say(ReconnectFailResPacket{PACKET_RESULT::DB_ERROR}) : server.hangUp();
     ASSERT_TRUE(comes([&] { return server.accept(); }));
@@ -210,7 +210,6 @@ TEST_P(RefusalTest, endsTheLogin) {
   begin();
   connect();
   heard<VersionReqPacket>();
-  // The records of all refusals have the same form.
   auto [answer, result, title, timeScale] = GetParam();
   std::string payload;
   if (answer == PROTOCOL::VERSION_FAIL) payload = writePayload(VersionFailResPacket{result});

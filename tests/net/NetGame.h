@@ -26,7 +26,7 @@ class NetGame : public testing::Test {
     engine.templates = &templates;
   }
 
-  // Adds the managers as the program does at its start.
+  // Adds the managers that a login needs.
   void begin() { begin({.lookupPort = nobody.number()}); }
   void begin(NetworkSettings settings) {
     addManager<Application>(engine, "Application", Settings{.data = folder}, clock, [this] { ++quits; });

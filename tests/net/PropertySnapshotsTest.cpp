@@ -65,7 +65,7 @@ TEST_F(PropertySnapshotsTest, saveWhatChangedEveryThreeSeconds) {
   state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 2}));
   snapshots.Step(state, 2.9, now);
   EXPECT_TRUE(fs::is_empty(folder));
-  snapshots.Step(state, 4.6, now);  // 7.5 seconds in all: one file is saved now, one in the next frame
+  snapshots.Step(state, 4.6, now);  // 7.5 seconds in all: it saves now and in the next frame
   EXPECT_TRUE(fs::exists(folder / "d1") && fs::exists(folder / "d22"));
   EXPECT_TRUE(snapshots.DataChanged(USER) && snapshots.DataChanged(PET));
   EXPECT_FALSE(state.DataChanged(PET) || snapshots.DataChanged(ITEM));

@@ -21,7 +21,7 @@ struct DotTest : PlayerFixture {
   }
 };
 
-// Each case turns a dot on, and needs exactly that much: with a little less, the dot is off.
+// Each case gives the player exactly what turns a dot on. With a little less, the dot is off.
 TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   begin(
       {{RULE_SERVER, "id_alias=CONTENTS_LIMIT_FOR_RAID; value=50\nid_alias=CONTENTS_LIMIT_FOR_PET; value=50"},

@@ -1,4 +1,4 @@
-// Growth that is bought level by level, and growth by tries that can fail.
+// Tests growth that is bought level by level, and growth by tries that can fail.
 #include "support/PlayerFixture.h"
 
 namespace {

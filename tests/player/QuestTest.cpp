@@ -26,7 +26,7 @@ TEST_F(QuestTest, countsByKind) {
   EXPECT_EQ(store().GetAchievement(202), nullptr);  // the quest before it isn't completed
   for (int32 id : {2, 201, 2, 201}) player().DoQuest(id, 3);
   EXPECT_EQ(stateOf(2), COMPLETED);
-  EXPECT_EQ(progress(2), 7);     // daily quests stop at their goal
+  EXPECT_EQ(progress(2), 7);     // completed daily quests stop counting
   EXPECT_EQ(progress(201), 10);  // other quests count on
   player().DoQuest(202, 1);
   EXPECT_EQ(progress(202), 10);  // continues with the count of the quest before

@@ -104,7 +104,7 @@ TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   heard<GetDeveloperPayloadReqPacket>();
   say(GetDeveloperPayloadSuccessResPacket{IapPurchaseType::CASH, "ticket"});
   heard<VerifyGoogleReceiptReqPacket>();
-  own(1, 39);  // the points were spent meanwhile
+  own(1, 39);  // the cash was spent meanwhile
   say(VerifyGoogleReceiptSuccessResPacket{IapPurchaseType::CASH, "dia"});
   EXPECT_TRUE(comes([&] { return ended.size() == 2; }));
 

@@ -88,7 +88,7 @@ TEST_F(AccountTest, uploads) {
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return true; })});
     // A second upload with only the account row changes nothing else.
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
-    // Impossible values are left out.
+    // An upload with an impossible value in the account row is ignored.
     const UserProperty sound = *state.UserProp;
     void (*const spoilers[])(UserProperty&) = {
         [](UserProperty& user) { user.BattlePower = std::numeric_limits<double>::quiet_NaN(); },
@@ -169,7 +169,7 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
   server.reset();
 }
 
-// Everybody else, and what the server alone decides, is as it was.
+// Checks that the other player's state and this player's mail are kept.
 TEST_F(AccountTest, anUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
   const std::string keys[] = {newKey("Unlucky"), newKey("Friend")};
   const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";

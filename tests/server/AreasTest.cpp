@@ -53,7 +53,7 @@ TEST_F(AreasTest, mail) {
   other.connect();
   EXPECT_TRUE(other.state.MailList.empty());
 
-  // The clock was ahead, and is set right.
+  // The clock was ahead and is set right, so the mail comes back.
   clock.step(-8 * 86'400);
   EXPECT_EQ(other.hear<InsertMailSuccessRes>().MailProp->InstanceId, mail->InstanceId);
   EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
@@ -74,7 +74,8 @@ TEST_F(AreasTest, fewBuffsForEverybodyADay) {
   EXPECT_EQ(buy(), SUCCESS);
 }
 
-// Each stays on the disk for weeks after it has been claimed.
+// A player can only write 1000 letters an hour, because each stays on the disk for weeks after it has been
+// claimed.
 TEST_F(AreasTest, lettersHaveAPace) {
   constexpr int atOnce = 100, mostAnHour = 1000;
   Player writer(port(), keyOf("new"));
@@ -153,7 +154,7 @@ TEST_F(AreasTest, chatAndReports) {
   line.BattleParam = "hp:1,200, dmg:80, criDmg:2";
   EXPECT_EQ(say(line).Content, "You have 1A 200 and 80");
 
-  // A player in another guild has received none of these messages, but receives this one:
+  // A player without a guild has received none of the last messages, but receives this one:
   line = {.Type = ChatType::SYSTEM_BROADCAST, .SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL, .DataId = 4};
   line.Message = "Somebody";
   say(line);

@@ -99,8 +99,8 @@ class ServerTest : public testing::Test {
     return client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{name}).Guid.str();
   }
 
-  // What others do wrong is warned of; an error is always the server's own. A test brings only the rules that
-  // it needs.
+  // Fails the test if the server logs an error: mistakes of clients are only warnings. Missing rules are
+  // allowed, because a test has only the rules that it needs.
   LogCapture log{[](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error && !line.starts_with("there is no rule")) ADD_FAILURE() << line;
   }};

@@ -292,7 +292,7 @@ TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
   ASSERT_EQ(player.ask(DisbandGuildReqPacket{}), SUCCESS);
   found(player, "The next");
   auto score = [&] { return player.ask<RelicInfoResPacket>(RelicInfoReqPacket{1}).MyGuildScore; };
-  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // the result of the second was lost
+  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // the second result was lost
     player.state.RelicWarList.clear();
     player.state.AddRelicWar(std::make_shared<RelicWarProperty>(
         RelicWarProperty{.UserNo = player.no(), .DataId = 1, .TotalDamage = static_cast<double>(ownDamage)}));

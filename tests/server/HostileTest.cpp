@@ -155,7 +155,7 @@ TEST_F(HostileTest, aHugeStateCanBeChallenged) {
   EXPECT_TRUE(opponent->GetEquippedHero(CreatureType::KNIGHT));
 }
 
-// Each part is sound by itself.
+// Each uploaded part is small enough by itself, but all parts together are too large.
 TEST_F(HostileTest, aStateThatGrowsBeyondMeasureIsLeftOut) {
   constexpr int32 records = 6000;
   Player hoarder(port(), newKey("Hoarder"));

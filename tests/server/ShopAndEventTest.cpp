@@ -115,7 +115,7 @@ TEST_F(ShopAndEventTest, eachPrizeOfADayHasOneWinnerAmongAllPlayers) {
   const PrizeDrawInfoNotifyPacket today = nextDay(1);
   const int32 numbers[] = {today.PrizeWinningNumber1, today.PrizeWinningNumber2, today.PrizeWinningNumber3};
 
-  // Draws until the first prize's number has been drawn twice.
+  // Enters the prize draw until the first prize's number has come up twice.
   int times = 0;
   for (int32 entry = 0; entry < entries && times < 2; ++entry) {
     const auto answer = player.ask<PrizeEntryResPacket>(PrizeEntryReqPacket{});

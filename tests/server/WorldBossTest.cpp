@@ -10,7 +10,8 @@ constexpr double day = 86'400;
 
 class WorldBossTest : public ServerTest {
  protected:
-  // The seeded players join from the stage at which the boss opens.
+  // Seeded players only join a fight if they have reached the stage at which the boss opens. None has reached
+  // 9999.
   void begin(bool withCompany) {
     setTable(WORLD_BOSS,
              std::string("boss_id=4; respawn_delay=300; open_stage_no=") + (withCompany ? "0" : "9999"));

@@ -36,7 +36,7 @@ class Evening {
     server.reset();
     server = place.startServer(clock);
   }
-  // Kills the game: from now on it changes neither its files nor the server.
+  // Kills the game, so that its end changes neither its files nor the server, and starts it again.
   void killGame() {
     const fs::path aside = game.folder.string() + "-killed";
     wire.cut();
@@ -49,7 +49,7 @@ class Evening {
     game.restart();
     game.arrive();
   }
-  // Cuts the power of the server's machine, on which the game runs, too.
+  // Cuts the power of the machine on which both server and game run, and starts them again.
   void cutPower() {
     disk.cutPower();
     wire.cut();

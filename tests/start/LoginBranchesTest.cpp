@@ -10,7 +10,7 @@ namespace {
 
 class LoginBranches : public testing::Test {
  protected:
-  // Waits in real time: the server is a program of its own, and game time may run ahead of it.
+  // Waits in real time: the server has a thread of its own, and game time may run ahead of it.
   bool comes(const std::function<bool()>& condition) {
     return eventually([&] { return game->comes(condition, 0.01) || game->ended(); }) && condition();
   }

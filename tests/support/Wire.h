@@ -2,7 +2,7 @@
 //
 //   Wire wire(place.ports().game);
 //   RunningGame game("--connect " + wire.address());
-//   wire.breakAt(PROTOCOL::PRIZE_ENTRY_RES);   // neither this message nor any later one arrives
+//   wire.breakAt(PROTOCOL::PRIZE_ENTRY_RES);   // this message is lost, and the game has to connect again
 #pragma once
 
 #include <fmt/format.h>
@@ -28,7 +28,7 @@ class Wire {
   void breakAt(PROTOCOL message) { weakSpot_ = static_cast<int32>(message); }
   bool hasBroken() const { return weakSpot_ == whole; }
 
-  // Refuses all connections until it is repaired.
+  // Closes all connections, and refuses new ones until the wire is repaired.
   void cut() {
     isCut_ = true;
     std::lock_guard lock(mutex_);

@@ -54,7 +54,7 @@ struct Art::Studio {
     Entry* entry;  // null: write the atlas's finished pictures
     Atlas* atlas;
     float density;
-    std::string packed{};  // the result; empty if nothing is visible
+    std::string packed{};  // the result; empty if nothing is visible or drawing failed
     Rect ink{};            // for pictures made by picture(): the rectangle that they cover
   };
 
@@ -183,7 +183,8 @@ struct Art::Studio {
     if (--atlas->left == 0) queue({nullptr, atlas, density});
   }
 
-  // Takes over one finished picture from the other threads. If there is none, waits for it or returns false.
+  // Takes over one finished picture from the other threads. If there is none, waits for one if `waits` is
+  // true, and otherwise returns false.
   bool takeOne(bool waits) {
     std::unique_lock lock(mutex);
     if (waits) ready.wait(lock, [this] { return !finished.empty(); });

@@ -1,7 +1,7 @@
 // All pictures of the game, by atlas and name. An atlas is a file of assets/art; drawings that several
 // atlases share are in assets/art/parts. frames.xml there explains how both kinds of files are written.
 //
-// Pictures are made for the window's size, on other threads. A sprite and its size are known at once, and it
+// Pictures are made for the window's size, on other threads. A sprite of an atlas has its size at once, and
 // becomes visible when its picture is ready. Pictures are kept compressed, and are on a texture page only
 // from the time they are drawn until the space is needed for others.
 #pragma once
@@ -51,7 +51,7 @@ class Art {
   // Starts to load all atlases of a group, or the atlas with that name.
   ArtLoad load(std::string_view group);
 
-  // Takes over finished pictures from the other threads, for at most `seconds`. Called in each frame before
+  // Takes over finished pictures from the other threads, for about `seconds`. Called in each frame before
   // drawing.
   void update(double seconds = 0.004);
   void finish();  // waits until everything that was requested is ready
@@ -60,7 +60,8 @@ class Art {
   void nextFrame();
   std::size_t bytesOnPages() const;
 
-  // Called when the window's size has changed. Draws all pictures again; the old ones are used until then.
+  // Sets the number of pixels per canvas unit. If it has changed, all loaded pictures are drawn again; the
+  // old ones are used until then.
   void setDensity(float density);
 
   std::vector<std::string> atlases() const;

@@ -23,7 +23,8 @@ class ArtPages {
   ~ArtPages() { clear(); }
   ArtPages(const ArtPages&) = delete;
 
-  // A picture larger than a page gets a page of its own. Returns an empty place if no page could hold it.
+  // If the picture is larger than the usual page, makes a larger page. Returns an empty place if even the
+  // largest page couldn't hold the picture.
   PagePlace add(const Pixels& picture);
   std::size_t count() const { return pages_.size(); }
   std::size_t pixels() const;  // of all pages together

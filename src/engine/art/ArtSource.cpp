@@ -154,7 +154,8 @@ struct ArtSource::Writer {
     return {numberOr(value(node, "x", names), 0), numberOr(value(node, "y", names), 0), size, size / 2};
   }
 
-  // Draws the part with the node's values at x, y, as wide as `size` and turned around its middle.
+  // Draws the part with the node's values at x, y, as wide as `size` and turned around its middle. If `whole`
+  // is true, the part fills the whole picture instead.
   void use(const Part& part, pugi::xml_node node, const ArtNames& names, bool whole = false) {
     if (depth > 16) return complain(node, "a part contains itself");
     ArtNames own(&source.colors_);

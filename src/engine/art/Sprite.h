@@ -13,8 +13,8 @@ struct PagePlace {
 };
 
 struct Sprite {
-  // Returns the place of the picture in this frame, and puts it on a page if needed. The place is empty until
-  // the picture has been made; then nothing is drawn.
+  // Returns where the picture is, and puts it on a page if needed. The function is null until the picture has
+  // been made, and nothing is drawn until then.
   std::function<PagePlace()> place;
   Vec2 size;    // canvas units
   Vec2 corner;  // bottom left, relative to the drawing's own origin

@@ -14,7 +14,7 @@ class Input {
 
   Event<Vec2> touched;  // each press, whichever widget gets it
   Event<> back;         // the back key, Escape on a keyboard
-  Event<int> key;       // any other key, by its SDL code
+  Event<int> key;       // any other key that no text field uses, by its SDL code
 
   void press(Vec2 point);
   void move(Vec2 point);

@@ -1,5 +1,5 @@
 // Widgets that react to touches. A press goes to the topmost node that takes touches, and from there up to
-// the first component of this kind, which keeps it until the finger leaves the screen.
+// the first TouchArea that reacts. That one keeps the touch until the finger leaves the screen.
 #pragma once
 
 #include "engine/Node.h"
@@ -16,7 +16,7 @@ class TouchArea : public Component {
   // `tapped`: the finger hasn't moved away, and no list around used its movement for scrolling.
   virtual void released(Vec2 /*point*/, bool /*tapped*/) {}
 
-  // Returns the nearest component of this kind that reacts, on this node or on one of its parents.
+  // Returns the nearest component of the type `Area` that reacts, on this node or on one of its parents.
   template <class Area>
   static Area* nearest(const Node* node) {
     for (; node; node = node->parent())
@@ -31,8 +31,8 @@ class DragArea : public TouchArea {
   virtual void dragBegan(Vec2 /*point*/) {}
   virtual void dragged(Vec2 /*by*/, Vec2 /*point*/) {}
   virtual void dragEnded() {}
-  // Called when two fingers move or the mouse wheel turns. `wider` is how much the distance between the
-  // fingers has grown.
+  // Called when two fingers move, or when the mouse wheel turns and wheeled() returns false. `wider` is how
+  // much the distance between the fingers has grown, in canvas units.
   virtual void pinched(float /*wider*/, Vec2 /*middle*/) {}
   virtual bool wheeled(float /*steps*/, Vec2 /*point*/) { return false; }
 };

@@ -3,8 +3,8 @@
 //   "0 -20, .12 60 out, .3 0"   keys: second, value and how to get there: smooth (the default), line,
 //                               in (starts slowly), out (ends slowly), back (first a little too far),
 //                               bounce, hold (stays, then jumps)
-//   "wave 12 .25 2 5"           a wave: 12 to both sides, starting at a quarter of a swing, two swings in the
-//                               whole time, around the value 5
+//   "wave 12 .25 2 5"           a wave: 12 to both sides of the value 5, starting at a quarter of a swing,
+//                               with two swings from the start to the end of the curve
 //
 // If there is no key at the start or at the end, the curve begins or ends at the value `rest`.
 #pragma once

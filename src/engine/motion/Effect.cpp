@@ -77,7 +77,8 @@ bool Effects::read(const std::string& name, Effect& effect, const Place& place) 
     return false;
   }
 
-  // Uses the effect's own colours first, then the variant's, then those of the effects that contain it.
+  // Sets the effect's own colours first, then the variant's, then those of the effects that contain it. Later
+  // ones replace earlier ones.
   std::vector<pugi::xml_node> givers{root};
   if (fileName.size() < name.size()) {
     givers.push_back(root.find_child_by_attribute("variant", "name", name.c_str() + fileName.size() + 1));

@@ -62,14 +62,15 @@ class Effect {
 class Effects {
  public:
   Effects(std::filesystem::path folder, Art* art) : folder_(std::move(folder)), art_(art) {}
-  // "hit", or "hit/blue" for a variant. Returns null and logs a warning if it is missing.
+  // "hit" is an effect, and "hit/blue" is one of its variants. Returns null if there is no such file. If only
+  // the variant is missing, returns the effect in its own colours. Both mistakes are logged.
   const Effect* find(const std::string& name);
 
  private:
   struct Place {  // of an effect within another one
     Vec2 at;
     float after = 0;
-    std::vector<pugi::xml_node> colors{};  // their colours are used before those of the file
+    std::vector<pugi::xml_node> colors{};  // these replace the colours of the file
   };
   bool read(const std::string& name, Effect& effect, const Place& place);
   void readEmitter(const AssetXml& file, pugi::xml_node node, Effect& effect, const ArtNames& colors,

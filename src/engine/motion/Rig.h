@@ -33,7 +33,7 @@ class Rig {
   struct Slot {
     std::string name;
     int bone = 0;
-    std::string part;                // used if no skin covers the slot
+    std::string part;                // used if no skin has another part for the slot
     std::vector<std::string> swaps;  // parts that clips show here
     int firstPicture = 0;            // index in a Look: the skin's part, then the swaps
   };

@@ -28,8 +28,8 @@ class Skeleton {
   bool hasSkin(std::string_view name) const { return rig_ && rig_->hasSkin(name); }
   float seconds(std::string_view clip) const;  // 0 when missing
 
-  // Replaces all skins by these, and returns the slots to the setup pose. Clips continue. Returns false if
-  // the figure already wears them.
+  // Replaces the figure's skins by these, except those of alwaysWear(). Clips continue. Returns false if the
+  // figure already wears them.
   bool wear(std::span<const std::string_view> skins);
   bool wear(std::initializer_list<std::string_view> skins) {
     return wear(std::span(skins.begin(), skins.size()));

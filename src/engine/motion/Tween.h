@@ -55,7 +55,7 @@ class Tween {
 
   Tween() = default;
   Tween& append(TweenStep step);             // after everything added so far
-  Tween& join(TweenStep step);               // together with the last one
+  Tween& join(TweenStep step);               // starts together with the step that was added last
   Tween& insert(double at, TweenStep step);  // seconds from the start
   Tween& interval(double seconds);
   Tween& call(std::function<void()> call);            // when the tween gets here

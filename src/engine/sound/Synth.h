@@ -16,7 +16,7 @@
 struct SynthSound {
   std::string name;
   std::vector<float> left, right;
-  bool isLong = false;  // to save space, its file keeps only every second sample
+  bool isLong = false;  // to save space, its file has half as many samples
 };
 
 class Synth {

@@ -6,10 +6,10 @@
 
 class ScrollView : public DragArea {
  public:
-  // The position in the list: 1 is the top, 0 the bottom.
+  // The position in the list: 1 is the top (or left), 0 the bottom (or right).
   float position() const;
   void setPosition(float position);
-  // Scrolls until the node can be seen.
+  // Scrolls at once, so that the node is in the middle or as near to it as the list allows.
   void show(const Node& node);
 
   Node& content() const { return *node().children().front(); }
@@ -32,6 +32,6 @@ class ScrollView : public DragArea {
 
   bool sideways_ = false;
   bool held_ = false;
-  float way_ = 0;    // how far the finger has moved it in this frame
+  float way_ = 0;    // how far the finger has moved the content in this frame
   float speed_ = 0;  // canvas units per second, after the finger has left the screen
 };

@@ -1,4 +1,4 @@
-// A bar that shows a value. If `interactable` is set, the player can change it with a handle.
+// A bar that shows a value. If `interactable` is set, the player can change the value by touching the bar.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ class Image;
 class Slider : public DragArea {
  public:
   std::function<void(float)> changed;  // also while it is dragged
-  std::function<void()> chosen;        // the finger has left the slider
+  std::function<void()> chosen;        // the finger has left the screen
   float low = 0, high = 1;
   bool wholeSteps = false;
   bool interactable = false;  // if not, touches go to the widgets around it

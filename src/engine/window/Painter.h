@@ -1,5 +1,5 @@
-// Draws pictures and text into the window, in the order of the calls. Neighbours on one atlas page are drawn
-// in one batch, whatever their clips, tints and glows.
+// Draws pictures and text into the window, in the order of the calls. Pictures that follow each other and are
+// on the same page are drawn in one batch, whatever their clips, tints and glows.
 //
 // Placements convert to canvas units: the origin is in the middle of the window, and y grows upwards.
 #pragma once
@@ -28,9 +28,10 @@ class Painter {
   // Draws the sprite so that it fills `box`, a rectangle in the units of `at`. Edges that belong to its
   // slices aren't stretched. A `glow` of 0 covers what is below, and 1 only adds light to it.
   void sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint = {}, float glow = 0);
-  // Draws a part of a page without changes.
+  // Draws the rectangle `uv` of a page so that it fills `box`.
   void picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint);
-  // Draws any shape that is cut from a page: points in the placement, and where they are in the page.
+  // Draws any shape that is cut from a page. Each corner has its point in the units of `at`, and its place in
+  // the page.
   struct Corner {
     Vec2 point, uv;
     Color tint;

@@ -30,7 +30,7 @@ struct ShellOptions {
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
   bool onlyShots = false;      // only draws frames that are saved as pictures
-  bool hasty = false;          // a long fast run only redraws its screens a few times a second
+  bool hasty = false;          // a long fast run only redraws its screens six times per second of game time
 };
 
 struct FrameReport {

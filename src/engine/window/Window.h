@@ -18,7 +18,8 @@ class Window {
  public:
   enum class Screen { Shown, Offscreen, None };
 
-  // If `pixels` is 0, the screen decides the size. Throws if drawing isn't possible.
+  // If `pixels` is 0, the window has the size of the canvas, or a smaller one that fits the screen. Throws if
+  // drawing isn't possible.
   Window(Screen screen, const std::string& title, Vec2 pixels = {});
   ~Window();
   Window(const Window&) = delete;
@@ -33,7 +34,7 @@ class Window {
   Vec2 canvas() const;  // the visible size, in canvas units
   float unit() const;   // pixels per canvas unit
 
-  // Returns the next event of the window, the keyboard, the mouse or the fingers in `event`, or false if
+  // Stores the next event of the window, the keyboard, the mouse or the fingers in `event`. Returns false if
   // there is none.
   bool poll(SDL_Event& event);
   // Converts a position of the mouse to canvas units.

@@ -32,8 +32,9 @@ class Deposits : public SingletonObject<Deposits> {
   int64 begin(const Receipt& entry);
   void close(int64 number);
 
-  // The player pays for a new name or guild when the server's answer arrives. Returns true if that answer was
-  // lost: then the login has to take the payment.
+  // Whether the connection broke before the server answered this request. The player pays for a new name or
+  // guild only after the answer. So if the server has carried out such a request, the login has to take the
+  // payment.
   bool isUnanswered(PROTOCOL question) const;
 
   // Sends a request and keeps its payment as a deposit. Call send(request, receipt) instead.

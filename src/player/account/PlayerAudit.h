@@ -25,8 +25,9 @@ class PlayerAudit {
 
   ClientLoggingInfo* GetClientLoggingInfo(ClientLoggingType type, ClientLoggingSubType subType);
   void resetClientLoggingData(ClientLoggingInfo& info);
-  // Adds a payment to an audit line. Payments less than two seconds apart, as in repeated draws, share one
-  // line. `dataId` is the material's id. value4 and value5 are added to the line as they are.
+  // Adds a payment to an audit line. A line collects up to ten payments in the same shop, each less than two
+  // seconds after the one before. It is sent when it is full, or when the next payment doesn't fit into it.
+  // `dataId` is the material's id. value4 and value5 are added to the line as they are.
   void PushClientLoggingData(ClientLoggingType type, ClientLoggingSubType subType, int32 shopId, int64 before,
                              int64 current, int64 cost, int64 dataId = 0, int64 value4 = 0, int64 value5 = 0);
 };

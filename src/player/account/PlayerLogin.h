@@ -28,7 +28,8 @@ class PlayerLogin {
   void ShowUserDataLoadPopup();
   // The first name that a player chooses is free.
   Price GetNicknamePrice() const;
-  // Sets a name that the server has accepted. Returns false if the player can't pay for it any more.
+  // Sets a name that the server has accepted, and takes its price. Returns false if the player had too few
+  // diamonds for the whole price.
   bool UpdateUserName(const std::string& userName);
 
  protected:

@@ -11,7 +11,7 @@
 
 namespace {
 
-// If a mail contains this many diamonds, the state is uploaded at once.
+// If the player owns at least this many diamonds after opening mails, the state is uploaded at once.
 constexpr int64 fortune = 500'000;
 
 }  // namespace

@@ -10,8 +10,8 @@ class PlayerMoney {
   void UpdateMoney(double gold, int64 diamond);
   // If `dataId` is below 1, the equipped hero of this type gets the experience.
   void UpdateHeroExp(CreatureType type, int32 dataId, double exp);
-  // Adds `value` to the item's count, or replaces the count if `replace` is true. A new item expires after
-  // `durationMin` minutes; an existing item keeps its time.
+  // Adds `value` to the item's count, or replaces the count if `replace` is true. A new item of a kind that
+  // expires, such as a buff, lasts `durationMin` minutes; an existing item keeps its time.
   void UpdateItem(ItemType type, int32 itemId, int64 value, int32 durationMin = 0, bool replace = false);
   int64 GetItemCount(int32 groceryId) const;
 

@@ -1,4 +1,4 @@
-// The rewards for hunting while the game was closed.
+// The rewards for hunting while the game was closed or paused.
 #pragma once
 
 #include <vector>
@@ -14,8 +14,8 @@ struct OfflineRewardData {
 
 class PlayerOffline {
  public:
-  // This reward is given once at login. A window shows it, and gives it a second time if the player watches
-  // an advert.
+  // The last of these rewards. It is given at login or after the pause. A window shows it, and gives it a
+  // second time if the player watches an advert.
   OfflineRewardData offlineReward;
   void GiveOfflineReward();
   void ResetOfflineReward() { offlineReward = {}; }

@@ -15,8 +15,8 @@ void countAttendance() {
   player().countEventDay();
 }
 
-// Mails one gift at noon and one in the evening, for players who are online then. A gift lasts until the next
-// one comes.
+// Mails the gift of the afternoon (from 12:00 to 21:00) or of the night, if the player plays during that
+// time. The first one can be claimed until 3:00, the second one until noon.
 void mailDailyGift(int32 subType, DateTime now) {
   double amount = tables().ruleInt("DAILY_GIFT_DIAMOND_VALUE");
   amount = std::trunc(amount * (1 + player().GetVipBenefits(AbilityType::ATTENDANCE_REWARD_UP)));

@@ -22,7 +22,8 @@ class PlayerRewards {
     ShowItemAcquisitionNotification(reward.ItemType, reward.DataId, reward.Value, duration);
   }
 
-  // Sends a chat line or an announcement. Accounts that are younger than twelve hours don't send any.
+  // Sends a chat line or an announcement. Does nothing if the account is younger than twelve hours. Players
+  // who haven't chosen a name aren't announced.
   void chatReq(ChatType type, SystemMsgType message, ItemGrade grade, int32 dataId, int64 value = 0);
   // Announces something rare to everybody. Returns false if it isn't rare enough for the player's league.
   bool Announce(SystemMsgType message, ItemGrade grade, int32 dataId, int64 value = 0);

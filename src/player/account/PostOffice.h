@@ -1,7 +1,8 @@
 // Letters on their way to the server's mailbox, and claims for the content of mails. This device remembers
-// them until the server has answered, and sends them again after a broken connection, a restart or a
-// refusal. So nothing is lost, and the server makes sure that nothing arrives twice. All this is saved
-// together with the state, so a payment for a letter, or the content of a mail, is never saved without it.
+// them until the server has answered, and sends them again after a broken connection or a restart. Letters
+// that didn't fit into a full mailbox are sent again when the player has opened mails. So nothing is lost,
+// and the server makes sure that nothing arrives twice. All this is saved together with the state, so a
+// payment for a letter, or the content of a mail, is never saved without it.
 //
 //   PostOffice::Instance->post(letter);
 //   PostOffice::Instance->claim(store().GetAllMail());

@@ -64,7 +64,7 @@ const RewardBonus& bonusOf(Mode mode) { return *std::ranges::find(rewardBonuses,
 double ownFactor(Mode mode) { return std::max(player().AbilityOpt().*bonusOf(mode).own, 1.0); }
 double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusOf(mode).vip), 0.0); }
 
-// Sends the best result to the server, which answers with the reward for the sweep.
+// Sends the result that the sweep repeats to the server, which answers with the reward.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
   if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");
@@ -126,7 +126,7 @@ std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs) {
   return rewards;
 }
 
-// Raids, devils, the tower and sieges
+// Raids, devils, the tower and defensive battles
 
 std::array<RewardData, 2> damageRewards(Mode mode, const std::vector<RewardData>& plain) {
   std::array<RewardData, 2> rewards;

@@ -36,13 +36,14 @@ int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stag
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
 // These apply the player's bonuses to a reward from the tables. Screens and rules both use them. Raids and
-// devils pay for damage, the tower and sieges for kills. The reward for a single kill may have a fraction.
+// devils pay for damage, the tower and defensive battles for kills. The reward for a single kill may have a
+// fraction.
 std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
 RewardData killReward(BattleContentsType mode, RewardData plain);
 RewardData rewardPerKill(BattleContentsType mode, RewardData plain);
 
-// A sweep takes an entry and pays for the best result so far, without a fight. It is only possible if that
-// result pays something. `id` is the devil, the raid or the floor of the tower.
+// A sweep takes an entry and pays without a fight: in raids for the last result, otherwise for the best one.
+// It is only possible if that result pays something. `id` is the devil, the raid or the floor of the tower.
 bool canSweep(BattleContentsType mode, int32 id);
 void sweepDevil(int32 devil);
 void sweepRaid(int32 raidId);

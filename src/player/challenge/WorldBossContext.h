@@ -18,8 +18,8 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   inline static Event<int32 /*boss*/, double /*hit points*/> HpChangedEvent;
   inline static Event<int32 /*boss*/, double /*hit points*/, DateTime> SpawnedEvent;
   inline static Event<> KilledEvent;
-  inline static Event<const std::string& /*his name*/> TimeScaledEvent;  // the boss has grown stronger
-  inline static Event<int32 /*battle*/> EnteredEvent;                    // the server has accepted the player
+  inline static Event<const std::string& /*name*/> TimeScaledEvent;  // the boss has grown stronger
+  inline static Event<int32 /*battle*/> EnteredEvent;                // the server has accepted the player
 
   static bool IsUnlocked();
 

@@ -37,7 +37,7 @@ int32 heroSkillTranscendence(const CreatureData& hero);
 
 Price skillResetPrice();
 
-// Attack skills don't need a slot in the deck.
+// Skills whose first effect is damage don't need a slot in the deck.
 bool needsDeckSlot(const SkillData& skill);
 
 // passiveSkillOffer() returns the shop's row for a passive skill. The player can buy the skill after reaching

@@ -27,7 +27,8 @@ struct Walk {
 
   void of(BonusSource source);
 
-  // Visits a value for each level of each ability. `find` returns the player's record of an ability.
+  // Visits each ability in these rows, with the value for the level that the player has reached. `find`
+  // returns the player's record of an ability.
   void levels(const TableRows<AbilityLevelData>& rows, auto&& find, AbilityFormulaType formula = NONE) {
     for (const AbilityLevelData& row : rows)
       if (auto own = find(row.AbilityType))

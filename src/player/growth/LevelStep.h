@@ -46,7 +46,7 @@ LevelStep masteryStep(const MasteryData& node);  // refused until the previous g
 LevelStep medalStep(const MedalInfoData& medal);
 LevelStep elixirStep(const ElixirInfoData& elixir);
 LevelStep passiveStep(int32 heroId, int32 place);  // refused until the hero has the required level
-LevelStep petStep(const PetData& pet);             // the value is this pet's bonus while equipped
+LevelStep petStep(const PetData& pet);             // the value is the pet's bonus for rewards
 LevelStep swordStep(const DimensionSwordInfoData& sword);
 
 struct PetBonuses {

@@ -21,8 +21,8 @@ class PlayerArtifacts {
   bool ExtractionLiandan(AbilityType type);
   bool IsAllLiandanMaxLevel() const;
 
-  // DrawEmblem() returns the last emblem that was drawn, or a reward of the kind NONE. If LevelUpEmblem()
-  // fails, the emblem loses a level.
+  // DrawEmblem() returns the last emblem that was drawn, or a reward of the kind NONE. LevelUpEmblem() tries
+  // to raise an emblem's level. If the try fails, the emblem loses a level.
   RewardData DrawEmblem(EmblemClassType classType, EmblemType type, int32 shopId, int32 count);
   bool LevelUpEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool ExtractionEmblem(EmblemClassType classType, EmblemType type, int32 dataId);

@@ -16,8 +16,8 @@ namespace {
 enum class Together {
   Add,
   LastCounts,
-  // For league packages. The first value is a whole factor: 150 means +50%. Further values are added as they
-  // are.
+  // For league packages. The first value is a whole factor: 150 means +50%. Each later value is an increase:
+  // 50 means +50%.
   FactorFirst,
 };
 
@@ -28,7 +28,8 @@ struct Part {
   double percent = 0.01;
 };
 
-// Each row is a factor: 1 plus the sum of its parts. A reward multiplier is the product of all factors.
+// Each row is a factor: 1 plus the sum of its parts. The multipliers for gold and for experience are the
+// product of all factors.
 const std::initializer_list<Part> factors[] = {
     {{BonusSource::PetRewards, SUM},
      {BonusSource::HeroPassives},

@@ -1,5 +1,5 @@
-// Random options: tattoos, fates and stars (baguas). Each slot of a page gets a random grade and value, and
-// the player can lock it.
+// Random options: tattoos, fates (AssistOption in code) and stars (Bagua). Each slot of a page gets a random
+// grade and value, and the player can lock it.
 #pragma once
 
 #include "player/Price.h"

@@ -9,7 +9,8 @@ struct TrainingInfoData;
 class PlayerTraining {
  public:
   void StartTraining(int32 dataId);
-  // Completes the running training. If there is time left, this costs diamonds.
+  // Completes the running training. If there is time left, the caller passes the price for that time in
+  // `diaCost`.
   void CompleteTraining(int32 dataId, int64 diaCost, double leftTimeSec);
   bool IsTrainingFormulaTypeFinished(int32 groupNo) const;  // whether all trainings of the group are complete
   bool IsTrainingUnlocked(const TrainingInfoData& line) const;

@@ -10,7 +10,7 @@
 
 class PlayerTutorial {
  public:
-  void prepareTutorialQuests();  // called when the tables have been loaded
+  void prepareTutorialQuests();  // called when the player has logged in
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
   bool IsPrologueCompleted() const;  // whether the player has reached the quest that asks for a farm

@@ -5,8 +5,8 @@
 
 #include "tables/CostumeTables.h"
 
-// All titles that raise the same ability with the same formula. A title counts as earned when it is reached,
-// unlocked or not.
+// All titles that raise the same ability with the same formula. `total` is the sum of their bonuses. `earned`
+// is the sum for the titles that the player has reached, unlocked or not.
 struct TitleShare {
   std::vector<const CharacterTitleData*> titles;
   int64 earned = 0, total = 0;

@@ -24,7 +24,9 @@ struct SkillDrawInfo {
 
 class PlayerDraws {
  public:
-  // These return false and show a toast if the player has everything of this kind at its maximum.
+  // These return false and show a toast if the player has everything of this kind at its maximum. The first
+  // function only checks draws of equipment, the second one only draws of accessories; for other draws they
+  // return true.
   bool IsAvailableEquipemntDraw(DrawType type);
   bool IsAvailableAccessoryDraw(DrawType type);
   // Returns the price of a draw from this row, with the VIP discount.

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Takes the price of a row. Rows with a limit can only be bought with materials.
+// Takes the price of a row. If the row limits purchases, the limit only counts for prices in materials.
 bool payRow(Change& change, const ShopData& shop) {
   Price price = player().GetShopPrice(shop);
   if (price.currency == ItemType::NONE && shop.ShopType != ShopType::SHOP_RANDOMBOX) return false;

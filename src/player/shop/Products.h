@@ -23,10 +23,10 @@ bool hasEventEnded();
 // Returns the contents of a product: its diamonds, and then all rewards before the first empty one. Products
 // with "one plus" are delivered twice.
 std::vector<RewardData> contentsOf(const IapData& product);
-// Returns the extra diamonds in the next purchase of this product. The more often it was bought, the more
-// there are.
+// Returns the extra diamonds in the next purchase of this product. They grow with each purchase, up to a
+// limit.
 int64 bonusDiamonds(const IapData& product);
-bool isDoubled(const IapData& diamonds);  // the first purchases of each month
+bool isDoubled(const IapData& diamonds);  // whether the next purchase gives everything twice
 
 // Gifts are the free package of the day and passes that cost nothing.
 bool isGift(const IapData& product);

@@ -33,7 +33,8 @@ Price summonPrice(DrawType kind, int32 baseId);
 Price heroDrawPrice(DrawType kind, int32 baseId);
 // Returns the chance that a draw at this level has this grade, in percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);
-// Whether a piece of this grade is among the best few percent at this level, and not common.
+// Whether at most 1.5 percent of the draws at this level give this grade or a better one. Pieces of the
+// lowest class are never rare.
 bool isRareAt(DrawType kind, int32 level, ItemGrade grade);
 
 // Returns the sum of all levels as players see them. Each ten levels unlock another dress of the goddess.

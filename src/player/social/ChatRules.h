@@ -20,8 +20,8 @@ class ChatSender {
     NeedsName,    // the player hasn't chosen a name yet
     WantsCoupon,  // the player has typed the command without a code
   };
-  // Sends a line. If it isn't sent, the player sees the reason. `battleParam` has the hero's stats for the
-  // companion.
+  // Sends a line. If it isn't sent, a toast usually shows the reason. `battleParam` has the hero's stats for
+  // the companion.
   Outcome say(ChatType channel, const std::string& text, const std::string& battleParam = "");
   // Called when the server has accepted a line. Returns false if it was an announcement and not typed by the
   // player.
@@ -36,11 +36,11 @@ class ChatSender {
 };
 
 bool isChannelOpen(ChatType channel);
-// Whether the player wants to see this line.
+// Returns false if the player has blocked the sender of this line.
 bool isWelcome(const Chat& line);
 // Returns the player's own line to the companion, which the server doesn't send back.
 Chat ownLineToCompanion(const std::string& text);
 
-// These report or block a player. If that isn't possible, they show a toast with the reason.
+// These report or block a player. If that isn't possible, a toast usually shows the reason.
 void reportViolation(const std::string& userName);
 void blockUser(const std::string& userName);

@@ -1,6 +1,6 @@
 // The player's guild as the server describes it: its members, what it owns, and what happens to it. Screens
-// show this data and send requests; only messages from the server change it. Whether the player has a guild
-// is decided by the account's GuildNo.
+// show this data and send requests; only messages from the server change it, except that buffs are removed
+// when their time is over. The account's GuildNo decides whether the player has a guild.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// Requests to the guild. Each function checks the rules first. It shows the player what is missing, or sends
-// the request. The server checks it again, and its answer changes the Guild.
+// Requests to the guild. The functions that send a request check the rules first, and show the player what is
+// missing. The server checks the request again, and its answer changes the Guild.
 #pragma once
 
 #include "player/account/Quota.h"

@@ -39,7 +39,8 @@ bool IsBuildingOpenable(int32 building);
 // Whether the building can be built or levelled up now, including its price.
 bool isBuildingReady(int32 building);
 
-// A soldier can only be levelled up if the player has the equipment collection in his row.
+// A soldier can only be levelled up if the player has completed the equipment collection that the soldier's
+// row names.
 bool mayBeTrained(const TerritorySoldierData& soldier);
 BattleParameter strengthOf(const TerritorySoldierData& soldier, const CreatureData& creature, int32 level);
 

@@ -11,7 +11,8 @@ class PlayerFollowers {
   static constexpr int32 followerQuestSlots = 10;
   static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // the two quotas
 
-  // Each full hour, quests that no follower is doing are replaced by new quests.
+  // Each full hour, new quests replace the old ones, except quests that followers are doing or whose reward
+  // hasn't been claimed yet.
   void checkFollowerQuestRefreshTime();
   void refreshFollowerQuest();
   void AcceptFollowerQuest(int32 index);

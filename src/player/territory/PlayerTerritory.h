@@ -19,7 +19,7 @@ class PlayerTerritory {
   // Builds the building or raises it to this level. Checks the league and the price, but not the other
   // buildings.
   bool LevelUpBuilding(int32 building, int32 level);
-  bool GetTerritoryTax();  // collects the taxes; false if there are none
+  bool GetTerritoryTax();  // collects the taxes; false if that isn't possible now
 
   std::vector<int32> NewlyBuildingList;  // buildings that were built or levelled up but not shown yet
   void ClearBuildingList() { NewlyBuildingList.clear(); }

@@ -17,7 +17,7 @@ class Roulette {
   static constexpr Quota spins{ContentQuotaType::DAILY_ROULETTE};
   static constexpr float degreesPerSecond = 720 * 1.3f;
 
-  static int32 freeSpinsLeft();  // further spins cost an advert
+  static int32 freeSpinsLeft();  // each spin after these costs an advert
   static int32 spinsAtOnce();    // the number of rewards for a spin that claims all
   static float spinSeconds();
 
@@ -26,8 +26,7 @@ class Roulette {
   float angleOf(std::size_t slot) const;
   std::size_t slotAt(float degrees) const;
 
-  // Takes one spin, or spinsAtOnce() spins if `claimAll` is true. If there is none, shows a toast and returns
-  // false.
+  // Takes one spin, or spinsAtOnce() spins if `claimAll` is true. Returns false if there is none.
   bool spend(bool claimAll);
   // Gives the slot's reward once for each spin that was taken.
   RewardData payOut(std::size_t slot);

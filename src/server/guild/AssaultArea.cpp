@@ -138,7 +138,8 @@ class AssaultArea : public Area {
     return reply;
   }
 
-  // Handles the end of a revenge. If two members take the same revenge, only the first one to finish counts.
+  // Handles the end of a revenge. If two members take the same revenge, only the first one to finish earns
+  // points for it.
   FinishRevengeResPacket finishRevenge(Account& player, const FinishRevengeReqPacket& request) {
     const Duel duel = runningDuel(player);
     if (!duel.avenged || duel.avenged != request.InstanceId) throw Refusal{INVALID_PARAMETER};

@@ -60,8 +60,8 @@ class ExtrasArea : public Area {
     return found;
   }
 
-  // Returns how often something was due since the last call. It is first due at `first`, and then every
-  // `hours`.
+  // Returns how often something was due since the last call, but at most `mostMissed`. It is first due at
+  // `first`, and then every `hours`.
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
     const DateTime next = stored ? DateTime(stored) : first;
@@ -101,8 +101,8 @@ class ExtrasArea : public Area {
       admit(world_, *guild, *guest);
   }
 
-  // Lets extras without a guild join a public guild that a player leads. They always leave a seat free, for a
-  // friend of the player.
+  // Lets extras without a guild join a public guild that a player leads, or apply to it. They always leave a
+  // seat free, for a friend of the player.
   void drawGuests(ServerGuild& guild) {
     const GuildProperty& record = *guild.record;
     const Account* leader = world_.find(record.LeaderUserNo);

@@ -76,8 +76,8 @@ class GuildArea : public Area {
     if (world_.guildOf(player)) dismiss(world_, player);
   }
 
-  // If the clock was ahead and is set back, sets all future times to now. Otherwise the waiting times that
-  // start from them would last until that future day.
+  // If the clock was ahead and is set back, removes the future times of guilds and members. Otherwise the
+  // waiting times that start from them would last until that future day.
   void followClockBack() {
     const DateTime now = world_.now();
     auto bringBack = [&](DateTime& stamp, DateTime to) {

@@ -1,5 +1,5 @@
-// Everything that can happen in guilds, for players' requests and for extras. Each function changes the
-// guild, stores it, and notifies the members who are online. The caller checks who may do it:
+// Everything that can happen in guilds, for players' requests and for extras. Functions that change a guild
+// also store it, and notify the members who are online. The caller checks who may do it:
 //
 //   const Seat seat = officersSeat(world, player, codeForStrangers, codeForMembers);
 //   afterReply(player, [=, &world] { invite(world, seat.guild, guest); });
@@ -53,13 +53,13 @@ template <class Record>
 void tellMembers(World& world, const ServerGuild& guild, const Record& news) {
   world.tellAll(news, [&](const Account& account) { return guild.members.contains(account.no()); });
 }
-void publish(World& world, const ServerGuild& guild);  // call it after changing the guild's record
-void publish(World& world, const Seat& seat);          // call it after changing a member's record
+void publish(World& world, const ServerGuild& guild);  // stores and sends a changed guild record
+void publish(World& world, const Seat& seat);          // stores and sends a changed member record
 // Sends a member everything about the guild except its applicants: clients would list those twice.
 void tellEverything(World& world, const Seat& seat);
 
 // These functions load and store a guild's buffs, account book and assaults, in the form of the messages that
-// send them to clients.
+// send them to clients. file() also sends them to the members.
 std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name);
 void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload);
 template <class Paper>
@@ -74,7 +74,7 @@ void file(World& world, const ServerGuild& guild, const Paper& paper) {
   storePaper(world, guild, Paper::recordName, writePayload(paper));
   tellMembers(world, guild, paper);
 }
-// Adds an entry at the front, and drops the oldest ones.
+// Adds an entry at the front. The list keeps only the newest 30.
 template <class Entry>
 void addEntry(List<Ref<Entry>>& list, Entry entry) {
   constexpr std::size_t longestList = 30;

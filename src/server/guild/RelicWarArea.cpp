@@ -20,8 +20,8 @@ constexpr double mostDamage = 1e200;  // keeps sums of damage finite
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
-// Returns the guilds that have dealt damage in this region, the best first. If a guild has ended, its damage
-// still counts for it: otherwise makeUp() would count it for the members' next guilds.
+// Returns the guilds that have dealt damage in this region, the best first. The table also keeps the damage
+// for guilds that have ended: otherwise makeUp() would count it for the members' next guilds.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
   std::vector<GuildScore> best;
   world.database.each(

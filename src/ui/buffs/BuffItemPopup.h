@@ -1,5 +1,5 @@
-// The window with the buffs that the player gets by watching adverts. Each buff has its own level, which
-// grows with the monsters killed while the buff is running.
+// The window with the buffs that the player gets by watching adverts. Each buff has its own level. The player
+// can raise it after killing enough monsters while the buff was running.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -1,5 +1,5 @@
-// The icon for the extra experience of players who are far behind the best. It has no time limit; a tap
-// explains it.
+// The icon of a buff that doesn't exist yet: extra experience for players who are far behind the best. A tap
+// explains the buff. The icon stays hidden, because no rule grants this experience.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "player/PlayerAccess.h"

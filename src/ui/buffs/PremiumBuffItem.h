@@ -27,5 +27,5 @@ class PremiumBuffItem : public View {
   std::string info() const;             // empty if there is nothing to explain
 
   BuffItemType type_ = BuffItemType::PREMIUM_BUFF;
-  double prevTime_ = -1;  // the time that is shown
+  double prevTime_ = -1;  // the time left that is shown, in minutes or hours
 };

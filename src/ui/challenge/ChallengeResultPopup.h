@@ -1,4 +1,5 @@
-// The window with the result of a challenge. Its only button leads back to the field.
+// The window with the result of a challenge. Its only button sends the hero hunting. After most challenges,
+// the button also opens the menu again from which the player started the challenge.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -18,7 +18,7 @@ struct ChallengeResult {
   const char* popup;
   std::string score;
   std::vector<Prize> prizes;
-  BattleContentsType backTo;  // the mode whose screen opens again; NONE: only the field
+  BattleContentsType backTo;  // the mode whose menu opens again; NONE: no menu opens
   std::shared_ptr<Stake> claim = {};
   std::string missing = {};  // the damage or the kills that the first reward needs
 };

@@ -1,4 +1,5 @@
-// The ranking of a raid by damage, for players and for guilds, with the rewards for their places.
+// The ranking of a raid by damage, for players and for guilds. The guilds' tab also shows the rewards for
+// their places.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/Guild.h"

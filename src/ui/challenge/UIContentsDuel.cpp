@@ -68,7 +68,8 @@ class UIContentsDuel : public View {
     });
   }
 
-  // Requests new opponents, because the ranking may have changed while this page was closed.
+  // Requests a new list of opponents, because the ranking may have changed. Does nothing while this page is
+  // closed.
   void search() {
     if (isShown() && isOpen("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
   }

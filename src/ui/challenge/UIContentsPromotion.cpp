@@ -1,5 +1,5 @@
-// The ranks of the three orders. The player wins them one after the other by beating their champions. This
-// costs nothing.
+// The ranks of the three orders. The player wins the ranks of an order one after the other by beating their
+// champions. These fights don't need entries.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"
@@ -42,7 +42,7 @@ class UIContentsPromotion : public View {
   PARTS((TabStrip, menuList), (ScrollView, scroll), (UICharacterWidget, champion), (Label, championName),
         (Label, championBonus), (Label, ranksWon))
 
-  int32 soughtRank_ = 0;  // the rank that the list has scrolled to
+  int32 soughtRank_ = 0;  // the achievement of the rank that the list has scrolled to
 
   void redraw() override {
     markWaitingRewards();
@@ -58,7 +58,8 @@ class UIContentsPromotion : public View {
       toDo = &row.node();
       toDoId = rank.AchievementId;
     });
-    // Scrolls only when the next rank has changed. Otherwise the list stays where the player has scrolled it.
+    // Scrolls to the first rank with a reward to claim or a champion to beat, but only if it is another rank
+    // than before, or if the page has just opened.
     if (std::exchange(soughtRank_, toDoId) != toDoId && toDo) scroll->show(*toDo);
 
     const MilitaryRankData& shown = next ? *next : ranks[ranks.size() - 1];

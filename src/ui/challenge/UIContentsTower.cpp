@@ -41,7 +41,7 @@ class UIContentsTower : public View {
       drawFloor(row, floor);
       if (isFloorOpen(floor)) highest = &row.node();
     });
-    // The list only scrolls by itself if a floor has just been unlocked.
+    // Scrolls to the highest unlocked floor, but only when the list is new or a floor has just been unlocked.
     if (std::exchange(highest_, highest) != highest && highest) scroll->show(*highest);
   }
 

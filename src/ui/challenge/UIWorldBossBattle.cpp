@@ -1,5 +1,5 @@
-// The fight against the world boss. The boss's hit points come from the server. The hero's damage is counted
-// here and reported.
+// The fight against the world boss. The server sends the boss's hit points. This view reports the hero's
+// damage to the server.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
@@ -116,7 +116,7 @@ class UIWorldBossBattle : public BattleWidget {
   }
 
   int32 bossId_ = 0;
-  double currentHp_ = 0, maxHp_ = 0;  // 0: the server hasn't sent them yet
+  double currentHp_ = 0, maxHp_ = 0;  // maxHp_ is 0 until the server has sent them
   double lastTrackedDamage_ = 0;
 };
 

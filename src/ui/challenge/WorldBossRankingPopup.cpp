@@ -1,5 +1,5 @@
-// The rankings by damage on the world boss, for this week, today and for guilds, and the rewards for the
-// week's places.
+// The rankings by damage to the world boss: players this week, players today, and guilds. The window also
+// lists the rewards for the places of players and guilds.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/WorldBoss.h"

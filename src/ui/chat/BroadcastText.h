@@ -1,5 +1,5 @@
-// Writes the news about other players. The server sends them as numbers, so that each client can write them
-// in its player's language.
+// Writes the server's news, for example that a player has found rare equipment. The server sends numbers
+// instead of texts, so that each client can write the news in its player's language.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
 // The chat window. New lines wait in the player's model until their tab is opened. The player's own lines
-// come back from the server like all others.
+// come back from the server like all others, except lines to the companion.
 #include "app/Popup.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"

@@ -43,8 +43,8 @@ std::string chatText(const Chat& chat) {
   return chat.UserNo == 0 ? chat.Content.str() : foreignText(chat.Content);
 }
 
-// A speech bubble. If somebody writes several lines within a minute, only the first one shows the face and
-// only the last one the time.
+// A speech bubble. If somebody writes several lines in a row within the same minute, only the first one shows
+// the face and only the last one the time.
 class AreaScript : public View {
  public:
   DateTime Time;

@@ -13,7 +13,7 @@ constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
 constexpr float pillarScale = 0.5f;  // the icon is twice as large as usual
 constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
 
-// Asks the player before extracting, because this uses copies that could still enhance the piece.
+// Asks the player before extracting, because this uses up copies of the piece.
 void askToExtract(const EquipmentData& row) {
   const RewardData yield = player().GetExtractionYield(row.EquipmentType, row.CreatureType, row.Grade);
   const Ref<EquipmentProperty> piece = ownedPiece(row);
@@ -118,7 +118,7 @@ void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
   const Ref<EquipmentProperty> piece = ownedPiece(row);
   Change all;
-  // Don't try more often than the player has copies: the hero is only updated after the last try.
+  // There must be a copy for each try, because only the last try updates the hero.
   for (int left = piece ? std::min(tries, piece->Count) : 0; left > 0; --left) {
     if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
     CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,

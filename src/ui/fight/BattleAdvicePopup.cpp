@@ -4,7 +4,8 @@
 #include "engine/widgets/Label.h"
 #include "ui/fight/BattleAdvice.h"
 
-// The advice for the fight that was running when the window opened. Without an opponent it is empty.
+// The advice for the fight that was running when the window opened. Without an opponent, the window closes at
+// once.
 class BattleAdvicePopup : public StackPopup {
   ROW(ItemWiget, (Label, formula, "Formula"))
   ROWS((ItemWiget, itemList))

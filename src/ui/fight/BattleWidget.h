@@ -19,5 +19,6 @@ class BattleWidget : public View {
   }
 };
 
-// Returns the boss's name and its stage or phase, or an empty text in modes without a boss.
+// Returns the boss's name, in most modes with its stage or the number of enemies left. Returns an empty text
+// in modes without a boss.
 std::string bossLine(const Battle& battle);

@@ -1,4 +1,5 @@
-// The last gains of gold and experience, with the newest on top.
+// Shows each gain of gold and experience for a few seconds, with the newest on top. While the list is full,
+// new gains are left out.
 #include <deque>
 
 #include "app/Amounts.h"

@@ -1,4 +1,5 @@
-// Both sides of a fight: their names and hit points, and the damage in modes where that counts.
+// Shows the hit points of both sides of a fight. In fights with a boss, it also shows both names, and in some
+// modes the hero's damage.
 #pragma once
 
 #include "engine/widgets/Button.h"

@@ -1,5 +1,5 @@
-// Shows what the player has just won in a challenge: a rank of the army, or a dimension. It disappears by
-// itself.
+// Shows what the player has just won in a challenge: a rank in one of the orders, or a dimension. It
+// disappears by itself.
 #pragma once
 
 #include "engine/View.h"

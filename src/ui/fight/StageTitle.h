@@ -1,4 +1,4 @@
-// The ribbon with the name of the place where the hero fights.
+// The ribbon with the name of the current challenge, for example "Tower" or "Duel".
 #pragma once
 
 #include "engine/View.h"

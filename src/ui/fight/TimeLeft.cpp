@@ -1,4 +1,4 @@
-// The seconds that are left in a fight.
+// The minutes and seconds that are left in a fight.
 #include <cmath>
 
 #include "base/Format.h"

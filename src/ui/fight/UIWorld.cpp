@@ -93,7 +93,8 @@ void UIWorld::showOfflineReward() {
   offlineReward->setActive(false);
 }
 
-// Opens the gifts of the day. Waits while "While you were away" is open, which would cover them.
+// Opens the windows of the daily and the weekly gift if the player can claim them. Waits while "While you
+// were away" is open, which would cover them.
 Routine UIWorld::ShowAttendance() {
   co_await until([] { return !PopupManager::Instance->IsPopupOpen("OfflineRewardPopup"); });
   if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");

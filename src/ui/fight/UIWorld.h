@@ -1,5 +1,5 @@
-// Everything above the fight: the buttons for the game's screens, the league and the hunting ground, and the
-// view of each battle mode.
+// The main screen, which is drawn over the fight: the buttons for the game's screens, the league and the
+// hunting ground, and the view of each battle mode.
 #pragma once
 
 #include "battle/Battle.h"

@@ -28,8 +28,8 @@ struct ModeView {
   // Height of the hit points and the buffs. In the league they are below its ribbon. Challenges hide the
   // ribbon, the player's name and the money, so there they move up. The hunt shows only buffs there.
   float lift = 320;
-  // How far the skills and the chat move down, to the place of the menu. The marks of running buffs move
-  // further, to the place of the quest, so that they don't cover the fighters' feet.
+  // How far the skills and the chat move down, to the place of the menu. In challenges, the icons of running
+  // buffs move down by another `questHeight`, so that they don't cover the fighters' feet.
   float sink = menuHeight;
 };
 constexpr ModeView modeViews[] = {
@@ -180,8 +180,8 @@ void UIWorld::battleEnd() {
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);
-  // Challenges that can only be won or lost as a whole have no window for a defeat. If the hero and the last
-  // enemy die together, it is a defeat.
+  // A lost challenge only gets here if it has no result window for a defeat. If the hero and the last enemy
+  // die together, it is a defeat.
   const Battle& battle = *Battle::Instance;
   const bool won =
       !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;

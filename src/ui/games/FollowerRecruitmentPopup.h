@@ -1,5 +1,5 @@
-// The candidates of a recruitment that was paid for. The player hires one of them. If the window is closed
-// without a choice, the player gets the best one.
+// The candidates of a free or paid recruitment. The player hires one of them. If the window is closed without
+// a choice, the player gets the best one.
 #pragma once
 
 #include <vector>

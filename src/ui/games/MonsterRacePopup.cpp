@@ -16,7 +16,7 @@ constexpr double startSeconds = 0.8;
 constexpr float startX = -330;  // the start line, from the middle of the screen
 
 // The camera starts to move when the first runner has reached the middle of the screen. From then on, it
-// keeps this runner slightly ahead of the middle.
+// keeps the leading runner slightly ahead of the middle.
 constexpr float cameraLeadBuffer = 80, followSmooth = 10;
 constexpr float bgRefSpeedPxPerSec = 500, bgMaxTimeScale = 1.2f;
 

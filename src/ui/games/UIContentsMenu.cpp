@@ -1,4 +1,5 @@
-// The menu of the small games. Lottery and race are hidden if their quotas are closed.
+// The menu of the small games. The lottery and the monster race are hidden if the tables allow no entries for
+// them.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/shared/Hub.h"

@@ -1,4 +1,5 @@
-// Dismantles all jewels of the selected types up to a class. The selection is kept for the next time.
+// Dismantles all jewels of the selected types up to a class, except jewels in a deck. The selection is kept
+// for the next time.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

@@ -1,4 +1,4 @@
-// A jewel in the frame of its class, with its name.
+// Shows a jewel in the frame of its class. The functions below return a jewel's texts.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Artifacts and pills (liandan), which share this screen. They are drawn, enhanced with copies, and sold at
-// the highest level.
+// Artifacts and pills (liandan), which share this screen. The player draws them and enhances them with
+// copies. At the highest level, spare copies can be sold.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

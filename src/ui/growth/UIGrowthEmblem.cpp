@@ -1,4 +1,4 @@
-// Emblems and crests, one element at a time. A failed try costs a level.
+// Emblems and crests, one element at a time. A failed enhancement costs a copy and a level.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

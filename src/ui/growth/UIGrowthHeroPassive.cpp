@@ -52,7 +52,7 @@ class UIGrowthHeroPassive : public GrowthPanel {
   PARTS((Label, caption))
 
   int32 creatureId_ = 1;
-  int32 limit_ = 0, levelBeyond_ = 0;  // the limit at the hero's level, and the hero level that raises it
+  int32 limit_ = 0, levelBeyond_ = 0;  // the highest talent level now, and the hero level that raises it
   std::vector<Lease> effectList_;
 
   void created() override {

@@ -1,4 +1,5 @@
-// The player spends stat points here. There are four stats in four tiers. The highest tier comes first.
+// The player spends stat points here. Each of the four tiers has four stats. The highest open tier is at the
+// top.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/growth/StepStrip.h"

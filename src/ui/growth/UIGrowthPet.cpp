@@ -1,4 +1,5 @@
-// The player buys pets, levels them up, and takes one along. All pets give bonuses.
+// The player buys pets, levels them up, and takes one along. Every owned pet gives a bonus, and the pet that
+// comes along gives another one.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

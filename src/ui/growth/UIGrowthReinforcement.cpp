@@ -1,4 +1,4 @@
-// The player buys abilities with gold here.
+// The player raises the hero's basic abilities with gold here.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

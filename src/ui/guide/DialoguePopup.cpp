@@ -35,7 +35,7 @@ const Talk* talkOf(DialogueType type) {
 }  // namespace
 
 void DialoguePopup::Show(DialogueType type, int subIndex, float delay) {
-  if (!talkOf(type)) return;  // the goddess says the other dialogues
+  if (!talkOf(type)) return;  // Ella has no lines for the other types
   auto* box = PopupManager::Instance->ShowPopup<DialoguePopup>("DialoguePopup");
   box->queue_.push_back({type, subIndex, delay});
   if (box->queue_.size() == 1) box->begin();

@@ -1,6 +1,6 @@
 // Ella, the keeper of the castle, speaks to the player in a box. Each tap shows her next line. A dialogue
-// that is requested while she speaks is shown afterwards. Windows that open later cover the box. When she
-// praises the player for a new league, the box covers the skills, so it closes when the next fight starts.
+// that is requested while she speaks is shown afterwards. Windows that open later cover the box. The box
+// covers the skills, so her praise for a league disappears when the next fight starts, except while hunting.
 //
 //   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
 #pragma once

@@ -112,7 +112,7 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return speech && !windowOver(*speech->find("btnAction")) ? speech->find("next") : nullptr;
 }
 
-// If a window covers the quest panel, the hand first points to the button that closes it.
+// Returns the quest panel, or the exit button of the window that covers it.
 Node* TutorialQuestPopup::wayToReward() const {
   if (!tracker_) return nullptr;
   const StackPopup* popup = windowOver(*tracker_);

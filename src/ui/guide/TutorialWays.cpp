@@ -17,7 +17,8 @@ using enum TutorialQuestType;
 
 namespace {
 
-// Quests for which the guide shows another way than for others of their type.
+// The quests with the first draw of each kind, and the last quest about stats for which the guide shows the
+// way.
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
 constexpr int32 lastGuidedStat = 2077;
 
@@ -44,7 +45,8 @@ Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
   return tabs && tabs->current() != tab ? &tabs->tabs[static_cast<std::size_t>(tab)].node() : nullptr;
 }
 
-// Returns a button in the window of a single piece or skill, or the window's exit if that button is disabled.
+// Returns a button in the window of a single piece or skill, or the window's exit if that button is hidden or
+// disabled.
 Node* partOfDetail(const Node* detail, std::string_view name) {
   Node* widget = partOf(detail, name);
   auto* button = widget && widget->shown() ? widget->get<Button>() : nullptr;
@@ -154,8 +156,8 @@ Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
   return detailOfSkill(panel, canEquip);
 }
 
-// Returns the button for a draw. In the first quest for each kind of draw, it is the button for the smaller
-// one.
+// Returns the button for a draw: for the smaller one in the first quest of each kind, and otherwise for the
+// larger one.
 Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
   const bool first = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
@@ -248,7 +250,7 @@ bool hasAny(const Copies& needed) {
   return easiestToEnhance(needed.piece).has_value();
 }
 
-// Returns the draw that the player needs first, or null if there are enough copies for the quest.
+// Returns the draw that the player needs before the quest, or null if they need none.
 const Copies* missingFor(const AchievementData& quest) {
   const Copies* needed = std::ranges::find(copies, quest.QuestType, &Copies::raise);
   const bool canDoWithout = needed == std::end(copies) || PlayerTutorial::AsksToWear(quest.Id);

@@ -4,8 +4,8 @@
 class Node;
 struct AchievementData;
 
-// Whether the guide can stay hidden, because the player knows the way by now or has already opened the right
-// window.
+// Whether the guide can stay hidden, because the player has completed enough quests of this type to know the
+// way.
 bool needsNoGuide(const AchievementData& quest);
 
 // Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.

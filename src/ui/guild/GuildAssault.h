@@ -4,5 +4,5 @@
 
 struct GetGuildMemberResPacket;
 
-// Opens a list with a guild's members, who can be assaulted.
+// Opens a list of a guild's members, in which the player chooses one for an assault.
 void showAssaultTargets(const GetGuildMemberResPacket& guild);

@@ -1,4 +1,4 @@
-// Sells things for the member's own points. They are sent by mail.
+// Sells things for the member's own points. The things arrive by mail.
 #include "app/Items.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

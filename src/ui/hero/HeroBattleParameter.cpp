@@ -1,4 +1,5 @@
-// The first tab of a hero's details: the stats from the creature and the player's state.
+// The first tab of a hero's details: his stats, calculated from the player's state instead of the current
+// fight.
 #include <algorithm>
 
 #include "app/Amounts.h"

@@ -1,4 +1,5 @@
-// A hero's talents, which cost soul stones, and the heroes that each of them helps.
+// A hero's talents, which cost soul stones. Some only help this hero, and others his whole class, or raise
+// rewards.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

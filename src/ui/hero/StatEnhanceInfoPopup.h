@@ -1,5 +1,5 @@
-// A window that lists all ways to raise a stat. Each row leads to the page for it, or says what unlocks that
-// page.
+// A window that lists all ways to raise a stat. Most rows have a button that leads to the page for it. If
+// that page is locked, the row says what unlocks it.
 #pragma once
 
 #include "app/PopupManager.h"

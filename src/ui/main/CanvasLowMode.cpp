@@ -46,7 +46,7 @@ void CanvasLowMode::fixedStep() {
   followHold();
 }
 
-// The texts fade in the first half of the period, and are fully visible in the second.
+// The texts fade out in the first half of the period, and are fully visible in the second half.
 void CanvasLowMode::blink() {
   timer_ = std::fmod(timer_ + Time::fixedStep, blinkPeriod);
   constexpr double half = blinkPeriod / 2;

@@ -34,7 +34,8 @@ bool isFlagUp(std::string_view name) {
   return false;
 }
 
-// The modes with their own music. For hunting, relics and the league, it depends on the place.
+// The modes with a single piece of music. Hunting and the relic war use the music of the map, and the league
+// changes between several pieces.
 const std::map<BattleContentsType, const char*> modeMusic = {
     {BattleContentsType::DUNGEON, "SOUND_BGM_DUNGEON"},
     {BattleContentsType::PROMOTION, "SOUND_BGM_PROMOTION"},

@@ -1,5 +1,5 @@
 // The frame above the battle: name, level, battle power, money, menu buttons, music and the back key. It also
-// opens the menus that quests and red dots lead to.
+// opens the menus that quests and the announcements of new content lead to.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,8 @@
 
 class CanvasMain : public View {
  public:
-  // Raised when a quest or a red dot has opened a menu. The menu then chooses its own tab.
+  // Raised when a quest, an announcement of new content or the skill bar has opened a menu. The menu then
+  // chooses its own tab.
   inline static Event<TutorialQuestType> TutorialShortcutEvent;
   inline static Event<NotificationType> ContentsMoveEvent;
 

@@ -1,5 +1,5 @@
-// The player's hero as he looks now. His head is in the middle of the node. With rides="yes", the whole
-// figure is shown.
+// The player's hero as he looks now. His head is in the middle of the node. With rides="yes", he is shown on
+// his mount.
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "player/PlayerAccess.h"
@@ -15,7 +15,7 @@ class HeroPortrait : public View {
   }
 
  protected:
-  // Portraits never show a mount, so that all heads are in the same place.
+  // Without rides="yes", the mount is never shown, so that all heads are in the same place.
   void redraw() override {
     int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
     const CostumeData* costume = tables().GetCostumeData(CostumeType::COSTUME, worn);

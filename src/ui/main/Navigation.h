@@ -1,4 +1,4 @@
-// The menu and tab to which each quest and red dot leads.
+// The menu and tab to which each quest and each announcement of new content leads.
 #pragma once
 
 #include <string>
@@ -15,7 +15,8 @@ struct Destination {
 };
 
 Destination destinationOf(TutorialQuestType quest);
-// Most red dots lead to the hero's menu, without a certain tab.
+// Returns the menu that opens after an announcement of new content, by the red dot of that content. If no
+// menu is set for it, returns the hero's menu without a certain tab.
 Destination destinationOf(NotificationType dot);
 
 // The player can only open menus while hunting or in the league.

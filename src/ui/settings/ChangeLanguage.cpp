@@ -1,4 +1,4 @@
-// Changes the language. The new one is used from the next start on.
+// Changes the language and closes the game. The next start makes all windows in the new language.
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "app/PopupManager.h"

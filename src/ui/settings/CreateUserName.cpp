@@ -1,5 +1,5 @@
-// Creates an account with a chosen name, or loads one from the cloud. The game itself doesn't open this
-// window: it starts without a name.
+// Creates an account with a chosen name, or loads one from the cloud. The game doesn't open this window,
+// because new players start without a name.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "net/DataPlay.h"

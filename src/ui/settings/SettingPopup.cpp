@@ -171,7 +171,8 @@ void SettingPopup::DeleteCharacter() {
                        .cancel = true});
 }
 
-// For testers: makes the next start that of a new player, also for the cloud.
+// For testers: ten taps delete the account key on this device and in the cloud, so that the next start
+// creates a new player.
 void SettingPopup::countResetTouch() {
   if (++resetTouchCount_ != touchesToReset || !DataGame::Instance->IsTestMode) return;
   stored().Init();

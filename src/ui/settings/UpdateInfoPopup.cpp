@@ -1,4 +1,4 @@
-// Shown once after the game was updated. Its content is in the template.
+// Shown once after an update that can't read the older saved files. Its content is in the template.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 

@@ -7,8 +7,8 @@
 //     </HubTabs>
 //   </template>
 //
-// A panel is made when its tab is first chosen. Quests and red dots lead to the tab that Navigation names. A
-// challenge closes the menu. When the menu opens again, it shows its last tab.
+// A panel is made when its tab is first chosen. Quests and announcements of new content open the tab that
+// Navigation names. A challenge closes the menu. When the menu opens again, it shows its last tab.
 #pragma once
 
 #include <string>
@@ -41,7 +41,7 @@ class Hub : public StackPopup {
   void OnActivated() override { updateMenu(); }
 
  protected:
-  // Whether the tab is shown. Called when the menu opens and when the player changes tabs.
+  // Whether the menu offers this tab now. All other tabs are hidden.
   virtual bool offers(std::string_view /*tab*/) const { return true; }
   void updateMenu();
 

@@ -1,4 +1,5 @@
-// Lets a claimed reward burst out of its place and fly to the display of gold and diamonds.
+// Lets a claimed reward burst out of its place and fly to the main screen: gold and diamonds to their
+// amounts, everything else to the hero's picture.
 #pragma once
 
 #include "engine/Geometry.h"

@@ -1,8 +1,8 @@
 // Sells products on a screen, for Vorn Cash or Vorn Points.
 //
-//   class UIShopPackage : public View {
-//     Seller seller{*this};
-//     void redraw() override { seller.offer(*card.buyBtn, product); }
+//   class PassTracks : public View {
+//     Seller seller_{*this};
+//     void drawOffer(const PassData& pass) { seller_.offer(*btnIapPurchase, *productOf(pass)); }
 //   };
 //
 // The button shows the price and buys the product. It is disabled during a purchase, and if the player can't

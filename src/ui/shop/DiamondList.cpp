@@ -1,4 +1,4 @@
-// Diamonds and their bonus. UIShopGoods and UIVornShopGoods contain this list.
+// Sells diamonds and shows the bonus for each purchase. UIShopGoods and UIVornShopGoods contain this list.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -1,4 +1,4 @@
-// The two windows that explain the summon levels.
+// The two windows about summon levels: the odds at each level, and the gifts for reaching it.
 #pragma once
 
 #include "records/GameEnums.h"

@@ -1,5 +1,5 @@
 // Shows the results of a draw as cards. They are dealt face down and turned over from the most common to the
-// best, which is then shown large. A rare card takes longer to turn, and is celebrated.
+// best. The best card is then shown large. If it is rare, it is turned over later, and a fanfare is played.
 #pragma once
 
 #include <vector>

@@ -30,8 +30,8 @@ class PackageList : public View {
     return true;
   }
 
-  // The offer without adverts and the league offers disappear from the list when they are sold out. All other
-  // products stay, marked as sold out.
+  // The product that removes adverts and the league offers disappear from the list when they are sold out.
+  // All other products stay, marked as sold out.
   static bool isListed(const IapData& product) {
     const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
     return isOffered(product) && !(leaves && isSoldOut(product));

@@ -22,7 +22,8 @@ class PassReward : public View {
 
 class PassTracks : public View {
  public:
-  // Shows the passes of this type, and chooses the first one that has a reward to claim.
+  // Shows the passes of this type, and chooses the first one with a reward to claim, or else the first one of
+  // all.
   void show(PassType type);
 
   void created() override;

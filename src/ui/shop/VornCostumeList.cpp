@@ -1,5 +1,5 @@
-// The costumes that the player doesn't own yet, whatever the league. UIVornShopCostumeLeague and
-// UIVornShopCostumeSpecial contain this list.
+// The costumes that the player doesn't own yet, except the most expensive ones. They can be bought before
+// their condition is met. UIVornShopCostumeLeague and UIVornShopCostumeSpecial contain this list.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

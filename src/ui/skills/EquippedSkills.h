@@ -1,5 +1,5 @@
-// The skill bar: the five slots of the chosen deck, which are cast with a tap, and the switches for automatic
-// casting. It only changes settings. The battle reads them.
+// The skill bar: the five slots of the chosen deck, whose skills are cast with a tap, the buttons for
+// choosing a deck, and the switches for automatic casting.
 #pragma once
 
 #include "engine/View.h"

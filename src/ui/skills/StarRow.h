@@ -1,5 +1,5 @@
-// Shows a skill's transcendence as ten stars. They appear one by one. From 11 on, they are replaced by better
-// ones.
+// Shows the transcendence of a skill or a hero: a star for each level up to 10. From level 11 on, better
+// stars replace them one by one.
 #pragma once
 
 #include "engine/View.h"

@@ -83,7 +83,8 @@ class UISkillSkill : public SkillPanel {
     updateIntegerationLevel();
   }
 
-  // Shows the sum of all transcendence levels. The higher it is, the sooner skills can be cast again.
+  // Shows how many transcendence steps all skills have taken together. The more there are, the sooner skills
+  // can be cast again.
   void updateIntegerationLevel() {
     const int32 sum = player().GetTotalSkillLevel();
     const SkillIntegrationLevelData* tier = tables().GetSkillIntegrationLevelData(sum);

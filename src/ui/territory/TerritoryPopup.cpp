@@ -1,6 +1,6 @@
 // The player's territory, which can be moved and zoomed. It has a place for each building, and buttons for
 // building, the soldiers, the taxes and the Vorn shop. On the first visit, the keeper of the castle greets
-// the player. The daily gifts start after that.
+// the player. The window with the daily gifts only opens by itself after that.
 #include "app/HelpPopup.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"

@@ -63,7 +63,7 @@ class TerritorySoldierPopup : public StackPopup {
                            "UIEffect/MagicEnchantRed");
   }
 
-  // Buys as many levels as the gold allows.
+  // Buys up to this number of levels, as long as the gold lasts.
   static void train(int32 id, int levels) {
     Change all;
     while (levels > 0 && player().LevelupSoldier(id)) --levels;

@@ -145,7 +145,8 @@ TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
   EXPECT_EQ(names()[1], "<color=#FFD800>[Owls]</color>\nFriend1");
   EXPECT_EQ(battle.GetBattleUnitCount(BattleTag::Character), 1);
 
-  // The first soldier has no mount. This soldier attacks and rests even before the fight has begun.
+  // The first of these players has no mount. This player's figure attacks and rests even before the fight has
+  // begun.
   const Skeleton& first = figures()[0]->node().child("0")->get<Figure>()->skeleton();
   EXPECT_TRUE(game->comes([&] { return first.current().starts_with("attack"); }, 0.5));
   EXPECT_TRUE(game->comes([&] { return first.current() == "idle"; }, 0.9));

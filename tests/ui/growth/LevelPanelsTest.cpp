@@ -162,7 +162,8 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);
 
-  // Only a short rest of a training step is free. A longer one can't be finished without diamonds.
+  // A training step can only be finished at once for free if little time is left. Otherwise that costs
+  // diamonds.
   const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
   EXPECT_TRUE(

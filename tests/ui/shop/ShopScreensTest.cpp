@@ -54,7 +54,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(countOf("ITEM_CASH"), 2);
   EXPECT_EQ(game->text("UIShopPackage/row#1/Mask/Applied"), "Sold out");
 
-  // Forty points are the second level. The gift of each level is given once.
+  // Forty points are enough for the second VIP level. The gift of each level is given once.
   game->play(
       "tap SHOP_PASS; tap btnVipLevels; tap btnGetReward; tap vipMenuItemList/level#1; tap btnGetReward");
   player().GiveVipReward(2);
