@@ -29,7 +29,7 @@ void Battle::setUp() {
   takeTables();
 
   listenToReplies();
-  listenToCompanions();
+  listenToPetsAndSoldiers();
   listen(Player::OnRewardEarned, &Battle::AddDropInfo);
   listen(Player::OnRewardDropped, &Battle::ItemDropEffect);
 

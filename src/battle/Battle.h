@@ -236,8 +236,8 @@ class Battle : public SingletonObject<Battle> {
   template <class Result>
   void report(const Result& result);
 
-  // BattleCompanions.cpp
-  void listenToCompanions();
+  // BattlePetsAndSoldiers.cpp
+  void listenToPetsAndSoldiers();
   void updatePet();
   void changePetState(int side, CreatureState state);
   void removePet(int side);

@@ -29,7 +29,7 @@ constexpr double idlePause = 10;     // between the company's attacks while no p
 constexpr double longestIdle = 600;  // that is made up for when a player logs in
 
 constexpr double idleFighters = 0.5;
-constexpr std::size_t companySize = 20, companions = 6;  // `companions`: how many of them join one fight
+constexpr std::size_t companySize = 20, extrasInFight = 6;
 constexpr std::size_t shownParticipants = 10, shownFighters = 5;
 constexpr double mostHitPoints = 1e100;
 
@@ -72,7 +72,7 @@ class WorldBossArea : public Area {
   struct Fighter {
     DateTime entered;
     double damage = 0;
-    double pace = 0;  // damage per second of a companion, fixed for the whole fight
+    double pace = 0;  // damage per second of an extra, fixed for the whole fight
     ContentQuotaType entry = ContentQuotaType::NONE;  // taken by the first attack
   };
 
@@ -88,7 +88,7 @@ class WorldBossArea : public Area {
     if (!lives() || entriesLeft(player, quota) < 1) throw Refusal{ERROR};
     if (fighters_.empty()) {
       fit();
-      callCompanions();
+      callExtras();
     }
     fighters_[player.no()] = {.entered = world_.now(), .entry = quota};
     save(player, 0, quota);
@@ -149,7 +149,7 @@ class WorldBossArea : public Area {
       world_.database.each(
           "SELECT damage, entry FROM world_boss_fighter WHERE account = ? AND spawned = ?",
           [&](double damage, int32 entry) {
-            if (fighters_.empty()) callCompanions();
+            if (fighters_.empty()) callExtras();
             fighters_[player.no()] = {
                 .entered = world_.now(), .damage = damage, .entry = static_cast<ContentQuotaType>(entry)};
           },
@@ -363,32 +363,31 @@ class WorldBossArea : public Area {
     return company;
   }
 
-  void callCompanions() {
+  void callExtras() {
     extras_.clear();
     const Account& player = *strongestPlayer();
     std::vector<Account*> company = companyOf(player);
-    while (extras_.size() < companions && !company.empty()) {
+    while (extras_.size() < extrasInFight && !company.empty()) {
       auto called = company.begin() + random_.range(0, static_cast<int32>(company.size()));
       extras_[(*called)->no()] = {.entered = world_.now(), .pace = paceBeside(player, **called)};
       company.erase(called);
     }
   }
 
-  // Returns the damage per second of a companion who fights beside the player. Stronger companions deal more
-  // damage than the player, weaker ones less.
-  double paceBeside(const Account& player, const Account& companion) {
+  // Returns the damage per second of an extra who fights beside the player. Stronger extras deal more damage
+  // than the player, weaker ones less.
+  double paceBeside(const Account& player, const Account& extra) {
     constexpr double leastShare = 0.4, mostShare = 1.4;
-    const double share = paceAt(companion.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
+    const double share = paceAt(extra.user().MaxStageNo) / paceAt(player.user().MaxStageNo);
     return paceOf(player) * std::clamp(share, leastShare, mostShare);
   }
   double roughly(double damage) { return std::ceil(damage * random_.range(0.7, 1.3)); }
 
-  // The companions wait until all players have attacked, so that nobody pays an entry and finds the boss
-  // dead.
+  // The extras wait until all players have attacked, so that nobody pays an entry and finds the boss dead.
   void fightAlong(double seconds) {
     if (std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; })) return;
     for (auto& [no, fighter] : extras_) {
-      if (Account* companion = world_.find(no)) strike(*companion, roughly(fighter.pace * seconds), fighter);
+      if (Account* extra = world_.find(no)) strike(*extra, roughly(fighter.pace * seconds), fighter);
       if (!lives()) return;
     }
   }
@@ -407,9 +406,9 @@ class WorldBossArea : public Area {
     const std::vector<Account*> company = companyOf(*player);
     for (double made = 0; made + idlePause <= passed && !company.empty(); made += idlePause) {
       if (made > 0 && boss_->CurrentHp < boss_->MaxHp * spared) return;
-      Account& companion = *random_.oneOf(company);
+      Account& extra = *random_.oneOf(company);
       Fighter alone;
-      strike(companion, roughly(paceBeside(*player, companion) * idlePause * idleFighters), alone);
+      strike(extra, roughly(paceBeside(*player, extra) * idlePause * idleFighters), alone);
     }
   }
 

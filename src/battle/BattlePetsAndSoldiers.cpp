@@ -8,7 +8,7 @@
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 
-void Battle::listenToCompanions() {
+void Battle::listenToPetsAndSoldiers() {
   listen(Player::OnEquippedPetChanged, &Battle::updatePet);
   listen(Player::OnHeroEquipped, &Battle::ChangeTerritorySoldier);
   listen(Player::OnSoldierLevelChanged, [this] {
