@@ -82,8 +82,6 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   int64 first = 0, last = 0;
   for (int killed = 0; killed < kills; ++killed) {
     clock.step(3600);  // later than any time that the game has reached
-    ASSERT_TRUE(
-        underLoad([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
     fs::remove_all(moments);
     {
       Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",
@@ -106,6 +104,9 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
       int turns = random.range(0, reportsBefore == 1 ? 20 : 600);
       underLoad([&] { return turns-- == 0; });
     }
+    // The player is offline as soon as the server has handled everything that the game sent.
+    ASSERT_TRUE(
+        underLoad([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
     if (fs::exists(moments))
       for (const auto& file : fs::directory_iterator(moments))
         lived.push_back(stateIn(readFile(file.path(), SIZE_MAX).value()));
