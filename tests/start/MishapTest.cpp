@@ -246,7 +246,7 @@ TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRight
     // The last gift makes the game upload its state at once.
     Sitting dies(folder,
                  "arrive; tap btnContents; tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree; "
-                 "wait 1; back; wait 1; give GOLD 1; wait .05; freeze",
+                 "wait 1; back; wait 1; stage 500; wait .05; freeze",
                  "UTC", asMid);
     dies.play();
     before = left();
