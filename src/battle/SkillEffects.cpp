@@ -1,4 +1,6 @@
 // Chooses the units that a skill affects, and applies its effects.
+#include <span>
+
 #include "battle/Battle.h"
 #include "battle/SkillManager.h"
 #include "tables/CommonData.h"
@@ -33,27 +35,19 @@ Kind kindOf(SkillEffectType effect) {
 }
 }  // namespace
 
+// The main target comes first, then all others: in their order on the field, or in a random order.
 void Skill::chooseTargets() {
-  const std::vector<BattleUnit*>& all = Battle::Instance->units(targetTag_);
   BattleUnit* main = target_.get();
   targetUnits_.clear();
   if (main) targetUnits_.push_back(main);
-  if (static_cast<int>(targetUnits_.size()) >= data_->TargetCount) return;
-
-  if (data_->Target != SkillTarget::RANDOM_ENEMY) {
-    for (BattleUnit* unit : all)
-      if (!unit->IsDied() && unit != main) targetUnits_.push_back(unit);
-    return;
-  }
-  auto others = static_cast<int>(all.size() - targetUnits_.size());
-  for (int pick = 0; pick < others; ++pick) {
-    BattleUnit* drawn = nullptr;
-    for (int draw = 0; draw < 100; ++draw) {
-      auto index = static_cast<std::size_t>(Battle::Instance->chance().unit() * others);
-      drawn = index < all.size() ? all[index] : nullptr;
-      if (drawn && !drawn->IsDied() && std::ranges::find(targetUnits_, drawn) == targetUnits_.end()) break;
-    }
-    if (drawn) targetUnits_.push_back(drawn);
+  const std::size_t first = targetUnits_.size();
+  if (static_cast<int>(first) >= data_->TargetCount) return;
+  for (BattleUnit* unit : Battle::Instance->units(targetTag_)) {
+    if (unit->IsDied() || unit == main) continue;
+    targetUnits_.push_back(unit);
+    if (data_->Target != SkillTarget::RANDOM_ENEMY) continue;
+    const auto others = std::span(targetUnits_).subspan(first);
+    std::swap(others.back(), Battle::Instance->chance().oneOf(others));
   }
 }
 

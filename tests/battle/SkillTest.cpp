@@ -36,6 +36,13 @@ TEST_F(SkillTest, hitsWhomItReaches) {
   } cases[] = {
       {"as many as it can", [](SkillData& row, Dummy&) { row.TargetCount = 2; }, {1, 1, 0, 0}},
       {"all in reach, at any height", [](SkillData& row, Dummy&) { row.TargetCount = 9; }, {1, 1, 1, 0}},
+      {"all of them, in a random order",
+       [](SkillData& row, Dummy&) {
+         row.Target = SkillTarget::RANDOM_ENEMY;
+         row.TargetCount = 99;
+         row.SkillRange = 9;
+       },
+       {1, 1, 1, 1}},
       {"also when it hangs on its target",
        [](SkillData& row, Dummy&) {
          row.TargetCount = 9;
