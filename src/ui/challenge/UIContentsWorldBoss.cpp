@@ -116,12 +116,12 @@ class UIContentsWorldBoss : public View {
     leftQuota->setText(
         GetText("TEXT_DUEL_LEFT_QUOTA", shownLeft(free) + shownLeft(adverts), free.full() + adverts.full()));
     const bool byAdvert = shownLeft(free) < 1 && shownLeft(adverts) > 0;
-    const bool ready = !worldBoss().IsEntering();
     btnChallenge->node().setActive(entryOffered_ && !byAdvert);
-    btnChallenge->setInteractable(ready && shownLeft(free) > 0);
     btnChallengeAd->node().setActive(entryOffered_ && byAdvert);
-    btnChallengeAd->setInteractable(ready);
-    showEntrances({btnChallenge.get(), btnChallengeAd.get()}, !worldBoss().IsRespawning());
+    for (Button* button : {btnChallenge.get(), btnChallengeAd.get()})
+      button->setInteractable(!worldBoss().IsEntering());
+    showEntrances({btnChallenge.get(), btnChallengeAd.get()},
+                  !worldBoss().IsRespawning() && (byAdvert || shownLeft(free) > 0));
   }
 
   bool entryOffered_ = true;

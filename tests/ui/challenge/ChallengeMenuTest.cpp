@@ -227,8 +227,14 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   game->play("back; away 0.1; await hpBar; await UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
 
-  // When the free entries are used up, the button offers entries for an advert.
+  // Without any entries left, the button still works and says so.
   store().UpdateContentQuota(worldBossEntries.type, 0, serverTime(), 0);
+  store().UpdateContentQuota(worldBossAdverts.type, 0, serverTime(), 0);
+  game->play("back; tap btnChallenge");
+  EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
+
+  // When the free entries are used up, the button offers entries for an advert.
+  store().UpdateContentQuota(worldBossAdverts.type, 0, serverTime(), 2);
   game->play("back; tap btnChallenge; tap btnChallengeAd");
   ASSERT_TRUE(reach(game, WORLD_BOSS));
   EXPECT_EQ(worldBossAdverts.left(), 1);
