@@ -1,7 +1,7 @@
 #include "battle/ItemDropEffectController.h"
 
 #include "app/ObjectPool.h"
-#include "base/Format.h"
+#include "base/NumberText.h"
 #include "battle/Battle.h"
 #include "widgets/FloatingTexts.h"
 
@@ -21,7 +21,7 @@ void ItemDropEffectController::frame() {
   float way = std::min(time_ / flight, 1.f);
   node().position = lerp(from_, to_, way) + Vec2{0, std::sin(std::numbers::pi_v<float> * way) * height_};
   if (way == 1 && diamonds_ > 0)
-    TextNotify("+" + numberText(std::exchange(diamonds_, 0)),
+    TextNotify("+" + ToMoneyString(std::exchange(diamonds_, 0)),
                Battle::Instance->onCanvas(to_ + Vec2{0, 0.65f}));
   node().opacity = std::clamp(1 - (time_ - flight - rest) / fade, 0.f, 1.f);
   if (node().opacity == 0) ObjectPool::Instance->ReleaseObject(&node());

@@ -16,7 +16,8 @@ ChallengeResult::Prize prize(const RewardData& reward) {
   return {reward, ToMoneyString(reward.Value), GetItemName(reward.ItemType, reward.DataId)};
 }
 ChallengeResult::Prize diamondPrize(int64 count) {
-  return {{ItemType::DIAMOND, 0, static_cast<double>(count)}, GetText("TEXT_DIAMOND_COUNT", count)};
+  return {{ItemType::DIAMOND, 0, static_cast<double>(count)},
+          GetText("TEXT_DIAMOND_COUNT", ToMoneyString(count))};
 }
 
 template <class Tier>

@@ -84,7 +84,7 @@ void CollectionList::drawReward(ItemWiget& row, const Collection& collection) {
   if (!achievement) return;
   const RewardData reward = achievement->Reward;
   const CostumeData* costume = collection.costume;
-  row.rewardBtn->setPrice(costume ? "" : numberText(reward.Value, ""));
+  row.rewardBtn->setPrice(costume ? "" : ToMoneyString(reward.Value));
   row.rewardBtn->icon->setSprite(costume ? nullptr : GetItemIconSprite(reward.ItemType, reward.DataId));
   row.costumeName->setText(costume ? GetText(costume->NameAlias) : "");
   row.rewardBtn->button->setInteractable(state == REWARD_STATE::COMPLETED);

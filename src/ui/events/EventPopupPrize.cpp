@@ -63,7 +63,7 @@ class EventPopupPrize : public View {
     const RewardData& reward = prize.Reward;
     const bool costume = reward.ItemType == ItemType::COSTUME;
     drawName(*row.name, reward);
-    row.count->setText(formatText("x{0}", reward.Value));
+    row.count->setText("x" + ToMoneyString(reward.Value));
     row.itemIcon->setSprite(costume ? nullptr : GetItemIconSprite(reward.ItemType, reward.DataId));
     row.uiChar->node().setActive(costume);
     if (costume) row.uiChar->ChangeSkin(reward.DataId, UICharacterWidget::Facing::Left, true);

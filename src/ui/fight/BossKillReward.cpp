@@ -1,5 +1,6 @@
 #include "ui/fight/BossKillReward.h"
 
+#include "base/NumberText.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 
@@ -10,10 +11,10 @@ std::string rankText() {
 }
 
 std::string diamondsText() {
-  return GetText(
-      "TEXT_DIAMOND_COUNT",
-      std::min<int64>(int64{account().MaxStageNo} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
-                      tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE")));
+  return GetText("TEXT_DIAMOND_COUNT",
+                 ToMoneyString(std::min<int64>(
+                     int64{account().MaxStageNo} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
+                     tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE"))));
 }
 
 }  // namespace

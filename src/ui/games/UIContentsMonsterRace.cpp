@@ -1,4 +1,5 @@
 // The page before a monster race. The player bets on one of three runners.
+#include "base/NumberText.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/games/MonsterRacePopup.h"
@@ -22,7 +23,7 @@ class UIContentsMonsterRace : public View {
   void redraw() override {
     prizes.fill(static_cast<int>(MonsterRace::lanes), [](Prize& prize, int place) {
       prize.rank->setText(GetText("TEXT_RANK_REWARD", place + 1));
-      prize.value->setText(formatText("x{0}", MonsterRace::prizeOf(place + 1).Value));
+      prize.value->setText("x" + ToMoneyString(MonsterRace::prizeOf(place + 1).Value));
     });
     leftQuota->setText(formatText("{0}/{1}", MonsterRace::races.left(), MonsterRace::races.full()));
     refill->setText(MonsterRace::races.left() > 0 ? "" : MonsterRace::races.refillText());

@@ -59,7 +59,8 @@ class UIContentsRandomCard : public View {
                               static_cast<double>(store().GetItem(ItemType::RANDOMCARD, card.Id)->Count)};
     row.iconImg->setSprite("UI_Randomcard", card.IconImg);
     row.title->setText(GetText(card.NameAlias));
-    row.desc->setText(GetText(card.DescAlias, paysDiamonds ? diamonds.Value : card.Value));
+    row.desc->setText(
+        GetText(card.DescAlias, numberText(paysDiamonds ? diamonds.Value : card.Value, "#,##0.##")));
     row.duration->setText(paysDiamonds ? "" : timeText(card.Duration * 60));
     row.btnChoise->setInteractable(picks.left() > 0);
     row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id, paysDiamonds, diamonds] {

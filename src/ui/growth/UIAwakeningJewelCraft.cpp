@@ -36,7 +36,7 @@ class UIAwakeningJewelCraft : public GrowthPanel {
     setPaysWith(prices.back());
     materials.fill(prices, [](Material& row, const Price& price) {
       row.icon->setSprite(GetItemIconSprite(price.currency, price.itemId));
-      row.desc->setText(formatText("{0} x {1}", GetItemName(price.currency, price.itemId), price.amount));
+      row.desc->setText(formatText("{0} x {1:N0}", GetItemName(price.currency, price.itemId), price.amount));
       row.desc->color = price.canPay() ? Color() : Color::rgb(0xff7a80);
     });
     itemList.fill(tables().GetJewelAbilityDatas(type()), [](ItemWiget& row, const JewelAbilityData& ability) {

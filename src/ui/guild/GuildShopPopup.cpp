@@ -33,7 +33,7 @@ class GuildShopPopup : public StackPopup {
     const RewardData& reward = goods.Reward;
     const Quota quota{goods.ContentQuotaType, goods.ContentQuotaSubType};
     row.icon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
-    row.desc->setText(formatText("{0} {1}", GetItemName(reward.ItemType, reward.DataId), reward.Value));
+    row.desc->setText(formatText("{0} {1:N0}", GetItemName(reward.ItemType, reward.DataId), reward.Value));
     row.quota->setText(formatText("{0} ({1})", quota.text("TEXT_ROULETTE_LEFT_QUOTA"), quota.refillText()));
     row.purchase->setPrice(goods.Contribution, ownPoints());
     row.purchase->button->setInteractable(quota.left() > 0);

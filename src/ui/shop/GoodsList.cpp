@@ -41,8 +41,9 @@ class GoodsList : public View {
     row.itemIcon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
     row.eventOnePlus->setActive(!isBox && shop_ == ShopType::SHOP_EVENT_ITEM &&
                                 isSwitchedOn("ENABLE_EVENT_EXCHANGE_ONE_PLUS"));
-    row.desc->setText(isBox ? purchases.text(good.NameAlias)
-                            : GetText(good.NameAlias, reward.Value, purchases.left(), purchases.full()));
+    row.desc->setText(
+        isBox ? purchases.text(good.NameAlias)
+              : GetText(good.NameAlias, ToMoneyString(reward.Value), purchases.left(), purchases.full()));
     row.purchaseBtn->setPrice(price);
     row.purchaseBtn->button->setInteractable(purchases.type == ContentQuotaType::NONE ||
                                              purchases.left() > 0);

@@ -53,7 +53,7 @@ class VipPopup : public StackPopup {
     drawBenefits(*level);
     rewardItemList.fill(level->RewardList, [](RewardItemWiget& slot, const RewardData& reward) {
       slot.rewardIcon->setSprite(GetItemIconSprite(reward.ItemType, reward.DataId));
-      slot.rewardValue->setText(formatText("x{0}", reward.Value));
+      slot.rewardValue->setText("x" + ToMoneyString(reward.Value));
     });
     btnGetReward->setInteractable(isReached(Player::vipAchievement(selected_)));
     rewardMask->setActive(isRewarded(Player::vipAchievement(selected_)));
