@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/Messages.h"
+#include "net/NetworkManager.h"
 #include "player/PlayerAccess.h"
 #include "player/account/Deposits.h"
 #include "player/social/GuildRequests.h"
@@ -45,6 +45,11 @@ void Guild::hear() {
 }
 
 void Guild::PreInit() {
+  // The server sends both lists again when the player comes back.
+  listen(NetworkManager::ConnectionLostEvent, [this] {
+    AdmissionWaitingList.clear();
+    InvitationList.clear();
+  });
   hear<CreateGuildResPacket>();
   hear<ApplyGuildResPacket>();
   hear<GuildInfoNotifyPacket>();

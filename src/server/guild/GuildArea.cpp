@@ -57,13 +57,10 @@ class GuildArea : public Area {
     tellProposals(world_, player);
   }
 
-  // Sends what has changed for the player while the connection was broken: invitations, and a guild joined or
-  // lost.
+  // The player may have lost a guild while the connection was broken.
   void catchUp(Account& player) {
-    tellProposalsAgain(world_, player);
-    if (world_.guildOf(player))
-      tellEverything(world_, seatOf(world_, player));
-    else if (mayJoinFrom(player))
+    welcome(player);
+    if (!world_.guildOf(player) && mayJoinFrom(player))
       player.session->send(PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY);
   }
 

@@ -234,14 +234,6 @@ void tellProposals(World& world, Account& player) {
   if (Seat seat = seatOf(world, player); isOfficer(seat.member)) tellApplicants(world, seat);
 }
 
-void tellProposalsAgain(World& world, Account& player) {
-  for (const Proposal& invitation : proposals(world, Proposal::Invitation, anybody, player.no()))
-    player.session->send(RefuseGuildInvitationResPacket{invitation.guildNo});
-  if (world.guildOf(player))
-    if (const Seat seat = seatOf(world, player); isOfficer(seat.member)) takeApplicantsAway(world, seat);
-  tellProposals(world, player);
-}
-
 ServerGuild& found(World& world, GuildProperty record) {
   record.GuildNo = world.database.next("guild");
   record.GuildLevel = std::max<uint8>(record.GuildLevel, 1);

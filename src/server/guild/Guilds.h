@@ -99,9 +99,6 @@ void closeApplication(World& world, const ServerGuild& guild, int64 applicant, b
                       const Account* officer = nullptr);
 void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
-// Sends all proposals to a client that was connected before. First deletes those that it still has, because
-// they may have ended meanwhile.
-void tellProposalsAgain(World& world, Account& player);
 
 // Creates a guild without members.
 ServerGuild& found(World& world, GuildProperty record);

@@ -137,19 +137,32 @@ TEST(GuildScreens, revengeAnAssaultAndARelic) {
       << "a new week";
 }
 
-TEST(GuildScreens, whoeverAppliedWhileTheLeaderSleptIsListedOnce) {
+TEST(GuildScreens, afterABrokenConnectionTheListsAreRight) {
   RunningGame game("--account new");
   game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 5000");
+  OtherPlayer kim("Kim"), lee("Lee");
+  ASSERT_EQ(lee.ask(CreateGuildReqPacket{"Crows", 2, 0, onApproval, ""}), SUCCESS);
+  ASSERT_EQ(lee.ask(InviteGuildReqPacket{"Newton"}), SUCCESS);
+  const auto& invitations = Guild::Instance->InvitationList;
+  ASSERT_TRUE(happens(game, [&] { return !invitations.empty(); }));
+  NetworkManager::Instance->Disconnect();
+  ASSERT_EQ(lee.ask(DisbandGuildReqPacket{}), SUCCESS);
+  ASSERT_TRUE(happens(game, [&] { return invitations.empty() && isConnected(); }));
+
   foundGuild({"Owls", 1, 0, onApproval, ""});
   ASSERT_TRUE(happens(game, ownMembership));
-  OtherPlayer kim("Kim");
   ASSERT_EQ(kim.ask(ApplyGuildReqPacket{account().GuildNo, 0}), SUCCESS);
   const auto& applicants = Guild::Instance->AdmissionWaitingList;
+  auto timesListed = [&](const char* name) {
+    return std::ranges::count(applicants, name, [](auto& applicant) { return applicant->UserName.str(); });
+  };
   ASSERT_TRUE(happens(game, [&] { return applicants.size() == 1; }));
 
   game->play("away 1");
   ASSERT_TRUE(happens(game, [&] { return applicants.size() >= 2; })) << "a seeded player has come";
   game->wait(5);
-  EXPECT_EQ(std::ranges::count(applicants, "Kim", [](auto& applicant) { return applicant->UserName.str(); }),
-            1);
+  EXPECT_EQ(timesListed("Kim"), 1);
+  NetworkManager::Instance->Disconnect();
+  ASSERT_EQ(kim.ask(CreateGuildReqPacket{"Hens", 3, 0, onApproval, ""}), SUCCESS);
+  EXPECT_TRUE(happens(game, [&] { return !applicants.empty() && timesListed("Kim") == 0; }));
 }
