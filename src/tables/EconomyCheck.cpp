@@ -273,8 +273,9 @@ bool EconomyCheck::delivers(const IapData& product) const {
   // Delivery stops at the first empty reward.
   const bool hasGoods = package && !package->RewardList.empty() && isSomething(package->RewardList.front());
   switch (product.IapType) {
-    case IAP_DIAMOND:
     case IAP_CASH:
+      return false;
+    case IAP_DIAMOND:
       return product.Value > 0;
     case IAP_REMOVE_ADS:
       return product.Duration > 0;
