@@ -127,6 +127,7 @@ void Character::initBattleParam() {
 }
 
 void Character::updateBattleParameter(bool refill) {
+  // These abilities come from the player's jewels, even for an opponent in a duel.
   jewelAbilities_.clear();
   forEachBonus(Player::Instance->Storage(), BonusSource::Jewels,
                [&](AbilityFormulaType, AbilityType ability, double value) {

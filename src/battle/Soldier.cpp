@@ -130,7 +130,8 @@ std::string Soldier::Explain() const {
 
 void Soldier::changeSkillSlot(int32 group) {
   initSkill(group);
-  // If a skill was taken off, its effects are removed, too.
+  // Ends the effects of a skill that was taken off, and all others that no equipped skill begins with, even
+  // those of an enemy's skills.
   for (auto [effect, name] : members<SkillEffectType>()) {
     bool stays = std::ranges::any_of(skillList_, [&, effect = effect](const SkillGroup& known) {
       return firstEffect(*known.skills.front().skillData) == effect &&

@@ -15,7 +15,8 @@ std::string amountOf(double count) {
   return numberText(whole(count), count >= 1e5 ? "N0" : "");
 }
 
-// Gives the content of a box. A box without its own rewards is a free draw of equipment.
+// Gives the content of a box. A box without its own rewards is a free draw of equipment. Several boxes in one
+// reward have the same content; only mails open each box separately.
 void openBox(const RewardData& reward) {
   const RandomBoxData& box = tables().GetRandomBoxData(reward.DataId);
   if (box.Id == 0) return;

@@ -29,7 +29,7 @@ class BattleModePopup : public View {
   void confirmAction();
   void hide() { node().setActive(false); }
 
-  MenuType currentType_ = MenuType::RANKER;
+  MenuType currentType_ = MenuType::RANKER;  // at each start, whatever was chosen before
   Tween slide_;
   float timeInterval_ = 0;
   int leftStartTime_ = 0;
