@@ -124,6 +124,19 @@ TEST_F(PlayerTest, whatRunsOutEnds) {
   EXPECT_EQ(store().GetMailCount(), 0);
 }
 
+TEST_F(PlayerTest, aBonusEndsWithItsCountdown) {
+  begin({{RANDOM_CARD, "data_id=1; ability_type=GOLD; ability_value=50"}});
+  account().LastUpdated = serverTime();
+  logIn();
+  player().UpdateItem(ItemType::RANDOMCARD_BUFF, 1, 1, 10);
+  Change().recount();
+  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, 1.5);
+  passTime(600);
+  engine.update(0.1);
+  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, 1);
+  EXPECT_FALSE(store().GetItem(ItemType::RANDOMCARD_BUFF, 1));
+}
+
 TEST_F(PlayerTest, theFirstNameIsFree) {
   begin({{RULE_SERVER, "id_alias=CHANGE_NICKNAME_COST; value=300"}});
   account().UserName = Player::defaultName;

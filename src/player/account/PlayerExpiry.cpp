@@ -1,5 +1,5 @@
-// Removes what has run out. Most things are checked every ten seconds. The buffs for adverts are checked in
-// each frame, because the player sees their countdown.
+// Removes what has run out. Bonuses are checked in each frame, because the player sees their countdown. All
+// other things are checked every ten seconds.
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/PlayerAccess.h"
@@ -38,6 +38,8 @@ void expireAdBuffs(DateTime now) {
 }
 
 void expireBuffs(DateTime now) {
+  expireAdBuffs(now);
+  Guild::Instance->CheckGuildBuffExpired(now);
   for (const RandomCardData& card : tables().GetRandomCardDatas())
     if (expire(ItemType::RANDOMCARD_BUFF, card.Id, now)) Change().recount();
   for (const PrivateBuffData& buff : tables().GetPrivateBuffDatas())
@@ -68,7 +70,7 @@ Routine Player::checkExpiredItem() {
     Engine::guard("expiry", [this] { sweepExpired(); });
     for (const double next = engine().time.now + sweepInterval; engine().time.now < next;) {
       co_await nextFrame();
-      Engine::guard("expiry", [] { expireAdBuffs(serverTime()); });
+      Engine::guard("expiry", [] { expireBuffs(serverTime()); });
     }
   }
 }
@@ -79,13 +81,11 @@ void Player::sweepExpired() {
   forgetTheFuture();
   expirePackages(now);
   expireBuffs(now);
-  expireAdBuffs(now);
   expireMail(now);
   if (account().BlockReason == static_cast<uint8>(BlockReasonType::CHATBAN) &&
       account().BlockTime.secondsSince(now) < 1)
     storage_->SetBlock(static_cast<uint8>(BlockReasonType::NONE), now);
   checkContentQuotaExpiredTime();
   checkAchievementResetTime();
-  Guild::Instance->CheckGuildBuffExpired(now);
   if (AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS);
 }

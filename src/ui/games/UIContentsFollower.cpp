@@ -69,7 +69,6 @@ class UIContentsFollower : public View {
     leftQuota->setText(errands.text("TEXT_FOLLOWER_QUEST_LEFT_QUOTA"));
 
     itemList.fill(store().GetFollowerQuestCount(), [](ItemWiget& row, int slot) { drawQuest(row, slot); });
-    updateLeftTime();
   }
 
   static void drawQuest(ItemWiget& row, int32 slot) {
@@ -104,7 +103,7 @@ class UIContentsFollower : public View {
     };
   }
 
-  void updateLeftTime() {
+  void frame() override {  // shows the seconds left
     const DateTime now = serverTime(), nextHour = now.date().addHours(now.hour() + 1);
     nextQuestRefreshTime->setText(
         GetText("TEXT_NEXT_QUEST_REFRESH_TIME", timeText(nextHour.secondsSince(now))));

@@ -50,7 +50,6 @@ class UIContentsRandomCard : public View {
     quotaDesc->setText(picks.refillText());
     objList.fill(cardsHeldAs(ItemType::RANDOMCARD, cardsDealt),
                  [](ItemWiget& row, const RandomCardData* card) { drawCard(row, *card); });
-    drawBuffs();
   }
 
   static void drawCard(ItemWiget& row, const RandomCardData& card) {
@@ -71,7 +70,7 @@ class UIContentsRandomCard : public View {
     };
   }
 
-  void drawBuffs() {
+  void frame() override {  // shows the seconds left
     const std::vector<const RandomCardData*> running = cardsHeldAs(ItemType::RANDOMCARD_BUFF, buffsShown);
     noBuff->setActive(running.empty());
     buffDescList.fill(running, [](Buff& row, const RandomCardData* card) {
