@@ -8,6 +8,7 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/account/PostOffice.h"
+#include "player/account/Superfluous.h"
 #include "player/quests/QuestState.h"
 #include "ui/shared/RewardFlight.h"
 
@@ -102,7 +103,9 @@ void MailPopup::getItemAll() {
 }
 
 void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
-  for (const auto& mail : mails) asked_.insert(mail->InstanceId);
+  for (const auto& mail : mails)
+    if (!isSuperfluous({mail->AttachItemType, mail->AttachItemId, mail->Value}))
+      celebrated_.insert(mail->InstanceId);
   PostOffice::Instance->claim(mails);
   dirty();
 }
@@ -112,7 +115,7 @@ void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)
-    if (mail && asked_.erase(mail->InstanceId) && isShown())
+    if (mail && celebrated_.erase(mail->InstanceId) && isShown())
       addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});
   for (const RewardData& reward : rewards) showRewardFlight(reward, claimedAt_);
 }

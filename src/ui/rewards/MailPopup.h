@@ -32,6 +32,7 @@ class MailPopup : public StackPopup {
   void claim(const List<Ref<MailProperty>>& mails);
   void celebrate(const ReceiveMailItemSuccessRes& answer);
 
-  Vec2 claimedAt_;         // where the player has last claimed something
-  std::set<int64> asked_;  // mails that were claimed in this window
+  Vec2 claimedAt_;  // where the player has last claimed something
+  // Mails that were claimed in this window, without those that give nothing.
+  std::set<int64> celebrated_;
 };
