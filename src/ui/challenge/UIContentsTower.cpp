@@ -25,7 +25,7 @@ class UIContentsTower : public View {
   }
 
  private:
-  ROW(ItemWiget, (Image, bossImg), (Label, bossName), (Label, best),
+  ROW(ItemWiget, (Image, bossImg), (Label, bossName), (Label, best), (Node, ranking, "GuildRanking"),
       (Label, rankReward1, "GuildRanking/RankingRewardValue1/Text"),
       (Label, rankReward2, "GuildRanking/RankingRewardValue2/Text"),
       (Label, rankReward3, "GuildRanking/RankingRewardValue3/Text"), (Label, challengeRewardText),
@@ -69,6 +69,7 @@ class UIContentsTower : public View {
     row.challengeBtn->clicked = [number] {
       enterChallenge(mode, tables().GetFirstIdForBattleContents(ContentsType::TOWER) + number - 1);
     };
+    row.ranking->setActive(isFloorOpen(floor));  // the lock would cover only a part of it
     if (isFloorOpen(floor))
       row.mask->open();
     else
