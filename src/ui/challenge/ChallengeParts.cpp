@@ -13,7 +13,9 @@
 bool mayBeginChallengeOrToast() {
   const BattleContentsType next = Battle::Instance->ReservedBattleContentsType();
   const bool busy = (next != BattleContentsType::NONE && !allowsMenus(next)) || worldBoss().IsEntering();
-  return !busy && mayOpenMenuOrToast();
+  if (!busy) return mayOpenMenuOrToast();
+  toast("TEXT_BATTLE_ABOUT_TO_BEGIN");
+  return false;
 }
 
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {

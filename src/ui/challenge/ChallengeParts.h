@@ -12,8 +12,8 @@
 #include "player/account/Quota.h"
 #include "records/RewardData.h"
 
-// Returns whether the player can start a challenge now. If another challenge is running, a toast says so. If
-// one is about to begin, there is no toast.
+// Returns whether the player can start a challenge now. If another challenge is running or about to begin, a
+// toast says so.
 bool mayBeginChallengeOrToast();
 // Runs the action now, or as soon as the hero has returned from the last challenge. Closing the challenge
 // menu before that cancels the action.
