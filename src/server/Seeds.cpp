@@ -13,10 +13,11 @@
 namespace {
 
 std::string newName(World& world) {
-  constexpr const char* beginnings[] = {"Ka", "Ro",  "Li", "Ma", "To", "Se", "Vi", "Dor", "Ju",
-                                        "El", "Bra", "Ny", "Fe", "Or", "Ha", "Zu", "Cy",  "Wen"};
-  constexpr const char* ends[] = {"rin", "lan", "mi",  "ra", "dek",  "sha", "von", "nia",
-                                  "tus", "go",  "bel", "ko", "ster", "wyn", "zo",  "ix"};
+  // Read all combinations if you change these: some could be rude words in one of the languages.
+  constexpr const char* beginnings[] = {"Al",  "Bel", "Bren", "Ed", "Em",  "Fin",  "Hal", "Hil", "Kel",
+                                        "Ken", "Lor", "Nor",  "Os", "Ray", "Thal", "Ul",  "Val", "Wil"};
+  constexpr const char* ends[] = {"bert", "dan",  "dor", "dric", "fred", "gard", "lan", "lia",
+                                  "mir",  "mira", "ric", "stan", "thea", "ward", "wen", "win"};
   for (;;) {
     std::string name = std::string(world.random.oneOf(beginnings)) + world.random.oneOf(ends);
     if (!world.findName(name)) return name;
