@@ -79,7 +79,10 @@ ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGra
                                    int64 diamond) {
   const bool assault = memberGrade != 0 || !guildName.empty();
   const std::string grade = "TEXT_GUILD_MEMBER_GRADE_" + nameOf(static_cast<GuildMemberGrade>(memberGrade));
-  const std::string told = assault ? GetText("TEXT_GUILD_ASSAULT_WIN", literal(guildName), GetText(grade))
+  const PropertyStorage* beaten = Battle::Instance->DuelUserStorage();
+  const std::string name = beaten ? literal(beaten->UserName()) : "";
+  const std::string told = assault
+                               ? GetText("TEXT_GUILD_ASSAULT_WIN", literal(guildName), GetText(grade), name)
                            : contribution < 1 ? GetText("TEXT_REVENGE_FAILURE")
                                               : GetText("TEXT_REVENGE_SUCCESS_DESC", contribution);
   const ContentsType type = assault ? ContentsType::GUILD_ASSAULT : ContentsType::GUILD_REVENGE;

@@ -125,7 +125,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 0, 0, 0); }, "No revenge today.", "0",
        0, false},
       {"GuildAssaultWinningReward", [] { Battle::OnGuildAssaultWin("", 3, 2500, 12); },
-       GetText("TEXT_GUILD_ASSAULT_WIN", "", "Elite"), "2,500", 12, false},
+       GetText("TEXT_GUILD_ASSAULT_WIN", "", "Elite", ""), "2,500", 12, false},
       {"RelicPlunderReward", [] { Battle::OnRelicPlunderSuccess(-1, 13); }, "", "13 diamonds", 13},
   };
   for (const auto& result : cases) {
