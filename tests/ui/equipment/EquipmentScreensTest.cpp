@@ -103,7 +103,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_NEAR(before - account().Diamond, 3000, 50) << "but for what monsters drop";
   EXPECT_EQ(wornCostume(), 2);
   game->play("tap SPECIAL; wait 0.1");
-  EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("For sale from: Battle power"));
+  EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("Unlocks at: Battle power"));
 
   // Nothing is better than the best piece, so its copies become blood stones.
   game->play("tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn");
