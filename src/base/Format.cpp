@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstring>
 
 namespace {
 
@@ -19,10 +20,13 @@ struct Decimal {
     point = static_cast<int>(digits.size());
   }
   Decimal(double number, int significant) : negative(number < 0) {
-    std::string written = fmt::format("{:.{}e}", std::abs(number), significant - 1);  // d.ddde+xx
-    std::size_t exponent = written.find('e');
-    digits = written.substr(0, exponent).erase(1, 1);
-    point = std::stoi(written.substr(exponent + 1)) + 1;
+    char written[32] = {};  // d.ddde+xx
+    std::to_chars(written, std::end(written), std::abs(number), std::chars_format::scientific,
+                  significant - 1);
+    char* exponent = std::strchr(written, 'e');
+    digits.assign(written + 1, exponent);
+    digits[0] = written[0];
+    point = std::atoi(exponent + 1) + 1;
   }
 
   char at(int place) const {
