@@ -5,8 +5,8 @@
 
 #include "engine/Templates.h"
 
-void RedDot::frame() {
-  if (flags_.empty()) return Component::frame();
+void RedDot::redraw() {
+  if (flags_.empty()) return;
   node().opacity =
       isUp && std::ranges::any_of(flags_, isUp) && std::ranges::none_of(unless_, isUp) ? 1.f : 0.f;
 }

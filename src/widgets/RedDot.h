@@ -9,9 +9,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Node.h"
+#include "engine/View.h"
 
-class RedDot : public Component {
+class RedDot : public View {
  public:
   // Returns whether a flag is on. CanvasMain sets this function, for all dots.
   inline static std::function<bool(std::string_view flag)> isUp;
@@ -19,9 +19,9 @@ class RedDot : public Component {
   bool isLit() const { return isShown() && node().opacity > 0; }
   const std::vector<std::string>& flags() const { return flags_; }
 
-  void frame() override;
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
+  void redraw() override;
   std::vector<std::string> flags_, unless_;
 };

@@ -216,6 +216,7 @@ TEST(RedDot, isSeenWhileOneOfItsFlagsIsUp) {
   RedDot::isUp = [&](std::string_view flag) { return flag == up; };
   auto seen = [&](std::string flag) {
     up = std::move(flag);
+    View::allDirty();
     stage.frames(1);
     return test.child("dot")->opacity > 0;
   };
