@@ -22,16 +22,16 @@ void askForRanking(const std::string& popup, int32 subject = 0);
 class RankingWindow : public StackPopup {
  public:
   virtual void request(int32 subject) = 0;
+  bool isWaiting() const { return unanswered_ > 0; }
 
  protected:
   PARTS((RankingList, list), (Label, myRankText), (Label, myScore))
 
-  // Sends a request to the server, except if an earlier one has no answer yet.
   template <class Request>
   void ask(const Request& question) {
-    if (std::exchange(asked_, true)) return;
+    ++unanswered_;
     send(question, [window = Weak<RankingWindow>(this)] {
-      if (window) window->asked_ = false;
+      if (window) window->takeAnswer();
     });
   }
 
@@ -40,7 +40,7 @@ class RankingWindow : public StackPopup {
   template <class Reply, class Show>
   void onAnswer(Show show, bool openEmpty = false) {
     listen(reply<Reply>(), [this, show, openEmpty](const Reply& answer) {
-      if (!std::exchange(asked_, false)) return;
+      if (!takeAnswer()) return;
       if (answer.Ranking.absent()) toast("TEXT_RANKING_REFRESH_SOON");
       if (answer.Ranking.absent() && !openEmpty) return;
       PopupManager::Instance->ShowPopup<RankingWindow>(node().name);
@@ -49,7 +49,7 @@ class RankingWindow : public StackPopup {
   }
 
   void showOwn(std::string_view captionAlias, std::string_view value);
-  void OnDeactivated() override { asked_ = false; }
+  void OnDeactivated() override { unanswered_ = 0; }
 
   template <class Users, class Score>
   void showPlayers(const Users& users, int32 myRank, Score score) {
@@ -85,7 +85,10 @@ class RankingWindow : public StackPopup {
   }
 
  private:
-  bool asked_ = false;
+  // Counts an answer. Returns false if the window hasn't requested it.
+  bool takeAnswer() { return unanswered_ > 0 && unanswered_-- > 0; }
+
+  int unanswered_ = 0;
 };
 
 // Shows the heroes of the first three players in a ranking.

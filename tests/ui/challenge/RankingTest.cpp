@@ -45,9 +45,16 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_EQ(game->await("RankerInfoPopup/accessories").children().size(), 3);
   EXPECT_EQ(game->await("RankerInfoPopup/activeSkills").children().size(), 5);
 
+  // The last tab that is tapped counts, even if the list of the one before hasn't arrived yet.
+  game->play("back");
+  for (const char* tab : {"STAGE", "DUEL"}) game->await(tab).get<Button>()->click();
+  game->wait(0.5);
+  EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 3);
+  game->play("tap BATTLE_POWER; wait 0.5");
+
   // If the list of a tab doesn't arrive, the tab isn't chosen. An answer doesn't open a window that was
   // closed.
-  game->play("back; server refuse DUEL_RANKING_REQ; tap DUEL; wait 0.5; server refuse");
+  game->play("server refuse DUEL_RANKING_REQ; tap DUEL; wait 0.5; server refuse");
   EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 1);
   game->await("RankingPopup/RAID").get<Button>()->click();
   PopupManager::Instance->HideAllPopups();
