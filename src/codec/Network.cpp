@@ -74,6 +74,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
   void handle(LinkHandlers handlers) { handlers_ = std::move(handlers); }
 
   void connect(const tcp::resolver::results_type& addresses) {
+    if (ended_) return;  // closed during the lookup
     asio::async_connect(socket_, addresses, [self = shared_from_this()](Error error, const tcp::endpoint&) {
       if (error || self->ended_) return self->finish();
       if (self->handlers_.opened) self->handlers_.opened();

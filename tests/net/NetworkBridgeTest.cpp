@@ -132,6 +132,22 @@ TEST_F(NetworkBridgeTest, triesOnWhileTheDeviceIsOffTheNet) {
   EXPECT_GE(now - lost, 12);
 }
 
+TEST_F(NetworkBridgeTest, aLinkThatIsClosedDuringItsLookupNeverConnects) {
+  connect();
+  auto link = std::make_shared<std::shared_ptr<Link>>();
+  auto hasEnded = std::make_shared<std::atomic<bool>>(false);
+  // Handlers run on the network's thread, so the lookup can't end before the link is closed.
+  const auto caller = network.connect("127.0.0.1", peer.port(), {.opened = [=, this] {
+                                        *link = network.connect("localhost", peer.port(),
+                                                                {.closed = [=] { *hasEnded = true; }});
+                                        (*link)->close();
+                                      }});
+  ASSERT_TRUE(eventually([&] { return peer.accept(); }));
+  ASSERT_TRUE(eventually([&] { return hasEnded->load(); }));
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));  // time for a faulty connection
+  EXPECT_FALSE(peer.accept());
+}
+
 TEST_F(NetworkBridgeTest, brokenStreamEndsTheConnection) {
   connect();
   peer.say({1, "good"});
