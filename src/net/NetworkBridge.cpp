@@ -94,10 +94,9 @@ void NetworkBridge::apply(NetworkEvent event) {
     reconnectCount_ = 0;
   } else if (reachable(host_)) {
     nextAttempt_ = -1;
-    reconnectCount_ = MAX_RECONNECT_COUNT;
   }
-  if (event != NetworkEvent::NotConnected || reconnectCount_ >= MAX_RECONNECT_COUNT)
-    NetworkStatusChangedEvent(event);
+  const bool triesAgain = nextAttempt_ >= 0 && reconnectCount_ < MAX_RECONNECT_COUNT;
+  if (event != NetworkEvent::NotConnected || !triesAgain) NetworkStatusChangedEvent(event);
 }
 
 void NetworkBridge::Receive(const std::function<void(const Packet&)>& take) {

@@ -34,10 +34,9 @@ class NetworkBridge {
   // Calls `take` with each packet that has arrived since the last call.
   void Receive(const std::function<void(const Packet&)>& take);
 
-  // Raised when the connection has changed, at most once per frame. NotConnected: one attempt has failed
-  // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed
-  // although the device has a network, or at least three attempts to reconnect have failed. A later attempt
-  // may still succeed.
+  // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed, and
+  // the bridge doesn't try again by itself or has already failed three times. A later attempt may still
+  // succeed.
   Event<NetworkEvent> NetworkStatusChangedEvent;
 
   std::function<bool(const std::string& host)> reachable = isReachable;

@@ -132,6 +132,13 @@ TEST_F(NetworkBridgeTest, triesOnWhileTheDeviceIsOffTheNet) {
   EXPECT_GE(now - lost, 12);
 }
 
+TEST_F(NetworkBridgeTest, aFirstAttemptThatFailsOffTheNetIsReported) {
+  bridge.reachable = [](const std::string&) { return false; };
+  peer.refuse();
+  bridge.Connect("127.0.0.1", peer.port());
+  EXPECT_TRUE(happens(NotConnected));  // nobody else would try again
+}
+
 TEST_F(NetworkBridgeTest, aLinkThatIsClosedDuringItsLookupNeverConnects) {
   connect();
   auto link = std::make_shared<std::shared_ptr<Link>>();
