@@ -236,6 +236,19 @@ TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
   }
 }
 
+TEST_F(MishapTest, whatWasOpenInAnEarlierVersionIsBackAfterTheUpdate) {
+  const std::vector<std::string> asMid{"--account", "mid", "--ports", "0,0,0"};
+  auto arrive = [&] {
+    EXPECT_EQ(Sitting(folder, "arrive", "UTC", asMid).play().program.exitCode(), 0);
+    return *saved(folder / "as-mid").UserProp;
+  };
+  const UserProperty before = arrive();
+  writeFile(folder / "as-mid/deposits",
+            fmt::format("[[{},0,0,0,[[{},0,{}.0]],[[21,1,639340178544471155]]]]", before.UserNo,
+                        static_cast<int32>(ItemType::DIAMOND), treasure));
+  EXPECT_GE(arrive().Diamond, before.Diamond + treasure);
+}
+
 TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRightAfterAnUpload) {
   const std::vector<std::string> asMid{"--account", "mid", "--ports", "0,0,0"};
   auto left = [this] {

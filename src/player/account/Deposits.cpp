@@ -46,7 +46,10 @@ int64 proofOfDelivery(PROTOCOL question, int32 subject) {
 ItemProperty markOf(int64 deposit) {
   return {.UserNo = player().UserNo(), .ItemId = static_cast<int32>(deposit), .Count = 1};
 }
-bool removeMark(int64 deposit) { return store().RemoveItem(ItemType::NONE, markOf(deposit).ItemId); }
+// Earlier versions didn't mark their deposits. These have negative numbers, and count as paid.
+bool removeMark(int64 deposit) {
+  return deposit < 0 || store().RemoveItem(ItemType::NONE, markOf(deposit).ItemId);
+}
 
 // The form in which a deposit is saved.
 using Prices = std::vector<std::tuple<ItemType, int32, double>>;
@@ -188,8 +191,12 @@ void Deposits::read() {
   const auto content = BinaryLog::Instance->snapshots().LoadEnclosed(fileName);
   if (!content) return;
   try {
+    nlohmann::json lines = nlohmann::json::parse(*content);
+    int64 unmarked = 0;
+    for (nlohmann::json& line : lines)
+      if (line.size() < std::tuple_size_v<Line>) line.push_back(--unmarked);
     for (const auto& [userNo, question, subject, shown, prices, uses, number] :
-         nlohmann::json::parse(*content).get<std::vector<Line>>()) {
+         lines.get<std::vector<Line>>()) {
       Deposit deposit{userNo, question, subject, shown, {}, number, true};
       for (const auto& [currency, itemId, amount] : prices)
         deposit.paid.prices.push_back({currency, itemId, amount});
