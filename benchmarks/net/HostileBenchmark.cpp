@@ -1,5 +1,5 @@
-// Measures how long a player waits for an answer while other clients attack the server, and how much memory
-// the server needs then.
+// Measures how long a player waits for an answer while other clients attack the server, how much memory the
+// server needs then, and what the frames of a player's game cost.
 #include <benchmark/benchmark.h>
 
 #include <utility>  // which Asio forgets
@@ -10,9 +10,12 @@
 #include "codec/ForgedState.h"
 #include "codec/Frame.h"
 #include "codec/Payload.h"
+#include "engine/window/FrameTimes.h"
 #include "net/DummyClientManager.h"
 #include "records/messages/Account.h"
+#include "records/messages/Chat.h"
 #include "records/messages/Connection.h"
+#include "start/Game.h"
 #include "support/ServerPlace.h"
 
 namespace {
@@ -105,7 +108,7 @@ void writeLetters(Mob& mob) {
 
 // Buys gold rushes without a pause. The server notifies every player of each one.
 void buyGoldRushes(Mob& mob) {
-  const Text product = "pass_111";
+  const Text product = "VIP_111";
   mob.talk("max", [=](Link& link, const Packet& packet) {
     GetDeveloperPayloadSuccessResPacket ticket;
     std::string_view payload = packet.payload;
@@ -124,6 +127,22 @@ void buyGoldRushes(Mob& mob) {
   });
 }
 
+// Two players write chat lines and news to everybody without a pause.
+void floodChat(Mob& mob) {
+  for (const char* account : {"max", "new"})
+    mob.talk(account, [said = 0](Link& link, const Packet& packet) mutable {
+      const auto id = static_cast<PROTOCOL>(packet.protocol);
+      constexpr int atOnce = 50;
+      int answers = id == PROTOCOL::CHAT_RES || id == PROTOCOL::CHAT_FAIL ? 1 : 0;
+      if (id == PROTOCOL::CONNECT_RES) answers = atOnce;
+      for (; answers > 0; --answers)
+        Mob::say(link, ChatReqPacket{.Type = ++said % 2 ? ChatType::CHAT : ChatType::SYSTEM_BROADCAST,
+                                     .SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL,
+                                     .DataId = 1,
+                                     .Message = std::string(50, 'x')});
+    });
+}
+
 void askForTables(Mob& mob) {
   mob.add(mob.place.ports().game, 20, framesOf(DownloadDataReqPacket{CommonDataType::HUNTING}, 200));
 }
@@ -131,6 +150,12 @@ void askForTables(Mob& mob) {
 void keepSilent(Mob& mob) {
   const ServerPorts ports = mob.place.ports();
   for (int port : {ports.game, ports.lookup, ports.translation}) mob.add(port, 1500);
+}
+
+double threadSeconds() {
+  timespec used{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+  return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) / 1e9;
 }
 
 // During the attack, a player looks up the server and logs in, again and again for two seconds.
@@ -167,5 +192,41 @@ BENCHMARK_CAPTURE(Hostile, letters, writeLetters)->Unit(benchmark::kSecond)->Ite
 BENCHMARK_CAPTURE(Hostile, goldRushes, buyGoldRushes)->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Hostile, neverReading, askForTables)->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Hostile, silent, keepSilent)->Unit(benchmark::kSecond)->Iterations(1);
+
+// During the attack, another player's game hunts for some seconds. The times are those of its main thread, so
+// other programs on the machine change little.
+void Bystander(benchmark::State& run, void (*attack)(Mob&)) {
+  constexpr double watched = 10;
+  const ServerPlace place;
+  const auto server = place.startProgram();
+  std::string words[] = {"vorn",          "--headless", "--report",
+                         "--account",     "mid",        "--connect",
+                         place.address(), "--data",     place.folder / "bystander"};
+  std::vector<char*> pointers;
+  for (std::string& word : words) pointers.push_back(word.data());
+  Game game(Options::read(static_cast<int>(pointers.size()), pointers.data()));
+  Script script = game.script();
+  script.play("arrive; wait 3");
+  Mob mob(place);
+  FrameTimes frames;
+  double worst = 0;
+  for (auto _ : run) {
+    if (attack) attack(mob);
+    SystemClock clock;
+    for (const double end = clock.seconds() + watched; clock.seconds() < end;) {
+      const double before = threadSeconds();
+      script.wait(Time::fixedStep / 2);  // one frame
+      const double milliseconds = (threadSeconds() - before) * 1000;
+      frames.add(milliseconds);
+      worst = std::max(worst, milliseconds);
+    }
+  }
+  run.counters = {{"mean_ms", frames.mean()}, {"99_ms", frames.percentile99()}, {"worst_ms", worst}};
+}
+BENCHMARK_CAPTURE(Bystander, inPeace, nullptr)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Bystander, forgedUploads, uploadForgeries)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Bystander, letters, writeLetters)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Bystander, goldRushes, buyGoldRushes)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(Bystander, chat, floodChat)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
