@@ -170,7 +170,7 @@ class MailArea : public Area {
       else
         player.session->send(DeleteMailNotifyPacket{wanted});
     }
-    world_.save(player, {"MailList"});
+    world_.save(player, {"MailList"});  // also without mails, because clients use this to wait for the disk
     return reply;
   }
 

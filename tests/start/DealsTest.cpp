@@ -311,6 +311,15 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
          game->wait(5);
          evening.cutPower();
        }},
+      {"the power fails after another login on a full disk",
+       [&] {
+         if (isFight) return ask();
+         evening.disk.setFull(true);
+         deal.ask(evening);
+         game->wait(5);
+         evening.logInAgain();
+         evening.cutPower();
+       }},
       {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
       {"it is refused",
        [&] {

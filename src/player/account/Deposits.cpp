@@ -10,6 +10,7 @@
 #include "player/shop/IAPManager.h"
 #include "player/social/GuildRequests.h"
 #include "player/territory/Lottery.h"
+#include "records/GameLogic.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
@@ -18,7 +19,12 @@ namespace {
 
 constexpr const char* fileName = "deposits";
 
+int32 numberOf(const std::string& name) { return static_cast<int32>(std::hash<std::string>()(name)); }
+
 int32 subjectOf(PROTOCOL question, std::string_view payload) {
+  ChangeNickNameReqPacket name;
+  if (question == PROTOCOL::CHANGE_NICKNAME_REQ && readPayload(payload, name))
+    return numberOf(GameLogic::RemoveWhiteSpace(name.NewName));
   PurchaseGuildBuffReqPacket buff;
   if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ && readPayload(payload, buff)) return buff.DataId;
   VerifyGoogleReceiptReqPacket purchase;
@@ -30,6 +36,8 @@ int32 subjectOf(PROTOCOL question, std::string_view payload) {
 // Returns a number that has grown at the next login if the server has carried out the request: a ticket, a
 // buff's end, or the newest mail that belongs to it.
 int64 proofOfDelivery(PROTOCOL question, int32 subject) {
+  if (question == PROTOCOL::CHANGE_NICKNAME_REQ) return numberOf(store().UserName().str()) == subject ? 1 : 0;
+  if (question == PROTOCOL::CREATE_GUILD_REQ) return account().GuildNo;
   if (question == PROTOCOL::BUY_LOTTERY_TICKETS_REQ) return lotteryTicket();
   if (question == PROTOCOL::PURCHASE_GUILD_BUFF_REQ) {
     const GuildBuffProperty* buff = Guild::Instance->GetGuildBuff(subject);
@@ -58,10 +66,13 @@ using Line = std::tuple<int64, PROTOCOL, int32, int64, Prices, Uses, int64>;
 
 }  // namespace
 
-Price payForCompletedRequest(Price price) {
+Price payForCompletedRequest(PROTOCOL question, Price price) {
   price.amount = std::min(price.amount, price.owned());
   BinaryLog::Instance->MarkUrgent();
-  return price.isFree() ? Price() : player().Take(price);
+  if (price.isFree()) return {};
+  const Price paid = player().Take(price);
+  Deposits::Instance->add(question, paid);
+  return paid;
 }
 
 void Deposits::PreInit() {
@@ -74,7 +85,7 @@ void Deposits::PreInit() {
 
 void Deposits::lateFrame() {
   if (!player().ConnectSuccessReceived() || !std::exchange(hasLoggedIn_, false)) return;
-  resolve();
+  resolve(false);
   repeatLostAttendance();
 }
 
@@ -105,10 +116,19 @@ GiveBack Deposits::keep(PROTOCOL question, std::string_view payload, const Recei
   };
 }
 
-bool Deposits::isUnanswered(PROTOCOL question) const {
-  return std::ranges::any_of(open_, [=](const Deposit& deposit) {
-    return deposit.question == question && deposit.waitsForLogin && deposit.userNo == player().UserNo();
+Deposits::Deposit* Deposits::unpaid(PROTOCOL question) {
+  const auto found = std::ranges::find_if(open_, [=](const Deposit& deposit) {
+    return deposit.question == question && deposit.waitsForLogin && deposit.userNo == player().UserNo() &&
+           deposit.paid.prices.empty() && proofOfDelivery(question, deposit.subject) > deposit.shown;
   });
+  return found == open_.end() ? nullptr : &*found;
+}
+
+void Deposits::add(PROTOCOL question, const Price& paid) {
+  Deposit* deposit = unpaid(question);
+  if (!deposit) return;
+  deposit->paid.prices.push_back(paid);
+  write();
 }
 
 int64 Deposits::begin(const Receipt& entry) {
@@ -155,18 +175,27 @@ void Deposits::notAnswered(int64 number) {
 void Deposits::answered(PROTOCOL question) {
   const auto first = std::ranges::find_if(
       open_, [=](const Deposit& deposit) { return deposit.question == question && !deposit.waitsForLogin; });
-  if (first == open_.end()) return;
-  close(first->number);
+  if (first != open_.end()) close(first->number);
+  if (question == PROTOCOL::RECEIVE_MAIL_ITEM_REQ) resolve(true);
 }
 
-void Deposits::resolve() {
+// Gives back the payments for requests that the server hasn't carried out. The others are final once
+// everything that the login has shown `isStored` on the server's disk.
+void Deposits::resolve(bool isStored) {
+  bool mustWait = false;
   for (const Deposit& deposit : std::vector(open_)) {
     if (!deposit.waitsForLogin || deposit.userNo != player().UserNo()) continue;
-    const bool isDone = proofOfDelivery(deposit.question, deposit.subject) > deposit.shown;
-    isDone ? close(deposit.number) : giveBack(deposit.number);
-    if (isDone && deposit.question == PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ)
-      IAPManager::Instance->FinishGoldRush(deposit.subject);
+    if (proofOfDelivery(deposit.question, deposit.subject) <= deposit.shown) {
+      giveBack(deposit.number);
+    } else if (isStored) {
+      close(deposit.number);
+      if (deposit.question == PROTOCOL::VERIFY_GOOGLE_RECEIPT_REQ)
+        IAPManager::Instance->FinishGoldRush(deposit.subject);
+    } else {
+      mustWait = true;
+    }
   }
+  if (mustWait) send(ReceiveMailItemReq{});  // its answer waits for the disk
 }
 
 void Deposits::write() const {

@@ -7,8 +7,9 @@
 //   Deposits::Instance->beginFight(change.receipt());          // keeps the entry until the fight counts
 //
 // If the server refuses, the price is given back at once. If the connection breaks before the answer, the
-// next login shows whether the server has carried out the request; then the price is kept. If another device
-// has played on with a state that hadn't paid yet, nothing is given back.
+// next login shows whether the server has carried out the request. If so, the deposit is kept until that is
+// on the server's disk, because the server may still forget it while its disk is full. If another device has
+// played on with a state that hadn't paid yet, nothing is given back.
 #pragma once
 
 #include <vector>
@@ -17,9 +18,9 @@
 #include "net/NetworkManager.h"
 #include "player/Change.h"
 
-// Pays for something that the server has already done: takes the price, or all the money that is left. The
-// payment is saved before the player sees the result. Returns what was taken.
-Price payForCompletedRequest(Price price);
+// Pays for a request that the server has already carried out: takes the price, or all the money that is left.
+// The payment is saved before the player sees the result. Returns what was taken.
+Price payForCompletedRequest(PROTOCOL question, Price price);
 
 class Deposits : public SingletonObject<Deposits> {
  public:
@@ -32,10 +33,11 @@ class Deposits : public SingletonObject<Deposits> {
   int64 begin(const Receipt& entry);
   void close(int64 number);
 
-  // Whether the connection broke before the server answered this request. The player pays for a new name or
-  // guild only after the answer. So if the server has carried out such a request, the login has to take the
-  // payment.
-  bool isUnanswered(PROTOCOL question) const;
+  // Whether the login shows that the server has carried out this request, although its answer was lost. The
+  // player pays for a new name or guild only after the answer, so the login has to take the payment.
+  bool isUnpaid(PROTOCOL question) { return unpaid(question) != nullptr; }
+  // Keeps the payment for such a request.
+  void add(PROTOCOL question, const Price& paid);
 
   // Sends a request and keeps its payment as a deposit. Call send(request, receipt) instead.
   bool sendPaid(PROTOCOL question, std::string payload, const Receipt& paid);
@@ -61,7 +63,8 @@ class Deposits : public SingletonObject<Deposits> {
   void giveBack(int64 number);
   void notAnswered(int64 number);
   void answered(PROTOCOL question);
-  void resolve();
+  Deposit* unpaid(PROTOCOL question);
+  void resolve(bool isStored);
   void read();
   void write() const;
 

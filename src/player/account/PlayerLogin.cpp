@@ -84,7 +84,7 @@ void forgetLastSeason(PropertyStorage& state) {
 void payForLostAnswers(const UserProperty& before) {
   using enum PROTOCOL;
   const Text name = store().UserName();
-  if (Deposits::Instance->isUnanswered(CHANGE_NICKNAME_REQ) && name != before.UserName) {
+  if (Deposits::Instance->isUnpaid(CHANGE_NICKNAME_REQ) && name != before.UserName) {
     store().UpdateUserName(before.UserName);
     player().UpdateUserName(name);
   }

@@ -91,10 +91,11 @@ Price PlayerLogin::GetNicknamePrice() const {
 
 bool PlayerLogin::UpdateUserName(const std::string& userName) {
   Change change;
-  const Price price = GetNicknamePrice(), paid = payForCompletedRequest(price);
+  const Price price = GetNicknamePrice();
+  store().UpdateUserName(userName);
+  const Price paid = payForCompletedRequest(PROTOCOL::CHANGE_NICKNAME_REQ, price);
   if (!paid.isFree())
     auditSpent(whole(paid.amount), formatText("CD, NMC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
-  store().UpdateUserName(userName);
   change.quest(AchievementDataId::TUTORIAL_CHANGE_USER_NAME).raise(Player::OnNicknameChanged);
   return price.isFree() || paid == price;
 }

@@ -53,14 +53,14 @@ void repeatLostAttendance() {
 }
 
 void payForFounding() {
-  const Price paid = payForCompletedRequest(Guild::Instance->GetCreationPrice());
+  const Price paid = payForCompletedRequest(PROTOCOL::CREATE_GUILD_REQ, Guild::Instance->GetCreationPrice());
   auditSpent(whole(paid.amount), formatText("CD, GC, val:{0}, cur:{1}", -paid.amount, account().Diamond));
 }
 
 void payForLostFounding() {
   const ::GuildProperty& guild = Guild::Instance->GuildProp;
   const bool leads = guild.GuildNo > 0 && guild.LeaderUserNo == player().UserNo();
-  if (leads && Deposits::Instance->isUnanswered(PROTOCOL::CREATE_GUILD_REQ)) payForFounding();
+  if (leads && Deposits::Instance->isUnpaid(PROTOCOL::CREATE_GUILD_REQ)) payForFounding();
 }
 
 void foundGuild(const CreateGuildReqPacket& form) {
