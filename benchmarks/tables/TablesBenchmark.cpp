@@ -37,7 +37,7 @@ static void LookUpRows(benchmark::State& run) {
     benchmark::DoNotOptimize(tables->GetCreature(1));
     benchmark::DoNotOptimize(tables->GetSkillTranscendenceData(SkillType::ACTIVE, 1, 20));
     benchmark::DoNotOptimize(tables->GetRuleServer("CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER"));
-    benchmark::DoNotOptimize(tables->GetRuleServer("A_RULE_THAT_THE_TABLES_DO_NOT_HAVE"));
+    benchmark::DoNotOptimize(tables->GetCreature(-1));
     benchmark::DoNotOptimize(tables->GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21));
     benchmark::DoNotOptimize(tables->GetLevelTotalEXP(40'000));
     benchmark::DoNotOptimize(tables->texts().find("DESC_PRODUCT_DAILY_FREE_PACKAGE", Language::KOREAN));
