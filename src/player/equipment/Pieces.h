@@ -15,6 +15,9 @@ inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {
   return store().GetEquipment(row.EquipmentType, row.CreatureType, row.Id);
 }
 
+// Returns the piece of this type that brings the hero most, or null if the player owns none.
+Ref<EquipmentProperty> bestPiece(EquipmentType type);
+
 // The number of copies that are merged into one piece of the next grade.
 inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT"); }
 // Pieces of the best grade can't be merged. Instead, this number of copies makes a blood stone.

@@ -247,7 +247,7 @@ void PlayerEquipment::ChangeEquipment(EquipmentType type, CreatureType creature,
   wear(type, creature, GetEquipmentIdForHeroType(grade, type, oneHand));
 }
 
-void PlayerEquipment::ProcessAutoEquipmentEquipped(EquipmentType type) {
+Ref<EquipmentProperty> bestPiece(EquipmentType type) {
   Ref<EquipmentProperty> best;
   double bestValue = 0;
   for (const EquipmentData& row : tables().GetEquipmentData(type, knight)) {
@@ -261,6 +261,11 @@ void PlayerEquipment::ProcessAutoEquipmentEquipped(EquipmentType type) {
     best = piece;
     bestValue = value;
   }
+  return best;
+}
+
+void PlayerEquipment::ProcessAutoEquipmentEquipped(EquipmentType type) {
+  const Ref<EquipmentProperty> best = bestPiece(type);
   if (!best) return;
   if (best->EquipState) return toast("TEXT_AUTO_EQUIPPING_RECOMMENDED");
   wear(type, knight, best->DataId);

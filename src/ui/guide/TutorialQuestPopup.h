@@ -9,8 +9,9 @@ struct AchievementData;
 
 class TutorialQuestPopup : public View {
  public:
-  // For quests up to this one, the guide also shows how to close Ella's speech and where to claim the reward.
-  static constexpr int32 lastLesson = 2020;  // the first weapon is drawn, worn and enhanced
+  // For quests up to this one, which take about an hour, the guide also shows how to close Ella's speech and
+  // where to claim the reward.
+  static constexpr int32 lastLesson = 2077;
 
   // Guides the player until the quest is reached. `tracker` is the panel where its reward is claimed.
   void Show(AchievementDataId id, Node& tracker);

@@ -7,7 +7,9 @@
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/equipment/SkillSlots.h"
+#include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
+#include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
 #include "ui/skills/DeckView.h"
@@ -17,10 +19,8 @@ using enum TutorialQuestType;
 
 namespace {
 
-// The quests with the first draw of each kind, and the last quest about stats for which the guide shows the
-// way.
+// The quests with the first draw of each kind.
 constexpr int32 firstDrawOfItsKind[] = {2012, 2018, 2024, 2027, 2037, 2466, 2472, 2478};
-constexpr int32 lastGuidedStat = 2077;
 
 // Returns the window's node, or null if the window isn't open.
 Node* window(std::string_view name) {
@@ -71,8 +71,36 @@ struct Place {
   int row = 0, tab = 0;
 };
 
+// If the player has chosen to buy several levels at once and can't pay that, returns the tab for one level.
 Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
-  return partOf(rowOf(panel, place.row), "upgradeBtn");
+  Node* button = partOf(rowOf(panel, place.row), "upgradeBtn");
+  Node* oneLevel = tabToChoose(panel, "scaleFactorList", 0);
+  return button && oneLevel && !button->get<Button>()->interactable() ? oneLevel : button;
+}
+
+// Returns the button for the lowest value that can be raised. The steps belong to the rows from place.row on.
+// The hand stays at a button for ten levels, so that the player can hold it.
+Node* raiseLowest(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
+  const LevelStep* lowest = nullptr;
+  for (const LevelStep& step : steps)
+    if (step.canTake() && (!lowest || step.level / 10 < lowest->level / 10)) lowest = &step;
+  if (!lowest) return nullptr;
+  place.row += static_cast<int>(lowest - steps.data());
+  return upgrade({}, panel, place);
+}
+
+Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
+  const int tier = currentStatTier();
+  std::vector<LevelStep> steps;
+  for (int stat = tier * statsPerTier; stat < (tier + 1) * statsPerTier; ++stat)
+    steps.push_back(statStep(static_cast<StatType>(stat), 1));
+  return raiseLowest(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
+}
+
+Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
+  std::vector<LevelStep> steps;
+  for (AbilityType ability : reinforcedAbilities()) steps.push_back(reinforcementStep(ability, 1));
+  return raiseLowest(steps, panel, place);
 }
 
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
@@ -166,6 +194,8 @@ Node* draw(const AchievementData& quest, const Node* panel, const Place& place) 
 
 constexpr int firstStat = 12;  // the stats of the higher tiers come before the four that quests count
 constexpr Place places[] = {
+    {LEVEL, raiseStat},
+    {REINFORCEMENT, reinforce},
     {LEVEL_STR, upgrade, firstStat},
     {LEVEL_HP, upgrade, firstStat + 1},
     {LEVEL_DEX, upgrade, firstStat + 2},
@@ -207,15 +237,23 @@ Node* inPanel(const AchievementData& quest, const Node* panel) {
   return place == std::end(places) ? nullptr : place->widget(quest, panel, *place);
 }
 
+// Returns the exit of a window that covers the hero's menu, or null if there is none.
+Node* exitOfDetail() {
+  for (const char* detail : {"EquipSkillPopup", "EquipmentDetailPopup", "SkillDetailPopup"})
+    if (const Node* open = window(detail)) return partOf(open, "btnExit");
+  return nullptr;
+}
+
 Node* throughCharacterMenu(const AchievementData& quest) {
   if (!isMenuOpen()) return mainButton("btnMainMenu");
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   const auto subTab = valueOf<MainSubMenuType>(destinationOf(quest.QuestType).tab);
   if (!subTab) return nullptr;
   const MainMenuType tab = UIMainMenu::menuOf(*subTab);
-  if (menu.currentType() != tab) return &menu.menuButton(tab);
-  if (menu.GetCurrnetSubMenu(tab) != *subTab) return &menu.subMenuButton(*subTab);
-  return inPanel(quest, menu.GetPanel(*subTab));
+  const bool isTabOpen = menu.currentType() == tab;
+  if (isTabOpen && menu.GetCurrnetSubMenu(tab) == *subTab) return inPanel(quest, menu.GetPanel(*subTab));
+  if (Node* exit = exitOfDetail()) return exit;
+  return isTabOpen ? &menu.subMenuButton(*subTab) : &menu.menuButton(tab);
 }
 
 Node* throughShop(const AchievementData& quest) {
@@ -250,6 +288,25 @@ bool hasAny(const Copies& needed) {
   return easiestToEnhance(needed.piece).has_value();
 }
 
+bool hasFreeSlotForSkill() {
+  return hasAny({SKILL_EQUIP, DRAW_SKILL}) &&
+         skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
+}
+
+// Returns a quest that asks to wear something of which the player owns a better piece than the hero wears, or
+// null if there is none.
+const AchievementData* questForBetterPiece() {
+  using enum AchievementDataId;
+  for (auto id :
+       {TUTORIAL_EQUIP_WEAPON, TUTORIAL_EQUIP_SHIELD, TUTORIAL_EQUIP_HELMET, TUTORIAL_EQUIP_ARMOR}) {
+    const AchievementData& quest = *tables().GetAchievementData(static_cast<int32>(id), 0);
+    const Ref<EquipmentProperty> best =
+        bestPiece(std::ranges::find(copies, quest.QuestType, &Copies::raise)->piece);
+    if (best && !best->EquipState) return &quest;
+  }
+  return nullptr;
+}
+
 // Returns the draw that the player needs before the quest, or null if they need none.
 const Copies* missingFor(const AchievementData& quest) {
   const Copies* needed = std::ranges::find(copies, quest.QuestType, &Copies::raise);
@@ -258,8 +315,8 @@ const Copies* missingFor(const AchievementData& quest) {
 }
 
 Node* toDraw(const AchievementData& quest, const Copies& needed) {
-  for (const char* covering : {"EquipmentDetailPopup", "SkillDetailPopup", "UIMainMenu"})
-    if (const Node* open = window(covering)) return partOf(open, "btnExit");
+  if (Node* exit = exitOfDetail()) return exit;
+  if (const Node* menu = window("UIMainMenu")) return partOf(menu, "btnExit");
   AchievementData draw = quest;
   draw.QuestType = needed.draw;
   return throughShop(draw);
@@ -292,7 +349,7 @@ Node* toFarm() {
 bool needsNoGuide(const AchievementData& quest) {
   if (quest.Id >= static_cast<int32>(AchievementDataId::TUTORIAL_EXT_START)) return false;
   return quest.QuestType >= LEVEL_STR && quest.QuestType <= REINFORCEMENT_CRITICAL &&
-         quest.Id > lastGuidedStat;
+         quest.Id > TutorialQuestPopup::lastLesson;
 }
 
 Node* nextStepOf(const AchievementData& quest) {
@@ -332,12 +389,17 @@ Node* nextStepToHunt() {
 
 Node* nextStepToGrowth() {
   auto isUp = [](NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
+  if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
   AchievementData growth;
-  if (isUp(NotificationType::HERO_SP_REMAINED))
+  if (hasFreeSlotForSkill())
+    growth.QuestType = SKILL_EQUIP;
+  else if (hasAny({SKILL_TRANSCEND, DRAW_SKILL}))
+    growth.QuestType = SKILL_TRANSCEND;
+  else if (isUp(NotificationType::HERO_SP_REMAINED))
     growth.QuestType = LEVEL;
   else if (isUp(NotificationType::HERO_ENHANCEMENT_AVAILABLE))
     growth.QuestType = REINFORCEMENT;
   else
-    return nullptr;
+    return partOf(window("UIMainMenu"), "btnExit");
   return throughCharacterMenu(growth);
 }

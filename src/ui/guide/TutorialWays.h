@@ -14,6 +14,6 @@ Node* nextStepOf(const AchievementData& quest);
 // Returns the widget to tap next to go from the league to the hunt, or null if the hero isn't in the league.
 Node* nextStepToHunt();
 
-// Returns the widget to tap next to spend the hero's points or gold. Returns null if the page for it is open,
-// or if there is nothing to spend.
+// Returns the widget to tap next to make the hero stronger: with better equipment, skills, points or gold. If
+// nothing is left to do, returns the exit of the hero's menu, or null if the menu is closed.
 Node* nextStepToGrowth();

@@ -198,8 +198,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
-  // After the first lessons the hand doesn't point at finished quests any more.
-  standAt(2023, COMPLETED);
+  // In the first hour, the hand leads to the reward of a finished quest.
+  standAt(2077, COMPLETED);
+  EXPECT_EQ(pointedAt(game), game->await("TutorialQuest/getBtn").path());
+  standAt(2078, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
 }
 
