@@ -1,6 +1,7 @@
-// The whole game on the hunting field, with its screens and without drawing: twenty monsters, and a hero who
-// has all skills. A minute should compute in at most 300 ms, and a frame in at most 1 ms. Look at the column
-// CPU: the wall clock also runs while the game waits for its server or the disk.
+// Measures how long the whole game needs to compute a fight on the hunting field, with its screens but
+// without drawing: twenty monsters, and a hero with skills. A minute of the game should take at most 300 ms,
+// and a frame at most 1 ms. Look at the column CPU: the wall clock also runs while the game waits for its
+// server or the disk.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -32,7 +33,7 @@ void Hunt(benchmark::State& run, const char* account, Play play) {
   std::filesystem::remove_all(folder);
 }
 
-// "mid" needs several attacks for a monster, "max" kills each with the first.
+// The hero of the account "mid" needs several attacks to kill a monster, that of "max" only one.
 void HuntAMinute(benchmark::State& run, const char* account) {
   Hunt(run, account, [](Script& script) { script.wait(60); });
 }
@@ -62,7 +63,8 @@ void Upload(benchmark::State& run, const char* account) { Keep(run, account, 15,
 BENCHMARK_CAPTURE(Upload, mid, "mid")->Iterations(100)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Upload, max, "max")->Iterations(100)->Unit(benchmark::kMillisecond);
 
-// Look at the wall clock here: the frame in which a letter is sent waits for the disk.
+// Measures the frame in which a letter is sent. Look at the column Time here, because the game waits for the
+// disk.
 void SendALetter(benchmark::State& run) {
   Hunt(run, "mid", [&](Script& script) {
     run.PauseTiming();

@@ -2,7 +2,7 @@
 // server needs then, and what the frames of a player's game cost.
 #include <benchmark/benchmark.h>
 
-#include <utility>  // which Asio forgets
+#include <utility>  // Asio uses it without including it
 //
 #include <boost/asio.hpp>
 #include <deque>
@@ -22,7 +22,7 @@ namespace {
 
 using boost::asio::ip::tcp;
 
-// Connections that send anything and never read, or that send as fast as the server answers.
+// The attackers: connections that never read, and players who reply to each answer at once.
 class Mob {
  public:
   explicit Mob(const ServerPlace& place) : place(place) {}
@@ -65,7 +65,7 @@ std::string framesOf(const Record& record, int times = 1) {
   return bytes;
 }
 
-// Sends thirty uploads of a few kilobytes that each refer to the same record many times.
+// Sends thirty uploads. Each has only a few kilobytes, but refers to the same record many times.
 template <int references>
 void uploadBombs(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
@@ -85,7 +85,7 @@ void uploadForgeries(Mob& mob) {
   mob.add(mob.place.ports().game, 1, bytes);
 }
 
-// Two players fill their mailboxes, and claim each letter as soon as it has arrived.
+// Two players keep sending letters to their own mailboxes, and claim each one as soon as it has arrived.
 void writeLetters(Mob& mob) {
   const InsertMailReq letter{
       std::make_shared<MailProperty>(MailProperty{.Title = std::string(300, 'x'),
@@ -106,7 +106,7 @@ void writeLetters(Mob& mob) {
     });
 }
 
-// Buys gold rushes without a pause. The server notifies every player of each one.
+// Keeps buying gold rushes. The server notifies every player of the first three, and refuses the others.
 void buyGoldRushes(Mob& mob) {
   const Text product = "VIP_111";
   mob.talk("max", [=](Link& link, const Packet& packet) {

@@ -1,4 +1,4 @@
-// Measures how much the server can handle. It runs in a process of its own on this machine.
+// Measures how much the server can handle. The server runs in a process of its own on this machine.
 #include <benchmark/benchmark.h>
 
 #include "net/DummyClientManager.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// Measures the time from the first call until the client has the whole account.
+// Measures the time from connecting until the client has the whole account.
 void Login(benchmark::State& run, const char* account) {
   ServerPlace place;
   auto server = place.startProgram();
@@ -70,7 +70,8 @@ class Crowd {
   int64 bytes_ = 0;
 };
 
-// A minute of many bots, compared with ten bots on another server: a byte should cost the same in both.
+// Runs many bots for a minute, and ten bots on another server. Both servers should need about as much
+// computing time for each byte that they exchange with their bots.
 void Bots(benchmark::State& run) {
   constexpr double minute = 60, mostOfACore = 0.5, mostRatio = 1.5;
   SystemClock clock;
@@ -105,7 +106,7 @@ void Bots(benchmark::State& run) {
 BENCHMARK(Bots)->Arg(100)->Arg(1000)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);
 
 // A hundred bots fight the world boss for a minute. Then the server is killed and started again, and its
-// records must hold all damage that the bots have reported.
+// records must contain all damage that the bots have reported.
 void HundredBotsFightTheWorldBoss(benchmark::State& run) {
   constexpr double minute = 60, mostOfACore = 0.5;
   SystemClock clock;

@@ -28,7 +28,7 @@ static thread_local int64 allocations = 0;
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
-// Looks up rows by one number, three numbers, a text and the position, and one that doesn't exist.
+// Looks up rows by their keys or by their position, and one row that doesn't exist.
 static void LookUpRows(benchmark::State& run) {
   auto tables = TableStore(builtFolder("tables")).load();
   int64 made = 0;

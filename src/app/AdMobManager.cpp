@@ -41,7 +41,7 @@ class FullScreenAd : public StackPopup {
     closed();
   }
 
-  virtual void watched() {}  // called when it was watched to its end
+  virtual void watched() {}  // the player has watched the advert to its end
   virtual void closed() = 0;
 };
 

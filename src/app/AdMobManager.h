@@ -19,11 +19,12 @@ class AdMobManager : public SingletonObject<AdMobManager> {
   void ShowRewardedAd();
   void LoadRewardedAd();
 
-  // Shows an advert without a reward, unless the player has bought the product that removes adverts.
+  // Shows an advert without a reward, unless the player has bought the product that removes adverts. If none
+  // is loaded, only loads one for the next time.
   void ShowInterstital();
   void LoadInterstitialAd();
   void DestroyInterstital() { interstitialLoaded_ = false; }
-  std::function<bool()> adsRemoved;  // set by the player's model
+  std::function<bool()> adsRemoved;  // whether the player has paid to remove adverts
 
   void Init() override {}
   void frame() override;

@@ -27,7 +27,7 @@ struct Settings {
   std::filesystem::path data;  // the player's own folder
   // The game's language, such as "pt-BR". Empty: the one that the player has chosen, or the device's.
   std::string language;
-  bool leavesFilesAlone = false;  // the folder is used by another game or can't be used
+  bool leavesFilesAlone = false;  // saves nothing: the folder is in use or unusable, or --show is given
   bool testMode = false;
   std::string refuse;  // services that refuse, with commas between: analytics, ads, signin, leaderboards,
                        // cloud, notifications, sharing

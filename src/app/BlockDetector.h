@@ -23,6 +23,6 @@ class BlockDetector : public SingletonObject<BlockDetector> {
   const Clock& clock_;
   std::mutex mutex_;  // protects the stopwatch
   double restartedAt_ = 0;
-  double interval_ = 0;  // seconds between frames since the last restart
+  double interval_ = 0;  // counts the seconds up to the next restart by frame()
   std::jthread timer_;
 };

@@ -19,7 +19,7 @@ void ClientStoredData::SetLanguage(std::string_view device) {
       {"ja", ::Language::JAPANESE},
       {"zh-Hans", ::Language::CHINESE_SIMPLIFIED},
       {"zh-Hant", ::Language::CHINESE_TRADITIONAL},
-      {"zh-CN", ::Language::CHINESE_SIMPLIFIED},  // a region decides the script
+      {"zh-CN", ::Language::CHINESE_SIMPLIFIED},  // without a script, the region decides
       {"zh-SG", ::Language::CHINESE_SIMPLIFIED},
       {"zh-TW", ::Language::CHINESE_TRADITIONAL},
       {"zh-HK", ::Language::CHINESE_TRADITIONAL},
@@ -31,7 +31,7 @@ void ClientStoredData::SetLanguage(std::string_view device) {
   };
   std::string name(device);
   std::ranges::replace(name, '_', '-');
-  name += '-';  // "kok" isn't "ko"
+  name += '-';  // so that "kok", another language, isn't read as "ko"
   auto found = std::ranges::find_if(
       languages, [&](auto& row) { return name.starts_with(std::string(row.first) + '-'); });
   Language = found == std::end(languages) ? ::Language::ENGLISH : found->second;

@@ -30,8 +30,9 @@ enum Bool {
   HuntingGroundTalkOver,
   RouletteAtOnce,
 };
-// Steps are 0, 1, 2 for x1, x10, x100. A mask is 1,000,000 plus a decimal digit for each wanted row, starting
-// with the last digit. For a class, only the digit of the lowest wanted item class is set.
+// Steps are 0, 1, 2 for x1, x10, x100. The others say what the player wants on the fate page: 1,000,000 plus
+// a 1 in the decimal place of each wanted ability (the last digit is the first ability), or of the lowest
+// wanted item class.
 enum Int {
   ReinforcementStep,
   StatPointStep,
@@ -72,7 +73,8 @@ class ClientStoredData : public ClientStoredFields {
 
   // Resets everything except ReviewShowingCount and ReviewOk.
   void Init();
-  // If no language was chosen, uses the device's, such as "pt-BR" or "zh-Hant".
+  // If no language was chosen, uses the device's, such as "pt-BR" or "zh-Hant", or English if the game
+  // doesn't have that language.
   void SetLanguage(std::string_view device);
   std::string ToString() const;  // as JSON
   // Reads a record from JSON. Throws if that fails.

@@ -39,7 +39,7 @@ auto essenceOf(const ClientStoredData& record) {
   return std::tie(record.Guid, record.PropertyStorageVer, record.FirstOpen, record.Language);
 }
 
-// Replaces invalid choices for the fate page by choices that the screen can show.
+// Replaces choices for the fate page by the usual ones if they are invalid or were saved by an old version.
 void repairFateChoices(ClientStoredData& record) {
   constexpr int32 allAbilities = ClientStoredData::FIXED_FATE_MOTIFICATION_ABILITY;
   constexpr int32 usualClass = ClientStoredData::FIXED_FATE_MOTIFICATION_GRADE, highestClass = 1100000;

@@ -25,7 +25,7 @@ class DataGame : public SingletonObject<DataGame> {
 
   ClientStoredData clientStoredData;
   void LoadClientStoredData();
-  bool SaveClientStoredData();  // returns false if nothing was written; the record in memory is kept
+  bool SaveClientStoredData();  // returns false if the save file wasn't written
   bool HasClientStoredData() const;
   void ClearPurchaseData();
   void SetLanguage(Language language);
@@ -33,11 +33,11 @@ class DataGame : public SingletonObject<DataGame> {
 
   // Returns the whole save file, for the copy in the cloud.
   std::string SaveFileToString() const;
-  // Loads a save file. Returns false and changes nothing if the text has no account key, or if it can't be
-  // saved.
+  // Loads a save file. Returns false and keeps the present settings if the text has no account key, or if it
+  // can't be saved.
   bool StringToSaveFile(const std::string& text);
 
-  BattleFormula battleFormula;  // filled when the player's hero and reward bonuses are calculated
+  BattleFormula battleFormula;  // filled when the hero's strength and the reward bonuses are calculated
   bool IsTestMode = false;
 
   void PreInit() override;

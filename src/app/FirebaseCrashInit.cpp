@@ -18,7 +18,7 @@ constexpr int crashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
 struct sigaction handlersBefore[NSIG];
 std::string crashFile;  // empty if crashes aren't reported
 
-// Writes to the crash file where in its code the game was. Then the program crashes as usual.
+// Writes to the crash file which functions were running. Then the program crashes as usual.
 void reportCrash(int signal, siginfo_t* info, void*) {
   sigaction(signal, &handlersBefore[signal], nullptr);
   int file = open(crashFile.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
@@ -27,7 +27,8 @@ void reportCrash(int signal, siginfo_t* info, void*) {
   void* calls[64];
   backtrace_symbols_fd(calls, backtrace(calls, std::size(calls)), file);
   close(file);
-  // A fault in the code repeats by itself, but a signal that was sent to the game doesn't. Raise it again.
+  // After this function, a faulty instruction runs again, and now the program crashes. A signal that was
+  // sent, for example by abort(), has to be sent again.
   if (info->si_code <= 0) raise(signal);
 }
 

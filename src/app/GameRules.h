@@ -8,7 +8,7 @@
 std::string GetLeagueName(int32 leagueId);  // empty if there is no such league
 
 constexpr bool IsHero(CreatureType type) { return type == CreatureType::KNIGHT; }
-// Whether a costume with this mount is always shown on it. The player can leave out all other mounts.
+// Whether a costume always shows this mount. The player can hide all other mounts.
 constexpr bool CheckMountOnly(MountType type) {
   return type >= MountType::REINDEER && type <= MountType::DATE_MASAMUNE_HORSE;
 }

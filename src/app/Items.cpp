@@ -25,7 +25,7 @@ std::string withClass(const char* prefix, ItemGrade grade) {
 }
 
 struct ItemLook {
-  std::string name;  // an alias
+  std::string name;  // the alias of its text
   std::string icon = "box_small";
   const char* atlas = "UI_CommonIcon";
   ItemGrade grade = ItemGrade::GRADE_1;

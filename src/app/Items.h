@@ -22,7 +22,7 @@ std::string GetItemGradeColorName(ItemGrade grade);  // "black", "green" ...
 
 std::string GetItemClassText(ItemClass itemClass);
 inline std::string GetItemClassText(ItemGrade grade) { return GetItemClassText(GetItemClass(grade)); }
-std::string GetItemGradeChar(ItemGrade grade);  // the class and a number from 4 to 1, which is the best
+std::string GetItemGradeChar(ItemGrade grade);  // the class and a number from 1, the best, to 4
 std::string GetItemGradeFullName(ItemGrade grade);
 
 std::string GetItemName(ItemType type, int32 dataId);

@@ -18,7 +18,7 @@ class LocalNotification : public SingletonObject<LocalNotification> {
   };
 
   // Shows a reminder at 6, 12, 18 or 24 o'clock of the device, or at the given time. If that time has already
-  // passed, the reminder appears a day later.
+  // passed, adds a day.
   static void SimpleNotification(std::string title, std::string content, TimeRange range,
                                  DateTime selected = {});
   // Returns false if the system doesn't let the game show reminders.

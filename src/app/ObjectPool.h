@@ -19,7 +19,7 @@
 
 class ObjectPoolTag;
 
-// A pooled object in use. All copies belong to the same use, and become empty when it ends.
+// A pooled object in use. When the use ends, all copies of its lease become empty.
 class Lease {
  public:
   Lease() = default;
@@ -31,7 +31,7 @@ class Lease {
 
   void end();
   Lease& endAfter(double seconds);  // in the next frame at the earliest; real time on Canvas Top
-  Lease& endWhenHidden();           // when its parent is hidden
+  Lease& endWhenHidden();           // when it or one of its parents is hidden
 
  private:
   friend class ObjectPool;
@@ -68,12 +68,12 @@ class ObjectPool : public SingletonObject<ObjectPool> {
   using Pool = std::deque<Weak<ObjectPoolTag>>;
   struct Due {
     Lease lease;
-    double seconds;  // seconds left, in game time or real time, as the object runs
+    double seconds;  // seconds left: real time on Canvas Top, otherwise game time
     double since;
   };
   Routine fill(std::string address, int count, int perFrame, std::function<void()> completed);
 
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Due> due_;
-  Node* home_ = nullptr;  // never shown, so idle objects cost nothing
+  Node* home_ = nullptr;  // parent of the idle objects; never shown, so they cost nothing
 };

@@ -28,8 +28,8 @@ std::string withoutNumbers(std::string words) {
   return words;
 }
 
-// Moves the other toasts down a row. If the new toast differs from an older one only in its numbers, it
-// covers that one instead, so that the number seems to change.
+// Moves the other toasts down a row. If one of them has the same text, apart from numbers, the new toast
+// covers it instead, so that the number seems to change.
 void makeRoom(Node& shown, const std::string& words) {
   std::vector<Node*> others;
   for (Node* child : canvasTop().children()) {
@@ -40,13 +40,15 @@ void makeRoom(Node& shown, const std::string& words) {
   }
   for (Node* other : others) other->position.y -= other->size().y;
 }
-// If a window is open, toasts are at the upper edge of the screen, above the window's title.
+// The height of a new toast while no window is open. Otherwise it is at the upper edge of the screen, above
+// the window's title.
 constexpr float usualPlace = -50;
 float placeAtTheEdge(const Node& shown) {
   return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;
 }
 
-// Moves toasts that were shown before a window opened to the upper edge, because they would cover its text.
+// When a window opens, moves the toasts that are already visible to the upper edge, because they would cover
+// the window's text.
 void makeWayForWindows() {
   if (PopupManager::Instance->GetPopupCount() == 0) return;
   for (Node* child : canvasTop().children())
@@ -71,7 +73,7 @@ void Popup::Process() {
   if (interval > 0) interval -= Instance->engine().time.realDelta;
   if (queue.empty() || interval > 0) return;
   NotificationInfo next = std::move(queue.front());
-  // The more toasts are waiting, the shorter each one is shown.
+  // While three or more toasts are waiting, each one is shown for a shorter time.
   if (queue.size() >= 3)
     next.duration = std::max(next.duration / (static_cast<double>(queue.size()) * 0.5), 0.2);
   queue.pop_front();

@@ -13,7 +13,7 @@
 
 #include "app/PopupManager.h"
 
-// The content of a dialog. The buttons have aliases of texts.
+// The content of a dialog. `okAlias` and `cancelAlias` are the aliases of the buttons' texts.
 struct Dialog {
   std::string title, content;
   std::function<void()> onOK = {}, onCancel = {};
@@ -21,7 +21,7 @@ struct Dialog {
   Vec2 size{730, 540};
   std::string okAlias = "TEXT_OK", cancelAlias = "TEXT_CANCEL";
   float align = 0.5f;   // alignment of the content: 0 is left, 1 is right
-  bool onlyOK = false;  // `onOK` is called however the dialog is closed
+  bool onlyOK = false;  // every way to close the dialog calls `onOK`
 };
 
 class Popup : public SingletonObject<Popup> {
@@ -29,8 +29,8 @@ class Popup : public SingletonObject<Popup> {
   static constexpr Vec2 DefaultSize{730, 540};
   static constexpr Vec2 ExpandedSize{839.5f, 621};
 
-  // Queues a toast, with a burst of light if wanted. The main screen shows the toasts one after the other
-  // with Process().
+  // Queues a toast, unless one with this text is already waiting. `showEffect` adds a burst of light. The
+  // main screen calls Process(), which shows the toasts one after the other.
   static void Notification(std::string content, double duration = 0.85, bool showEffect = false);
   static void Process();
   // Shows a toast at once.
@@ -40,8 +40,8 @@ class Popup : public SingletonObject<Popup> {
   static StackPopup* ShowOKCancel(Dialog dialog);
   // Asks a question. Only its OK button calls `onConfirm`.
   static void Confirm(const std::string& content, std::function<void()> onConfirm);
-  // Announces good news. `onClosed` is called however it is closed. With a picture ("atlas/sprite"), it says
-  // that something has opened.
+  // Opens a window with good news. Every way to close it calls `onClosed`. With a picture ("atlas/sprite"),
+  // the news is that a new part of the game is open.
   static StackPopup* Announce(const std::string& content, std::function<void()> onClosed,
                               std::string_view picture = {});
 

@@ -60,7 +60,8 @@ void PopupManager::ClosePopup() {
 }
 
 void PopupManager::HideAllPopups() {
-  // From the last to the first. Each popup is checked again, because closing one may open or close others.
+  // Closes the popups from the last opened to the first. Closing one may also close others, so checks each
+  // time whether the next one is still open.
   for (std::vector<StackPopup*> open = stack_; !open.empty(); open.pop_back())
     if (std::ranges::count(stack_, open.back())) open.back()->Hide();
   for (auto& [name, node] : popups_)

@@ -1,5 +1,5 @@
-// Windows above the screen. A popup is a component on a template. It is made when it is first shown, and
-// kept.
+// Windows above the screen. A popup is a component on a template. It is made when it is first needed, and
+// then kept.
 //
 //   class RankerInfoPopup : public StackPopup {
 //     PARTS(...)
@@ -46,7 +46,7 @@ class PopupManager : public SingletonObject<PopupManager> {
   enum class CanvasType { Popup, Top };
 
   // Opens the popup with this template in front of all others on its canvas. If `showing` is false, the popup
-  // is only made. Returns null if the template has no such component, and throws if there is no such
+  // is made but not shown. Returns null if the template has no component T, and throws if there is no such
   // template.
   template <class T>
   T* ShowPopup(const std::string& name, bool showing = true, CanvasType canvas = CanvasType::Popup) {

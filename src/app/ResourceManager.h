@@ -1,4 +1,5 @@
-// Loads the game's pictures in groups, one for each atlas. Templates, tables and sounds are loaded elsewhere.
+// Loads the game's pictures in groups. A group has one or more atlases. Templates, tables and sounds are
+// loaded elsewhere.
 #pragma once
 
 #include <string>

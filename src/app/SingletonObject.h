@@ -5,7 +5,7 @@
 //
 // Managers are on nodes that survive scene changes. PreInit runs when a manager is made, Init before its
 // first frame, when all other managers exist, and Release at its end. Start-up waits until IsInitialized is
-// true, however long that takes.
+// true for all managers that it needs, however long that takes.
 #pragma once
 
 #include <atomic>
@@ -14,7 +14,7 @@
 
 class Manager : public Component {
  public:
-  std::atomic<bool> IsInitialized = false;  // atomic, because some managers are initialized on another thread
+  std::atomic<bool> IsInitialized = false;
 
   virtual void PreInit() {}
   virtual void Init() { IsInitialized = true; }

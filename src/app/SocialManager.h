@@ -22,7 +22,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   using Answer = std::function<void(bool success)>;
   using Call = std::function<void()>;
 
-  // Raised after signing in. The player's model then reports all results.
+  // Raised after signing in. The class Player then reports all results.
   inline static Event<> OnSignIn;
 
   bool IsSignIn() const { return signedIn_; }
@@ -34,8 +34,7 @@ class SocialManager : public SingletonObject<SocialManager> {
   void ShowPlatformAchievement();
 
   void SaveDataIntoPlatformCloud(Call success, Call fail);
-  // Loads the copy of the save file from the cloud. If it has no account key, the settings on this device
-  // don't change.
+  // Loads the copy of the save file from the cloud. If that fails, the settings on this device don't change.
   void LoadDataFromPlatformCloud(Call success, Call fail);
   bool HasOtherHeroInCloud() const;
 

@@ -5,7 +5,7 @@
 #include "engine/sound/Audio.h"
 
 namespace {
-// Returns the asset of an alias, or an empty text.
+// Returns the path of the sound with this alias, or an empty text.
 std::string clip(std::string_view alias) { return DataGame::Instance->CommonData()->GetSoundPath(alias); }
 }  // namespace
 

@@ -14,10 +14,10 @@ class SoundManager : public SingletonObject<SoundManager> {
   bool IsPlayBGM(std::string_view alias) const;
   void StopBGM();
   void SetBGMVolume(float volume);
-  // Silences music and sounds for a while, without changing the player's volumes.
+  // Switches the music and all new sounds off, or on again. The player's volumes don't change.
   void SetMuted(bool muted);
 
-  void LoadSFX();  // loads all sounds except music, so that none has to be read during a fight
+  void LoadSFX();  // loads all sounds except music before they are needed
   // Plays a sound once, after `delay` seconds of game time.
   void PlaySFX(const std::string& alias, double delay = 0);
   void StopSFX(std::string_view alias);  // stops the one that has played for longest

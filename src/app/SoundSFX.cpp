@@ -5,7 +5,7 @@
 #include "engine/Templates.h"
 #include "engine/motion/Figure.h"
 
-// Starts when its node is first shown:  <group class="SoundBGM" alias="SOUND_BGM_TOWER"/>
+// Plays its music when its node is first shown:  <group class="SoundBGM" alias="SOUND_BGM_TOWER"/>
 class SoundBGM : public Component {
   void started() override { SoundManager::Instance->PlayBGM(alias_); }
   bool set(std::string_view attribute, std::string_view value) override {

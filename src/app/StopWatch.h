@@ -9,8 +9,7 @@
 class StopWatch : public SingletonObject<StopWatch> {
  public:
   static void Start(const std::string& label);  // does nothing if the label is already known
-  // Returns the milliseconds since the start, or 0 for an unknown label. The label keeps the time until it is
-  // removed.
+  // Returns the milliseconds from Start() to the first Stop(), or 0 for an unknown label.
   static int64 Stop(const std::string& label);
   static int64 StopPrint(const std::string& label);  // also writes a line to the log
   static void Reset(const std::string& label);

@@ -5,7 +5,7 @@
 #include <ctime>
 
 int64 Clock::zone() const {
-  constexpr double minute = 60;  // rounded to minutes: no time zone is finer, and the clock is read twice
+  constexpr double minute = 60;  // the clock is read twice, so differences are rounded to minutes
   const double minutes = std::round(localTime().secondsSince(utcTime()) / minute);
   return static_cast<int64>(minutes * minute) * DateTime::ticksPerSecond;
 }

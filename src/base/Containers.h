@@ -1,4 +1,4 @@
-// Containers for the fields of records. On the wire, "empty" and "absent" differ; in code, both read as
+// Containers for the fields of records. In messages, "empty" and "absent" differ; in code, both read as
 // empty. A container is absent until it is filled or made present, and stays present when it is emptied.
 #pragma once
 
@@ -32,7 +32,7 @@ class Sequence : public std::vector<T> {
   bool present_ = false;
 };
 
-// Lists and arrays are written differently on the wire: a list can grow, an array has a fixed length.
+// Lists and arrays are written differently in messages: a list can grow, an array has a fixed length.
 template <class T>
 struct List : Sequence<T> {
   using Sequence<T>::Sequence;
@@ -67,8 +67,7 @@ class Map {
 
   bool absent() const { return empty() && past_ == Past::None; }
   void makePresent() { past_ = std::max(past_, Past::Present); }
-  // Whether the map has lost all its entries. This is written differently on the wire than a map that never
-  // had any.
+  // Whether the map has lost all its entries. In messages, it differs from a map that never had any.
   bool emptied() const { return empty() && past_ == Past::Filled; }
   void makeEmptied() { clear(), past_ = Past::Filled; }
   void reserve(std::size_t count) { entries_.reserve(count); }
@@ -108,7 +107,7 @@ class Map {
   }
 
  private:
-  enum class Past : uint8 { None, Present, Filled };  // the state before it became empty
+  enum class Past : uint8 { None, Present, Filled };  // Filled: entries were removed
   static constexpr std::size_t none = static_cast<std::size_t>(-1);
   static constexpr std::size_t indexedFrom = 24;  // with fewer entries, comparing all keys is faster
 

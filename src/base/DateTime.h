@@ -1,5 +1,5 @@
-// A point in time as records store it: 100-nanosecond ticks since 0001-01-01 00:00:00, and whether they are
-// in UTC or in local time. Comparisons only look at the ticks.
+// A point in time as records store it: 100-nanosecond ticks since 0001-01-01 00:00:00, and the kind, which
+// says if they are in UTC or in local time. Comparisons only look at the ticks.
 #pragma once
 
 #include <compare>

@@ -1,8 +1,8 @@
 // EACH(MACRO, (a, b), (c, d)) expands to MACRO(a, b) MACRO(c, d), for up to 600 entries.
 #pragma once
 
-// One scan handles 32 entries and leaves a call for the rest to the next scan. This way the compiler goes
-// over a long list only a few times.
+// In each scan of the line, the preprocessor handles 32 entries and leaves the rest to the next scan. So it
+// goes over a long list only a few times.
 #define EACH(macro, ...) \
   __VA_OPT__(EACH_SCANS(EACH_SCANS(EACH_SCANS(EACH_SCANS(EACH_32(macro, __VA_ARGS__))))))
 #define EACH_SCANS(...) EACH_SCAN(EACH_SCAN(EACH_SCAN(EACH_SCAN(__VA_ARGS__))))

@@ -1,5 +1,5 @@
-// Enumerations whose member names are used as data: table columns, text aliases and log lines are made of
-// them.
+// Enumerations that know the names of their members, such as SHIELD and HELMET below. Table columns, text
+// aliases and log lines are made of these names.
 //
 //   ENUM(EquipmentType, int32, MAIN_WEAPON = 1, SHIELD, HELMET, ARMOR)
 //

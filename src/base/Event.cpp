@@ -10,7 +10,7 @@ struct Subscribers {
     std::function<void(void*)> handler;
     bool live = true;
   };
-  std::deque<Slot> slots;  // a deque, because a handler that subscribes must not move the running one
+  std::deque<Slot> slots;  // a deque: a new slot doesn't move the handler that is running
   uint64 lastId = 0;
   int raising = 0;
   bool left = false;

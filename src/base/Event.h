@@ -16,7 +16,7 @@
 
 struct Subscribers;
 
-// Ends its subscription when it is destroyed.
+// Keeps a handler subscribed to an event until this object is destroyed.
 class Subscription {
  public:
   Subscription();
@@ -39,7 +39,7 @@ class AnyEvent {
   AnyEvent& operator=(const AnyEvent&) { return *this; }
   ~AnyEvent();
 
-  void clear();  // ends all subscriptions
+  void clear();  // ends all subscriptions, from the next raise on
   bool hasListeners() const;
 
  protected:

@@ -11,7 +11,7 @@
 namespace fs = std::filesystem;
 
 std::optional<std::string> readFile(const fs::path& path, std::size_t limit) {
-  // Asks the open file for its size, because another file may have got its name by now.
+  // Takes the size from the open file, not by its name: another file may get this name at any time.
   std::error_code error;
   if (!fs::is_regular_file(path, error)) return std::nullopt;
   std::ifstream file(path, std::ios::binary | std::ios::ate);
@@ -23,8 +23,8 @@ std::optional<std::string> readFile(const fs::path& path, std::size_t limit) {
 }
 
 namespace {
-// Opens the file empty, for this writer alone. Returns a negative number if that fails. Tries again if the
-// previous writer has renamed the file meanwhile.
+// Opens, locks and empties the file. Returns a negative number if that fails. Tries again if the previous
+// writer has renamed or deleted the file meanwhile.
 int openAlone(const fs::path& path) {
   for (;;) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);

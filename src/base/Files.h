@@ -16,5 +16,6 @@ bool writeFile(const std::filesystem::path& path, std::string_view content);
 // Makes the folder if needed, and lets only its owner use it. Returns false if that fails.
 bool makePrivateFolder(const std::filesystem::path& path);
 
-// Returns a folder that the build has made, such as "tables". It is beside the running program or above it.
+// Returns a folder that the build has made, such as "tables". It is in the running program's folder or in one
+// above it.
 std::filesystem::path builtFolder(std::string_view name);

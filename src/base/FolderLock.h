@@ -1,6 +1,6 @@
 // Reserves a folder for one program, until the lock is destroyed or the program has ended.
 //
-//   FolderLock lock(folder);  // throws FolderLock::Taken while another one has it
+//   FolderLock lock(folder);  // throws FolderLock::Taken if another program has reserved it
 #pragma once
 
 #include <filesystem>
@@ -12,8 +12,8 @@ class FolderLock {
     using runtime_error::runtime_error;
   };
 
-  // Makes the folder if needed, for its owner alone. Throws std::runtime_error if nothing can be written
-  // there.
+  // Makes the folder if needed, and lets only its owner use it. Throws std::runtime_error if nothing can be
+  // written there.
   explicit FolderLock(const std::filesystem::path& folder);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;

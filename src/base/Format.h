@@ -18,7 +18,8 @@
 #include "base/Enum.h"
 #include "base/Types.h"
 
-// A value for a placeholder such as "{0}": a number, a text, or the name of an enumeration's member.
+// A value for a placeholder such as "{0}": a number, a text, or a value of an ENUM, which is shown by its
+// name.
 class FormatValue {
  public:
   template <std::integral T>

@@ -1,4 +1,4 @@
-// The log of the whole program: one line a message on the standard error stream. Any thread may write.
+// The program's log: one line for each message, on the standard error stream. Any thread may write.
 #pragma once
 
 #include <fmt/format.h>
@@ -29,7 +29,7 @@ void logError(fmt::format_string<Args...> format, Args&&... args) {
 // Returns how many errors were logged since the program began, including those that a LogCapture took.
 int loggedErrors();
 
-// Info lines are written only after logVerbosely(true).
+// Without a LogCapture, info lines are written only after logVerbosely(true).
 void logVerbosely(bool verbose);
 
 // While this object exists, log lines go to `take` instead of the standard error stream.

@@ -24,15 +24,15 @@ std::string ToUnitString(double value, NumberUnits units) {
   if (!std::isfinite(value)) return numberText(value);
   if (value < 0) return "-" + ToUnitString(-value, units);
   double group = units == NumberUnits::Korean ? 10000 : 1000;
-  double step =
-      units == NumberUnits::Korean ? 0.0001 : 0.001;  // multiply: a division would change the last digits
+  // Multiplies by `step`: dividing by `group` would round differently and change digits that players see.
+  double step = units == NumberUnits::Korean ? 0.0001 : 0.001;
   int passed = 0;
   double high = value * step;
   for (; high >= group && passed < lastGroup - 1; high = value * step) {
     value = high;
     ++passed;
   }
-  high = std::min(high, group - 1);  // no text grows beyond the last unit
+  high = std::min(high, group - 1);  // a number too large for the last unit shows that unit's highest value
   auto part = [&](double number, int unit) {
     return numberText(std::trunc(number), "0") + unitSymbol(unit, units);
   };

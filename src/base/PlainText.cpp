@@ -14,8 +14,8 @@ struct Range {
 };
 
 constexpr Range blanks[] = {{'\t', '\r'}, {' ', ' '}, {0x85, 0x85}, {0x2028, 0x2029}};
-// Control characters, marks that change the direction of writing, private characters, and the character for a
-// broken byte.
+// Control characters, invisible characters such as marks for the writing direction, private characters, and
+// the character for an invalid byte.
 constexpr Range unwanted[] = {{0, 0x1F},        {0x7F, 0x9F},     {0x61C, 0x61C},   {0x200B, 0x200B},
                               {0x200E, 0x200F}, {0x202A, 0x202E}, {0x2060, 0x206F}, {0xE000, 0xF8FF},
                               {0xFEFF, 0xFEFF}, {0xFFF9, 0xFFFF}};

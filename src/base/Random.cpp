@@ -2,7 +2,8 @@
 
 #include <bit>
 
-// xoshiro256**, seeded through splitmix64.
+// The random numbers come from the algorithm xoshiro256**. This function fills its state by another one,
+// splitmix64.
 void Random::reseed(uint64 seed) {
   for (uint64& word : state_) {
     seed += 0x9e3779b97f4a7c15;

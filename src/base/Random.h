@@ -19,7 +19,7 @@ class Random {
   int32 range(int32 low, int32 high);
   double range(double low, double high) { return low + (high - low) * unit(); }
   bool chance(double probability) { return unit() < probability; }
-  // Returns one of the list's members, each equally likely. The list must not be empty.
+  // Returns one of the list's elements, each equally likely. The list must not be empty.
   template <class List>
   auto& oneOf(List& list) {
     return list[static_cast<std::size_t>(range(0, static_cast<int32>(std::size(list))))];

@@ -2,7 +2,7 @@
 //
 //   if (auto port = readNumber<int32>(text)) connect(*port);
 //
-// Returns nothing if the text contains anything else, or a number that doesn't fit the type.
+// Returns nothing if the text isn't exactly one number, or if the number doesn't fit the type.
 #pragma once
 
 #include <charconv>

@@ -1,5 +1,5 @@
-// An immutable text that may be absent; an absent text reads as an empty one. Copies share one object, and
-// texts that share an object are also written as one on the wire. All empty texts share one object.
+// An immutable text that may be absent; an absent text reads as an empty one. Copies share one object, which
+// is written only once into a message or save. All empty texts share one object.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// An effect from a pool that follows a bone of the figure above it while it is switched on. It turns with
-// the bone.
+// An effect from a pool. While it is switched on, it follows a bone of the figure that it belongs to, and
+// turns with the bone.
 //
 //   <attached name="Skill/eff_Dragon_FireBreath" bone="mouth" delay=".3" seconds="clip"/>
 //
@@ -19,8 +19,8 @@
 
 class AttachedEffect : public Component {
  public:
-  // Switches the unit's effect with this name on or off, if it has one. An effect that is already running
-  // starts again.
+  // Switches the unit's effect with this name on or off, if it has one. If the effect is already visible, it
+  // plays from its beginning, but still ends at the same time.
   static void SetEffectActive(Node& unit, std::string_view name, bool active);
 
   void lateFrame() override;

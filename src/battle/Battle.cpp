@@ -65,7 +65,8 @@ void Battle::ChallengeBoss(::BattleContentsType type, int32 battleId) {
 
 void Battle::GoHunting() {
   if (reserved_ == BattleContentsType::HUNTING) return;
-  // A challenge that hasn't begun yet gives its entry back. One that the player leaves has used it.
+  // A challenge that hasn't begun yet gives its entry back. If the player leaves a running challenge, its
+  // entry stays paid.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
   calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
   request(BattleContentsType::HUNTING);

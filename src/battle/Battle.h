@@ -5,8 +5,8 @@
 //   redrawOn(Battle::OnBattleStarted);
 //   if (const BattleUnit* enemy = Battle::Instance->GetEnemyBattleUnit()) ...
 //
-// A request reserves a mode and runs the start sequence, which switches to the mode, builds the field and
-// starts the fight. BattleModes.h says how each mode ends and what follows.
+// Functions such as ChallengeBoss() reserve a mode and run the start sequence, which switches to this mode,
+// builds the field and starts the fight. BattleModes.h says how each mode ends and what follows.
 #pragma once
 
 #include <array>
@@ -30,10 +30,10 @@ struct BattleContentsData;
 struct HuntingData;
 struct LeagueData;
 
-// Numbers from the rule table that are needed for each attack and kill.
+// Values from the tables that are needed for each attack and kill.
 struct BattleRules {
-  std::array<double, 20> upperCriticalDamage{};  // factor for each further step of a critical hit
-  int32 eventExp = 0;                            // factor for experience, at least 1
+  std::array<double, 20> upperCriticalDamage{};  // extra damage of each further step of a critical hit
+  int32 eventExp = 0;                            // factor for experience; 0 counts as 1
   bool eventShop = false;
   int32 eventItemProb = 0, petItemProb = 0;  // per mille
   int32 eventItemId = 0, petItemId = 0;
@@ -44,8 +44,8 @@ class Battle : public SingletonObject<Battle> {
   static constexpr int LEAGUE_ENEMY_COUNT = 4;
 
   // Events for the screens. OnBattleChanged: the mode of the next fight is set. OnBattleReady: all fighters
-  // are in place. OnBattleStarted: the fight begins. OnBattleEnd: the fight is over; some modes don't raise
-  // it after a defeat.
+  // are in place. OnBattleStarted: the fight begins. OnBattleEnd: the fight is over; not every ending raises
+  // it.
   inline static Event<::BattleContentsType> OnBattleChanged;
   inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
       OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
@@ -67,8 +67,9 @@ class Battle : public SingletonObject<Battle> {
   void ChallengeBoss(::BattleContentsType type, int32 battleId);
   void GoHunting();
   void GoLeagueBattle();
-  // For tools and tests: starts any mode as its screen would, but without locks and prices. Duels and the
-  // world boss start when the server has answered. Throws if the player has already won every promotion.
+  // For tools and tests: starts a fight of any mode as its screen would, but without locks and prices. Duels
+  // and the world boss start when the server has answered. PROMOTION throws if the player has won every
+  // promotion.
   void Try(::BattleContentsType type);
   void GoBackLeague(::BattleContentsType type) { OnGoBackLeague(type); }
   void ResetContinuousBattle(bool notification);
@@ -92,14 +93,14 @@ class Battle : public SingletonObject<Battle> {
   // Returns the hunting ground for a stage.
   const HuntingData* huntingRegion(int32 stageNo) const;
 
-  // The league
-  // Whether a league fight is for the next stage. Otherwise it repeats a stage of the current league.
+  // The league. RankerChallenge(): whether a league fight is for the next stage. Otherwise it is for a random
+  // stage of the current league.
   bool RankerChallenge() const;
   void SetRankerChallenge(bool on);
   int32 NumberOfConsecutiveWins = 0;
   bool ContinuousBattleMode() const { return continuous_; }
   bool LeagueTimeout = false;
-  PropertyStorage* GetMonsterStorage(int index) const;  // of a league opponent who still waits in line
+  PropertyStorage* GetMonsterStorage(int index) const;  // a league opponent; 0: the current one
 
   // Duels and guild battles
   PropertyStorage* DuelUserStorage() const { return duelUser_.get(); }
@@ -122,13 +123,13 @@ class Battle : public SingletonObject<Battle> {
   int32 GetTerritorySoldierCount() const;
   Pet* pet(int side) const { return pets_[side]; }
 
-  // Power
+  // The hero's power and speed
   double TotalBattlePower = 0;
   float CharacterMoveSpeed = 0;
   void UpdateBattlePower();
 
-  // Rewards that drop. ItemDropEffect() shows an icon that flies out of the enemy with this id, or, if it is
-  // gone, out of the place where a unit last left the field.
+  // Rewards that drop. ItemDropEffect() shows an icon that flies out of the enemy with this id. If this enemy
+  // is gone, the icon comes from the place where a unit last left the field.
   void AddDropInfo(ItemType type, int32 dataId, double value) { OnItemDropped(type, dataId, value); }
   void ItemDropEffect(const RewardData& reward, int64 instanceId);
 
@@ -140,7 +141,7 @@ class Battle : public SingletonObject<Battle> {
   Node* GetMonsterPartySpawnPos(MonsterPartySpawnPosType type) const;
   Node* GetHeroPartyWorldBossSpawnPos(int slot) const;
   Vec2 onCanvas(Vec2 world) const;
-  float nearestInSight(float x) const;     // the nearest position at which the hero is still on the screen
+  float nearestInSight(float x) const;     // the position nearest to `x` where the hero is on the screen
   Vec2 camera() const { return camera_; }  // the world point in the middle of the screen
   MonsterSpawner& spawner() const { return *spawner_; }
 
@@ -259,7 +260,7 @@ class Battle : public SingletonObject<Battle> {
   int32 kills_ = 0;
 
   std::array<std::vector<BattleUnit*>, 3> units_;  // indexed by BattleTag
-  Vec2 enemyPos_;                                  // where the last unit left the field
+  Vec2 enemyPos_;                                  // where a unit has last left the field
   Soldier* hero_ = nullptr;
   std::map<int32, Character*> territorySoldiers_;  // by creature id
   std::array<Pet*, 2> pets_{};                     // the hero's pet and the opponent's pet

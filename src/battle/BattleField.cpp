@@ -116,7 +116,7 @@ Node* Battle::placeOf(std::string_view list, int index) const {
   return places && place < places->children().size() ? places->children()[place] : nullptr;
 }
 
-// Draws units that are lower on the field in front of the others. Nothing covers the player's hero.
+// Draws units that are lower on the field in front of the others. No unit covers the player's hero.
 void Battle::sortUnits() {
   constexpr float foremost = -100;
   for (const auto& side : units_)
@@ -133,11 +133,11 @@ Vec2 Battle::pushOutOfCircle(Vec2 place, Vec2 from, float distance) {
   return (length > 0 ? way / length : Vec2{1, 0}) * ground * (distance - length);
 }
 
-// Moves monsters apart that overlap each other or the hero, but keeps them within attack range. Of two
-// monsters the one farther from the hero moves, so that latecomers don't push the others together.
+// Moves monsters apart that overlap each other or the hero. Of two monsters the one farther from the hero
+// moves, so that newcomers don't push the others towards him.
 void Battle::spreadCrowd() {
   constexpr float fromHero = 1.2f;
-  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // monsters that wander don't crowd together
+  const float fromOthers = mode().enemiesWander ? 1 : 1.4f;  // a crowd around the hero needs more space
   const Vec2 hero = hero_->getCenterPos();
   const Rect area = inset(walkArea_, fieldRim);
   for (BattleUnit* monster : units(BattleTag::Monster)) {
@@ -148,16 +148,16 @@ void Battle::spreadCrowd() {
       if (other != monster && !other->IsDied() &&
           (other->getCenterPos() - hero).length() <= (place - hero).length())
         by += pushOutOfCircle(place, other->getCenterPos(), fromOthers) * 0.4f;
-    // No monster is pushed out of its area.
+    // Don't push a monster out of the field.
     place = {std::clamp(place.x + by.x, walkArea_.x, walkArea_.x + walkArea_.w),
              std::clamp(place.y + by.y, std::min(area.y, place.y), std::max(area.y + area.h, place.y))};
   }
 }
 
-// Soldiers attack from their real position, but are shown at the hero's sides, where they don't cover him or
+// Soldiers attack from their real position, but are shown a little beside it if they would cover the hero or
 // each other.
 void Battle::spreadSoldiers() {
-  // The size of the hero's picture, with space for a soldier beside and below it.
+  // A soldier that is nearer to the hero than this, sideways and up or down, would cover him.
   constexpr Vec2 picture{1.8f, 2};
   constexpr float apart = 1.2f, step = 0.5f, back = 0.08f;
   for (auto [id, soldier] : territorySoldiers_) {
@@ -173,7 +173,7 @@ void Battle::spreadSoldiers() {
 }
 
 // Sets the area for damage numbers: between the buttons at the sides, below the bars, above the quest, and
-// not on the hero. If a menu has moved the field up, the area is between the menu and the top bar.
+// not on the hero. If a menu has moved the field up, the area is from the hero's feet to the top bar.
 void Battle::placeNumberRoom() {
   constexpr float buttons = 135, lowest = -280;
   // At the world boss, the list of the best five players reaches farther down.

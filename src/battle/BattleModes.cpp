@@ -16,7 +16,7 @@ int32 bossOf(const CommonData& tables, int32 battleId) {
 }
 }  // namespace
 
-// One row for each member of BattleContentsType, in the same order.
+// One row for each value of BattleContentsType, in the same order.
 struct BattleModeRows {
   inline static const std::array<BattleMode, 13> rows{{
       {},

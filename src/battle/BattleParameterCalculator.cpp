@@ -19,8 +19,8 @@ using Formula = AbilityFormulaType;
 
 namespace {
 
-// The stages of the calculation. Plain values and sums are added to the creature's own value; for some stats,
-// the sum replaces it. Then each amplifier is a factor.
+// The stages of the calculation. Plain values and sums are added to the creature's own value, replace it, or
+// raise it by a percentage: see combine(). Then each amplifier is a factor.
 enum class Stage { Plain, Sum, Amplifier, Amplifier2, Amplifier3 };
 using Values = std::array<double, static_cast<std::size_t>(ATTACK_SPEED) + 1>;  // indexed by AbilityType
 struct Share {
@@ -45,7 +45,7 @@ const CreatureData& creatureOf(const HeroProperty& hero) {
   return *creature;
 }
 
-// Says which stats a source of bonuses raises, and at which stage. If one system gives sums and amplifiers,
+// Says which stats a source of bonuses raises, and at which stage. If a source gives sums and amplifiers,
 // `formula` selects one kind. NONE selects all.
 struct Counting {
   Stage stage;
@@ -209,7 +209,8 @@ std::string sourceLine(const std::string& name, const std::map<AbilityType, doub
   return list.empty() ? "" : fmt::format("{:24}{}\n", name, list);
 }
 
-// Returns a text with the bonuses that aren't stats: for rewards, for skills, and in a single mode.
+// Returns a text with the bonuses that don't change the hero's stats: for rewards, for skills, and those that
+// only apply in one battle mode.
 std::string otherBonusesText(const HeroProperty& hero, const PropertyStorage& state) {
   std::string text;
   for (auto [source, name] : members<BonusSource>()) {

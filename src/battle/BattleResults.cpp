@@ -24,7 +24,7 @@ using enum CreatureState;
 
 namespace {
 
-// Returns the reward with the VIP bonus, without its fraction.
+// Returns the reward with the VIP bonus, rounded down.
 int64 withVip(double reward, AbilityType benefit) {
   return static_cast<int64>(reward * (1 + std::max(player().GetVipBenefits(benefit), 0.)));
 }
@@ -41,7 +41,7 @@ constexpr Entry entries[] = {
     {ContentsType::GUILD_REVENGE, guildRevenges, "UQ, GARUE, cur:{0}"},
 };
 
-// Extras, whom the server plays, have never logged in.
+// The server sends an empty LastLogin for extras, whom it plays itself.
 bool isExtra(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
 
 void countDuel(RankingProperty& record, bool won, bool againstStandIn) {
@@ -199,7 +199,7 @@ void Battle::leaveWorldBoss(float pause) {
   returnToHunting(pause);
 }
 
-// Duels. When time is over, the fighter who has dealt more damage wins.
+// Duels. When time is over, the player wins if the hero has dealt more damage than the opponent.
 
 void Battle::duelTimedOut() {
   hero_->ChangeState(IDLE);

@@ -41,14 +41,14 @@ void Battle::tryDuel() {
         trial_.end();
         if (offer.TargetList.empty()) return;
         constexpr auto entrance = ContentQuotaType::DUEL_FREE_ENTRANCE;
-        if (auto entries = store().GetContentQuota(entrance, 1))  // the duel's entry
+        if (auto entries = store().GetContentQuota(entrance, 1))  // adds the entry that the duel will cost
           store().UpdateContentQuota(entrance, 1, entries->ChargingTime, entries->Value + 1);
         send(RequestDuelReqPacket{::ContentsType::DUEL, offer.TargetList.back()->UserNo, 0});
       });
   send(SearchDuelTargetReqPacket());
 }
 
-// Enters the fight against the world boss. If the server refuses, the hero fights the boss alone.
+// Asks the server to join the fight against the world boss. If that fails, the hero fights the boss alone.
 void Battle::tryWorldBoss() {
   send(WorldBossEnterReqPacket(), [battle = Weak<Battle>(this)] {
     if (!battle) return;

@@ -54,7 +54,7 @@ void BattleUnit::measure(const Node& figure) {
   box2DSize_ = figure.size() * Vec2{std::abs(scale.x), scale.y};
 }
 
-// Removes the unit from its side and its bar from the screen, for whatever reason the unit has disappeared.
+// When the unit disappears, for whatever reason, removes it from the fight and its bar from the screen.
 void BattleUnit::hidden() {
   if (Battle::Instance) Battle::Instance->RemoveBattleUnit(myTag_, *this);
   if (hpSlider_) hpSlider_->giveBack();
@@ -76,7 +76,7 @@ void BattleUnit::ApplyWorldBossTimeScale(double damage, double critical, double 
   playBattleParam_.SkillPenetration *= 1 + skillPenetration;
 }
 
-// Standing still
+// Times without walking and normal attacks
 
 void BattleUnit::SetBlock(float seconds, bool isStun) {
   blockTime_ = seconds;
@@ -88,7 +88,7 @@ void BattleUnit::SetDash(float seconds) {
   ChangeState(CreatureState::MOVE);
 }
 
-// Walking
+// Movement and speed
 
 void BattleUnit::fixedStep() {
   if (blockTime_ <= 0 && idleWaitingTime_ <= 0) move();
@@ -113,7 +113,7 @@ Vec2 BattleUnit::stepTowards(Vec2 target, float speed) const {
   return to;
 }
 
-// Chooses a random place at some distance within the map.
+// Makes a random place on the map the unit's target, if possible at least 2.5 units away.
 void BattleUnit::SetRandomTargetPos() {
   Rect area = inset(battle().walkArea(), fieldRim);
   Vec2 center = getCenterPos(), best = center;
@@ -133,10 +133,10 @@ void BattleUnit::SetRandomTargetPos() {
   updateDirection();
 }
 
-// Shown to the player
+// Numbers, texts and effects on the screen
 
-// Numbers of the enemies are above their heads. Those of the player's side are at their backs, where they
-// cover less.
+// Shows a number for damage or healing: above an enemy's head, but at the back of units on the player's side,
+// where it covers less.
 void BattleUnit::showNumber(double value, DamageType type, int32 upperCriticalNo) {
   constexpr float overCrowd = 0.9f;
   const bool own = myTag_ == BattleTag::Character;
@@ -159,7 +159,7 @@ void BattleUnit::showCriticalEffect() {
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::BattleEffects]) return;
   Lease flash = ObjectPool::Instance->GetObject("CriticalEffect", battle().Earth());
   if (!flash) return;
-  // The flash is on the side that was hit, below the face, and never in front of the player's hero.
+  // The flash is at the front of the unit, below the face, and never covers the player's hero.
   constexpr Vec2 whole{0.008f, 0.008f};  // world units for one unit of the picture
   flash->position = getCenterPos() + Box2DSize() * Vec2{dir_ == Direction::LEFT ? -0.2f : 0.2f, 0.3f};
   flash->depth = getCenterPos().y - 0.03f;

@@ -22,10 +22,12 @@ class Random;
 ENUM(CreatureState, int32, NONE, IDLE, MOVE, ATTACK, DEAD, APPEAR, CAST, HAPPY, STUN, WAITING)
 ENUM(Direction, int32, RIGHT, LEFT)
 
-// The sides of a fight. Untagged units are only shown.
+// The sides of a fight: the player's (Character) and the enemies' (Monster). Untagged units don't fight: they
+// are dead, or only shown.
 enum class BattleTag : uint8 { Untagged, Character, Monster };
 
-// A reference to a unit. It becomes null when the pooled figure is used again for another unit.
+// A reference to a unit. Figures come from pools: the reference becomes null when the unit's figure is used
+// again for another unit.
 class UnitRef {
  public:
   UnitRef() = default;
@@ -40,13 +42,13 @@ class UnitRef {
   int64 id_ = 0;
 };
 
-// An attack when it reaches its target.
+// The damage of an attack or a skill when it reaches its target.
 struct Hit {
   BattleUnit* attacker = nullptr;
   double damage = 0;
   DamageType type = DamageType::DAMAGE;
   CreatureType ownerType = CreatureType::NONE;  // the attacker's type
-  int32 upperCriticalNo = 0;                    // the step of an upper critical hit, shown with its number
+  int32 upperCriticalNo = 0;  // counts the extra hits after a critical hit; 0: not one of them
   SkillEffectType effectType = SkillEffectType::NONE;
   bool skillCritical = false;
   bool damageHide = false;  // show no number
@@ -61,12 +63,12 @@ class BattleUnit : public Component {
   BattleTag MyTag() const { return myTag_; }
   BattleTag GetTargetTag() const { return targetTag_; }
   BattleTag GetTargetTagForSkill(const SkillData& skill) const;
-  // Sets the unit's side. A dead unit gets Untagged, but MyTag() still returns the side it fought for.
+  // Sets the unit's side. After Untagged, MyTag() still returns the side that the unit fought for.
   void SetTag(BattleTag tag);
   bool isUntagged() const { return untagged_; }
 
   // Stats: the full ones, the current ones (Hp is what is left), and the bonuses of the battle mode (as
-  // shares).
+  // fractions: 0.1 is 10%).
   const BattleParameter& BattleParam() const { return battleParam_; }
   const BattleParameter& PlayBattleParam() const { return playBattleParam_; }
   const BattleParameter& PlayContentsBattleParam() const { return playContentsBattleParam_; }
@@ -78,7 +80,7 @@ class BattleUnit : public Component {
   bool IsDied() const { return state_ == CreatureState::DEAD; }
   Direction Dir() const { return dir_; }
   bool ManualMove() const { return manualMovement_; }
-  bool CostumeChanging = false;  // the bar with hit points is hidden meanwhile
+  bool CostumeChanging = false;  // while true, the bar with hit points doesn't change
   bool Immovable = false;
   bool IsTargetable = true;
 
@@ -94,7 +96,7 @@ class BattleUnit : public Component {
   // Different for each kind of unit
   virtual void SetDamage(const Hit& hit) = 0;
   virtual void Heal(double heal);
-  virtual void ForceKill() {}  // leaves the field at once
+  virtual void ForceKill() {}  // dies at once, without animation or reward
   virtual void ReturnToObjectPool() {}
   // Changes the unit's state. Without `forceState`, a dead unit stays dead, and the current state doesn't
   // start again. Immovable units never walk.
@@ -106,32 +108,34 @@ class BattleUnit : public Component {
   void ApplyWorldBossTimeScale(double damage, double critical, double skillDamage, double penetration,
                                double skillPenetration);
 
-  // The first two return whether a skill group is in the deck, and whether its slot is switched on.
-  // checkSkillAuto() returns false if the cast isn't `manual` and the player has switched automatic casts
-  // off.
+  // isEquippedSkill() returns whether a skill group is in the unit's deck, and isSkillSlotEnabled() whether
+  // its slot is switched on. checkSkillAuto() returns false if the cast isn't `manual` and the player has
+  // switched off the hero's automatic casts.
   virtual bool isEquippedSkill(SkillType, int32 /*group*/) const { return false; }
   virtual bool isSkillSlotEnabled(SkillType, int32 /*group*/) const { return true; }
   virtual bool checkSkillAuto(bool /*manual*/) const { return true; }
-  virtual bool CheckSkillInvalidation() const { return false; }  // whether skills can't hurt this unit
+  // Whether the skill effect DAMAGE can't hurt the unit.
+  virtual bool CheckSkillInvalidation() const { return false; }
   virtual int32 GetTotalSkillLevel() const { return 0; }
-  // Returns the share by which cool-downs are shorter: 0.1 is 10%.
+  // Returns by how much GetTotalSkillLevel() shortens the cool-downs of skills: 0.1 is 10%.
   virtual float GetSkillIntegrationLevelAbility() const { return 0; }
   virtual double GetJewelAbility(AbilityType) const { return 0; }  // as a fraction
-  virtual double GetSkillDamageCard() const { return 0; }          // percent, while such a card is active
+  virtual double GetSkillDamageCard() const { return 0; }          // percent, from a card for skill damage
 
   // Skills
-  virtual void initSkill(int32 group);  // 0: all skills of its creature, ready at once
+  virtual void initSkill(int32 group);  // adds or updates a skill group; 0: all that the unit has
   const SkillInfo* GetSkillInfo(int32 group) const;
   SkillInfo* findSkill(int32 group);
   const SkillData* findSkillRow(int32 group, int32 id) const;  // among the skills that it has
-  bool UseSkill(int32 group);  // cast by hand; false if it isn't ready or no target is near
+  bool UseSkill(int32 group);  // casts it as if the player had tapped it; false if that isn't possible now
   void changeTotalSkillCooltime(float share);
   void changeAttackSkillCooltime(int32 group, float share);
 
   // Effects on this unit: at most one of each type
   void AttachSkillEffect(SkillEffectType type, double value, bool withText = false);
   void DetachSkillEffect(SkillEffectType type);
-  void expireSkillEffect(SkillEffectType type) { effects_ &= ~(uint64(1) << int(type)); }  // a stun continues
+  // Removes an effect as DetachSkillEffect() does, but doesn't let a stunned unit move again.
+  void expireSkillEffect(SkillEffectType type) { effects_ &= ~(uint64(1) << int(type)); }
   void ClearSkillEffect() { effects_ = 0; }
   bool hasSkillEffect(SkillEffectType type) const { return effects_ >> int(type) & 1; }
   double skillEffect(SkillEffectType type) const { return hasSkillEffect(type) ? values_[int(type)] : 0; }
@@ -139,19 +143,19 @@ class BattleUnit : public Component {
   // Returns how many effects of the types between these two are active.
   int countSkillEffects(SkillEffectType start, SkillEffectType end) const;
 
-  // SetBlock() keeps the unit where it is for some seconds. SetDash() does so too, but shows the unit
-  // running, because a skill moves it.
+  // SetBlock() stops the unit's walking and normal attacks for some seconds, and an enemy's skills too.
+  // SetDash() does the same, but shows the unit running, because a skill moves it.
   void SetBlock(float seconds, bool isStun);
   void SetDash(float seconds);
 
-  // Shown to the player
+  // Numbers, texts and effects on the screen
   void showNumber(double value, DamageType type, int32 upperCriticalNo = 0);
   void ShowSkillEffectText(SkillEffectType type);
   void ShowPassiveSkillEffectText(PassiveSkillId passive);
   void showCriticalEffect();
 
-  int32 PassiveSkillCriticalCount = 0;  // critical hits in a row
-  double WeaknessExposureValue = 0;     // penetration for the next hit
+  int32 PassiveSkillCriticalCount = 0;  // critical hits in a row; 0 again after the fourth
+  double WeaknessExposureValue = 0;     // additional penetration for the next hit
 
   void fixedStep() override;
   void hidden() override;
@@ -159,19 +163,19 @@ class BattleUnit : public Component {
  protected:
   virtual void move() {}
 
-  void beginLife();                  // sets a new id and resets lists, timers and totals
+  void beginLife();                  // sets a new id; resets skills, effects, timers and totals
   void measure(const Node& figure);  // sets the box from the figure's size and scale
   void stepSkillClocks();
-  void addSkill(SkillInfo skill);  // adds the skill to its group
+  void addSkill(SkillInfo skill);  // to its group in skillList_
   void behavior();                 // looks for targets, casts skills that are ready, and walks
-  Vec2 stepTowards(Vec2 target, float speed) const;  // one fixed step within the map
+  Vec2 stepTowards(Vec2 target, float speed) const;  // position after one fixed step, within the map
   float speedFactor() const;                         // for walking
   float attackSpeedFactor() const;
 
   Battle& battle() const;
-  Random& chance() const;  // random numbers for rules
+  Random& chance() const;  // for everything that affects the result
 
-  std::shared_ptr<const CommonData> tables_;  // keeps the rows that this unit uses
+  std::shared_ptr<const CommonData> tables_;  // keeps the unit's table rows in memory
   CreatureType type_ = CreatureType::NONE;
   int32 creatureId_ = 0;
   BattleParameter battleParam_, playBattleParam_, playContentsBattleParam_;
@@ -179,7 +183,7 @@ class BattleUnit : public Component {
   CreatureState state_ = CreatureState::NONE;
   Direction dir_ = Direction::RIGHT;
   bool manualMovement_ = false;
-  bool skillUpdate_ = false;  // whether the list of skills is complete
+  bool skillUpdate_ = false;  // whether the list of skills has been filled
   float blockTime_ = 0, idleWaitingTime_ = 0;
   std::vector<SkillGroup> skillList_;
   Weak<HpSlider> hpSlider_;
@@ -195,7 +199,7 @@ class BattleUnit : public Component {
   bool checkSkillActivation(const SkillInfo& skill, bool manual);
   bool isWorthCasting(const SkillInfo& skill);
   bool hasWaited(float& wait);
-  void createSkill(SkillInfo skill);  // on all units in targetUnits_
+  void createSkill(SkillInfo skill);  // on itself or on units in targetUnits_
   SkillInfo* findSkill(const SkillData& row);
 
   int64 instanceId_ = 0;

@@ -10,7 +10,7 @@
 #include "tables/CommonData.h"
 
 PropertyStorage& Character::state() const {
-  // A login replaces the player's state, so don't keep it.
+  // A login replaces the object with the player's state, so don't keep a reference to it.
   return role_.isPlayer || role_.isTerritorySoldier ? Player::Instance->Storage() : *storage_;
 }
 
@@ -78,7 +78,7 @@ void Character::PlayAttackAnim(int32 group, int32 skillId) {
   play(name, false, name.starts_with("attack") ? speed : 1);
 }
 
-// Walking
+// Movement and direction
 
 void Character::move() {
   if (State() != CreatureState::MOVE && !manualMovement_) return;
@@ -94,7 +94,7 @@ void Character::move() {
 void Character::MoveByUser(bool touched, float axis) {
   axis_ = axis;
   touched = touched && battle().InBattle() && !IsDied() && !Immovable;
-  // The joystick has no effect while a stun or a skill holds the hero still, nor after the fight.
+  // The joystick can't make the hero walk while a stun or a skill blocks him.
   if (touched && blockTime_ <= 0) ChangeState(CreatureState::MOVE);
   if (!touched && manualMovement_ && State() == CreatureState::MOVE) ChangeState(CreatureState::IDLE);
   manualMovement_ = touched;
@@ -120,7 +120,7 @@ void Character::InitialDirectionSetting() {
   if (nearest < std::numeric_limits<float>::max()) updateDirection();
 }
 
-// Damage
+// Damage, healing and death
 
 void Character::SetDamage(const Hit& hit) {
   if (IsDied()) return;
@@ -132,7 +132,7 @@ void Character::SetDamage(const Hit& hit) {
   }
   playBattleParam_.Hp -= std::trunc(damage);
   TotalDamageReceived += damage;
-  figure_->flinch(0.5f);  // only a little, because the hero is hit all the time
+  figure_->flinch(0.5f);  // only a little, because heroes are hit often
   if (hpSlider_ && battle().mode().heroBar) hpSlider_->ShowFor(1);
   showNumber(damage, hit.type, hit.upperCriticalNo);
   if (hit.type == DamageType::CRITICAL_DAMAGE) showCriticalEffect();

@@ -1,6 +1,6 @@
 // A fighter with a hero's figure: the player's hero, opponents in duels and the league, hired soldiers, and
-// other players at the world boss. It has one of 21 figures. Its stats come from a player's state, or from
-// tables if its role is `dummy`.
+// other players at the world boss. It has one of 21 figures. Its stats are those of a player's hero, unless
+// its role is `dummy`.
 #pragma once
 
 #include <map>
@@ -29,7 +29,7 @@ class Character : public BattleUnit {
 
   struct Role {
     bool isPlayer = false, isTerritorySoldier = false;
-    bool dummy = false;  // a copy of another hero whose stats come from tables
+    bool dummy = false;  // its stats aren't those of a player's hero
   };
   void Init(CreatureType type, int32 creatureId, Role role);
   void InitWorldBossParticipant(const WorldBossParticipantInfo& info);
@@ -41,10 +41,10 @@ class Character : public BattleUnit {
   int32 MonsterKillCount() const { return monsterKillCount_; }
   void AddMonsterKillCount() override { ++monsterKillCount_; }
 
-  // Called when a soldier on the field has been levelled up.
+  // Recalculates a hired soldier's stats. Called for all soldiers on the field when the player levels one up.
   void updateSoldierBattleParameter() { initBattleParam(); }
 
-  void ResetBattleInfo();         // resets everything for the next fight
+  void ResetBattleInfo();         // refills hit points; resets cool-downs and effects
   void RefreshCharacterVisual();  // sets figure and skins
   void RefreshScaleAndBox();
   void InitialDirectionSetting();  // turns towards the nearest opponent
@@ -53,7 +53,7 @@ class Character : public BattleUnit {
   // Returns where the figure is shown. That may be beside the unit's real position.
   Vec2 SeenAt() const { return getCenterPos() + aside_; }
   void SeeAt(Vec2 place);
-  void MoveByUser(bool touched, float axis);  // from the joystick: -1 to 1
+  void MoveByUser(bool touched, float axis);  // `axis`: the joystick, from -1 (left) to 1
 
   void SetDamage(const Hit& hit) override;
   void Heal(double heal) override;
@@ -88,7 +88,7 @@ class Character : public BattleUnit {
   double battlePower_ = 0;
 
  private:
-  BattleFormula& battleFormula();  // returns the game's own formula for the player's hero
+  BattleFormula& battleFormula();  // the player's hero uses the one in DataGame
   void takeTables();
   void rebuildSkills();
   void strengthenSoldier();

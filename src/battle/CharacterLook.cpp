@@ -1,4 +1,4 @@
-// The appearance of heroes: one of 21 figures, depending on the mount, with the skins of the costume.
+// The appearance of heroes: one figure for each mount, with the skins of the costume.
 #include "app/DataGame.h"
 #include "app/Popup.h"
 #include "battle/Battle.h"
@@ -51,7 +51,7 @@ void Character::SeeAt(Vec2 place) {
 void Character::play(std::string_view animation, bool loop, float speed) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(animation, loop, speed);
-  // If there is no such clip, the attack ends in the next frame.
+  // An attack for which the figure has no animation ends in the next frame.
   bool blow = State() == CreatureState::ATTACK || animation.starts_with("attack");
   attackTime_ = blow ? std::max(skeleton.seconds(animation) / speed, 0.001f) : 0;
 }

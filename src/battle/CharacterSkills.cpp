@@ -1,4 +1,4 @@
-// The skills of heroes: those that the player owns and has in the decks.
+// The skills of heroes: their levels, their places in the decks, and when they are cast automatically.
 #include "app/DataGame.h"
 #include "battle/Character.h"
 #include "player/Player.h"
@@ -16,7 +16,7 @@ void Character::initSkill(int32 group) {
 }
 
 void Character::rebuildSkills() {
-  // Keeps the cool-downs.
+  // Skills that the hero already had don't start their cool-downs again.
   std::map<int32, float> waited;
   for (const SkillGroup& group : skillList_) waited[group.id] = group.skills.front().passedTime;
   skillList_.clear();

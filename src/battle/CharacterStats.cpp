@@ -1,4 +1,4 @@
-// The stats of heroes in a fight: the player's bonuses, and bonuses that only count in one mode.
+// The stats of heroes in a fight: the player's bonuses, and bonuses that only count in some modes.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/BattleParameterCalculator.h"
@@ -160,7 +160,7 @@ void Character::strengthenSoldier() {
   if (soldier && hired) playBattleParam_ = strengthOf(*soldier, *creature_, hired->Level);
 }
 
-// Replaces the stats with those of the stage, for opponents in the league.
+// Gives an opponent in the league the stats of the stage, except the walking speed.
 void Character::takeStageStats() {
   double moveSpeed = battleParam_.MoveSpeed;
   static_cast<BattleNumbers&>(battleParam_) = battle().BattleContentsData().BattleParam;
@@ -172,7 +172,7 @@ void Character::ResetBattleInfo() {
   monsterKillCount_ = 0;
   if (hpSlider_) hpSlider_->HideImmediate();
   takeTables();
-  skillList_.clear();  // resets all cool-downs
+  skillList_.clear();  // otherwise initSkill() would keep the cool-downs
   initSkill(0);
   ClearSkillEffect();
   blockTime_ = attackTime_ = 0;
@@ -185,7 +185,7 @@ double Character::GetJewelAbility(AbilityType type) const {
 }
 
 double Character::GetSkillDamageCard() const {
-  double percent = 0;  // of the first card
+  double percent = 0;  // of the first card for skill damage
   forEachBonus(state(), BonusSource::RandomCards, [&](AbilityFormulaType, AbilityType ability, double value) {
     if (ability == AbilityType::SKILL_DAMAGE && percent == 0) percent = value;
   });

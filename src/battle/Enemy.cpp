@@ -19,7 +19,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
   isBoss_ = isBoss;
   monsterIndex_ = monsterIndex;
   bossKillCount_ = 0;
-  dir_ = Direction::LEFT;  // figures from the pool look to the left
+  dir_ = Direction::LEFT;  // most figures are drawn looking to the left
   measure(node());
 
   creature_ = tables_->GetCreature(monsterId);
@@ -30,7 +30,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
     battleParam_.Defense *= ability;
     battleParam_.SkillDefense *= ability;
   }
-  playBattleParam_.Hp = 0;  // no damage is left from the figure's last use
+  playBattleParam_.Hp = 0;  // forgets the damage of the figure's last use
   if (contents_->ContentsType == ContentsType::RAID) updateRaidBossBattleParameter();
   playBattleParam_ = battleParam_;
 
@@ -58,7 +58,7 @@ void Enemy::frame() {
   if (attackTime_ > 0 && (attackTime_ -= seconds) <= 0 && State() == CreatureState::ATTACK) {
     ChangeState(CreatureState::IDLE);
     // If the hero doesn't walk in this fight, the enemy comes closer after each attack. Otherwise the hero
-    // couldn't reach it.
+    // might not reach it.
     if (battle().mode().heroStands) ChangeState(CreatureState::MOVE);
   }
   if (blockTime_ > 0) {
@@ -110,7 +110,7 @@ void Enemy::changeAnimation(std::string_view name, float speed, bool loop) {
   if (State() == CreatureState::ATTACK) attackTime_ = figure_->skeleton().seconds(name) * speed;
 }
 
-// State changes
+// Changes of state, death and effects
 
 bool Enemy::mayChange(CreatureState state, bool forceState) const {
   if (state == CreatureState::MOVE && Immovable) return false;

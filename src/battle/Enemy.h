@@ -1,5 +1,5 @@
-// Monsters and bosses. Their stats come from the row of the stage. Their figures are drawn looking to the
-// left, unless artLooks() says otherwise.
+// Monsters and bosses. Most of their stats come from the table row of the stage. Most of their figures are
+// drawn looking to the left.
 #pragma once
 
 #include "battle/BattleUnit.h"
@@ -10,12 +10,12 @@ struct CreatureData;
 
 class Enemy : public BattleUnit {
  public:
-  // Sets the enemy up for a creature and a stage. `monsterIndex` is its kind among the monsters of a field.
+  // Sets the enemy up for a creature and a stage. `monsterIndex` is the index of the monster's kind in the
+  // crowd (see MonsterSpawner.h).
   void Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss, int monsterIndex);
   bool IsBoss() const { return isBoss_; }
 
-  // Attacks the player's hero without a skill. A field monster dies when it attacks like this. No current
-  // monster does.
+  // Attacks the player's hero without a skill. A field monster dies when it does this. Only a test calls it.
   void Attacked();
   void SetDamage(const Hit& hit) override;
   bool CheckSkillInvalidation() const override;
@@ -47,7 +47,7 @@ class Enemy : public BattleUnit {
 
   Figure* figure_ = nullptr;
   const CreatureData* creature_ = nullptr;
-  const BattleContentsData* contents_ = nullptr;  // the stage of its stats
+  const BattleContentsData* contents_ = nullptr;  // the stage that its stats come from
   int monsterIndex_ = 0;
   float attackTime_ = 0;  // seconds until the attack is over
 
@@ -71,7 +71,7 @@ class FieldMonster : public Enemy {
   void GiveReward() override;
 };
 
-// The bosses of the challenges. The world boss grows stronger over time.
+// The bosses of all challenges except promotions. The world boss grows stronger over time.
 class RaidBoss : public Enemy {
  public:
   void StartWorldBossTimeScale();
@@ -82,7 +82,8 @@ class RaidBoss : public Enemy {
   RoutineHandle timeScale_;
 };
 
-// A field boss: a picture that looks to the right. No current fight has one.
+// A field boss only has its idle animation. Its figure is drawn looking to the right. No current fight has
+// one.
 class FieldBoss : public Enemy {
  protected:
   void afterInit() override { face(Direction::LEFT); }
@@ -90,7 +91,7 @@ class FieldBoss : public Enemy {
   Direction artLooks() const override { return Direction::RIGHT; }
 };
 
-// A boss with the figure of a hero. It dies without a burst and gives no reward.
+// A boss with the figure of a hero. It dies without a blood effect. No current fight has one.
 class RaidBossForCharacter : public Enemy {
  public:
   void ChangeState(CreatureState state, bool forceState = false) override;

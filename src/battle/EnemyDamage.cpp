@@ -1,5 +1,5 @@
-// The attacks of enemies, and the damage that they take: field monsters die, bosses of the challenges come
-// back stronger.
+// The damage that enemies take, how some bosses come back stronger when they are defeated, and an attack
+// without a skill.
 #include "app/DataGame.h"
 #include "app/Popup.h"
 #include "battle/Battle.h"
@@ -59,7 +59,8 @@ void Enemy::defeated(const Hit& hit) {
   battle().KillMonster();
 }
 
-// Makes a boss of the challenges come back in its next stage or phase. Returns false if there is none.
+// Makes a defeated boss come back in its next stage or phase, in modes that have them. Returns false if the
+// enemy stays dead.
 bool Enemy::comeBack() {
   Battle& fight = battle();
   switch (fight.mode().climb) {
@@ -89,8 +90,9 @@ bool Enemy::changeBattleDetailData(int32 stageNo) {
   return true;
 }
 
-// Sets the stats of a raid boss's next phase. A raid stage has several phases, each stronger than the last. A
-// very strong attack kills several phases at once, but the rest of its damage is lost.
+// Sets the stats of a raid boss's current phase. A raid stage has several phases, each stronger than the
+// last. A very strong attack ends several phases at once, but the rest of its damage is lost. Returns false
+// after the last stage.
 bool Enemy::updateRaidBossBattleParameter() {
   Battle& fight = battle();
   double carried = std::max(-playBattleParam_.Hp, 0.);

@@ -16,8 +16,8 @@ void EnemyHero::afterInit() {
 void EnemyHero::changeAnimation(std::string_view name, float speed, bool loop) {
   Skeleton& skeleton = figure_->skeleton();
   skeleton.play(name, loop, speed);
-  // The boss can act again when its attack animation ends. Slow attacks end as early as those of other
-  // enemies.
+  // The seconds until the boss can act again. After a slow attack, this is before the animation ends, as with
+  // all enemies.
   float limit = skeleton.seconds(name) * speed;
   if (name.starts_with("attack_")) limit = std::min(limit, skeleton.seconds(name) / speed);
   attackTime_ = State() == CreatureState::ATTACK ? std::max(limit, 0.001f) : 0;

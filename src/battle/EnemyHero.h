@@ -6,7 +6,7 @@
 class EnemyHero : public Enemy {
  public:
   void ChangeState(CreatureState state, bool forceState = false) override;
-  void updateDirection() override {}  // always looks at the hero
+  void updateDirection() override {}  // always looks to the left
 
  protected:
   void afterInit() override;

@@ -1,4 +1,4 @@
-// The rewards of monsters, the growth of the world boss, and the animation of bosses with a hero's figure.
+// The rewards of monsters, the growth of the world boss, and the states of RaidBossForCharacter.
 #include "app/DataGame.h"
 #include "battle/Battle.h"
 #include "battle/Enemy.h"

@@ -6,8 +6,8 @@
 #include "base/Random.h"
 #include "engine/Geometry.h"
 
-// Margin of an open field, in world units. Wandering units don't walk into it, and in the hunt no monster
-// appears there.
+// Margin of an open field, in world units. Units that wander never choose a place in it, and in the hunt no
+// monster appears there.
 constexpr float fieldRim = 2;
 
 // Returns the area without a margin of `rim` on each side, or its middle if nothing is left.

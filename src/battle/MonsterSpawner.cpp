@@ -164,8 +164,9 @@ void MonsterSpawner::addToCrowd(int count, bool first) {
   }
 }
 
-// Returns a random place that isn't too near to the hero's starting place. After too many tries, it is just
-// outside that distance.
+// Returns a place for a new monster: in a siege that of an attacker, otherwise a random one at least
+// `distance` from the hero's starting place. `draws` counts the tries. After `maxDraws`, returns a place at
+// about `distance` instead.
 Vec2 MonsterSpawner::placeInCrowd(int& draws, float distance) {
   if (crowd_.comes) return placeOfAttacker();
   Random& chance = battle().chance();
@@ -233,7 +234,8 @@ void MonsterSpawner::SummonPromotionMonster() {
 namespace {
 constexpr const char* heroTemplate = "Character/Hero_Classic";
 
-// Returns false if the hero can't fight. The state comes from another player's game, so it must be checked.
+// Makes `character` an opponent with the state in `storage`. Returns false if that fails: the state may come
+// from another player's game and contain errors.
 bool setUpOpponent(Character& character, PropertyStorage* storage, bool dummy) {
   auto hero = storage ? storage->GetEquippedHero(CreatureType::KNIGHT) : nullptr;
   if (!hero || !battle().tables().GetCreature(hero->DataId)) return false;

@@ -25,8 +25,8 @@ void Pet::ChangeState(CreatureState state) {
   }
 }
 
-// Makes a new pet stand idle when its owner first attacks. Battle::updatePet() does so at the start of later
-// fights.
+// A new pet returns to its place when its owner attacks for the first time, in case the pet still cheers. At
+// the start of later fights, Battle::updatePet() does this.
 void Pet::frame() {
   if (sawAttack_ || !owner_ || owner_->State() != CreatureState::ATTACK) return;
   sawAttack_ = true;

@@ -1,5 +1,4 @@
-// A pet stands beside a fighter and cheers when its side wins. It doesn't fight. Its picture looks to the
-// right.
+// A pet stands beside a fighter and cheers when its side wins. It doesn't fight. Pets are drawn facing right.
 #pragma once
 
 #include "battle/BattleUnit.h"

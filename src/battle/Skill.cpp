@@ -20,7 +20,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   affected_.clear();
   collided_.clear();
   object_ = std::move(object);
-  if (data_->TargetAttach) object_.endWhenHidden();  // the figure may be used again for another unit
+  if (data_->TargetAttach) object_.endWhenHidden();  // the target's figure may become another unit's
   boxSize_ = object_->size();
   mirror_ = cast.caster->Dir() == Direction::RIGHT ? -1.f : 1.f;
   place();
@@ -132,7 +132,7 @@ void Skill::Remove() {
 
 void Skill::finish(float delay) {
   live_ = false;
-  // After a normal attack the attacker waits until the effect has been seen.
+  // The cool-down of a normal attack only starts when its picture has almost disappeared.
   casterWaits_ = firstEffect(*data_) == SkillEffectType::NORMAL_ATTACK ? 0.9f * delay : 0;
   object_.endAfter(delay);
 }

@@ -1,5 +1,5 @@
-// A skill that has been cast: it appears, moves, has its effect when the time has come, and ends. Its picture
-// is an object from a pool. If the picture disappears early, the skill continues without it.
+// A skill that has been cast: it appears, moves, takes effect after some time, and ends. Its picture is an
+// object from a pool. If the picture disappears early, the skill continues without it.
 #pragma once
 
 #include <memory>
@@ -34,7 +34,7 @@ class Skill {
   void Remove();                                     // ends it; units lose its buff or debuff
   void runOut() { passedTime_ += data_->Duration; }  // a buff or debuff ends with its next step
 
-  // For tests: passive skills, or critical hits, always succeed.
+  // For tests. passiveTest: passive skills always succeed. criticalTest: all normal attacks are critical.
   inline static bool passiveTest = false, criticalTest = false;
 
  private:
@@ -80,7 +80,7 @@ class Skill {
   double boosted(double damage, PassiveSkillId passive, int percent, BattleUnit* hitOn);
   void showPassive(PassiveSkillId passive, BattleUnit& unit, BattleUnit* hitOn);
 
-  std::shared_ptr<const CommonData> tables_;  // keeps the row of this skill
+  std::shared_ptr<const CommonData> tables_;  // keeps the skill's table row in memory
   const SkillData* data_ = nullptr;
   int64 instanceId_ = 0;
   int level_ = 0, number_ = 0;
@@ -90,10 +90,10 @@ class Skill {
 
   float passedTime_ = 0, intervalTime_ = 0, hitTime_ = 0;
   float delay_ = 0;        // seconds that it stays visible after its end
-  float casterWaits_ = 0;  // seconds that its caster waits after its end
+  float casterWaits_ = 0;  // seconds from its end until its cool-down starts
   int execCount_ = 0, targetCount_ = 0;
-  std::vector<BattleUnit*> targetUnits_;    // units that the skill affects at the moment
-  std::vector<int64> affected_, collided_;  // ids of all units that were hit so far
+  std::vector<BattleUnit*> targetUnits_;    // possible targets, before the range is checked
+  std::vector<int64> affected_, collided_;  // ids of units affected so far, and of units touched
 
   Lease object_;
   Vec2 basePos_, boxSize_;
@@ -110,7 +110,7 @@ int passiveLevel(PassiveSkillId passive);
 // Plays the effect of a pooled object, unless the player has switched effects off. Returns its length in
 // seconds, which is at least `atLeast`.
 float playEffect(Lease& object, float atLeast);
-// Shows an effect where an attack hits.
+// Shows the effect of a hit or of a passive skill on this unit.
 void targetHitEffect(const BattleUnit& unit, const std::string& effect);
 void SpawnWorldHitEffectsAround(const BattleUnit& unit, const std::string& effect, int count, float radius,
                                 float yJitter);

@@ -24,8 +24,8 @@ void Skill::applyDamage(BattleUnit& target, bool isSkill, DamageType type, bool&
     SpawnWorldHitEffectsAround(caster, data_->HitWorldTemplateName, 3, 1.5f, 0.3f);
 }
 
-// Passive skills. Their strength always comes from the player's own skill. Whether one has an effect depends
-// on the fighter's deck.
+// Passive skills. Their strength always comes from the player's own skill, even if an opponent uses them.
+// Whether one has an effect depends on the fighter's deck.
 
 int passiveLevel(PassiveSkillId passive) {
   auto owned = Player::Instance->Storage().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT,
@@ -46,7 +46,7 @@ void Skill::showPassive(PassiveSkillId passive, BattleUnit& unit, BattleUnit* hi
   if (row && hitOn) targetHitEffect(*hitOn, row->HitTemplateName);
 }
 
-// Returns the damage with the bonus of the passive skill, if it succeeds.
+// Returns the damage, which is higher if the caster has this passive skill and it succeeds.
 double Skill::boosted(double damage, PassiveSkillId passive, int percent, BattleUnit* hitOn) {
   double share = passiveValue(*caster_, passive, percent);
   if (share <= 0) return damage;
@@ -138,8 +138,8 @@ double Skill::ApplyDefense(double damage, BattleUnit& target, bool isSkill) {
   return ofMode > 0 ? std::max((1 - ofMode) * damage, 1.) : damage;
 }
 
-// A critical hit can trigger further steps, each by its own chance. Each step deals its own damage. Only the
-// last eight steps that the attacker has are shown.
+// A critical hit can cause extra hits (steps), each with its own chance and its own damage. Only the last
+// eight steps that the attacker has are shown.
 void Skill::ApplySuperCritical(BattleUnit& target, DamageType type) {
   BattleUnit& caster = *caster_;
   const auto chances = caster.PlayBattleParam().UpperCriticalDamageList;

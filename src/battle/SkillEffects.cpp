@@ -6,7 +6,7 @@
 #include "tables/CommonData.h"
 
 namespace {
-constexpr double hundredth = 0.01f;  // in single precision, like all shares of skills
+constexpr double hundredth = 0.01f;  // rounded to single precision on purpose
 
 enum class Kind { Other, Buff, Debuff };
 Kind kindOf(SkillEffectType effect) {
@@ -56,7 +56,7 @@ void Skill::applyEffect() {
   if (!battle.InBattle() || cancelled_ || !caster_ || battle.units(targetTag_).empty()) return;
   chooseTargets();
   applying_ = true;
-  int limit = data_->TargetCount;  // units for each effect; doubled by a critical hit
+  int limit = data_->TargetCount;  // most units for each effect; a critical hit doubles it
   for (std::size_t effect = 0; effect < data_->EffectList.size(); ++effect) {
     targetCount_ = 0;
     for (std::size_t i = 0; i < targetUnits_.size() && targetCount_ < limit; ++i) {
@@ -70,7 +70,7 @@ void Skill::applyEffect() {
   applying_ = false;
 }
 
-// Applies the effect with this index to the unit. Returns false if the unit is out of range.
+// Applies one effect of the skill. Returns false if the unit is out of range or can't be a target.
 bool Skill::applyTo(BattleUnit& unit, std::size_t index, int& limit) {
   BattleUnit& caster = *caster_;
   BattleUnit* main = target_.get();
@@ -177,14 +177,14 @@ void Skill::Immune() {
   Remove();
 }
 
-// A flying skill hits the units that it touches, at any height, until it has hit TargetCount of them.
+// Hits the units that the skill touches, at any height, but at most TargetCount of them.
 void Skill::checkCollision() {
   Battle& battle = *Battle::Instance;
   if (cancelled_ || !caster_ || !object_ || targetCount_ >= data_->TargetCount) return;
   Vec2 place = data_->TargetAttach ? basePos() : object_->position;
   for (SkillEffectType effect : data_->EffectList) {
     if (effect != SkillEffectType::NORMAL_ATTACK && effect != SkillEffectType::DAMAGE) continue;
-    targetUnits_ = battle.units(targetTag_);  // a copy, because dead units leave their side
+    targetUnits_ = battle.units(targetTag_);  // a copy, in case a hit changes the original
     for (BattleUnit* unit : targetUnits_) {
       if (unit->IsDied() || !unit->IsTargetable || !isInRange(place, *unit, 0) ||
           std::ranges::find(collided_, unit->InstanceId()) != collided_.end())

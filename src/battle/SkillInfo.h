@@ -13,7 +13,7 @@ struct SkillInfo {
   float passedTime = 0;      // ready when this reaches the cool-down
   bool activated = false;    // its last cast is still active
   float activationTime = 0;  // seconds that the cast, or its follow-up skill, has been active
-  // The cool-down stands still while these are active: the cast, and its effect on a target. 0: none.
+  // Ids of the last cast and of its follow-up skill, or 0. While one is active, the cool-down stands still.
   int64 skillInstanceId = 0, hitSkillInstanceId = 0;
 
   void restart() {

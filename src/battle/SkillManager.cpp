@@ -51,7 +51,7 @@ void SkillManager::RemoveBuff(BattleTag tag, float percent, SkillEffectType star
 }
 
 void SkillManager::frame() {
-  // Skills that are cast meanwhile start in the next frame.
+  // Skills that are cast during this loop get their first step in the next frame.
   for (std::size_t i = 0, count = skills_.size(); i < count; ++i) skills_[i]->step(delta());
   sweep();
 }

@@ -50,7 +50,7 @@ void Skill::place() {
   object_->position +=
       basePos_ + Vec2{mirror_ * (data_->SpawnOffsetX + data_->SpawnIntervalX * number),
                       data_->SpawnOffsetY + data_->SpawnIntervalY * number + lift * target.UiHeight()};
-  object_->depth = target.getCenterPos().y - 0.01f;  // in front of its target
+  object_->depth = target.getCenterPos().y - 0.01f;  // in front of its target, but behind the player's hero
   if (data_->TargetAttach && data_->ActionType == SkillActionType::BUFF)
     object_->setSibling(0);  // behind the unit
 }
@@ -72,7 +72,7 @@ void Skill::setOff() {
       float length = way.length();
       way = way * (data_->MoveDistance / (length > 0 ? length : 1));
       object_->rotation = std::atan2(way.y, way.x) * degrees;
-      // The speed is the one that covers the full distance in the skill's time, whatever the starting point.
+      // The skill always has the same speed, however long its way is.
       flight_.to = caster_->getCenterPos() + way + Vec2{0, data_->SpawnOffsetY};
       float distance = (flight_.to - from).length(), speed = data_->MoveDistance / data_->Duration;
       flight_.seconds = distance > 0 && speed > 0 ? distance / speed : 0.01f;
@@ -109,7 +109,7 @@ void Skill::move(float seconds) {
   object_->position = lerp(flight_.from, flight_.to, flight_.passed / flight_.seconds);
 }
 
-// Makes the caster run through the target, from one side to the other and back.
+// Makes the caster run through the target ExecCount times, from one side to the other.
 void Skill::dash() {
   BattleUnit& caster = *caster_;
   const BattleUnit& target = *target_;

@@ -61,7 +61,7 @@ void Soldier::RegisterEvent() {
   listen(Player::OnSkillLevelUp, &Soldier::initSkill);
   listen(Player::OnSkillChanged, [this](int32 group) {
     initSkill(group);
-    // Levels raise his battle power, and the total level of all skills has effects of its own.
+    // The levels of his skills are part of his battle power.
     updateBattleParameter(false);
   });
   listen(Player::OnSkillSlotChanged, &Soldier::changeSkillSlot);

@@ -7,7 +7,7 @@
 class Soldier : public Character {
  public:
   void RegisterEvent();         // called once, after Init
-  std::string Explain() const;  // his stats as text for people, source by source
+  std::string Explain() const;  // explains his stats as text, source by source
 
   void destroyed() override;
 

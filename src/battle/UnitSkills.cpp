@@ -44,7 +44,7 @@ const SkillData* BattleUnit::findSkillRow(int32 group, int32 id) const {
   return nullptr;
 }
 
-// A cool-down stands still while the cast, or its effect on a target, is active.
+// A cool-down stands still while the cast or its follow-up skill is active.
 void BattleUnit::stepSkillClocks() {
   const SkillManager& manager = *SkillManager::Instance;
   float seconds = delta();
@@ -75,8 +75,8 @@ void BattleUnit::changeAttackSkillCooltime(int32 id, float share) {
         skill.passedTime += (1 - GetSkillIntegrationLevelAbility()) * skill.skillData->Cooltime * share;
 }
 
-// Casting. A cast may change the list of skills, because a kill can give the player new ones. So nothing here
-// keeps a reference to an entry.
+// Casting. A cast may change the list of skills, because a kill can give the player new ones. So don't use a
+// reference to an entry after a cast.
 
 void BattleUnit::checkAvailableSkill() {
   for (std::size_t i = 0; i < skillList_.size(); ++i) {
@@ -122,8 +122,8 @@ bool BattleUnit::checkSkillActivation(const SkillInfo& skill, bool manual) {
   return row.Prob + skillEffect(SkillEffectType::SKILL_PROB_UP) > anyBetween(0, 100, chance());
 }
 
-// Whether this is a good moment to heal, or to remove buffs or debuffs. A buff or debuff must have been
-// active for a moment before it is removed.
+// Whether this is a good moment to heal, or to remove buffs or debuffs, which must have been active for a
+// moment. Other skills are always worth casting.
 bool BattleUnit::isWorthCasting(const SkillInfo& skill) {
   bool nothingToRemove = false;
   const SkillData& row = *skill.skillData;

@@ -24,7 +24,7 @@ bool BattleUnit::getLivingTargets(BattleTag tag) {
   return !livingTargets_.empty();
 }
 
-// Fills targetUnits_ with all units in range, the nearest first. Returns false if there are none.
+// Fills targetUnits_ with the living targets in range, the nearest first. Returns false if there are none.
 bool BattleUnit::getAttackTargets(const SkillData& skill, float wider) {
   bool bySight = skill.SightRange > 0 && skill.Target == SkillTarget::RANDOM_ENEMY;
   float attackRadius = skill.TargetRange + wider, sightRadius = skill.SightRange + wider;

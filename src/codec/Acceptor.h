@@ -2,7 +2,7 @@
 // to do with each. After open(), only the thread that runs its sockets may use it.
 #pragma once
 
-#include <utility>  // which Asio forgets
+#include <utility>  // Asio needs this but doesn't include it
 #ifdef __SANITIZE_THREAD__
 #define BOOST_ASIO_DISABLE_FENCED_BLOCK  // the sanitizer doesn't support fences
 #endif
@@ -16,7 +16,8 @@ class Acceptor : public std::enable_shared_from_this<Acceptor> {
   explicit Acceptor(boost::asio::io_context& io) : acceptor_(io), pause_(io) {}
   virtual ~Acceptor() = default;
 
-  // Starts to accept connections. Port 0 picks a free port. Returns the port, or 0 if it isn't available.
+  // Opens the port; next() then accepts connections. Port 0 picks a free port. Returns the port, or 0 if it
+  // isn't available.
   int open(int port) {
     using boost::asio::ip::tcp;
     boost::system::error_code error;

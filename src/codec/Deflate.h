@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-// If the decompressed bytes are more than this, inflate() returns nothing. Otherwise a few hostile bytes
-// could fill the memory.
+// If the decompressed bytes are more than this, inflate() returns nothing. Otherwise an attacker could fill
+// the memory with a few bytes.
 inline constexpr std::size_t mostInflated = 16 << 20;
 
 std::string deflate(std::string_view bytes);

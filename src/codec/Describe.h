@@ -1,5 +1,5 @@
-// Makes descriptions of types from the declarations of the records. There are some thousand types, so
-// everything that doesn't need the type itself is done by plain functions.
+// Makes descriptions of types from the declarations of the records. There are very many types, so everything
+// that doesn't need the type itself is done by plain functions, which are compiled only once.
 #pragma once
 
 #include "codec/WireType.h"

@@ -95,7 +95,6 @@ const Packet* PacketReassembler::add(const Packet& fragment) {
 }
 
 bool FrameReader::read(std::string_view bytes, const std::function<void(const Packet&)>& take) {
-  // The rest of the last call is less than a frame, so this copies little.
   rest_ += bytes;
   std::string_view unread = rest_;
   bool sound = true;
@@ -114,6 +113,6 @@ bool FrameReader::read(std::string_view bytes, const std::function<void(const Pa
     else if (const Packet* whole = reassembler_.add(packet))
       take(*whole);
   }
-  rest_.erase(0, rest_.size() - unread.size());
+  rest_.erase(0, rest_.size() - unread.size());  // moves few bytes: less than one frame is left
   return sound;
 }

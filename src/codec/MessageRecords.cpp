@@ -1,4 +1,5 @@
-// Describes all records. This is the only file that needs them all, and it takes a while to compile.
+// Describes the records of all messages. This is the only file that includes them all, and it takes a while
+// to compile.
 #include "codec/Describe.h"
 #include "records/messages/Account.h"
 #include "records/messages/Chat.h"

@@ -32,7 +32,7 @@ struct Network::Inside {
   std::list<std::weak_ptr<Open>> open;  // `open` and `ending`: only for the network's thread
   bool ending = false;
 
-  // Starts something on the network's thread.
+  // Runs `call` on the network's thread. If the network is already ending, closes `thing` instead.
   template <class Thing>
   void begin(std::shared_ptr<Thing> thing, std::function<void()> call) {
     asio::post(io, [this, thing = std::move(thing), call = std::move(call)] {
@@ -171,7 +171,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
 
   std::shared_ptr<Network::Inside> network_;
 
-  // Only the network's thread uses these members.
+  // After the start, only the network's thread uses these members.
   tcp::socket socket_;
   FrameReader reader_;
   LinkHandlers handlers_;
@@ -262,7 +262,7 @@ class Question : public Open, public std::enable_shared_from_this<Question> {
 
  private:
   static constexpr std::size_t longestAnswer = 64 << 10;
-  static constexpr std::chrono::seconds patience{60};  // after that, a silent service is closed
+  static constexpr std::chrono::seconds patience{60};  // without an answer by then, the connection is closed
 
   std::shared_ptr<Network::Inside> network_;
   boost::beast::websocket::stream<tcp::socket> socket_;

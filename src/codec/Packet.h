@@ -7,6 +7,6 @@
 
 struct Packet {
   int32 protocol = 0;  // a PROTOCOL, unless the peer invented it
-  int32 seqNo = 0;     // 0 in every request
+  int32 seqNo = 0;     // 0 in all requests and answers
   std::string_view payload;
 };

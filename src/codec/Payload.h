@@ -16,8 +16,8 @@ std::string writePayload(const Record& record) {
   return packStream(writeStream(wireTypeOf<Record>(), &record));
 }
 
-// Removes the payload from the bytes and reads it into the record. If it can't be read or contains another
-// record, this one becomes empty and the function returns false.
+// Removes the payload from the bytes and reads it into the record. If it can't be read or contains a record
+// of another type, this one becomes empty and the function returns false.
 template <class Record>
 bool readPayload(std::string_view& bytes, Record& record) {
   record = Record();

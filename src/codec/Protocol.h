@@ -27,7 +27,7 @@ const EnumNames& namesOf(const PROTOCOL*);
 struct Message {
   enum Busy : uint8 { Keeps, Shows, Hides };
   enum Refusal : uint8 {
-    Silent,  // nothing happens by itself, as with messages that aren't refusals
+    Silent,  // the player isn't informed; also for messages that aren't refusals
     Told,    // the player sees the reason
     Heard    // the player sees the reason, and screens receive it by failed()
   };
@@ -44,8 +44,8 @@ std::span<const Message> messages();
 // Returns the message with this number, or null if there is none.
 const Message* findMessage(int32 id);
 
-// Returns the message that carries a record. The two records of the world boss ranking are also used by the
-// live ranking, which must be named explicitly.
+// Returns the number of the message that carries the record. The live ranking of the world boss uses the same
+// records as its normal ranking: to send a request for it, name its number.
 template <class T>
 constexpr PROTOCOL protocolOf() {
 #define MESSAGE(Id, Name, Record, ...)     \

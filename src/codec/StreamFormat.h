@@ -1,4 +1,4 @@
-// The numbers used in the stream format, [MS-NRBF].
+// The numbers that mark the kinds of records and members in a stream.
 #pragma once
 
 #include "codec/WireType.h"

@@ -47,7 +47,7 @@ StreamIndex::Class& StreamIndex::classOf(const Object& object) {
   return classes_[object.count];
 }
 
-// Adds an object. Writers count their objects, and each takes at least five bytes. So if a number is too high
+// Adds an object. Objects are numbered from 1, and each takes at least five bytes. So if a number is too high
 // for its position, the stream is broken.
 void StreamIndex::add(int32 id, RecordTag tag, std::size_t count) {
   auto at = static_cast<std::size_t>(std::abs(static_cast<int64>(id)));
@@ -108,7 +108,7 @@ void StreamIndex::record(int depth) {
   switch (tag) {
     case RecordTag::Library:
       cursor_.text();
-      if (depth) record(depth);  // the library is only written before its first record
+      if (depth) record(depth);  // inside a record, the value follows the library's name
       return;
     case RecordTag::ClassAgain: {
       const Object& first = object(cursor_.get<int32>());

@@ -67,7 +67,7 @@ class StreamIndex {
   explicit StreamIndex(std::string_view bytes);
 
   int32 root() const { return root_; }
-  // These throw if there is no such object.
+  // object() throws BadStream if there is no such object, and classOf() if the object isn't a record.
   Object& object(int32 id);
   Class& classOf(const Object& object);
 
@@ -88,5 +88,5 @@ class StreamIndex {
 // Limits the nulls in a stream. A few bytes can stand for many nulls, so a short stream could fill the
 // memory.
 inline constexpr std::size_t mostNulls = 1 << 16;
-// Limits the objects in a stream, to about a hundred times as many as in a player's whole state.
+// Limits the objects in a stream. A player's whole state has far fewer.
 inline constexpr std::size_t mostObjects = 1 << 20;

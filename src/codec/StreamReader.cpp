@@ -37,8 +37,9 @@ Text validText(std::string_view text) {
   return valid;
 }
 
-// The second pass reads the values, from the root along its references. Records can't contain themselves, so
-// this ends. Values that several places share are read once for each place, except objects.
+// The second pass reads the values, from the root along its references. No record can contain one of its own
+// type, so this ends. An object or text that several places share is read once; a shared list or map is read
+// again for each place.
 class StreamReader {
  public:
   explicit StreamReader(std::string_view bytes)
@@ -242,8 +243,8 @@ class StreamReader {
     if (std::ranges::adjacent_find(keys) != keys.end()) throw BadStream();
   }
 
-  // Limits the memory. A hostile stream may refer to one list from everywhere, and to a list of such lists,
-  // or have a single byte where a whole record should be.
+  // Limits the memory. A short hostile stream could fill it: by referring to one long list from many places,
+  // or with nulls of one byte where large records should be.
   void spend(std::size_t memory) {
     if (memory > allowance_) throw BadStream();
     allowance_ -= memory;

@@ -58,7 +58,7 @@ class StreamWriter {
     out_.append(value);
   }
 
-  // Writes the record library before the first record that names it.
+  // Writes the name of the record library, once, before the first record that refers to it.
   void library() {
     if (library_) return;
     library_ = number();
@@ -216,7 +216,7 @@ class StreamWriter {
         if (!element.platform) library();
         tag(RecordTag::Array);
         put(id);
-        tag(0);  // number of dimensions
+        tag(0);  // an array with one dimension
         put(int32{1});
         put(length);
         tag(memberTag(element));

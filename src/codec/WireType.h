@@ -1,5 +1,5 @@
-// Describes a type for the codec, so that its values can be written, read and printed without naming the
-// type. Descriptions are made once, from the declarations of the records.
+// Describes a type for the codec, so that the same code can write, read and print values of any type.
+// Descriptions are made once, from the declarations of the records.
 #pragma once
 
 #include <memory>
@@ -24,7 +24,7 @@ enum class WireKind : uint8 {
   // Records that are written in place
   Enumeration,
   Value,
-  // Types that are referred to. A comparer compares a map's keys in other implementations; we don't need it.
+  // Types that are referred to. A map's stream names a comparer for the keys, which we don't need.
   Object,
   Array,
   List,
@@ -38,9 +38,10 @@ struct WireType {
     const WireType* type;
     std::size_t offset;  // in the record
   };
-  // The elements or entries of an array, list or map. They lie one after the other, each `size` bytes of
-  // their type.
+  // Emptied: the container had elements before. The stream of a map shows this.
   enum class Empty : uint8 { Absent, Present, Emptied };
+  // The elements or entries of an array, list or map. They are one after the other in memory, and each takes
+  // the `size` of its type.
   struct Slots {
     char* first;
     std::size_t count;
@@ -58,8 +59,8 @@ struct WireType {
   std::size_t size;  // of one value in memory; for an object, of the reference to it
   int number = 0;    // unique, from 0
 
-  // The members in the order of the wire. The members of lists and maps don't exist in memory. Only their
-  // array has elements there, and works on the list or map itself.
+  // The members in the order of the wire. The members of a list or map only exist on the wire: in memory,
+  // slots() and fill() reach its elements.
   std::vector<Field> fields;
   const WireType* element = nullptr;   // of arrays, lists and maps; for a map, an entry of key and value
   const EnumNames* members = nullptr;  // of an enumeration
@@ -75,7 +76,7 @@ struct WireType {
   void* (*create)(void* ref) = nullptr;
   void (*share)(void* ref, const void* other) = nullptr;  // with null, the reference becomes absent
 
-  // Returns the name with its library, as other types name it among their arguments.
+  // Returns the name with its library, as it appears in the names of lists and maps of this type.
   std::string qualifiedName() const;
   // Returns a short name for people: "List<PetProperty>".
   std::string label() const;
@@ -92,7 +93,7 @@ inline constexpr std::string_view platformLibrary =
     "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089";
 
 // These find types that messages use, by their name on the wire or by their label. They return null for any
-// other.
+// other type. Arrays are only found by name.
 const WireType* findWireType(std::string_view name);
 const WireType* findLabelledType(std::string_view label);
 int wireTypeCount();

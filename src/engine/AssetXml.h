@@ -1,4 +1,4 @@
-// Reads an XML file that was written by hand. Mistakes are logged with file and line, and reading goes on.
+// Reads an XML file that was written by hand. Mistakes are logged with file and line.
 #pragma once
 
 #include <filesystem>
@@ -9,7 +9,7 @@
 
 class AssetXml {
  public:
-  // An unreadable file is logged and counts as an empty one.
+  // A file that is missing or isn't valid XML is logged and counts as empty.
   explicit AssetXml(const std::filesystem::path& path);
 
   // Returns the outermost element of the file.

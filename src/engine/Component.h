@@ -2,7 +2,7 @@
 //
 //   created   once, when the node is first shown, or earlier by Node::create(); parents come first, and
 //             widgets and rows are already bound
-//   shown     after created, and each time the node becomes active again
+//   shown     after `created`, and each time the node and all its parents are active again
 //   started   once, before the first frame
 //   frame     each frame; fixedStep: each 1/30 s of game time; lateFrame: after all frames and tweens
 //   settle    at the end of the frame, before layout and drawing

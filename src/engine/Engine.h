@@ -37,8 +37,8 @@ class Engine {
   // Returns the first shown node with this name, or null.
   Node* findShown(std::string_view name) const;
 
-  // Runs a frame, after its input: posted calls, `beforeSteps`, fixed steps, started(), frames, routines,
-  // tweens, late frames.
+  // Runs a frame after the input was handled: posted calls, `beforeSteps`, fixed steps, started(), frames,
+  // routines, tweens, late frames.
   void update(double seconds);
   // Ends the frame: started() of components that have appeared since, redraws, layout, and drawing if there
   // is a painter. Then it frees the memory of destroyed nodes.
@@ -46,7 +46,7 @@ class Engine {
 
   // Raised after posted calls and before the fixed steps. The game handles messages from the server here.
   Event<> beforeSteps;
-  // Raised before drawing, when all sizes and positions of the frame are final.
+  // Raised in each frame, drawn or not, when all its sizes and positions are final.
   Event<> beforeDrawing;
 
   // Runs the call in the next frame, unless the owner has been destroyed by then. Any thread may call this,

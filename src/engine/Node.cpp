@@ -171,7 +171,7 @@ void Node::destroy() {
   if (!alive()) return;
   rescueKept();
   if (shown_) vanish();
-  if (!alive()) return;  // a hook has already destroyed it
+  if (!alive()) return;  // hidden() of a component has already destroyed it
   std::vector<Weak<Node>> nodes;
   collect(nodes, false);
   for (std::size_t n = nodes.size(); n-- > 0;) {

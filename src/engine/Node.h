@@ -16,7 +16,8 @@ class Arranger;
 class Painter;
 struct Blueprint;
 
-// What a node keeps when it gets another parent: its position in the parent, or its position on the canvas.
+// What a node keeps when it gets another parent: its position, rotation and scale in the parent, or those on
+// the canvas.
 enum class Keep { Local, World };
 
 class Node final : public Living {
@@ -29,7 +30,7 @@ class Node final : public Living {
   float depth = 0;  // smaller is nearer, if the parent draws its children by depth
   float rotation = 0;
   Vec2 scale{1, 1};   // negative mirrors, 0 hides
-  float opacity = 1;  // multiplies down the tree
+  float opacity = 1;  // multiplied with the opacity of all parents
   // Widgets use these factors for short effects, such as a button that shrinks while it is pressed. They are
   // multiplied with `scale` and `opacity`, which don't change.
   float squeeze = 1, dim = 1;
@@ -43,7 +44,7 @@ class Node final : public Living {
   Node* parent() const { return parent_; }
   const std::vector<Node*>& children() const { return children_; }
   Node& addChild(std::string name = {});
-  Node& addLayer(std::string name);                       // always as large as this node
+  Node& addLayer(std::string name);                       // a child that is always as large as this node
   void setParent(Node& parent, Keep keep = Keep::Local);  // as last child
   void toFront() { setSibling(-1); }
   void setSibling(int place);  // -1: last
@@ -56,7 +57,7 @@ class Node final : public Living {
 
   // Activity
   bool active() const { return active_; }
-  bool shown() const { return shown_; }  // active with all its parents
+  bool shown() const { return shown_; }  // this node and all its parents are active
   void setActive(bool active);
   // Calls `created` of this node's own components, although the node isn't shown yet.
   void create();
@@ -70,7 +71,7 @@ class Node final : public Living {
   Vec2 anchorLow{0.5f, 0.5f}, anchorHigh{0.5f, 0.5f};
   Rect box() const { return {-pivot.x * size_.x, -pivot.y * size_.y, size_.x, size_.y}; }
 
-  // On the canvas
+  // The place in the parent and on the canvas
   Placement placement() const { return Placement::of(position, rotation, scale); }
   Placement onCanvas() const;
   Vec2 canvasPosition() const { return onCanvas()({0, 0}); }
@@ -94,16 +95,17 @@ class Node final : public Living {
   template <class T, class Call>
   void eachBelow(Call&& call) const;
 
-  // Destroys the node and everything below it. Weak references to them become empty at once; the memory is
-  // freed at the end of the frame.
+  // Destroys the node and everything below it, except nodes below that have a `keeper`. Weak references to
+  // destroyed nodes become empty at once; the memory is freed at the end of the frame.
   void destroy();
   // Destroys all children. Nodes below that have a `keeper` are passed to that function instead.
   void clear();
-  // Builds the node again from its template, as the last sibling, at this node's position.
+  // Builds the node again from its template, as the last sibling, at this node's position. If it wasn't built
+  // from a template, the copy is empty.
   Node& clone() const;
 
-  // Called with this node when one of its parents is destroyed, so that the node can be used again. If
-  // `keeper` is empty, the node is destroyed with its parent.
+  // Called with this node when one of its parents is destroyed or cleared, so that the node can be used
+  // again. If `keeper` is empty, the node is destroyed, too.
   std::function<void(Node&)> keeper;
 
   Engine& engine() const { return engine_; }

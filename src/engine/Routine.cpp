@@ -56,8 +56,7 @@ std::shared_ptr<RoutineState> Routines::begin(Weak<Component> owner, Routine rou
   state->owner = owner;
   all_.push_back(state);
   state->step();
-  // A routine that a hook has started has already run its first step in this frame, so it goes on in the next
-  // one.
+  // The first step has already run in this frame, so the routine goes on in the next one.
   if (state->wait.kind == RoutineWait::Frame) state->wait.until = time_.realNow;
   return state;
 }
@@ -95,7 +94,8 @@ bool Routines::due(RoutineState& state) const {
   return false;
 }
 
-// Routines that start during this call have already run their first step and wait for the next frame.
+// Routines that start during this call have already run their first step. They go on in the next frame at the
+// earliest.
 void Routines::resumeDue() {
   for (std::size_t i = 0, count = all_.size(); i < count; ++i)
     if (auto state = all_[i]; !state->ended && due(*state)) state->step();

@@ -98,7 +98,8 @@ void buildChildren(Node& node, const Blueprint& blueprint) {
   }
 }
 
-// Builds the node while it is inactive, so that no hook runs before the template is complete.
+// Builds the node while it is inactive, so that its components' created() and shown() only run when
+// everything is built.
 Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprint) {
   Node& node = parent.addChild();
   node.setActive(false);
@@ -108,7 +109,9 @@ Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprin
     attachNamed(node, *blueprint, name, ComponentClasses::byClass());
 
   for (const auto& [name, value] : blueprint->attributes) {
-    bool known = false;  // widgets come first: a figure's `clip` isn't the node's
+    // Widgets get each attribute before the node does, because names can be the same: `clip` is an animation
+    // for a figure, but cuts off a node's children.
+    bool known = false;
     for (const auto& component : node.components()) known = known || component->set(name, value);
     if (!known && !setPlace(node, name, value))
       logError("{}: <{}> has no attribute {}", blueprint->place, blueprint->tag, name);
@@ -244,7 +247,7 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
   for (const auto& child : base.children)
     if (child->tag == "default") inner = child->attributes;
   Blueprint root = base;
-  std::string size;  // if it differs from the template's own
+  std::string size;  // the element's size, if the template has one too
   for (auto& [name, value] : result->attributes) {
     auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
     if (parameter != inner.end())

@@ -25,8 +25,8 @@
 // depth, active, touch, clip, class (a component of the game). Widgets and components have their own
 // attributes, too. If one has the same name as a node's attribute, the widget's counts.
 //
-// If a template is used in another size than its own, its nodes follow by their anchors. A node that grows
-// with its parent is as large as the parent if it has no size. A screen's root is written for
+// If a template is used in another size than its own, its nodes move and grow as their anchors say. A node
+// that grows with its parent is as large as the parent if it has no size. A screen's root is written for
 // size="1080,1920" with anchor="fill" and covers the whole canvas, whatever the window's shape.
 #pragma once
 
@@ -52,13 +52,13 @@ struct Blueprint {
   std::string_view attribute(std::string_view name) const;
 };
 
-// Returns file and line of the element that the node was built from, for messages.
+// Returns file and line of the element that the node was built from, or "code", for messages.
 inline std::string_view placeOf(const Node& node) {
   return node.blueprint ? std::string_view(node.blueprint->place) : "code";
 }
 
-// Builds the node as the parent's last child, with everything bound. It is inactive if `hidden` is true or
-// the template says so.
+// Builds the node as the parent's last child. All views in it have found their widgets. The node is inactive
+// if `hidden` is true or the template says so.
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);
 
 class Templates {
@@ -71,7 +71,7 @@ class Templates {
   bool has(std::string_view name) const { return sources_.contains(name); }
   std::vector<std::string> names() const;
   bool isBase(std::string_view name) const;                           // another template `is` this one
-  const std::map<std::string, int>& pools() const { return pools_; }  // how many are made ready, by name
+  const std::map<std::string, int>& pools() const { return pools_; }  // the number of objects in each pool
   // Returns the template with this name. If there is none, logs an error and returns null.
   std::shared_ptr<const Blueprint> find(std::string_view name);
   Node* make(std::string_view name, Node& parent, bool hidden = false);

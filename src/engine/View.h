@@ -51,7 +51,7 @@ class PartBase {
 
  private:
   friend class PartHolder;
-  virtual bool bindTo(Node& node) = 0;  // returns false if the node has no such widget
+  virtual bool bindTo(Node& node) = 0;  // returns false if the node has no such widget or rows
   virtual void bindToNothing(Node& unseen) = 0;
   const char* name_;
   const char* path_;
@@ -150,7 +150,7 @@ class Rows : public PartBase {
 
   Node* list_ = nullptr;
   bool missing_ = false;
-  std::deque<RowType> rows_;  // handlers keep references to rows
+  std::deque<RowType> rows_;  // a deque never moves its rows: handlers keep references to them
 };
 
 #define PART(Type, Name, ...) Part<Type> Name{*this, #Name __VA_OPT__(, ) __VA_ARGS__};
@@ -167,11 +167,11 @@ class View : public Component, public PartHolder {
   // Call this when something that the view shows has changed. It is redrawn once, before the next frame is
   // drawn. A view that appears is redrawn in any case.
   void dirty() { dirty_ = true; }
-  // Redraws all views before the next frame is drawn. The game calls this after each change of the player's
-  // state and after each message from the server. If a view shows anything else, call its dirty() when that
-  // changes.
+  // Redraws all visible views before the next frame is drawn. The game calls this after each change of the
+  // player's state and after each message from the server. If a view shows anything else, call its dirty()
+  // when that changes.
   static void allDirty() { ++changes_; }
-  static uint32 changes() { return changes_; }  // how often all views were marked
+  static uint32 changes() { return changes_; }  // grows with each call of allDirty()
   template <class... Args>
   void redrawOn(Event<Args...>& event) {
     listen(event, [this] { dirty(); });

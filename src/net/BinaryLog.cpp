@@ -52,7 +52,7 @@ bool BinaryLog::Leave() {
   NetworkManager& network = *NetworkManager::Instance;
   network.AwaitAnswers();  // they may deliver what has been paid for
   Application::OnQuit();
-  if (!std::exchange(connectSuccessReceived, false)) return true;  // the server has ended the account
+  if (!std::exchange(connectSuccessReceived, false)) return true;  // the server has deleted the account
   SaveNow();
   if (!resuming_) {
     sync_->Sync(*storage_);

@@ -1,6 +1,6 @@
-// Saves the player's state on this device every few seconds, and uploads it to the server. (The name is older
-// than this task: it isn't a log.) Both usually happen at the end of a frame, when no change is half done.
-// Each upload is saved on the device first.
+// Saves the player's state on this device every few seconds, and uploads it to the server. Both usually
+// happen at the end of a frame, when no change is half done. Each upload also starts a save. In spite of the
+// class's name, it isn't a log.
 #pragma once
 
 #include <memory>
@@ -11,8 +11,8 @@
 
 class BinaryLog : public SingletonObject<BinaryLog> {
  public:
-  // Sets the player's state when the first login message has arrived. From then on, the state's SendAll()
-  // uploads it at the end of the frame.
+  // Makes this the state that is saved and uploaded. From then on, its SendAll() uploads it at the end of the
+  // frame.
   void SetStorage(Ref<PropertyStorage> storage);
   const Ref<PropertyStorage>& storage() const { return storage_; }
 

@@ -1,4 +1,4 @@
-// Sends the server a short line about each payment, reward and use, after it has happened.
+// Sends the server a short line about a payment, a reward or the use of a thing, after it has happened.
 //
 //   ClientLogging::Send(formatText("CD, NMC, val:{0}, cur:{1}", -cost, diamonds),
 //                       ClientLoggingType::CD_Consume_Dia_Check, -cost, diamonds + cost, diamonds);

@@ -103,8 +103,8 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   ConnectToServer();
 }
 
-// Called if the server hasn't created an account. It limits the number of new players in an hour; in that
-// case, the game tries again later.
+// Called if the server hasn't created an account. The server limits the number of new players in an hour; in
+// that case, the game tries again later.
 void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
   if (isServerFault(answer.Result)) {
     if (!realmIsFull_)
@@ -140,7 +140,8 @@ void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
   const bool isOver = answer.Result == PACKET_RESULT::RECONNECT_NO_PLAYER ||
                       answer.Result == PACKET_RESULT::RECONNECT_EXPIRED;
   isOver ? Application::Quit() : loginRefused(answer.Result);
-  // The game tries to resume a few more times. If that fails, it shows that there is no connection.
+  // Closes the connection, because the game then connects again and tries to resume. After a few failed
+  // tries, it shows that there is no connection.
   if (isServerFault(answer.Result)) NetworkManager::Instance->Disconnect();
 }
 
@@ -166,7 +167,7 @@ void DataPlay::VersionNotMatched() {
                        .onlyOK = true});
 }
 
-// Messages about the account itself
+// The account, the language, and what the game loads before the main screen
 
 void DataPlay::accountDeleted() {
   BinaryLog::Instance->connectSuccessReceived = false;
@@ -191,7 +192,7 @@ void DataPlay::CheckLanguageSelection() {
 
 void DataPlay::CreateObjectPool() {
   if (poolsWanted_ > 0) return;
-  constexpr int perFrame = 25;  // only the loading bar moves meanwhile
+  constexpr int perFrame = 25;  // objects; slow frames are acceptable while loading
   const auto& pools = engine().templates->pools();
   poolsWanted_ = static_cast<int>(pools.size());
   for (const auto& [address, count] : pools)

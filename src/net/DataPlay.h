@@ -1,5 +1,5 @@
-// The login: everything from the open connection to the running game. Also shows why the server has refused a
-// request.
+// The login: everything between the open connection and the running game. This class also shows the player
+// why the server has refused a request.
 #pragma once
 
 #include <string>
@@ -27,7 +27,8 @@ class DataPlay : public SingletonObject<DataPlay> {
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
   void OnPacketFail(PACKET_RESULT result);
-  // Opens a mail to the support with the data of the player's account.
+  // Opens an e-mail to the support with the data of the player's account. Does nothing without a support
+  // address.
   static void WriteToSupport();
   void VersionNotMatched();
 
@@ -50,5 +51,5 @@ class DataPlay : public SingletonObject<DataPlay> {
   Weak<StackPopup> realmIsFull_;
 };
 
-// Returns the alias of the text for this refusal, or an empty text.
+// Returns the alias of the text for this refusal, or an empty text if there is none.
 std::string failureAlias(PACKET_RESULT result);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double toastSeconds = 1.3;
 
-// Reasons that several guild requests share. Each has one text. All other refusals of guild requests have a
+// Reasons for which several guild requests have the same text. All other refusals of guild requests have a
 // text of their own.
 constexpr std::string_view sharedAliases[] = {
     "COMMON_GUILD_FAIL_GUILD_ALREADY_JOINED",   "COMMON_GUILD_FAIL_REJOINED_TIME_LIMIT",

@@ -106,7 +106,7 @@ void DummyClient::read(PROTOCOL id, std::string_view payload) {
   const Message* message = findMessage(static_cast<int32>(id));
   if (!message) return;
   const bool refusal = message->name.ends_with("_FAIL");
-  // With a fast clock, bots chat more often than the server allows.
+  // With a fast clock, bots chat more often than the server allows. These refusals don't count as errors.
   tally_.errors += refusal && id != PROTOCOL::CHAT_FAIL;
   if ((refusal || message->name.ends_with("_RES")) && !diamondsAtRequests_.empty()) {
     diamondsHeard_ = diamondsAtRequests_.front();

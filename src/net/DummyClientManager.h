@@ -68,7 +68,7 @@ class DummyClient {
 
   bool playing_ = false, uploaded_ = false;
   double now_ = 0, nextUpload_ = 0, nextRequest_ = 0;
-  int32 boss_ = 0;  // the boss that it fights
+  int32 boss_ = 0;  // the boss that the bot fights; 0: none
   double nextBlow_ = 0;
   int turn_ = 0;
   // The bot's diamonds at each unanswered request. The bot gets a diamond with each upload, so the answer to

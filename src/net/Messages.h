@@ -4,10 +4,10 @@
 //   listen(reply<GetGuildMemberResPacket>(), [](const GetGuildMemberResPacket& guild) { ... });
 //   listen(failed(), [this](PACKET_RESULT result) { inputField->setText(""); });
 //
-// The models subscribe to received<...>(), which is raised before reply<...>(), so that screens see the new
-// state. A message without a record is identified by its number, reply<PROTOCOL::CHAT_RES>(). So is the
-// second message that shares a record: reply<WorldBossRankingResPacket,
-// PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>().
+// Code that keeps the player's state subscribes to received<...>(). Screens subscribe to reply<...>(), which
+// is raised later, so that they see the new state. A message without a record is identified by its number:
+// reply<PROTOCOL::CHAT_RES>(). If two messages share a record, the second one needs both:
+// reply<WorldBossRankingResPacket, PROTOCOL::WORLD_BOSS_LIVE_TOP5_RES>().
 //
 // If a request fails, the player sees the reason before failed() is raised.
 #pragma once
@@ -19,7 +19,7 @@
 #include "codec/Protocol.h"
 #include "records/messages/PacketResult.h"
 
-// Returns to the player what a request has cost. Called if the server refuses the request, or if the
+// Returns to the player what a request has cost. Called if the request can't be sent or is refused, or if the
 // connection breaks before the answer arrives.
 using GiveBack = std::function<void()>;
 
@@ -50,7 +50,7 @@ class Channel {
  public:
   explicit Channel(PROTOCOL id);
   virtual ~Channel() = default;
-  // Returns false if the payload can't be read. Then the models aren't notified, and the screens get an empty
+  // Returns false if the payload can't be read. Then received() isn't raised, and reply() gets an empty
   // record.
   virtual bool receive(std::string_view payload) = 0;
   static Channel* find(PROTOCOL id);  // null if nothing has subscribed to the message

@@ -19,7 +19,7 @@ namespace {
 
 constexpr double lookupPatience = 10, answerPatience = 15;  // seconds of game time
 constexpr double longestWait = 15;                          // seconds that a fast run waits for an answer
-constexpr double longestCover = 5;   // real seconds; while its disk is full, the server answers late
+constexpr double longestCover = 5;   // real seconds that the screen stays covered without an answer
 constexpr double retryPause = 5;     // real seconds between tries to reach the server
 constexpr double lastPatience = 15;  // real seconds that the game waits for answers when it closes
 constexpr int mostResumes = 3;
@@ -130,7 +130,7 @@ Routine NetworkManager::checkConnectSuccess() {
   if (noResponse_) ConnectedStatePopup(false);
 }
 
-// Events of the connection
+// The connection, and waiting for answers
 
 void NetworkManager::onStatusChanged(NetworkEvent event) {
   logInfo("connection: {}", nameOf(event));
@@ -162,7 +162,8 @@ void NetworkManager::logIn() {
   // Requests that have waited for the connection are sent after the login. If the game has never logged in,
   // they belong to an earlier try to log in, and are dropped.
   auto waiting = std::exchange(sendingQueue_, {});
-  // Damage reports are dropped: the login shows how much damage has arrived, and the rest is reported again.
+  // Damage reports for the world boss are dropped: the login shows how much damage has arrived, and the rest
+  // is reported again.
   std::erase_if(waiting,
                 [](const Request& request) { return request.id == PROTOCOL::WORLD_BOSS_DAMAGE_REQ; });
   const Text guid = DataGame::Instance->clientStoredData.Guid;
@@ -255,7 +256,7 @@ void NetworkManager::goOn() {
   if (statePopup_) statePopup_->Hide();
 }
 
-// A frame
+// Sending and receiving
 
 void NetworkManager::frameStep() {
   constexpr float turn = 360 * Time::fixedStep;

@@ -17,7 +17,7 @@
 struct NetworkSettings {
   std::string host = "127.0.0.1";
   int lookupPort = 32000;  // returns the address of the game server
-  int gamePort = 26000;    // of the game server, used if the lookup fails; 0: then there is none
+  int gamePort = 26000;    // of a game server to use if the lookup fails; 0: none
   int translationPort = 30000;
   int bots = 0;  // number of bots that play instead of the real player
 };

@@ -25,12 +25,12 @@ class PropertySnapshots {
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
   void Save(PropertyStorage& store, DateTime serverTime);  // saves the changed parts
   Event<const PropertyStorage&> Saving;                    // raised with the state that is about to be saved
-  void AwaitDisk() const;                                  // waits until a crash can't undo the last save
-  void AwaitPlaces() const;                                // waits until all parts are in their own files
+  void AwaitDisk() const;    // waits until the last save is on the disk, or has failed
+  void AwaitPlaces() const;  // waits until all parts are in their own files
   // Makes the next step save every part.
   void ForceSaving(PropertyStorage& store);
 
-  // Adds a file to the next save, if its content has to match the state: for example, the mails that haven't
+  // Adds a file to the next save. Use this for what has to match the state, such as the mails that haven't
   // been sent yet. The file belongs to all players of this device, and is kept when a hero's files are
   // deleted.
   void Enclose(const std::string& name, std::string bytes) { enclosed_[name] = std::move(bytes); }

@@ -17,7 +17,7 @@ bool sendIfItFits(const PropertySyncReqPacket& request) {
 bool upload(const PropertyStorage& storage, const std::set<PropertySyncType>& kinds) {
   auto copy = makeUpload(storage, [&](PropertySyncType kind) { return kinds.contains(kind); });
   // Makes the upload a little older than the device's copy. If both had the same time, the next login would
-  // ask the player which one to continue.
+  // ask the player whether to continue with the server's copy.
   copy->UserProp = std::make_shared<UserProperty>(*storage.UserProp);
   copy->UserProp->LastUpdated = storage.UserProp->LastUpdated.addTicks(-1);
   return sendIfItFits({copy});
@@ -39,8 +39,8 @@ void PropertySync::Sync(const PropertyStorage& storage) {
     if (snapshots_.DataChanged(kind)) changed.insert(kind);
 
   if (!upload(storage, changed)) {
-    // The state is too large for one message. Parts that are sent in advance wait on the server for the next
-    // account row.
+    // The state is too large for one message, so its parts are sent first, one by one. The server keeps them
+    // until the account row arrives.
     for (PropertySyncType kind : changed)
       if (!uploadAhead(storage, kind)) logError("{} is too large to be uploaded", nameOf(kind));
     upload(storage, {});

@@ -66,8 +66,7 @@ Change::Waiting& Change::waiting() {
 }
 
 void Change::commit() {
-  // The consequences below can add more quests, titles and other consequences. The same loop handles these,
-  // too.
+  // Counting a quest can add more quests and titles. The loop handles these, too.
   Waiting& all = *waiting_;
   Waiting::Count next;
   for (bool more = true; more;) {

@@ -14,10 +14,10 @@
 // outermost Change and happens once, even if several rules have called each other: quests are counted
 // (several counts of one quest are added up first), titles and the guide's quest are checked, bonuses are
 // calculated again, views and red dots are marked as out of date, and each event is raised, in the order of
-// the calls. At last the state is uploaded, if a rule has called upload().
+// the calls. Finally, the state is uploaded if a rule has called upload().
 //
-// Rules without consequences need a Change, too: without it, the screens only show the new state up to a
-// second later.
+// Rules without consequences need a Change, too: without it, the screens may show the new state up to a
+// second too late.
 //
 // If the server refuses a request, what its Change has taken is given back:
 //
@@ -64,7 +64,7 @@ class Change {
   // Takes the whole price, or takes nothing and shows a toast that says what is missing. To refuse without a
   // toast, check `price.canPay()` first.
   bool pay(const Price& price);
-  // Takes one use of a quota. Does nothing if no use is left.
+  // Takes one use of a quota. Returns false if none is left.
   bool use(ContentQuotaType type, int32 subType);
   // Returns everything that was taken by this rule and by the rules that it has called.
   const Receipt& receipt() const { return receipt_; }
@@ -97,7 +97,7 @@ class Change {
     virtual bool same(const Call& other) const = 0;
   };
   // An event that will be raised at the end of the change. raise() drops equal calls if all their values are
-  // numbers or enum members. Calls with other values, such as rewards, are all raised.
+  // numbers or enumerators. Calls with other values, such as rewards, are all raised.
   template <class... Args>
   struct Raise : Call {
     static constexpr bool plain = (std::is_scalar_v<std::remove_cvref_t<Args>> && ...);

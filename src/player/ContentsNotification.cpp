@@ -31,7 +31,7 @@ bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test)
 // Adverts
 
 bool isBuffAdReady(const AdBuffData& buff) {
-  constexpr int32 levels = 11500;  // the ids of the achievements that count the buffs' levels
+  constexpr int32 levels = 11500;  // + the buff's id: the achievement that counts the buff's level
   if (player().AdsRemoved()) return isReached(levels + buff.Id);
   auto running = store().GetItem(ItemType::ADS_BUFF, buff.Id);
   return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());

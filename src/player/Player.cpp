@@ -40,7 +40,7 @@ void Player::useStorage(Ref<PropertyStorage> storage) {
 }
 
 // Called when the state is complete: prepares everything that depends on it and starts the game. If that
-// fails, the game isn't started with an incomplete state.
+// fails, closes the game, because it must not be played with an incomplete state.
 void Player::initGame() {
   try {
     setUpGame();

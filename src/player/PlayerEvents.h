@@ -1,6 +1,6 @@
-// The events of the player's model. An event says what has changed but contains no records: its listeners
-// read the new state. Rules raise most events through their Change, so that listeners are called when the
-// whole change is complete.
+// Events about the player's state. An event says what has changed, and its listeners read the new state.
+// Rules raise most events through their Change, so that listeners are called when the whole change is
+// complete.
 #pragma once
 
 #include <string>
@@ -17,11 +17,11 @@ struct PlayerEvents {
       OnAppearanceChanged, OnHeroSkillLevelUp, OnCharacterTitleLevelChanged, OnPromotionChanged;
 
   // Equipment
-  inline static Event<EquipmentType> OnEquipmentChanged;  // another piece is worn, or one was enhanced
+  inline static Event<EquipmentType> OnEquipmentChanged;  // a piece was acquired, enhanced or put on
   inline static Event<> OnEquipmentCollected;
 
   // Skills, by the skill's id
-  inline static Event<int32> OnSkillChanged;  // 0: a passive skill was transcended
+  inline static Event<int32> OnSkillChanged;  // 0: several skills, or a transcended passive skill
   inline static Event<int32> OnSkillLevelUp, OnSkillSlotChanged;
   inline static Event<> OnSkillCollected, OnSkillDeckChanged;
 
@@ -51,7 +51,7 @@ struct PlayerEvents {
   inline static Event<double /*damage*/, const RewardData&, const RewardData&> OnDevilsWorldResult;
   inline static Event<double /*damage*/, const RewardData&> OnRelicWarResult;
   inline static Event<int32 /*kills*/, const RewardData&> OnDefensiveBattleResult;
-  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // won in a league battle
+  inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // from a league battle
   inline static Event<const RewardData&, int64 /*the unit that has dropped it, or 0*/> OnRewardDropped;
   inline static Event<const std::string& /*what the player is told*/, NotificationType> OnSpecialReleased;
   inline static Event<NotificationType> OnContentsOpen;

@@ -1,13 +1,14 @@
-// The records of an account, its belongings and its rankings. The names and the order of the fields are used
-// on the wire and in saved files.
+// The records of an account, its belongings and its rankings. Messages and saved files depend on the names
+// and the order of the fields.
 #pragma once
 
 #include "records/GameEnums.h"
 #include "records/Record.h"
 
-// The account row. LastUpdated is the server time of the last local save; a login compares it to find the
-// newer copy. MasteryPoint1 to 3 belong to the mastery decks 0 to 2. For tattoos and baguas, all pages up to
-// the opened one count; for assist options, only the chosen page.
+// The account row. LastUpdated is the server time of the last save on the device; a login compares it to find
+// the newer copy. MasteryPoint1 to 3 belong to the mastery decks 0 to 2. All pages of tattoos and
+// constellations up to TattooPage and BaguaPage give their bonuses. Of the pages of fate, only the chosen one
+// does.
 PROPERTY(UserProperty, (int64, UserNo), (Secret, UserId), (Text, UserName), (int16, ServerLevel),
          (int32, ServerNo), (double, Gold), (int64, Diamond), (int32, CurrentLeagueNo),
          (int32, CurrentStageNo), (int32, MaxStageNo), (int32, MasteryPoint1), (int32, MasteryPoint2),

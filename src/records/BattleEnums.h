@@ -31,7 +31,8 @@ ENUM(SkillPos, int32, TOP, CENTER, BOTTOM)
 ENUM(SkillTarget, int32, ME, ALLY, ENEMY, WORLD, RANDOM, RANDOM_ENEMY)
 ENUM(SkillConcurrentType, int32, SINGLE, MULTIPLE)
 
-// Members with _START and _END mark the range of buffs and debuffs; they aren't effects.
+// The names with _START and _END only mark where the buffs and the debuffs begin and end. They aren't
+// effects.
 ENUM(SkillEffectType, int32, NONE, NORMAL_ATTACK, DAMAGE, BUFF_TYPE_START, DAMAGE_UP, ATTACK_SPEED_UP,
      MOVE_SPEED_UP, DEFENSE_UP, VAMPIRE, SKILL_DAMAGE_UP, SKILL_PROB_UP, BUFF_TYPE_END, DEBUFF_TYPE_START,
      DAMAGE_DOWN, ATTACK_SPEED_DOWN, CRITICAL_PROB_DOWN, DEFENSE_DOWN, MAGIC_HINDRANCE, MOVE_STOP,

@@ -1,4 +1,4 @@
-// Compares records completely: members, the objects they refer to, and the entries of collections with their
+// Compares records completely: members, the objects they refer to, and the entries of collections in their
 // order. Absent and empty collections are equal.
 #pragma once
 

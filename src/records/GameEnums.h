@@ -46,7 +46,8 @@ ENUM(CommonDataType, int32, ALL, TEXT_REF, TEXT_REF_FIELD, TEXT_REF_SHOP, TEXT_R
      DIMENSION_PLUNDER, WORLD_BOSS, WORLD_BOSS_CHALLENGE_REWARD, WORLD_BOSS_RANKING_REWARD, LEVEL_EXP_4, MAX,
      COUNT = 127)
 
-// The parts of a player's state that are saved and uploaded separately.
+// The parts of a player's state that are saved and uploaded separately. SEND_ALL isn't one of them: it marks
+// parts that the client doesn't save.
 ENUM(PropertySyncType, int32, SEND_ALL, USER, HERO, HERO_STATUS, HERO_ABILITY, ITEM, CONTENT_QUOTA,
      ACHIEVEMENT, EQUIPMENT, TRAINING, SKILL, MEDAL, ARTIFACT, ELIXIR, TATTOO, ASSIST, ASSIST_OPTION,
      TREASURE_PLATE, SKILL_COLLECTION, ACTION_SKILL_DECK, DUNGEON, COSTUME, PET, RING, RING_COLLECTION, BAGUA,
@@ -54,7 +55,7 @@ ENUM(PropertySyncType, int32, SEND_ALL, USER, HERO, HERO_STATUS, HERO_ABILITY, I
      FOLLOWER_QUEST, EQUIPMENT_COLLECTION, EMBLEM, JEWEL, JEWEL_DECK, TERRITORY, MASTERY, RELIC_WAR,
      PRESET_CONFIG, LIANDAN, DIMENSION_PLUNDER, WORLD_BOSS, PROPERTY_SYNC_END)
 
-// The kinds of audit lines.
+// The kinds of lines in the audit log, in which the client reports gains and payments to the server.
 ENUM(ClientLoggingType, int32, NONE, AD_FIELD_BOSS_GIVE_REWARD, AD_GIVE_ATTENDANCE_REWARD,
      AD_Give_Weekly_Attendance_Reward, AD_Get_Duel_Winning_Reward, AD_Get_Raid_Reward, AD_Get_Tower_Reward,
      AD_Get_MailItem, AD_Get_Ads_Reward, AD_Give_Achievement_Reward, AD_Roulette_Reward,

@@ -1,10 +1,10 @@
-// Everything that makes a hero stronger: stats, abilities, gear and the growth systems.
+// The enumerations for everything that makes a hero stronger: stats, abilities, gear and the growth systems.
 #pragma once
 
 #include "base/Enum.h"
 
-// The stats and effects that all bonuses change. In lower case, the names are also table columns. The numbers
-// are used in collections and saved records.
+// The stats and effects that all bonuses change. In lower case, the names are also table columns. Saved
+// records contain the numbers.
 ENUM(AbilityType, int32, NONE, DAMAGE, HP, CRITICAL_DAMAGE, CRITICAL_PROB, CRITICAL_RESIST, DEFENSE,
      PENETRATION, SKILL_DAMAGE, SKILL_DEFENSE, SKILL_PENETRATION, MOVE_SPEED, ATTACK_SPEED, GOLD, EXP,
      ITEM_DROP_ACQUISITION, EQUIPMENT_DROP_ACQUISITION, FIELD_REWARD_UP, DUNGEON_REWARD_UP,

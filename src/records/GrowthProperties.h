@@ -11,8 +11,8 @@ PROPERTY(HeroProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int32, 
          (int32, Count), (uint8, TranscendenceLevel), (uint8, AppearanceHead), (uint8, AppearanceHair),
          (uint8, HelmetVisible), (uint8, Mounted), (uint8, EquipState));
 
-// StatPoint is the number of unspent stat points. The other fields are the points that were spent on each
-// stat, in four tiers. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
+// StatPoint is the number of unspent stat points. StatusStr and the following fields are the points that were
+// spent on each stat, in four tiers. Luck is the stat INT, and Cri is DEX. DataId is a creature type.
 PROPERTY(HeroStatusProperty, (int64, UserNo), (uint8, DataId), (int32, StatPoint), (int16, StatusStr),
          (int16, StatusHp), (int16, StatusLuck), (int16, StatusCri), (int16, StatusStr2), (int16, StatusHp2),
          (int16, StatusLuck2), (int16, StatusCri2), (int16, StatusStr3), (int16, StatusHp3),
@@ -32,7 +32,7 @@ PROPERTY(TrainingProperty, (int64, UserNo), (int32, DataId), (int16, Level), (Da
 PROPERTY(SkillProperty, (int64, UserNo), (uint8, SkillType), (uint8, CreatureType), (int32, DataId),
          (int32, Count), (int16, Level), (uint8, TranscendenceLevel));
 
-// The skill group in each slot (below 1: empty), and whether the slot is used in battle.
+// The GroupId of the skill in each slot (below 1: empty), and whether the slot is used in battle.
 PROPERTY(ActionSkillDeckProperty, (int64, UserNo), (uint8, SkillType), (uint8, DeckIndex),
          (Array<int16>, SkillIdList, 0, 0, 0, 0, 0), (Array<uint8>, SkillEnabledList, 1, 1, 1, 1, 1));
 
@@ -40,8 +40,8 @@ PROPERTY(SkillCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId
 PROPERTY(EquipmentCollectionProperty, (int64, UserNo), (uint8, Type), (int32, DataId), (int16, Level));
 PROPERTY(MedalProperty, (int64, UserNo), (uint8, Type), (uint8, AbilityType), (int16, Level));
 
-// Count is the number of copies that the player can still use or sell. Pills and emblems count in the same
-// way.
+// Count is the number of spare copies. The player uses them up to raise the level, and can sell them at the
+// highest level. Pills and emblems have the same field.
 PROPERTY(ArtifactProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
 
 PROPERTY(LiandanProperty, (int64, UserNo), (uint8, AbilityType), (int16, Level), (int32, Count));
@@ -73,7 +73,7 @@ PROPERTY(DimensionPlunderProperty, (int64, UserNo), (int32, DataId), (int16, Lev
 PROPERTY(DevilChallengeProperty, (int64, UserNo), (int32, DataId), (double, CurrentDamage),
          (double, MaxDamage));
 
-// TodayKill is set by the server.
+// TodayKill isn't used.
 PROPERTY(DimensionTowerProperty, (int64, UserNo), (int32, DataId), (int16, MaxKill), (int16, TodayKill));
 
 PROPERTY(DimensionSwordProperty, (int64, UserNo), (uint8, Type), (int16, DataId), (int16, Level));
@@ -93,7 +93,7 @@ PROPERTY(FollowerQuestProperty, (int64, UserNo), (int32, QuestIndex), (int32, Da
 PROPERTY(JewelProperty, (int64, UserNo), (int32, InstanceId), (JewelType, Type), (int16, Grade), (int32, Id),
          (double, OptionValue));
 
-// Three slots with instance ids; 0 means: empty.
+// The instance ids of the jewels in the three slots; 0: empty.
 PROPERTY(JewelDeckProperty, (int64, UserNo), (::JewelType, JewelType), (uint8, PresetIndex),
          (Array<int32>, JewelInstanceIdList, 0, 0, 0));
 

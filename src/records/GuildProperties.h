@@ -25,7 +25,7 @@ PROPERTY(GuildAccountBookProperty, (int64, InstanceId), (int64, GuildNo), (Text,
 
 PROPERTY(GuildBuffProperty, (int64, GuildNo), (int16, DataId), (DateTime, BuffExpiredTime));
 
-// A fight between two guilds. If the winner isn't the attacker, the defender has won.
+// A fight between members of two guilds. If the winner isn't the attacker, the defender has won.
 PROPERTY(GuildAssaultProperty, (int64, InstanceId), (int64, TargetGuildNo), (int64, TargetUserNo),
          (int32, TargetStageNo), (Text, TargetGuildName), (Text, TargetUserName), (int64, AttackerGuildNo),
          (int64, AttackerUserNo), (int32, AttackerStageNo), (Text, AttackerGuildName),

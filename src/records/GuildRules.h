@@ -8,13 +8,13 @@ namespace GuildRules {
 constexpr int64 shortestName = 2, longestName = 15;
 constexpr int64 longestIntroduction = 80, longestNotice = 200;
 constexpr int64 longestChatLine = 59;
-// A player may write this many lines in this many seconds. After more, they are blocked for a while.
+// A player may write this many lines in this many seconds. A player who writes more is blocked for a while.
 constexpr std::size_t TOO_MANY_CHAT_CHECK_COUNT = 3;
 constexpr double TOO_MANY_CHAT_CHECK_TIME = 10;
 constexpr double daysBetweenNames = 30;
 constexpr int32 firstShopEntry = 100;  // goods have their id plus this number in the account book
 
-// The result of an application.
+// The result of an application to a guild.
 enum Applied : uint8 { Waits = 1, Joins };
 // The reason for sending a list of members.
 enum MemberNews : uint8 { WholeList = 1, Joined, Left, Changed };

@@ -1,5 +1,6 @@
-// The store as a whole, the account row and its belongings. Heroes and gear are in PropertyStorageHero.cpp,
-// the growth systems in PropertyStorageGrowth.cpp, challenges and territory in PropertyStorageContents.cpp.
+// The store as a whole, the account row, presets, rankings, items, mail, quotas and achievements. Heroes and
+// gear are in PropertyStorageHero.cpp, the growth systems in PropertyStorageGrowth.cpp, challenges and
+// territory in PropertyStorageContents.cpp.
 #include "records/PropertyStorage.h"
 
 #include <algorithm>
@@ -37,11 +38,11 @@ void fillGaps(Map<K, V>& map) {
 
 using UserByte = uint8 UserProperty::*;
 
-// Indexed by jewel type.
+// The fields of the account row with the chosen preset of each jewel type.
 constexpr UserByte jewelPresets[] = {&UserProperty::JewelRubyPreset, &UserProperty::JewelEmeraldPreset,
                                      &UserProperty::JewelSapphirePreset, &UserProperty::JewelTopazPreset};
 
-// The fields of a preset, and the fields of the account row that they are copied from.
+// The fields of a preset, and the fields of the account row that they save.
 constexpr std::pair<uint8 PresetConfigProperty::*, UserByte> presetFields[] = {
     {&PresetConfigProperty::ActiveSkillDeck, &UserProperty::ActionSkillDeckIndex},
     {&PresetConfigProperty::PassiveSkillDeck, &UserProperty::PassiveActionSkillDeckIndex},

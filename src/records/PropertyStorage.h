@@ -1,10 +1,10 @@
 // A player's whole state: the account row, a few single records, and collections of everything that is owned
 // or reached. StateParts.inc lists them all.
 //
-// Common rules: an Add function stores the given record itself, and returns false if its keys are already in
-// use. A Get function returns null if there is no such record; an Update function does nothing then. Every
-// change marks its part of the state as changed, so that it is saved and uploaded. Functions that don't do
-// this are called "unmarked".
+// Common rules: an Add function stores the given record itself, not a copy. It returns false if that isn't
+// possible, mostly because its keys are already in use. A Get function returns null if there is no such
+// record; an Update function does nothing then. Every change marks its part of the state as changed, so that
+// it is saved and uploaded. Functions that don't do this have the comment "unmarked".
 #pragma once
 
 #include <array>
@@ -32,8 +32,8 @@ class PropertyStorage {
 
   PropertyStorage();  // all members are absent
   explicit PropertyStorage(bool init);
-  // Replaces the whole state by an empty one. If `init` is false, members are absent unless they are in every
-  // upload.
+  // Replaces the whole state by an empty one. If `init` is false, all members are absent, except the mail,
+  // the raid rankings and the lottery ticket.
   void Reset(bool init);
   // Repairs a store that was read from outside: absent members become empty, null records are removed, and
   // decks get their slots.
@@ -50,11 +50,11 @@ class PropertyStorage {
   int64 UserNo() const { return UserProp ? UserProp->UserNo : 0; }
   Text UserName() const { return UserProp ? UserProp->UserName : Text(); }
 
-  // Adds any record by its own keys.
+  // Adds a record of any type. Its keys are read from its fields.
   template <class Record>
   bool Add(Ref<Record> record);  // in StateRules.h
 
-  // The account row
+  // The account row (UserProperty)
   void SetProperty(Ref<UserProperty> property);
   void UpdateLastUpdateTime(DateTime now) { account().LastUpdated = now; }
   void UpdateMoney(double addGold, int64 addDiamond);
@@ -147,8 +147,8 @@ class PropertyStorage {
   void UpdateHeroHelmetVisible(CreatureType type, int32 dataId, uint8 visible);
   void UpdateHeroMounted(CreatureType type, int32 dataId, uint8 mounted);
 
-  // Stat points. Each tier of 10,000 hero levels has its own counters. Here `cri` is before `luck`, but in
-  // HeroStatusProperty it is after it.
+  // Stat points, enhancements and talents. Each tier of 10,000 hero levels has its own counters for spent
+  // stat points. The functions take `cri` before `luck`, but HeroStatusProperty has them the other way round.
   bool AddHeroStatus(Ref<HeroStatusProperty> status);
   Ref<HeroStatusProperty> GetHeroStatus(CreatureType type) const;
   void UpdateSP(CreatureType type, int32 addPoint);
@@ -172,7 +172,7 @@ class PropertyStorage {
   Ref<HeroPassiveProperty> GetHeroPassive(int32 heroId, int32 passiveId) const;
   void UpdateHeroPassive(int32 heroId, int32 passiveId, int16 level);
 
-  // Equipment
+  // Equipment, its collection and costumes
   bool AddEquipment(Ref<EquipmentProperty> equipment);
   Ref<EquipmentProperty> GetEquipment(EquipmentType type, CreatureType creatureType, int32 dataId) const;
   const Map<int32, Ref<EquipmentProperty>>* GetEquipmentDict(EquipmentType type, CreatureType creature) const;
@@ -204,7 +204,7 @@ class PropertyStorage {
   void UpdateActionSkillDeckSlot(SkillType type, int32 deckIndex, int32 slotIndex, int16 skillId);
   void UpdateActionSkillDeckSlotEnabled(SkillType type, int32 deckIndex, int32 slotIndex, bool enabled);
 
-  // Growth by level
+  // Growth systems with levels
   bool AddTraining(Ref<TrainingProperty> training);
   Ref<TrainingProperty> GetTraining(int32 dataId) const;
   void UpdateTraining(int32 dataId, int16 level, DateTime finished, uint8 progress);
@@ -233,7 +233,7 @@ class PropertyStorage {
   void UpdateMasteryLevel(int32 deckIndex, int32 groupId, int32 dataId, int32 level);
   void ResetMastery(int32 deckIndex);
 
-  // Random options
+  // Growth systems with random options
   bool AddTattoo(TattooType type, int32 pageIndex, Ref<TattooProperty> tattoo);
   Ref<TattooProperty> GetTattoo(TattooType type, int32 pageIndex, int32 dataId) const;
   void UpdateTattoo(TattooType type, int32 pageIndex, int32 dataId, int16 grade, int32 abilityValue);

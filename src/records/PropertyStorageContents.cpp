@@ -1,4 +1,4 @@
-// Pets and rings, the challenges, the territory and the followers.
+// The functions of PropertyStorage for pets, rings, challenges, the territory and followers.
 #include "records/StateRules.h"
 
 using namespace state;

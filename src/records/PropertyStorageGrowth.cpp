@@ -1,4 +1,5 @@
-// The growth systems: those with levels, random options and jewels.
+// The functions of PropertyStorage for the growth systems: those with levels, those with random options, and
+// jewels.
 #include "records/StateRules.h"
 
 using namespace state;

@@ -1,4 +1,4 @@
-// Heroes, their gear and their skills.
+// The functions of PropertyStorage for heroes, their gear and their skills.
 #include "records/StateRules.h"
 
 using namespace state;

@@ -4,14 +4,16 @@
 //   PROPERTY(PetProperty, (int64, UserNo), (int32, DataId), (int16, Level), (uint8, EquipState));
 //
 // A RECORD is a value and is written in place. A PROPERTY and an OBJECT_RECORD are objects: other records
-// contain them as Ref<T>, which may be absent. A PROPERTY has a plain name on the wire; the others are in the
-// namespace of the record library. A record that only one other record uses can be declared inside it:
+// contain them as Ref<T>, which may be absent. A PROPERTY has its plain name on the wire; all other names
+// begin with "GameStruct.". A record that only one other record uses can be declared inside it:
 //
-//   RECORD_WITH(TablesPacket, INNER_RECORD(TablesPacket, Table, (int32, Version)), (List<Table>, Tables));
+//   RECORD_WITH(VersionSuccessResPacket,
+//               INNER_RECORD(VersionSuccessResPacket, VersionInfo, (int32, Version), (CommonDataType, Type)),
+//               (List<VersionInfo>, CommonDataVersions));
 //
 // The names of records and members are sent, so their spelling must not change. A member is written
 // `(Type, Name)`, followed by its first value if that isn't zero or absent. A type with a comma needs an
-// alias. If a type has the same name as its member, write two colons before it.
+// alias. If a type has the same name as its member, write two colons before the type.
 #pragma once
 
 #include <string_view>

@@ -4,5 +4,5 @@
 #include "records/GameEnums.h"
 #include "records/Record.h"
 
-// DataId is a row of the table of this kind. Gold, diamonds and experience don't need it.
+// DataId is a row of the table for this kind of item. Gold, diamonds and experience don't need it.
 OBJECT_RECORD(RewardData, (::ItemType, ItemType), (int32, DataId), (double, Value));

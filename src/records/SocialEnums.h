@@ -1,4 +1,4 @@
-// Guilds and chat.
+// The enumerations for guilds and chat.
 #pragma once
 
 #include "base/Enum.h"

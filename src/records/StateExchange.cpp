@@ -13,8 +13,8 @@ bool absent(const Collection& collection) {
   return collection.absent();
 }
 
-// Replaces `to` by a copy that has these fields of `from`. The old record isn't changed, because the other
-// state may share it.
+// Replaces `to` by a copy of itself, in which these fields have the values of `from`. The old record isn't
+// changed, because another state may use it, too.
 template <class T, class... Fields>
 void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
   if (!to || !from) return;
@@ -22,7 +22,8 @@ void copyFields(Ref<T>& to, const Ref<T>& from, Fields... fields) {
   ((to.get()->*fields = from.get()->*fields), ...);
 }
 
-// Copies the fields that the server decides in records that otherwise belong to the client.
+// Copies the server's values of those fields that the server decides. Everything else in the account row and
+// the duel ranking belongs to the client.
 void takeServerFields(PropertyStorage& state, const PropertyStorage& server) {
   copyFields(state.UserProp, server.UserProp, &UserProperty::UserNo, &UserProperty::UserId,
              &UserProperty::UserName, &UserProperty::ServerLevel, &UserProperty::ServerNo,

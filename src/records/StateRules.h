@@ -1,5 +1,5 @@
-// Functions that add, find and change the records of a player's state. They work for each row of the state
-// table.
+// Functions that add, find and change the records of a player's state. They work for every part in the state
+// table (StateTable.h).
 #pragma once
 
 #include <fmt/format.h>
@@ -13,7 +13,7 @@
 
 namespace state {
 
-// Returns the index of the row that has records of this type.
+// Returns the index of the state table's row for this type of record.
 template <class Record, class... Parts>
 constexpr std::size_t rowOf(const std::tuple<Parts...>*) {
   std::size_t row = 0;
@@ -25,8 +25,8 @@ constexpr std::size_t rowOf(const std::tuple<Parts...>*) {
 template <class Record>
 constexpr const auto& partOf = std::get<rowOf<Record>(&table)>(table);
 
-// Adds a record to a collection, and creates the outer levels if needed. Returns false if the record's keys
-// are already in use. A list without a key accepts every record.
+// Adds a record to a collection, which may consist of maps inside maps. Returns false if a record with the
+// same keys exists. Lists whose records have no key of their own accept every record.
 template <std::size_t Level, class Part, class Record, class Keys>
 bool place(const Part& part, List<Ref<Record>>& list, const Ref<Record>& record, const Keys& keys) {
   if constexpr (Level < std::tuple_size_v<Keys>)
@@ -65,7 +65,7 @@ std::string text(Key key) {
     return std::to_string(key);
 }
 
-// Returns the first record that is in use, or null.
+// Returns the first record that is equipped, or null.
 template <class Records>
 auto equipped(const Records* records) {
   using Record = typename RecordOf<Records>::Type;
@@ -82,7 +82,7 @@ void setSlot(Array<T>& slots, int32 index, std::type_identity_t<T> value) {
   if (index >= 0 && index < std::ssize(slots)) slots[index] = value;
 }
 
-// Adds, but stops at the limits of the type.
+// Adds `by` to `value`, but stops at the smallest or largest value of the type.
 template <class T>
 void raise(T& value, std::type_identity_t<T> by) {
   if (__builtin_add_overflow(value, by, &value))
@@ -129,7 +129,7 @@ Ref<Record> PropertyStorage::change(Keys... keys) {
   return record;
 }
 
-// Applies a login message. A missing list or record changes nothing.
+// Adds the records of a login message to the player's state. What the message doesn't contain isn't changed.
 template <class Message>
 void takeLogin(PropertyStorage& store, const Message& message) {
   eachPart([&](const auto& part) {

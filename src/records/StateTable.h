@@ -1,5 +1,5 @@
-// The state table has a row for each part of a player's state, made from StateParts.inc. All code that
-// handles a whole state goes through it: logins, snapshots, uploads, merging, the server.
+// The state table has a row for each part of a player's state, made from StateParts.inc. Code that handles a
+// whole state, such as logins, saves and uploads, visits all parts with eachPart():
 //
 //   eachPart([&](const auto& part) { if (changed(part.kind)) copy.*part.member = live.*part.member; });
 #pragma once
@@ -10,11 +10,11 @@
 #include "records/PropertyStorage.h"
 #include "records/messages/LoginData.h"
 
-// Whose copy counts if server and client have different ones.
+// Whose copy of a part counts if the client's state is newer than the server's.
 enum class Owner {
-  Client,  // the newer one, except some fields of the account row and the duel ranking (StateExchange.cpp)
+  Client,  // the client's, except the fields in takeServerFields() (StateExchange.cpp)
   Server,  // the server's: uploads of this part are ignored
-  Season,  // the newer one, but only in the season in which it was played
+  Season,  // the client's, but it is deleted if its season has ended
 };
 
 template <class MemberType, class LoginMessage, class LoginField, class... Keys>
@@ -24,14 +24,14 @@ struct StatePart {
 
   std::string_view name;
   Member PropertyStorage::*member;
-  PropertySyncType kind;       // SEND_ALL: not saved or uploaded separately
-  LoginField Message::*login;  // the member of the login message with its records
+  PropertySyncType kind;       // SEND_ALL: the device doesn't save this part
+  LoginField Message::*login;  // the member of the login message that has this part's records
   Owner owner;
-  std::string_view taken;    // logged if a key is already in use; {0} is the account, then come the keys
-  std::tuple<Keys...> keys;  // from the outer to the inner level, as they are read from a record
+  std::string_view taken;    // logged if a record has the same keys; {0}: account, {1} and so on: its keys
+  std::tuple<Keys...> keys;  // how to read a record's keys; the key of the outermost map is first
 };
 
-// Visits each record of a part, at any depth.
+// Calls `visit` for each record of a part, also if the part consists of maps inside maps.
 template <class T, class Visitor>
 void eachRecord(const Ref<T>& record, Visitor&& visit) {
   if (record) visit(record);
@@ -47,7 +47,7 @@ void eachRecord(const Map<K, V>& map, Visitor&& visit) {
 
 namespace state {
 
-// A key and its valid range. Records with other keys are refused.
+// Reads a key from a record. A record whose key isn't between `first` and `last` can't be added to the state.
 template <class Read>
 struct Key {
   Read read;

@@ -16,7 +16,7 @@ using enum PACKET_RESULT;
 
 namespace {
 
-constexpr double longestSilence = 60;  // seconds; a running client uploads four times as often
+constexpr double longestSilence = 60;  // seconds; a running client uploads every 15 seconds
 constexpr int64 keptLogLines = 100'000;
 
 template <class T>
@@ -30,8 +30,8 @@ bool isPresent(const Collection& collection) {
 
 std::string cut(const Text& text, std::size_t most) { return text.str().substr(0, most); }
 
-// Returns the country code that a client has sent, or an empty text if it isn't a few plain letters. Other
-// players receive it.
+// Returns the country code that a client has sent, or an empty text if it is too long or contains anything
+// but letters and digits. This is checked because other players receive the code.
 std::string countryCode(const Text& sent) {
   constexpr std::size_t longest = 8;
   const std::string& code = sent;
@@ -58,7 +58,8 @@ class AccountArea : public Area {
     requests.add(this, &AccountArea::upload);
     requests.add(this, &AccountArea::log);
     requests.add(this, &AccountArea::logAchievements);
-    // Sends the player's name again, because the answer to a change of name may have been lost.
+    // Sends the player's name again after the connection broke, because the answer to a change of name may
+    // have been lost.
     returning_ = world.returning.subscribe([](Account& player) {
       player.session->send(ChangeNickNameSuccessResPacket{player.user().UserName});
     });
@@ -122,7 +123,8 @@ class AccountArea : public Area {
       if (session.heardAt - before->heardAt < longestSilence) throw Refusal{CONNECT_DUPLICATED};
       sendAway(*account);
     }
-    account->lastToken.clear();  // no other device continues from a state before this login
+    // Makes older tokens invalid: another device would use them to continue with an outdated state.
+    account->lastToken.clear();
 
     enter(session, *account);
     UserProperty& user = account->user();
@@ -154,11 +156,11 @@ class AccountArea : public Area {
     if (token.empty() || (token != account->token && token != account->lastToken))
       throw Refusal{RECONNECT_EXPIRED};
     checkAllowed(*account);
-    // The player's connection broke, and the server hasn't noticed yet.
+    // If the player still has an old connection, it broke and the server hasn't noticed: close it.
     if (account->session && account->session != &session) sendAway(*account);
     account->lastToken = token;
     enter(session, *account);
-    world_.returning(*account);  // sends missed news before the answer, as at a login
+    world_.returning(*account);  // sends the news that the player has missed
     return {world_.now(), Secret(account->token)};
   }
 
@@ -176,7 +178,8 @@ class AccountArea : public Area {
     world_.saveKeys(account);
   }
 
-  // Sends each part in a message of its own, and in several if its records don't fit into one.
+  // Sends each part of the state in its own message, or in several messages if its records don't fit into
+  // one.
   static void sendState(Session& session, const PropertyStorage& state) {
     eachPart([&](const auto& part) {
       using Part = std::decay_t<decltype(part)>;
@@ -232,7 +235,8 @@ class AccountArea : public Area {
   }
 
   // Whether the state is too large: several times that of a player who has everything. Measuring a state
-  // delays all players, so it is only done when the sizes of its uploads add up to more than the limit.
+  // delays all players, so it is only done when `bytes`, an estimate that grows with each upload, is above
+  // the limit.
   static bool isTooLarge(Account& player) {
     constexpr std::size_t largestState = 2 << 20;
     if (player.bytes > largestState)
@@ -244,8 +248,8 @@ class AccountArea : public Area {
   // values or if the state would become too large.
   void upload(Account& player, const PropertySyncReqPacket& request) {
     if (!request.Storage) throw Refusal{INVALID_PARAMETER};
-    // A large upload comes in several messages. It counts as a whole once the last one has arrived, which has
-    // the account row.
+    // A large upload arrives in several messages, which are collected first. The last message is the one with
+    // the account row. Then the whole upload is applied.
     Ref<PropertyStorage>& begun = player.session->begunUpload;
     if (begun)
       takeParts(*begun, *request.Storage);

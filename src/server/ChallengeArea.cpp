@@ -10,8 +10,8 @@
 
 using enum PACKET_RESULT;
 
-// Handles raids and the tower. Clients fight and report the results. The server pays the rewards and keeps
-// the best results.
+// Handles raids and the tower. Clients fight and report the results. The server decides on the rewards and
+// keeps the best results.
 class ChallengeArea : public Area {
  public:
   explicit ChallengeArea(World& world) : world_(world) {
@@ -24,7 +24,7 @@ class ChallengeArea : public Area {
     world.requests.addUrgent(this, &ChallengeArea::towerResult);
     world.requests.add(this, &ChallengeArea::towerRanking);
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
-    returning_ = world.returning.subscribe(tellRanks);  // a day may have begun meanwhile
+    returning_ = world.returning.subscribe(tellRanks);  // the player may have been disconnected at midnight
     newWeek_ = world.weekBegan.subscribe([this] {
       payRaidGuilds();
       payTowerGuilds();
@@ -69,7 +69,8 @@ class ChallengeArea : public Area {
             rankIn(best, player)};
   }
 
-  // Saves all ranks at midnight. During the next day, players get the rewards for these ranks.
+  // Saves all raid ranks at midnight. Players can claim the reward for their saved rank until the next
+  // midnight.
   void settle() {
     for (int32 raid = 1; raid <= raids; ++raid) {
       Measure damage = [=](const Account& account) { return raidDamage(account, raid); };
@@ -116,7 +117,8 @@ class ChallengeArea : public Area {
     }
   }
 
-  // Sends each member one mail for all the floors on which they have fought.
+  // Sends each member one mail with the diamonds for all floors of the tower. A floor pays the members who
+  // have killed monsters there if their guild is one of the best on this floor.
   void payTowerGuilds() {
     std::map<int64, double> diamonds;
     for (const DimensionTowerData& floor : world_.tables().GetDimensionTowerDatas()) {
@@ -158,7 +160,8 @@ class ChallengeArea : public Area {
     constexpr int64 mostKills = std::numeric_limits<int16>::max();
     const DimensionTowerData* floor = world_.tables().GetDimensionTowerData(request.RegionId);
     if (!floor || request.Score < 0 || request.Score > mostKills) throw Refusal{INVALID_PARAMETER};
-    // The uploaded state may not have the player's best run yet, so the reported results count, too.
+    // A sweep can't report more than the player's best run. That run may not be in the uploaded state yet, so
+    // the server also looks at the results that were reported to it.
     int64 best = 0;
     if (auto uploaded = player.state.GetDimensionTower(request.RegionId)) best = uploaded->MaxKill;
     world_.database.each(

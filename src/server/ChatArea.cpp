@@ -54,7 +54,7 @@ class ChatArea : public Area {
     throw Refusal{INVALID_PARAMETER};
   }
 
-  // Turns a chat line into an announcement. Each client shows its text in its own language. Players can't
+  // Turns a chat line into an announcement, which each client shows in its own language. Players can't
   // announce news of the world boss: only the server does that.
   static void announce(Chat& line, const ChatReqPacket& request) {
     using enum SystemMsgType;
@@ -120,7 +120,7 @@ class ChatArea : public Area {
     return line;
   }
 
-  // Logs a report for the operator, who can block the player in the console.
+  // Logs the report for the operator, who can block the reported player in the console.
   void report(Account& player, const ReportChatViolationReq& request) {
     int32 from = world_.tables().ruleInt("CONTENTS_LIMIT_FOR_CHAT_VIOLATION_REPORT");
     if (player.user().MaxStageNo < from) throw Refusal{REPORT_CHAT_VIOLATION_FAIL_LEVEL_LIMIT};
@@ -135,16 +135,16 @@ class ChatArea : public Area {
     logWarning("{} reports {}", player.name(), reported->name());
   }
 
-  // Limits how often a player may write to other players.
+  // Limits how often a player may write chat lines, and how often their client may send announcements.
   struct Voice {
     // Messages can arrive closer together than they were sent, so the server uses a period that is a second
     // shorter than the client's.
     RateLimit lines{GuildRules::TOO_MANY_CHAT_CHECK_COUNT, GuildRules::TOO_MANY_CHAT_CHECK_TIME - 1};
-    RateLimit news{15, 10};  // clients keep no more news than this
+    RateLimit news{15, 10};  // clients keep only the last 15 lines
   };
 
   World& world_;
-  std::map<int64, Voice> voices_;  // by account
+  std::map<int64, Voice> voices_;  // by account number
   int64 lastLine_ = 0;
   std::size_t lastAnswer_ = 0;
 };

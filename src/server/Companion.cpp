@@ -21,7 +21,8 @@ bool hasWord(const std::u32string& said, const std::u32string& word) {
   return false;
 }
 
-// Returns a number from a text like "hp:1,200, dmg:80, ...", in which clients send the hero's values.
+// Returns the number after `name` in a text like "hp:1,200, dmg:80, ...", in which clients send the hero's
+// values.
 double numberOf(std::string_view numbers, std::string_view name) {
   std::string digits;
   const std::size_t at = numbers.find(name);

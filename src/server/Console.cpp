@@ -22,7 +22,7 @@ namespace {
 
 using std::string;
 
-using Mistake = std::runtime_error;  // the message for the operator who typed the command
+using Mistake = std::runtime_error;  // its text is shown to the operator
 
 class Words {
  public:
@@ -112,7 +112,8 @@ string stage(World& world, Words& words) {
   return changed(world, account);
 }
 
-// Sets the player's quest, and at least the stage that the quests before it need.
+// Sets the player's current quest in the guide. Raises the player's best stage if an earlier quest asks for a
+// higher one.
 string quest(World& world, Words& words) {
   constexpr auto first = static_cast<int32>(AchievementDataId::TUTORIAL_TYPE_START);
   Account& account = words.account(world);
@@ -169,7 +170,7 @@ string table(World& world, Words& words) {
   auto document = readFile(words.word());
   if (!document) throw Mistake("The file can't be read.");
   const bool taken = world.changeTable(table, *document);
-  layRules(world);  // applies season and operator's changes to the new table
+  layRules(world);  // applies the season's and the operator's changes of rules again
   if (!taken) throw Mistake("There is no such table, or the file can't be used for it.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));
@@ -275,7 +276,7 @@ void runConsole(GameServer& server, double seconds) {
   for (string line; seconds <= 0 || clock.seconds() < end;) {
     if (poll(&input, 1, turn) < 1) continue;
     char sign = '\n';
-    if (read(input.fd, &sign, 1) < 1) input.fd = -1;  // the input has ended, and with it the last line
+    if (read(input.fd, &sign, 1) < 1) input.fd = -1;  // the input has ended: run its last line
     if (sign != '\n') {
       line += sign;
     } else if (line == "quit") {

@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double retryPause = 2;  // seconds between tries while writing fails
+constexpr double retryPause = 2;  // seconds; the shortest pause after a failed write
 constexpr int promptCopies = 3;
 constexpr double copyInterval = 600;  // seconds
 constexpr double restPerWork = 50;    // the pause after a copy or failed write, as a multiple of its duration
@@ -38,7 +38,8 @@ void putAside(const fs::path& file) {
 
 // Whether these bytes are a database without a damaged page.
 bool isSound(unsigned char* bytes, sqlite3_int64 size) {
-  constexpr int journalKinds = 18;  // two bytes of the header; a database in memory can't have a log
+  // At this place, two bytes of the header say that the file uses a log. A database in memory can't have one.
+  constexpr int journalKinds = 18;
   constexpr unsigned char plainJournal = 1;
   if (size < journalKinds + 2) return false;
   bytes[journalKinds] = bytes[journalKinds + 1] = plainJournal;
@@ -76,7 +77,7 @@ Database::~Database() {
 }
 
 void Database::open() {
-  if (!fs::exists(path_)) writeFile(path_, "");  // only its owner may read it; the log is private, too
+  if (!fs::exists(path_)) writeFile(path_, "");  // readable only for its owner, like the log that SQLite adds
   // With these settings a committed change is kept if the program crashes; see sync() for a power cut. Disk
   // space is needed only for commits.
   const char* settings =
@@ -163,7 +164,7 @@ void Database::write(Write write) {
   uncommitted_.push_back(std::move(write));
 }
 
-// Begins a transaction, and repeats the changes that the last one has lost.
+// Begins a transaction, and repeats the changes that a failed commit has lost.
 void Database::writeAgain() {
   Use(*this, "BEGIN IMMEDIATE").next();
   for (const Write& write : uncommitted_)

@@ -65,7 +65,7 @@ class Database {
   // Returns the number that is stored under this name, or 0 if there is none.
   int64 number(std::string_view name);
   void setNumber(std::string_view name, int64 value);
-  // Returns 1, 2, 3, ...: never the same number twice.
+  // Returns 1, 2, 3, ... for this name: never the same number twice.
   int64 next(std::string_view name);
 
  private:

@@ -81,8 +81,8 @@ class DuelArea : public Area {
 
   // The players whom somebody may challenge, from the top of the ladder down.
   struct Rivals {
-    // The highest places on the ladder that are held by players no stronger than this one. A strong player
-    // who starts late is offered them, and needn't climb a few places at a time.
+    // The highest player on the ladder who is no stronger than the challenger, and the next one below. So a
+    // strong player who starts late needn't climb a few places at a time.
     std::vector<Account*> equals;
     std::vector<Account*> nearest;  // up to ten above the player; if they are few, also some below
   };

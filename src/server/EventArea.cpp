@@ -89,7 +89,7 @@ class EventArea : public Area {
       mailAnswer(world_, player, PROTOCOL::PRIZE_ENTRY_REQ, entry->NameAlias, entry->Reward);
   }
 
-  // Enters the player in the prize draw. The client takes the ticket that this costs.
+  // Enters the player in the prize draw. This costs a ticket, which the client takes, not the server.
   PrizeEntryResPacket enter(Account& player, const PrizeEntryReqPacket&) {
     if (player.name() == World::nameless) throw Refusal{INVALID_PARAMETER};
     countEntry(player);

@@ -22,14 +22,14 @@ class FairQueue {
   };
 
   void add(Session& session, Request request);
-  // Handles requests for some milliseconds. Skips clients that don't read their answers. Returns true if more
-  // requests could be handled at once.
+  // Handles requests for some milliseconds. Skips clients that don't read their answers. Returns true if it
+  // has stopped although there are more requests.
   bool serve(const std::function<void(Session&, const Request&)>& handle);
   bool waits(const Session& session) const { return lines_.contains(const_cast<Session*>(&session)); }
 
  private:
   Session* next() const;
 
-  std::map<Session*, std::deque<Request>> lines_;  // none is empty
+  std::map<Session*, std::deque<Request>> lines_;  // clients with requests that wait
   double round_ = 0;                               // used server time of the client that was served last
 };

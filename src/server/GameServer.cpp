@@ -91,7 +91,7 @@ struct GameServer::Inside {
   }
 
   // Runs `question` on the server's thread and returns its answer; nothing if it throws or the server has
-  // ended.
+  // ended. Don't call this on the server's thread: it would wait for itself.
   std::optional<std::string> ask(std::function<std::string(World&)> question) {
     auto task = std::make_shared<std::packaged_task<std::string(World&)>>(std::move(question));
     auto answer = task->get_future();
@@ -240,14 +240,15 @@ struct GameServer::Inside {
   std::atomic<bool> ended = false;
   std::atomic<int> unansweredMessages = 0;
 
-  // Used by the server's thread only.
+  // While the server runs, only its thread uses these.
   Database database;
   std::set<std::shared_ptr<Session>> sessions;
   std::deque<std::shared_ptr<Session>> guests;  // oldest first
   FairQueue queue;
   bool busy = false;
 
-  std::optional<Translator> translator;  // used by the translation's thread only
+  // Created on the server's thread, then only used by the translation's thread.
+  std::optional<Translator> translator;
 
   std::thread thread;
   std::optional<Network> network;

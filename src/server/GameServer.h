@@ -46,8 +46,8 @@ class GameServer {
 
   // Returns the key of a player's account, or nothing if there is no such player.
   std::optional<std::string> keyOf(const std::string& player);
-  // The seeded players "new", "mid" and "max" show the game at three points. Their keys are the same on every
-  // server.
+  // The seeded players "new", "mid" and "max" are at the beginning, in the middle and at the end of the game.
+  // Their keys are the same on every server.
   static std::string seededKey(const std::string& player) { return "seeded-" + player; }
 
   // Runs an operator's command, such as "help", and returns the text to show. Any thread may call it.

@@ -87,13 +87,14 @@ class Growth {
     user_.Gold = std::floor(fight.Gold * 500);
     user_.Diamond = stage_ * 100;
     user_.MasteryPoint1 = user_.MasteryPoint2 = user_.MasteryPoint3 = stage_ / 20;
-    // The client calculates the player's battle power later. Until then, it is that of the last enemy they
-    // have beaten.
+    // The client calculates the player's battle power later. Until then, it is estimated from the last enemy
+    // that they have beaten.
     user_.BattlePower = std::max(1.0, fight.BattleParam.Hp * 0.1 + fight.BattleParam.Damage);
     user_.UserAgreement = 1;
   }
 
-  // Sets the quest to the next one that needs a higher stage. At the end of the leagues it is the last quest.
+  // Sets the quest to the next one that needs a higher stage. At the end of the leagues, it is the last quest
+  // that needs a stage.
   void quests() {
     const AchievementData* next = nullptr;
     for (auto chain :
@@ -118,7 +119,7 @@ class Growth {
     auto hero = state_.GetEquippedHero(knight);
     for (hero->Level = std::max(1, level<int32>(highest)); hero->Level > 1 && !exists(hero->Level);)
       hero->Level /= 2;
-    if (exists(hero->Level)) hero->Exp = tables_.GetLevelTotalEXP(hero->Level);  // the total of all levels
+    if (exists(hero->Level)) hero->Exp = tables_.GetLevelTotalEXP(hero->Level);  // counted from level 1
     if (hero->Level < highest && exists(hero->Level + 1))
       hero->Exp += std::floor(tables_.GetLevelRequireEXP(hero->Level + 1) * random_.range(0.2, 0.8));
     spendPoints(hero->Level - 1);
@@ -139,8 +140,8 @@ class Growth {
     return hit < 0 || hit >= furtherHits || hit < furtherHits * way_;
   }
 
-  // Spends the points in equal parts on the four stats of each band of levels. The points of the last few
-  // levels stay unspent.
+  // The hero has four stats for each band of 10,000 levels. Spends the points of each band on its stats in
+  // equal parts. The points of the last few levels stay unspent.
   void spendPoints(int32 levels) {
     constexpr int32 band = 10'000, unspent = 10;
     const int32 points = std::max(0, tables_.ruleInt("LEVEL_UP_STATUS_POINT"));
@@ -159,7 +160,7 @@ class Growth {
   }
 
   // Returns how far a piece of equipment is enhanced: the newest piece half, the one before it not at all,
-  // and all older ones completely.
+  // and all older ones completely. At the end of the leagues, all are enhanced completely.
   int32 stepOf(int32 newerPieces) const {
     constexpr int32 lastStep = 100;
     if (way_ >= 1 || newerPieces > 1) return lastStep;
@@ -185,7 +186,8 @@ class Growth {
   void skills() {
     for (SkillType type : {SkillType::ACTIVE, SkillType::PASSIVE}) {
       auto skills = tables_.GetSkillGroups(type, knight);
-      // Players own a few more skills than their progress suggests, and many copies of the first ones.
+      // Players own a few more skills than their progress suggests, and the first ones are transcended
+      // further.
       constexpr int32 ahead = 4, stepsOfGrade = 3;
       const int32 all = static_cast<int32>(skills.size());
       const int32 owned = type == SkillType::PASSIVE
@@ -224,14 +226,14 @@ class Growth {
       int16 reached = std::max<int16>(1, level(pets[i].MaxLevel, pets[i].OpenStageNo));
       add(PetProperty{.DataId = pets[i].Id, .Level = reached, .EquipState = !std::exchange(equipped, true)});
     }
-    for (const RingData& ring : tables_.GetRingDatas())  // spent orbs keep their record
+    for (const RingData& ring : tables_.GetRingDatas())  // the count can be 0: the player has spent the orbs
       if (stage_ >= opening("RING")) add(RingProperty{.DataId = ring.DataId, .Count = spare()});
     for (const RingCollectionData& rings : tables_.GetRingCollections())
       if (int16 reached = level(rings.MaxLevel, opening("RING")))
         add(RingCollectionProperty{.DataId = rings.Id, .Level = reached});
   }
 
-  // Sets everything that only has a level.
+  // Sets the levels of trainings, artifacts, pills, elixirs, medals, swords and emblems.
   void levels() {
     for (int32 id = 1; id <= tables_.GetTrainingInfoDataCount(); ++id) {
       const TrainingInfoData& line = tables_.GetTrainingInfoData(id);
@@ -275,7 +277,7 @@ class Growth {
                                .Count = spare()});
   }
 
-  // Fills the pages of random options. A page opens when the page before it is full.
+  // Fills the open pages of tattoos, constellations and fate with random bonuses.
   void options() {
     constexpr uint8 lastTattooPage = 4, lastBaguaPage = 3, lastAssistPage = 2;
     constexpr int16 luckyGrade = 20;  // the first tattoo has at least this grade
@@ -371,7 +373,7 @@ class Growth {
     }
   }
 
-  // Spends the mastery points on the tree, beginning at its root.
+  // Spends the mastery points on the tree, beginning at its root. Also sets the hero's talents.
   void masteries() {
     int32 points = way_ >= 1 ? tables_.TotalMasteryLevel() : user_.MasteryPoint1;
     for (int32 group = 1; group <= tables_.GetMasteryCount(); ++group)
@@ -491,8 +493,8 @@ class Growth {
     }
   }
 
-  // Completes the collections that the player has all pieces for. The last one is left for the client to
-  // find, so that a reward waits.
+  // Completes the collections that the player has all pieces for. Before the end of the leagues, the last one
+  // is left for the client to find, so that a reward waits.
   void collections() {
     auto hasPiece = [&](int32 id, int32 step) {
       const EquipmentData* data = tables_.GetEquipmentData(id);

@@ -113,8 +113,8 @@ class MailArea : public Area {
     });
   }
 
-  // Puts a reward that the client has written into the player's own mailbox. Letters are identified by their
-  // ReceiveTime, and each is put in only once.
+  // Puts a reward that the client has written into the player's own mailbox. The server recognises a letter
+  // by its ReceiveTime, if it has one, and puts it in only once.
   InsertMailSuccessRes insert(Account& player, const InsertMailReq& request) {
     constexpr int64 longestText = 300;
     const MailProperty* mail = request.MailProp.get();
@@ -134,8 +134,8 @@ class MailArea : public Area {
     return {put};
   }
 
-  // Returns the mail that was made from this letter earlier; null if the letter is new. If that mail has left
-  // the mailbox, the client is notified to delete it, too.
+  // Returns the mail that was made from this letter earlier, or null if the letter is new. If that mail has
+  // left the mailbox, the client is notified to delete it, too.
   Ref<MailProperty> postedBefore(Account& player, const MailProperty& letter) {
     int64 number = 0;
     world_.database.each(
@@ -154,8 +154,8 @@ class MailArea : public Area {
     return gone;
   }
 
-  // Pays the mails as the server has stored them, not as the client lists them. If a mail is gone or too old,
-  // the client is notified to delete it, too.
+  // Gives the player the mails as the server has stored them, not as the client lists them. If a mail is gone
+  // or too old, the client is notified to delete it, too.
   ReceiveMailItemSuccessRes receive(Account& player, const ReceiveMailItemReq& request) {
     if (std::ssize(request.MailPropList) > mostMails) throw Refusal{INVALID_PARAMETER};
     for (const auto& wanted : request.MailPropList)

@@ -1,4 +1,4 @@
-// Rankings of players, and the data that others see of them.
+// Rankings of players and guilds, and the data that others see of a player.
 #pragma once
 
 #include <functional>
@@ -16,9 +16,10 @@ inline double byDuelRank(const Account& account) {
   int32 rank = account.state.RankingProp->Rank;
   return rank > 0 ? 1.0 / rank : 0;
 }
-// Returns the player's best damage in a raid; 0: the sum for both raids.
+// Returns the player's best damage in this raid. If `raid` is 0, returns the sum for both raids.
 double raidDamage(const Account& account, int32 raid = 0);
-// Returns a measure: the monsters that a player has killed on this floor of the tower; 0: on all floors.
+// Returns a measure: the monsters that a player has killed on this floor of the tower, or on all floors if
+// `floor` is 0.
 Measure towerKills(World& world, int32 floor = 0);
 
 // Returns the players in a ranking, the best first. If two players are equal, the older account is first.

@@ -1,12 +1,12 @@
-// Calls the handler of each request. A handler takes the player and the request's record. A handler for
-// clients before their login takes the session instead of the player:
+// Calls the handler of each request. A handler takes the player and the request's record:
 //
 //   StageRankingSuccessResPacket stages(Account& player, const StageRankingReqPacket&);
 //   requests.add(this, &RankingArea::stages);
 //
 // The returned record is the reply. Handlers return void if the reply has no record, or if the request has no
-// reply. If a handler throws a Refusal, the client gets the request's failure message. The sender is always
-// the session's player, whatever the request's record says.
+// reply. Handlers that also serve clients before their login take the session instead of the player. If a
+// handler throws a Refusal, the client gets the request's failure message. The sender is always the session's
+// player, whatever the request's record says.
 //
 // If a handler writes to the database, its answer waits until the change is on the disk. So players never pay
 // for something that a crashed server has forgotten. If the disk is full, that can take long. Use addUrgent()

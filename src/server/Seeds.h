@@ -10,8 +10,8 @@ class CommonData;
 class World;
 struct Account;
 
-// Creates about a hundred players in ten guilds, three coupons, and the accounts "new", "mid" and "max",
-// which show the game at its beginning, in its middle and at its end.
+// Creates about a hundred players, ten guilds and three coupons. The players "new", "mid" and "max" show the
+// game at its beginning, in its middle and at its end.
 void seedWorld(World& world);
 void seedGuilds(World& world, const std::vector<Account*>& players);  // the best player first
 // Whether the account is an extra: a seeded player whom the server plays.

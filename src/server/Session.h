@@ -1,4 +1,5 @@
-// A connected client, logged in or not. Messages to it are sent after the next commit of the database.
+// A connected client, logged in or not. Messages to it are collected, and sent at the end of each turn of the
+// server. Requests.h explains which of them wait longer.
 #pragma once
 
 #include <atomic>
@@ -18,11 +19,11 @@ class Session {
  public:
   explicit Session(std::shared_ptr<Link> link) : link_(std::move(link)) {}
 
-  Account* account = nullptr;  // null before the login
+  Account* account = nullptr;  // null while nobody is logged in
   bool created = false;        // a connection can create one account
   int faults = 0;              // messages that our client never sends
   std::set<int64> releasedMails;
-  Ref<PropertyStorage> begunUpload;  // parts of an upload whose account row hasn't arrived yet
+  Ref<PropertyStorage> begunUpload;  // parts of a large upload whose last message hasn't arrived yet
 
   // Called after the handler's reply. A handler sets this for messages that must follow its reply.
   std::function<void()> afterReply;
@@ -33,7 +34,7 @@ class Session {
   }
   void send(PROTOCOL id, std::string_view payload = {});
   // said() returns the number of messages that wait for the next flush(). waitForDisk() holds back all of
-  // them except the first `count` until the changes are stored. The others are sent even if the disk is full.
+  // them except the first `count` until the changes are stored.
   std::size_t said() const { return waits_.size(); }
   void waitForDisk(std::size_t count);
   void flush(bool isStored);
@@ -51,5 +52,5 @@ class Session {
  private:
   std::shared_ptr<Link> link_;
   PacketQueue said_, unstored_;
-  std::vector<bool> waits_;  // for each packet of said_
+  std::vector<bool> waits_;  // whether each packet of said_ waits for the disk
 };

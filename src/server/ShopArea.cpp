@@ -70,7 +70,9 @@ class ShopArea : public Area {
   void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;
-    constexpr int32 mostRushes = 3;  // the game sells one a day, and each opens a window for everybody
+    // The client sells each player one gold rush a day. The server's limit is for modified clients, because
+    // each gold rush opens a window for all players.
+    constexpr int32 mostRushes = 3;
     if (rushesToday_[buyer.no()] >= mostRushes) throw Refusal{IAP_NOT_ENOUGH_PURCHASECOUNT};
     ++rushesToday_[buyer.no()];
     const DateTime until =

@@ -25,12 +25,12 @@ std::size_t languageOf(std::string_view code) {
 
 bool hasSeveralWords(std::string_view line) { return line.find(' ') != line.npos; }
 
-// Whether the text is a whole sentence, not a single word. Chinese and Japanese have no spaces between words.
-// There, the English text must have several words, and this text at least four characters.
+// Whether the text is a sentence: it has several words in this language and in English. Chinese and Japanese
+// have no spaces between words, so there it must have at least four characters instead.
 bool isWholeLine(const TextData& text, std::size_t language) {
   constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
                                         Language::CHINESE_TRADITIONAL};
-  constexpr std::size_t fourSigns = 12;  // as bytes
+  constexpr std::size_t fourSigns = 12;  // in UTF-8 bytes
   const std::string& line = text.Texts[language];
   if (!hasSeveralWords(text.Texts[std::size_t(Language::ENGLISH)])) return false;
   return std::ranges::count(withoutBlanks, Language(language)) ? line.size() >= fourSigns
@@ -51,8 +51,7 @@ Translator::Translator(const TableStore& tables) {
       if (isWholeLine(text, language)) lines_.try_emplace(small(line), &text);
     }
   };
-  // If two languages have the same text, it counts as English, the language that most texts are translated
-  // from.
+  // If several texts contain the same sentence, the one that has it in English is used.
   know(static_cast<std::size_t>(Language::ENGLISH));
   for (std::size_t language = 0; language < std::size(TextData().Texts); ++language) know(language);
 }

@@ -1,5 +1,6 @@
 // Translates chat without the internet. It knows only the sentences of the game's own texts. All other
-// messages are returned unchanged. So are single words: "Great" may be a rank of errands in the game.
+// messages are returned unchanged. Single words aren't translated either, because they may mean something
+// else in the game: its "Great" is the difficulty of a quest, not praise.
 #pragma once
 
 #include <string>

@@ -56,16 +56,17 @@ class World {
   // in without them.
   const CommonData& tables();
   // Replaces a design table by this XML text. Clients download it at their next login. Returns false if the
-  // text can't be used.
+  // text can't be used or saved.
   bool changeTable(CommonDataType table, const std::string& document);
-  // Changes the XML text of a table until the server ends. The change isn't saved.
+  // Changes the XML text of a table until the table is replaced or the server ends. The change isn't saved.
   void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // Returns the table as clients download it, or an empty text if there is no such table.
   const std::string& packedTable(CommonDataType table);
   // Returns the time in the time zone of the server's first start. It doesn't follow summer time or a change
   // of the zone.
   DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
-  // Returns the game's texts in this player's language. The reference is valid until the next call.
+  // Returns the game's texts in this player's language. Don't keep the reference: the next call changes its
+  // language.
   const DataText& textsFor(const Account& reader);
 
   std::map<int64, std::unique_ptr<Account>> accounts;
@@ -87,8 +88,8 @@ class World {
   void save(const Account& account);
   void saveKeys(const Account& account);
 
-  // Returns how often the player may still do something today. Clients count this, too. The server only
-  // counts things that cost other players something, because a client could cheat.
+  // Returns how often the player may still do something today. Clients count this themselves, but could
+  // cheat. So the server also counts the things that cost other players something.
   int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
   void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1 takes one back
 
@@ -111,13 +112,14 @@ class World {
 
   // Raised at a login, when the player has received their state and is about to enter the game.
   Event<Account&> entering;
-  Event<Account&> returning;  // on a new connection, with the state that the client has
+  Event<Account&> returning;  // the client continues on a new connection, with its own state
   Event<Account&, const PropertyStorage&> uploaded;  // the server has taken an upload
   Event<Account&> looksNew;                          // the player has a new name or stage
   Event<Account&> vanishing;                         // the account is about to be deleted
-  // Raised at midnight, and at the server's start if it was off at midnight.
+  // Raised at midnight. Also raised at the server's start, if it was off at midnight, and when the clock is
+  // set to another day.
   Event<> dayBegan;
-  Event<> weekBegan;   // on Saturday, before dayBegan; not in the server's first week
+  Event<> weekBegan;   // after a Saturday has begun, before dayBegan; not in the server's first week
   Event<> timePassed;  // before each turn of the server, several times a second
   void passTime();
 

@@ -1,9 +1,9 @@
 // The world boss, whom all players fight together. Clients fight a copy and report their damage. The server
 // counts it, and knows when the boss dies and comes back.
 //
-// Heroes' attacks differ by ten orders of magnitude, and most servers have one player. So the boss's hit
-// points are set to fit the players who are online. Seeded players who are about as strong as the best of
-// them join every fight as company, and damage the boss slowly between the fights.
+// The strongest heroes deal billions of times the damage of the weakest, and most servers have one player. So
+// the boss's hit points are set to fit the players who are online. Extras who are about as strong as the best
+// of these players join every fight as company, and damage the boss slowly between the fights.
 #include <algorithm>
 #include <cmath>
 
@@ -21,12 +21,12 @@ using enum PACKET_RESULT;
 
 namespace {
 
-// Seconds
+// These times are in seconds.
 constexpr double fightLength = 120, longestStay = fightLength + 30;
-constexpr double stageFight = 8;     // a hero needs this for the opponent of his best stage
-constexpr double lifetime = 2000;    // of players' attacks until the boss dies; three fights with company
+constexpr double stageFight = 8;     // how long a hero needs for the opponent of his best stage
+constexpr double lifetime = 2000;    // how long players need for the boss; with company, about three fights
 constexpr double idlePause = 10;     // between the company's attacks while no player fights
-constexpr double longestIdle = 600;  // that is made up for when a player logs in
+constexpr double longestIdle = 600;  // idle time that is made up for when a player logs in
 
 constexpr double idleFighters = 0.5;
 constexpr std::size_t companySize = 20, extrasInFight = 6;
@@ -62,7 +62,7 @@ class WorldBossArea : public Area {
     subscriptions_.push_back(world.entering.subscribe([this](Account& player) { breakOff(player); }));
     subscriptions_.push_back(world.entering.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(greet));
-    subscriptions_.push_back(world.returning.subscribe(tellDamage));  // a day may have begun meanwhile
+    subscriptions_.push_back(world.returning.subscribe(tellDamage));  // midnight may have passed meanwhile
     subscriptions_.push_back(world.weekBegan.subscribe([this] { payWeek(); }));
     subscriptions_.push_back(world.dayBegan.subscribe([this] { beginDay(); }));
     subscriptions_.push_back(world.timePassed.subscribe([this] { passTime(); }));
@@ -115,7 +115,7 @@ class WorldBossArea : public Area {
     return world_.usesLeft(player, quota, 0);
   }
 
-  // Returns the other fighters, players before their company.
+  // Returns the other fighters that the client shows, players before their company.
   List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
     List<Ref<WorldBossParticipantInfo>> others;
     others.makePresent();
@@ -127,8 +127,8 @@ class WorldBossArea : public Area {
     return others;
   }
 
-  // Counts the damage that a client reports; 0: the player leaves the fight. Reports that arrive after the
-  // boss has died are ignored, because the fight is over.
+  // Counts the damage that a client reports. A report of 0 means that the player leaves the fight. Reports
+  // that arrive after the boss has died are ignored, because the fight is over.
   void report(Account& player, const WorldBossDamageReqPacket& request) {
     if (!std::isfinite(request.Damage) || request.Damage < 0) throw Refusal{INVALID_PARAMETER};
     if (request.Damage == 0) return leave(player);
@@ -280,8 +280,8 @@ class WorldBossArea : public Area {
     announce(SystemMsgType::WORLD_BOSS_SPAWN);
   }
 
-  // Whether the boss is due to come back. A respawn time that is farther away than the boss's delay was set
-  // by a wrong clock, and doesn't count.
+  // Whether the boss is due to come back. If its respawn time is farther away than the boss's delay, the time
+  // was saved while the clock was set wrong, and doesn't count.
   bool isDue() {
     const double wait = boss_->RespawnTime.secondsSince(world_.now());
     const WorldBossData* row = world_.tables().GetWorldBossData(boss_->BossId);
@@ -338,7 +338,7 @@ class WorldBossArea : public Area {
   }
 
   // Changes the boss's hit points to fit the players who are online now, unless the difference is less than a
-  // factor of two. The boss keeps the same share of them. Only call this between fights.
+  // factor of two. The share that is left stays the same. Only call this between fights.
   void fit() {
     constexpr double tolerated = 2;
     const double fitting = fittingHitPoints();
@@ -383,7 +383,8 @@ class WorldBossArea : public Area {
   }
   double roughly(double damage) { return std::ceil(damage * random_.range(0.7, 1.3)); }
 
-  // The extras wait until all players have attacked, so that nobody pays an entry and finds the boss dead.
+  // Lets the extras attack. They wait until all players have attacked, so that nobody pays an entry and
+  // finds the boss dead.
   void fightAlong(double seconds) {
     if (std::ranges::any_of(fighters_, [](auto& entry) { return entry.second.damage == 0; })) return;
     for (auto& [no, fighter] : extras_) {
@@ -477,9 +478,11 @@ class WorldBossArea : public Area {
   World& world_;
   Ref<WorldBossProperty> boss_ = std::make_shared<WorldBossProperty>();
   std::map<int64, Fighter> fighters_, extras_;  // by account
-  bool hurt_ = false;                           // since the players were last notified
+  bool hurt_ = false;  // the boss has lost hit points since the players were last notified
   DateTime lastSecond_, lastIdle_;
-  Random random_;  // separate, because the number of calls depends on the clock
+  // Used instead of world_.random, because the number of calls depends on the clock here. Other random
+  // results mustn't depend on that.
+  Random random_;
   std::vector<Subscription> subscriptions_;
 };
 

@@ -33,8 +33,8 @@
 #include "workshop/Showcase.h"
 #include "workshop/Watchers.h"
 
-// Starts a server in the player's folder, unless one is already running there. A second game with --account
-// uses the server of the first.
+// Starts a server in the player's folder, unless one is already running there or the player has named another
+// server. A second game with --account uses the server of the first.
 void Game::findServer(Options& options) {
   if (options.ownServer) {
     try {
@@ -50,7 +50,8 @@ void Game::findServer(Options& options) {
     }
     options.network.lookupPort = options.ports.lookup;
   }
-  // If the player has named a server, no other one is used.
+  // If the lookup fails, the game can still connect to its own server. If the player has named another one,
+  // there is no replacement.
   options.network.gamePort = options.ownServer ? options.ports.game : 0;
   options.network.translationPort = options.ports.translation;
 }
@@ -68,8 +69,8 @@ void Game::playAs(const std::string& account) {
   }
 }
 
-// Lets a fast run begin when the last one with the same files has ended, which is later than the real time.
-// `hoursLater` are added to that.
+// Sets the clock of a fast run to the game time at which the last fast run with this data folder ended, if
+// that is later than now. Then adds `hoursLater`.
 void Game::continueFastClock(const std::filesystem::path& data, double hoursLater) {
   auto* clock = dynamic_cast<SteppedClock*>(&shell_.clock());
   if (!clock) return;
@@ -107,8 +108,9 @@ void Game::refuseToStart(const char* alias, const std::string& why, Settings set
     shell_.quit();  // nobody can read the message
 }
 
-// Whether the server still has messages to handle. Fast runs wait for it between two frames. Otherwise the
-// number of frames would depend on the server's speed, and a seed wouldn't repeat a run.
+// Returns true while the server handles messages: the game time of a fast run then stands still. If the game
+// expects no answer, first waits here, up to a second, because additional frames could keep a seed from
+// repeating a run.
 bool Game::isServerWorking() {
   constexpr int mostNaps = 5000;
   constexpr std::chrono::microseconds nap(200);

@@ -1,4 +1,4 @@
-// Reads the command line. Each switch is a row of the table in Options.cpp.
+// Reads the command line. Each switch is a row of a table in Options.cpp.
 #pragma once
 
 #include <optional>
@@ -26,7 +26,7 @@ struct Options {
   bool obeys = false;  // the scripted player does only what the guide asks for
   int days = 0;        // for the scripted player; 0: one session
   std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // what the scripted player remembers
-  double hoursClosed = 0;                                    // since the last fast run ended
+  double hoursClosed = 0;                                    // game time to skip after the last fast run
   Tour::Plan tour;
   int fuzzActions = 0;  // number of actions of a player who acts at random
   int page = 0;         // the tab to open in `show`
@@ -34,7 +34,7 @@ struct Options {
   bool verbose = false;
 
   uint64 seedOrAny() const;
-  // Returns the folder for the player's data if a fault is found. It is beside the program.
+  // Returns the folder that gets a copy of the player's data if a fault is found. It is beside the program.
   std::filesystem::path finds() const;
 
   // Ends the program after --help. If a switch is wrong, prints a message and ends it.

@@ -1,5 +1,6 @@
-// The bonuses that each growth system adds to a hero's stats and to the player's rewards. Set a group of
-// these values to 0 with its Reset function before you fill it again.
+// What growth systems add to a hero's stats and to the player's rewards. Only the fields that are listed in
+// Shares.cpp are filled; the others are 0. Reset a group before you fill it again; LastingShares needs no
+// reset.
 #pragma once
 
 // Filled when a hero's stats are calculated.
@@ -36,7 +37,7 @@ struct HeroShares {
       DimensionSwordCriticalDamage3;
 };
 
-// Filled by bonuses that only count in one battle mode.
+// Bonuses that only count in one battle mode.
 struct ContentsShares {
   double ArtifactFieldBossDamage, ArtifactFieldBossCriticalDamage, ArtifactFieldBossDefense,
       ArtifactFieldMonsterDamage, ArtifactFieldMonsterCriticalDamage, ArtifactLeagueDamage,

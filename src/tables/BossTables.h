@@ -29,8 +29,8 @@ TABLE_ROW(DevilChallengeRewardData, (int32, DataId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
 
-// A region is developed with diamonds. Its reward grows with its level, and is up to RandomRewardRatio higher
-// by chance.
+// The player raises a region's level with diamonds. The reward grows with the level. A random bonus is added,
+// of up to RandomRewardRatio times the reward.
 TABLE_ROW(DimensionPlunderData, (int32, Id, "region_id"), (int32, BossId), (int32, OpenStageNo),
           (std::string, BossImg), (int32, BattleId), (int32, MapId), (int32, MaxLevel), (int32, BaseCost),
           (int32, LevelUpCost), (int32, BaseReward), (int32, LevelUpReward), (double, RandomRewardRatio),
@@ -57,7 +57,7 @@ class BossTables {
     return worldBossRankingRewards_.rows(type);
   }
 
-  // Devils are numbered from 1.
+  // Returns the number of devils. Devils are numbered from 1.
   int32 GetDevilBossCount() const { return static_cast<int32>(devils_.groups()); }
   TableRows<DevilAbilityData> GetDevilAbilityData(int32 id) const { return devils_.rows(id); }
   const DevilAbilityData* GetDevilAbilitydDataByBattleId(int32 battleId) const {

@@ -1,4 +1,4 @@
-// Temporary bonuses, and the rewards of the games that give them.
+// Temporary bonuses, and the rewards of the roulette, of diamond cards and of the guild's attendance.
 #pragma once
 
 #include "tables/Table.h"

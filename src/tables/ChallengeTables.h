@@ -1,10 +1,10 @@
-// Dungeons, raids, the tower and the defensive battles.
+// Dungeons, raids, the tower and the sieges.
 #pragma once
 
 #include "tables/Table.h"
 
 TABLE_ROW(DungeonData, (int32, RegionId),
-          // The stage of the leagues at which the dungeon opens, counted from 0.
+          // The league stage that the player must have won to enter; 0: open from the start.
           (int32, OpenStageNo), (std::string, NameAlias), (std::string, ConstraintsDesc),
           (std::string, BossImg), (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId),
           (int32, BattleStartId), (int32, BattleEndId), (int32, BossId),

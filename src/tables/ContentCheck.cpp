@@ -22,7 +22,7 @@ struct Rule {
   string_view columns, target;
 };
 
-// Every value in `columns` that isn't empty or 0 must also be in one of the target's columns.
+// Every value in `columns` that isn't empty or 0 must also be in the column `target`.
 constexpr Rule links[] = {
     {"*.map_id", "map.data_id"},
     {"*.battle_id *.battle_start_id *.battle_end_id", "battle_contents.data_id"},
@@ -151,7 +151,7 @@ constexpr Rule lessons[] = {
     {"RANDOM_CARD", "RANDOMCARD"},
 };
 
-// Achievements whose numbers are in the code.
+// Achievements whose numbers are in the code: the first and the last of each range.
 constexpr std::pair<int32, int32> achievements[] = {
     {1, 9},         {101, 118},     {201, 217},     {1301, 1304},   {1311, 1311},   {1321, 1323},
     {1401, 1430},   {2001, 2572},   {2999, 2999},   {3210, 3620},   {4001, 4017},   {6001, 6003},
@@ -310,7 +310,7 @@ class ContentCheck {
   vector<string> faults_;
 };
 
-// Reads the columns of tables that CommonData doesn't have.
+// Reads the tables that CommonData doesn't have, so that columns without a use are found there, too.
 void ContentCheck::readOthers(TableReader read) {
   TextBook().read(read, {"text_preload", "text_client"});
   for (const Rule& table : readAlone)
@@ -374,7 +374,7 @@ std::set<string> ContentCheck::valuesOf(string_view column) const {
   return values;
 }
 
-// Checks that every text exists once, in all nine languages, with the same placeholders in each.
+// Checks that every text exists once and in all nine languages: translated, and with the same placeholders.
 void ContentCheck::checkTexts() {
   using enum CommonDataType;
   for (const TableName& name :
@@ -477,7 +477,8 @@ void ContentCheck::checkNumbers(const CommonData& tables) {
   if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
 }
 
-// Checks that every stage has an enemy with a name and an outfit, and that no challenge lacks a fight.
+// Checks that every stage has an enemy with a name and an outfit, that no challenge lacks a fight, and that
+// all creatures can move and attack.
 void ContentCheck::checkFights(const CommonData& tables) {
   for (int32 stage = 1; stage <= tables.MaxStageNo(); ++stage) {
     const BattleContentsData& row = tables.GetBattleContentsData(stage);

@@ -14,7 +14,7 @@ TABLE_ROW(CostumeData, (CostumeType, Type), (int32, Id, "data_id"), (std::string
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "formula_type_{}", "ability_value_{}",
            2));
 
-// A frame is earned by an achievement or bought in the shop.
+// A frame can be bought in the shop after the player has reached its achievement.
 TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int32, ShopId),
           (ItemGrade, Grade), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (std::string, IconImg), (std::string, NameAlias), (std::string, DescAlias));

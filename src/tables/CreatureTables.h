@@ -1,4 +1,4 @@
-// All fighters, the monsters of the league, and the keepers of the player's buildings.
+// All fighters, the monsters of parties, and the keepers of the player's buildings.
 #pragma once
 
 #include "tables/BattleParameter.h"

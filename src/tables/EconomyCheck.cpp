@@ -1,5 +1,5 @@
-// Only groceries are checked: gold and diamonds are available from the first monster on. Amounts aren't
-// compared.
+// Only materials (groceries) are checked: gold and diamonds are available from the first monster on. Amounts
+// aren't compared.
 #include "tables/EconomyCheck.h"
 
 #include <fmt/format.h>

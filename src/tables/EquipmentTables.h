@@ -68,7 +68,7 @@ class EquipmentTables {
                                                                                     int32 id) const {
     return collectionUpgrades_.find(type, id);
   }
-  // Returns the value of a collection at this level if this many pieces count.
+  // Returns the bonus of a collection. Before the first level, it depends on the number of pieces that count.
   double GetEquipmentCollectionValue(const EquipmentCollectionData& collection, int32 pieces,
                                      int32 level) const;
 

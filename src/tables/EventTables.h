@@ -1,4 +1,4 @@
-// Events and small games: prizes, jackpot, cards, quests for followers and the monster race.
+// Tables for events and small games: prizes, jackpot, cards, quests for followers and the monster race.
 #pragma once
 
 #include "tables/Table.h"
@@ -6,7 +6,7 @@
 // A player who already owns the prize gets AlternativeReward in diamonds.
 TABLE_ROW(EventPrizeData, (int32, Day), (int32, RewardNo), (int64, AlternativeReward),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole));
-// The chance, in percent, of winning this multiple of the stake.
+// Prob is the chance, in percent, of winning Ratio times the usual prize.
 TABLE_ROW(EventJackpotData, (int32, Ratio), (double, Prob));
 TABLE_ROW(EventMasteryData, (int32, DataId), (EventMasteryType, MastertyType, "mastery_type"),
           (std::string, MissionAlias), (int32, AchievementId));
@@ -19,13 +19,13 @@ TABLE_ROW(RandomCardData, (int32, Id, "data_id"), (::AbilityType, AbilityType),
 // A quest for RequiredFellower followers of the grade FellowerGrade. It takes RequiredTime minutes.
 TABLE_ROW(FollowerQuestData, (int32, Id, "data_id"), (int32, Level), (FollowerQuestGrade, QuestGrade),
           (ItemGrade, FellowerGrade), (int32, RequiredFellower, "required_follower"), (int32, RequiredTime),
-          // The quest is offered from this league on, with the weight Prob.
+          // The quest is offered to players in this league or a higher one. Prob is its weight in the draw.
           (int32, LeagueId), (int32, Prob),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole),
           (std::string, NameAlias));
 
 TABLE_ROW(MonsterRaceData, (int32, MonsterId),
-          // Names of rigs.
+          // The names of the skins that the figure wears: the horse and its rider.
           (std::string, SkeletonHorse), (std::string, SkeletonHorseMan, "skeleton_horseman"), (float, Speed),
           (int32, Mental));
 
@@ -36,7 +36,7 @@ class EventTables {
   const EventPrizeData* GetEventPrizeData(int32 day, int32 rewardNo) const {
     return prizes_.find(day, rewardNo);
   }
-  // Returns the chance of winning this multiple, or 0 if there is none.
+  // Returns the chance, in percent, of winning `ratio` times the usual prize, or 0 if this isn't offered.
   double GetEventJackpotRatio(int32 ratio) const { return jackpot_.get(ratio).Prob; }
   const EventMasteryData* GetEventMastery(int32 id) const { return masteries_.find(id); }
 

@@ -6,7 +6,7 @@ using enum CommonDataType;
 
 namespace {
 
-// The swords 1 to 10 have a column each.
+// Reads the values of the swords 1 to 10. Each sword has its own column.
 std::vector<DimensionSwordAbilityData> readSwordAbilities(TableReader& read) {
   std::vector<DimensionSwordAbilityData> swords(10);
   for (int32 id = 1; DimensionSwordAbilityData & sword : swords) sword.DataId = id++;

@@ -19,7 +19,7 @@ TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (Abili
           (std::string, GoldIcon), (std::string, NameAlias));
 
 // An emblem gives the value for its ability and level, times AbilityRatio. Emblems of the class NORMAL only
-// count in fights of their type.
+// count in fights of their ContentsType.
 TABLE_ROW(EmblemInfoData, (EmblemClassType, ClassType), (EmblemType, Type), (int32, Id, "data_id"),
           (int32, ShopId), (int32, MaxLevel), (int32, OpenStageNo), (::ContentsType, ContentsType),
           (double, AbilityRatio), (::AbilityType, AbilityType), (std::string, NameAlias),

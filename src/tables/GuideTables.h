@@ -1,4 +1,4 @@
-// Help pages, hints that show where a stat grows, and the addresses of sounds and fonts.
+// Help pages, hints that show where a stat grows, and the names of sound files and fonts.
 #pragma once
 
 #include "tables/Table.h"
@@ -38,7 +38,7 @@ class GuideTables {
     return enhancement_.rows(ability);
   }
   TableRows<SoundData> GetSounds() const { return sounds_.rows(); }
-  // Returns the address of the asset, or an empty text.
+  // Returns the name of the sound file, without folder and ending, or an empty text if the alias is unknown.
   const std::string& GetSoundPath(std::string_view alias) const { return sounds_.get(alias).Path; }
   const std::string& GetFontAlias(Language language) const { return fonts_.get(language).Alias; }
 

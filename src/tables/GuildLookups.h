@@ -1,4 +1,4 @@
-// Look-ups about guilds that need several tables and that both the server and the screens use.
+// Functions that look something up in the guild tables, for both the server and the screens.
 #pragma once
 
 #include <functional>
@@ -6,7 +6,7 @@
 
 #include "tables/CommonData.h"
 
-// Returns all relics in the order of their places on the map.
+// Returns all relics in the order in which the map lists them.
 inline std::vector<std::reference_wrapper<const RelicWarData>> allRelics(const CommonData& tables) {
   std::vector<std::reference_wrapper<const RelicWarData>> relics;
   while (const RelicWarData* relic = tables.GetRelicWarDataByIndex(static_cast<int32>(relics.size())))

@@ -3,17 +3,18 @@
 
 #include "tables/Table.h"
 
-// Exp is what the guild must contribute to reach the next level. The list has the number of seats for each
-// member grade.
+// Exp is what the guild must contribute to reach the next level. MemberGradeList has the number of members
+// that can have each grade.
 TABLE_ROW(GuildLevelData, (int32, Level), (int32, MaxMember), (int32, Exp),
           (std::vector<int32>, MemberGradeList, "grade_{}", 6));
 
 TABLE_ROW(GuildBuffData, (int32, Id, "data_id"), (AbilityType, BuffAbility),
-          // One value for each member grade. LevelUpValue is added for each guild level above the first.
+          // The buff has one value for each member grade. LevelUpValue is added for each guild level above
+          // the first.
           (std::vector<double>, BuffValueList, "buff_value_{}", 6, whole), (double, LevelUpValue),
           (int32, BuffTime), (int64, GuildPointCost), (int64, DiamondCost));
 
-// The points for an assault, by the league of the attacked player.
+// The points for an assault, by the level of the attacked guild and the league of the attacked player.
 TABLE_ROW(GuildAssaultData, (int32, Level, "guild_level"),
           (std::vector<int32>, LeagueRewardList, "league_{}", 20));
 
@@ -29,8 +30,8 @@ TABLE_ROW(RelicWarData, (int32, GroupId), (int32, RegionId), (int32, MapIndex), 
           (std::string, NameAlias), (std::string, RelicImg), (int32, BossId), (std::string, BossImg),
           (double, ChallengeReward), (int32, BattleStartId), (int32, BattleEndId), (int32, MapId),
           (std::vector<AbilityType>, BuffTypeList, "buff_type_{}", 2),
-          // To attack, a player needs this guild level, these hours in the guild, and this stage of the
-          // leagues.
+          // Conditions for fighting: the guild's level, the member's hours in the guild, and the stage that
+          // the player has reached.
           (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit));
 // The bonus for guilds up to this rank, in percent.
 TABLE_ROW(RelicBuffData, (ItemGrade, Grade), (int32, Rank), (double, BuffValue));

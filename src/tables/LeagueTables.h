@@ -10,10 +10,10 @@ TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
           // stages.
           (int32, StartingRank), (int32, LastRank), (int32, MapId), (std::string, NameAlias),
           (std::string, IconImg),
-          // The transcendence of the opponents' skills, by item class.
+          // The transcendence of the opponents' skills, with one entry for each item class of a skill.
           (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6));
 
-// The reward for a duel, by the player's league.
+// The diamonds for a duel, by the player's league.
 TABLE_ROW(PVPRewardData, (int32, LeagueId), (int64, RewardDiamond));
 
 TABLE_ROW(DuelRankingRewardData, (int32, Rank),
@@ -32,7 +32,8 @@ class LeagueTables {
 
   // Returns the highest stage of all leagues, counted from 0.
   int32 MaxStageNo() const { return maxStageNo_; }
-  // Returns the league of a stage, counted from 0, or null beyond the last league.
+  // Returns the league that contains this stage, or null if the stage is beyond the last league. Stages are
+  // counted from 0.
   const LeagueData* GetLeague(int32 totalRank) const;
   const LeagueData* GetLeagueByDataId(int32 id) const {
     return leagues_.rows().first([&](auto& league) { return league.DataId == id; });

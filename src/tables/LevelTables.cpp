@@ -16,7 +16,8 @@ std::vector<LevelExpData> readLevels(TableReader& read) {
   double total = 0;
   std::size_t first = 1;
   for (CommonDataType table : {LEVEL_EXP, LEVEL_EXP_2, LEVEL_EXP_3, LEVEL_EXP_4}) {
-    // True if the table before was too long and already has this table's levels.
+    // Whether the previous table has more rows than it should. Its additional rows then replace this table's
+    // levels.
     bool hidden = levels.size() > first;
     if (!hidden) levels.resize(first);
     read.each(table, 0, [&](const TableCells& cells) {

@@ -15,7 +15,7 @@ TABLE_ROW(HeroTranscendenceData, (int32, HeroId), (int32, TranscendenceLevel, "l
           (int32, MaxActiveSkillLevel, "m_as_l"));
 
 TABLE_ROW(HeroPassiveData, (int32, CreatureId), (int32, PassiveId), (::CreatureType, CreatureType, "type"),
-          // Whether the bonus is for all heroes of the class. This only selects the factors in
+          // Whether the bonus is shown as one for all heroes of the class. This also selects the factors in
           // HeroPassiveAbilityData.
           (bool, WholeClass), (::AbilityType, AbilityType), (double, AbilityValue), (int32, BaseCost),
           (int32, LevelUpCost), (int32, MaxLevel),
@@ -31,7 +31,7 @@ class MasteryTables {
 
   // Returns the sum of the highest levels of all masteries.
   int32 TotalMasteryLevel() const { return totalMasteryLevel_; }
-  // Groups are numbered from 1.
+  // Returns the number of mastery groups. Groups are numbered from 1.
   int32 GetMasteryCount() const { return static_cast<int32>(masteries_.groups()); }
   TableRows<MasteryData> GetMasteryDatas(int32 groupId) const { return masteries_.rows(groupId); }
   const MasteryData* GetMasteryData(int32 groupId, int32 id) const {
@@ -41,8 +41,8 @@ class MasteryTables {
   const HeroTranscendenceData* GetHeroTranscendenceData(int32 heroId, int32 level) const {
     return transcendence_.find(heroId, level);
   }
-  // Returns the limit of passive skills at this hero level, and the hero level that raises the limit. Both
-  // are 0 if there is no such hero or level.
+  // The first function returns the highest level that passives can have at this hero level. The second one
+  // returns the next hero level that raises this limit, or 0 if there is none.
   int32 GetCurrentMaxPassiveSkill(int32 heroId, int32 heroLevel) const;
   int32 GetNextHeroLevelToExpandPassiveSkillMaxLevel(int32 heroId, int32 heroLevel) const;
 

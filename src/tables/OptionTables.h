@@ -14,7 +14,8 @@ TABLE_ROW(BaguaData, (BaguaType, Type), (int32, Page), (int32, Id, "data_id"), (
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6));
 
-// The list has the highest value for each item class. The lowest value is the highest one of the class below.
+// The list has the highest value for each item class. The lowest value is just above the highest one of the
+// class below.
 TABLE_ROW(AssistOptionData, (AssistOptType, Type), (int32, Id, "data_id"),
           (::AbilityType, AbilityType, "ability"), (std::vector<double>, GradeValueList, "grade_{}", 6));
 

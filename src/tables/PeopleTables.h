@@ -13,8 +13,8 @@ TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w")
 TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, IconImg),
           (std::string, Name, "en"));
 
-// The lowest grade of an item that is announced to everybody. A row counts for its league, and for the
-// leagues below it down to the row before.
+// Announcements about items are only shown to a player if the item has at least this grade. For each message
+// type, the first row whose League is the player's league or a higher one counts.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
 
 // A subject that the keeper of the castle explains in the chat: the beginnings of the words that she reacts

@@ -6,13 +6,14 @@
 TABLE_ROW(RingData, (int32, DataId), (std::string, IconImg), (std::string, NameAlias));
 TABLE_ROW(RingCollectionData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
           (std::string, NameAlias));
-// A level costs RequiredCount of each ring. AbilityValue replaces the value of the level before.
+// A level costs RequiredCount copies of each ring in RingIdList. AbilityValue replaces the value of the level
+// before.
 TABLE_ROW(RingCollectionAbilityData, (int32, CollectionId), (int32, Level),
           (std::vector<int32>, RingIdList, "ring_id_{}", 4), (int32, RequiredCount), (double, AbilityValue));
 
 // EquipAbilityInfo raises the player's rewards, HoldingAbilityInfo the hero's stats. In spite of its name,
-// the first bonus also counts for every pet that the player owns. The LevelUpValue of a bonus is added with
-// each level.
+// EquipAbilityInfo also counts for pets that the player owns, but hasn't equipped. Each level adds the
+// bonus's LevelUpValue.
 TABLE_ROW(PetData, (int32, Id, "data_id"), (std::string, NameAlias), (int32, OpenStageNo),
           (AbilityInfo, EquipAbilityInfo, "equip_ability_type", "equip_formula_type", "equip_ability_value"),
           (AbilityInfo, HoldingAbilityInfo, "holding_ability_type", "holding_formula_type",

@@ -13,14 +13,14 @@ TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "i
           // The prices in Vorn Cash, dollars, won, Taiwan dollars and yen. The price in Vorn Points is a
           // tenth of the one in won.
           (int32, CashPrice), (float, BasePrice), (float, PriceKR), (float, PriceTWD), (float, PriceJPY),
-          // The number of diamonds or Vorn Cash that the player gets.
+          // The number of diamonds that the player gets.
           (int32, Value),
           // The VIP points that the player gets.
           (int32, ExtraRuby),
           // The duration is in days.
           (int32, Duration), (std::string, IconImg), (bool, IsNew, "new", anyCase),
           (bool, IsBest, "best", anyCase),
-          // Whether the player gets everything twice.
+          // Whether the player gets the contents of a package twice. VIP points are given once.
           (bool, IsOnePlus, "one_plus", anyCase));
 
 // The contents of a product, and how often it can be bought in each interval.
@@ -65,7 +65,7 @@ class ProductTables {
   const PackageData* GetPackageData(int32 iapDataId) const { return packages_.find(iapDataId); }
 
   TableRows<PassData> GetPassData(PassType type) const { return passes_.rows(type); }
-  // Returns the product that opens the achievement, or 0.
+  // Returns the id of the product that opens the achievement, or 0 if there is none.
   int32 GetIapIdFromPass(int32 paidAchievementId) const;
 
   const VipData* GetVipData(int32 id) const {

@@ -13,9 +13,10 @@ using enum CommonDataType;
 
 namespace {
 
-constexpr int mostBoxes = 100'000;  // opened in one call: stops a box that contains itself
+constexpr int mostBoxes = 100'000;  // limit for one call, in case a box contains itself
 
-// Returns the entry that the random number `roll` selects by weight, or null if the weights add up to less.
+// Returns the entry that the random number `roll` selects by weight, or null if `roll` isn't below the sum of
+// all weights.
 template <class Entry>
 const Entry* pick(TableRows<Entry> entries, int64 roll, auto&& weight) {
   return entries.first([&](const Entry& entry) { return (roll -= weight(entry)) < 0; });

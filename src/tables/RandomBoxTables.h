@@ -39,5 +39,5 @@ class RandomBoxTables {
   Table<RandomRewardData, &RandomRewardData::GroupId> rewards_;
 };
 
-// Opens a box and the boxes in it. Mistakes in a box are logged.
+// Opens a box and the boxes in it, and returns their contents. Mistakes in the tables are logged.
 std::vector<RandomRewardData> CalcRandombox(const CommonData& tables, int32 id, Random& random);

@@ -13,12 +13,12 @@ class RuleTables {
 
   // Returns the value of a rule. If there is no such rule, logs an error and returns 0.
   double GetRuleServer(std::string_view key) const;
-  // Returns the rule without its fraction. If it doesn't fit into an int32, returns the smallest one.
+  // Returns the rule without its fraction. If it doesn't fit into an int32, returns the smallest int32.
   int32 ruleInt(std::string_view key) const;
   // Returns the date of a rule whose value has the form yymmdd, or nothing if the value isn't a date.
   std::optional<DateTime> GetRuleServerDate(std::string_view key) const;
 
-  // Returns the damage factor of a critical step above the first, without its fraction; 0 for other
+  // Returns the extra damage that a critical step above the first deals, without its fraction; 0 for other
   // abilities.
   double GetUpperCriticalDamageMultiple(AbilityType step) const;
 

@@ -11,7 +11,7 @@ TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondit
           (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
           (int32, PriceDataId), (int32, PriceValue),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
-          // The quota that limits purchases; NONE: no limit. It only counts if the price is in materials.
+          // The quota that limits purchases; NONE: no limit. It only counts if PriceType is GROCERY.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           // The product that sells the same thing for Vorn Cash or Vorn Points.
           (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));

@@ -3,9 +3,10 @@
 
 #include "tables/Table.h"
 
-// A skill is a group of rows. Each fighter uses the row whose range contains its creature.
+// A skill is a group of rows. Each fighter uses the row whose range, CreatureStartId to CreatureEndId,
+// contains the fighter's creature.
 TABLE_ROW(SkillData, (::SkillType, SkillType),
-          // NONE for skills that other skills start with HitSkillId.
+          // NONE for follow-up skills, which are started by another skill: its HitSkillId names them.
           (::CreatureType, CreatureType),
           // The group 0 is the normal attack.
           (int32, GroupId), (int32, Id, "data_id"), (int32, CreatureStartId), (int32, CreatureEndId),
@@ -18,11 +19,11 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
           (SkillConcurrentType, ConcurrentType, "concurrent"), (int32, SpawnCount), (float, SpawnOffsetX),
           (float, SpawnOffsetY), (float, SpawnIntervalX), (float, SpawnIntervalY), (float, EndOffsetX),
           (float, EndOffsetY), (float, EndIntervalX), (float, EndIntervalY), (int32, TargetCount),
-          // These times are in seconds.
+          // HitTime, Duration and Cooltime are in seconds.
           (float, HitTime), (float, Duration), (float, Cooltime), (int32, ExecCount),
-          // The chance that the skill is used, in percent.
+          // The chance, in percent, that a fighter uses the skill when it is ready.
           (int32, Prob, "prop"),
-          // The lists have one entry for each effect of the skill.
+          // These lists have one entry for each effect of the skill.
           (std::vector<SkillEffectType>, EffectList, "effect_type_{}", 2),
           (std::vector<double>, BaseValues, "base_value_{}", 2),
           (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
@@ -42,7 +43,7 @@ TABLE_ROW(SkillIntegrationLevelData, (int32, Id), (int32, LevelSum), (double, Co
 
 TABLE_ROW(SkillCollectionData, (SkillCollectionType, Type), (int32, Id, "data_id"), (ItemGrade, Grade),
           (int32, AchievementId), (std::vector<int32>, SkillIdList, "skill_{}", 6),
-          // The transcendence that each of the skills must have.
+          // The transcendence level that each skill of the collection must have.
           (int32, TranscendenceLevel), (::AbilityType, AbilityType),
           (std::vector<double>, AbilityValueList, "value_{}", 6, whole),
           (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
@@ -54,7 +55,7 @@ class SkillTables {
  public:
   void read(TableReader& read);
 
-  // Returns the skills of all groups, sorted by group.
+  // Returns all rows of these skills. The rows of a skill group are together.
   TableRows<SkillData> GetSkillDatas(SkillType type, CreatureType creature) const {
     return skills_.rows(type, creature);
   }
@@ -70,7 +71,7 @@ class SkillTables {
     return transcendence_.find(type, skillId, level);
   }
 
-  // Returns the highest row that this sum of levels reaches, or null below the first.
+  // Returns the last row whose LevelSum isn't above `levelSum`, or null if there is none.
   const SkillIntegrationLevelData* GetSkillIntegrationLevelData(int32 levelSum) const {
     return integration_.rows().last([&](auto& row) { return row.LevelSum <= levelSum; });
   }

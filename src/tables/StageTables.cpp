@@ -16,8 +16,8 @@ constexpr int64 mostStages = 100'000;
 TABLE_ROW(StageCurve, (int32, BossRank), (double, HpBossNoExponent), (double, DamageBossNoExponent),
           (double, GoldBossNoExponent), (double, HpCheck), (double, DamageCheck));
 
-// Makes the rows of all fights. A row without an id stands for many stages of a league, called a block. Where
-// the rank changes, hit points and damage rise evenly from one block to the next.
+// Makes the rows of all fights. A row without an id stands for many stages of a league, called a block. If
+// BossRank changes, the hit points and damage of the block before it rise evenly up to the new block.
 class StageMaker {
  public:
   std::vector<BattleContentsData> stages, listed;

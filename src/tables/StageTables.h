@@ -39,7 +39,7 @@ class StageTables {
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }
   int32 GetHuntingDataCount() const { return static_cast<int32>(hunting_.rows().size()); }
   // Returns the hunting region for a stage in a league. Each league begins five regions after the one before
-  // it, but league 6 begins again where league 1 does.
+  // it; every fifth time, the next league begins where league 1 does.
   int32 GetHuntingId(int32 stageNo, int32 leagueNo) const;
 
  private:

@@ -34,11 +34,12 @@ std::vector<uint32> KeyIndex::arrange(std::string table, const std::vector<std::
     return std::string_view(paths[row]).substr(0, level == levels ? paths[row].size() : 8 * level);
   };
 
-  // Has an entry for each row that is kept: the first row of each group that it belongs to, from the
-  // outermost group on, and then the row itself. Sorting the entries puts the rows of a group together.
+  // Has an entry for each row of the result. An entry lists the first row of each group that the row belongs
+  // to, from the outermost group on, and ends with the row itself. Sorting the entries puts the rows of a
+  // group together.
   std::vector<std::array<uint32, 4>> places;
   std::unordered_map<std::string_view, uint32> begun;
-  std::vector<uint32> standing(paths.size());  // for each row, the row that is kept in its place
+  std::vector<uint32> standing(paths.size());  // for the first row with a key, the row that is used
   std::iota(standing.begin(), standing.end(), 0);
   for (uint32 row = 0; row < paths.size(); ++row) {
     std::array<uint32, 4> place{};

@@ -1,4 +1,5 @@
-// Design tables: rows that never change, found by their keys. This comment is all you need to add a table.
+// Design tables: rows that never change, found by their keys. This comment shows how to add a table. Also
+// list a new subject in CommonData.h, and a new document in CommonDataType (GameEnums.h).
 //
 // The build makes creature.xml from the sheets of assets/balance. It has an <item> for each row, with an
 // element for each column. The row, the table itself and its look-ups are declared in the header of their
@@ -6,7 +7,7 @@
 //
 //   TABLE_ROW(CreatureData,
 //             (int32, Id),                                      // column "id"
-//             (ItemGrade, Grade),                               // "grade", the name of a member
+//             (ItemGrade, Grade),                               // "grade", the name of an ItemGrade
 //             (int32, SkillId, "active_skill"),                 // a column of another name
 //             (std::vector<int32>, BossList, "boss_id_{}", 8),  // "boss_id_1", ... until one is empty
 //             (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
@@ -27,8 +28,9 @@
 //
 //   void CreatureTables::read(TableReader& read) { read(CREATURE, creatures_, available); }
 //
-// ROWS. A missing or empty cell reads as 0, "", false or the member with the value 0. If a cell should
-// contain a number or a member but doesn't, reading stops with an error that names table, row and column.
+// ROWS. A missing or empty cell reads as 0, "", false or the enumerator with the value 0. If a cell should
+// contain a number or an enumerator but doesn't, reading stops with an error that names table, row and
+// column.
 // - Words after a column's name: `whole` cuts the fraction off a double, `always` gives a list all of its
 //   entries, including empty ones, `anyCase` accepts "Y" as well as "y" for true.
 // - A RewardData has three columns: kind, id, value. An AbilityInfo has three: ability, formula, value; or
@@ -58,7 +60,8 @@
 // Functions that many tables need are at the end of this file: levelValue, levelUpCost, byBattleId.
 //
 // READING. Words after the table, joined by |, say which rows are used and what a repeated key means:
-// - `available`, `enabled`: only rows with "y" in the column of that name; with `anyCase` also "Y".
+// - `available`, `enabled`: only rows with "y" in the column "available" or "enable".
+//   `anyCase`: also rows with "Y".
 // - Two rows with the same keys are an error. With `firstWins`, the second one is dropped; with `lastWins`,
 //   it replaces the first; with `grouped`, both are kept.
 // A function that completes a row, [](CreatureData& row, const TableCells& cells) {...}, may follow them.
@@ -130,7 +133,7 @@ struct AbilityInfo {
 };
 
 // Finds the rows of a table by their keys. All keys of a row, from the outermost on, are joined to its path:
-// a text is used as it is, a number or enum member takes eight bytes.
+// a text is used as it is, a number or enumerator takes eight bytes.
 class KeyIndex {
  public:
   struct Range {

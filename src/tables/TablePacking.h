@@ -1,5 +1,5 @@
-// The form in which tables are sent and cached: the length of the text as a little-endian int32, then the
-// text as a gzip stream.
+// The form in which tables are sent and cached: the length of the text in bytes as a little-endian int32,
+// then the text as a gzip stream.
 #pragma once
 
 #include <optional>

@@ -80,7 +80,7 @@ const char* TableCells::text(const char* column, const char* missing) const {
   return missing;
 }
 
-// Numbers may have spaces around them and "," between their digits.
+// Numbers may have spaces around them, a "+" in front and "," between their digits.
 double TableCells::number(const char* column) const {
   std::string_view written = text(column);
   if (written.empty()) return 0;
@@ -121,7 +121,9 @@ int64 TableCells::member(const char* column, const EnumNames& names) const {
   if (!*name) return 0;
   if (auto* member = names.find(std::string_view(name))) return member->value;
   if (!isDigit(*name) && *name != '-') fail(column, "isn't a valid name");
-  int64 value = whole(column);  // members are used as indexes of arrays
+  // The cell may contain an enumerator's number instead of its name. Invalid numbers are refused, because
+  // enumerators are used as indexes of arrays.
+  int64 value = whole(column);
   if (value != 0 && !names.find(value)) fail(column, "isn't a valid name");
   return value;
 }

@@ -25,7 +25,8 @@ struct ColumnNames {
 class TableCells {
  public:
   const char* text(const char* column, const char* missing = "") const;
-  // Returns a text of at most 200 bytes; a longer one is an error. Use this for texts that many rows repeat.
+  // Returns a text of at most 200 bytes; a longer one is an error. Use this for a text that is copied into
+  // many rows, so that a damaged table can't fill the memory.
   const char* alias(const char* column) const;
   double number(const char* column) const;
   template <NamedEnum Member>
@@ -95,7 +96,7 @@ class TableCells {
   int number_;  // number of the row, from 1
   pugi::xml_node_struct* row_;
   std::set<std::string>* asked_;  // collects the columns that were read, if somebody needs them
-  mutable pugi::xml_node_struct* next_ = nullptr;  // columns are mostly read in their order
+  mutable pugi::xml_node_struct* next_ = nullptr;  // where the next search begins, to find columns faster
 };
 
 // Which rows are used, and what happens if a second row has the same keys.

@@ -31,7 +31,7 @@ struct FirstRow {
 
 // Returns nothing if the text has no row: then it isn't a table.
 std::optional<FirstRow> firstRowOf(const std::string& text) {
-  // The document is cut after the first row; what was read before the error is kept.
+  // Only the first row is read. The parser reports that the document has no end, but keeps what it has read.
   pugi::xml_document start;
   start.load_buffer(text.data(), std::min(text.find("</item>"), text.size()));
   pugi::xml_node item = start.child("root").child("item");

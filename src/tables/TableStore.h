@@ -18,24 +18,26 @@ class TableStore {
   // Downloaded tables are kept in the folder `cache`. Without it, there are none.
   explicit TableStore(std::filesystem::path builtIn, std::filesystem::path cache = {});
 
-  // Reads all tables into a new version. If a downloaded copy can't be read, the game's own copy is used. If
-  // that can't be read either, throws a TableError and keeps the last version.
+  // Reads all tables into a new version, if anything has changed. If a downloaded or changed table can't be
+  // read, the game's own copy is used. If that can't be read either, throws a TableError and keeps the last
+  // version.
   std::shared_ptr<const CommonData> load();
   // Returns the last version. Before the first load(), all of its tables are empty.
   const std::shared_ptr<const CommonData>& tables() const { return tables_; }
 
-  // Returns the XML text of a document, or an empty text.
+  // Returns the XML text of a document, or an empty text if there is none.
   std::string document(const TableName& name) const;
   int32 version(CommonDataType table) const { return copies_.at(static_cast<std::size_t>(table)).version; }
   // Returns the length of all tables in UTF-16 units. Server and client compare it.
   int64 totalDataSize() const;
 
-  // Makes all tables that the server has count as outdated, so that they are downloaded again.
+  // Marks each table that the server has as outdated, so that it is downloaded again.
   void ResetCommonDataClientVersion();
   void setServerVersion(CommonDataType table, int32 version);
   // Returns the first table with another version than the server's.
   std::optional<CommonDataType> firstOutdated() const;
-  // Saves a downloaded table for the next load(). Returns false if the data isn't a table.
+  // Saves a downloaded table for the next load(). Returns false if the data isn't this table, or can't be
+  // saved.
   bool update(CommonDataType table, std::string_view packed);
   // Changes the text that the next load() reads. The change is used until another copy of the table arrives.
   // Returns false if an earlier change has already led to the same text.
@@ -58,8 +60,8 @@ class TableStore {
   std::optional<std::string> downloaded(CommonDataType table) const;
   // Updates version and size for the current copy.
   void check(CommonDataType table);
-  // Deletes the downloaded copy and the changed text of one table, or of all tables. Returns false if there
-  // was neither.
+  // Deletes the downloaded copy and the changed text of this table, or of all tables if the name is empty.
+  // Returns false if there was neither.
   bool drop(const std::string& table);
 
   std::filesystem::path builtIn_, cache_;

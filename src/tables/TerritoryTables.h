@@ -26,7 +26,7 @@ TABLE_ROW(TerritorySoldierData, (int32, DataId), (int32, CreatureId), (int32, Op
 // Returns the cost of the soldier's next level.
 double soldierLevelUpCost(const TerritorySoldierData& soldier, int32 level);
 
-// A bonus for the player when the levels of all soldiers add up to LevelSum.
+// A bonus for the player when the levels of all soldiers add up to LevelSum or more.
 TABLE_ROW(TerritorySoldierMasteryData, (int32, LevelSum), (::ContentsType, ContentsType),
           (::AbilityInfo, AbilityInfo, "ability_type", "formula_type", "ability_value"),
           (std::string, NameAlias));

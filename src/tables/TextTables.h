@@ -25,7 +25,7 @@ class TextTables {
  public:
   void read(TableReader& read);
 
-  // Returns the alias itself if it has no text. For texts that players see, use DataText.
+  // Returns the alias itself if it is unknown. DataText also has the game's own texts.
   std::string GetText(std::string_view alias, Language language) const;
   const TextBook& texts() const { return texts_; }
 

@@ -1,16 +1,17 @@
-// Training lines, their times and values.
+// The trainings: their requirements, times and values.
 #pragma once
 
 #include "tables/Table.h"
 
-// A training opens at its stage, when all trainings of the group before are complete and the preceding
-// training, if there is one, has reached its level. It only counts for heroes with its attack range.
+// A training opens when the preceding training, if there is one, has reached its level. From group 2 on, the
+// player must also have reached the training's stage and completed the group before. A training only counts
+// for heroes with its attack range.
 TABLE_ROW(TrainingInfoData, (int32, Id, "data_id"), (int32, GroupNo), (int32, MaxLevel),
           // Training from level L takes the time of row TrainingTimeStartLevel + L.
           (int32, TrainingTimeStartLevel), (int32, OpenStageNo), (int32, PrecedingTrainingId),
           (int32, PrecedingTrainingLevelLimit), (::AttackRange, AttackRange),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
-          // The row with the value of level 1. The values of the next levels follow it.
+          // The row of the ability table with the value of level 1. The values of the next levels follow it.
           (int32, AbilityStartLevel), (std::string, NameAlias), (std::string, IconImg));
 
 // The time that a training takes, in seconds.
@@ -24,7 +25,8 @@ class TrainingTables {
   const TrainingInfoData& GetTrainingInfoData(int32 id) const { return lines_.at(id); }
   int32 GetTrainingInfoDataCount() const { return static_cast<int32>(lines_.rows().size()); }
   const TrainingTimeData& GetTrainingTimeData(int32 level) const { return times_.at(level); }
-  // Returns the value of DAMAGE, HP or CRITICAL_DAMAGE, from level 1 on.
+  // Returns the value of DAMAGE, HP or CRITICAL_DAMAGE in a row of the ability table, counted from 1. The row
+  // for a training's level is AbilityStartLevel + level - 1.
   double GetTrainingAbilityData(AbilityType type, int32 level) const {
     return abilities_.at(type).LevelValues.at(static_cast<std::size_t>(int64{level} - 1));
   }

@@ -1,4 +1,4 @@
-// Plays several effects together: all <effect> nodes below it, each after its own delay.
+// Plays several effects together: all visible <effect> nodes below it, each after its own delay.
 #pragma once
 
 #include "engine/motion/EffectView.h"

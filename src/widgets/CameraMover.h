@@ -7,10 +7,10 @@
 
 class CameraMover : public Component {
  public:
-  std::string target;  // the name of that node
+  std::string target;  // the name of the node to move to
   float moveTime = 5;
 
-  void StartMove();  // does nothing while it is already moving
+  void StartMove();  // does nothing if it is already moving, or if the target isn't visible
   bool isMoving() const { return isMoving_; }
   bool set(std::string_view attribute, std::string_view value) override;
 

@@ -1,6 +1,6 @@
-// Shows the time that is left until something, in whole seconds.
+// Shows the time that is left until something, as "02:05:09".
 //
-//   refill->left = [] { return nextRefill.secondsSince(DataServer::Instance->ServerTime()); };
+//   refill->left = [] { return nextRefill.secondsSince(serverTime()); };
 //   refill->over = [this] { dirty(); };
 #pragma once
 
@@ -11,7 +11,7 @@
 
 // Returns "02:05:09". Days are written as hours.
 std::string timeText(double seconds);
-// Returns "02:05:09", or "3d 02:05:09" if it is more than a day.
+// Returns "02:05:09", or "3d 02:05:09" from one day on.
 std::string durationText(double seconds);
 
 class Countdown : public Component {

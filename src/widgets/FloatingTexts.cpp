@@ -32,7 +32,7 @@ constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dea
 struct Scatter {
   float step;     // for each step of a critical hit
   float lift;     // added once if the critical hit has a step
-  Vec2 anywhere;  // for skill damage: the size of a random step
+  Vec2 anywhere;  // for skill damage: multiplied by random numbers
 };
 
 void showDamage(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight,

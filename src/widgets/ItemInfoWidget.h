@@ -10,7 +10,7 @@
 
 class ItemInfoWidget : public Counter {
  public:
-  // Shows a material. If the tables don't know it, the widget is empty.
+  // Shows a material. If the tables don't have its alias, the widget is empty.
   void SetGrocery(std::string_view alias);
   void SetGrocery(int32 id);
 

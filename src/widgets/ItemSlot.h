@@ -26,11 +26,11 @@ Node* CreateItemSlot(Node& parent, const ItemSlot& slot, bool usePool = true);
 
 // Returns a slot for any kind of reward: its icon and amount in a plain frame.
 ItemSlot slotOf(const RewardData& reward);
-// Return slots for the results of draws, with their count. The best classes have an effect.
+// These return slots for the results of draws, with their count. The best classes have an effect.
 ItemSlot slotOf(const EquipmentData& row, int64 count = 0);
 ItemSlot slotOf(const SkillData& row, int64 count = 0);
 ItemSlot slotOf(const CreatureData& hero, int64 count = 0, bool useEffect = true);
-// Return slots for another player's things, with their enhancement. A skill also shows its name.
+// These return slots for another player's things, with their enhancement. A skill also shows its name.
 ItemSlot rankerSlotOf(const EquipmentData& row, int32 enhancementStep);
 ItemSlot rankerSlotOf(const SkillData& row, int32 transcendenceLevel);
 // Returns the effect for things of the best classes, or an empty text.

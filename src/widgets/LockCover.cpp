@@ -23,8 +23,8 @@ Look lookOf(Rect box) {
   }
   if (box.w >= rowWidth) {
     const bool isLow = box.h < 300;
-    // Where the condition has room for three lines, its box is narrower, so that it covers less of the row's
-    // name.
+    // In a row of middle height, the condition has room for three lines, so its box is narrower and covers
+    // less of the row's name.
     const float width = box.h < 200 ? 420 : isLow ? 350 : 490;
     const Rect sign{box.x + box.w - width - 16, box.y + 16, width, isLow ? box.h - 30 : 250};
     return {sign, 0.55f, std::min(sign.h - 36, 100.f), isLow ? 26.f : 34.f, 14, true};

@@ -14,7 +14,7 @@ class LockCover : public View {
  public:
   PARTS((Image, cover, ""), (Node, sign, "Sign"), (Image, icon, "Icon"), (Label, text, "Text"))
 
-  // Shows the cover with this condition, and with the icon of the league that unlocks the content.
+  // Shows the cover with this condition, and with the icon `league` if one is given.
   void lock(std::string_view condition, const Sprite* league = nullptr);
   void open() { node().setActive(false); }
   bool isLocked() const { return node().active(); }

@@ -73,7 +73,7 @@ class Motion : public Component {
   virtual Vec2 now() const { return node().position; }
   virtual float step() const { return delta(); }
   virtual void begin() {}
-  // `part` goes from 0 to 1, and back again.
+  // `part` goes from 0 to 1. Then it goes back, unless the motion only has one way.
   virtual void move(float part) { node().position = rest_ + direction_ * (way_ * part); }
 
   float any(float low, float high) {

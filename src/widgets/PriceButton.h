@@ -1,6 +1,6 @@
 // A button with a price, which is red if the player can't pay it.
 //
-//   buyBtn->setPrice(player().GetPetPrice(id));    use the function that the rule pays with, too
+//   buyBtn->setPrice(player().GetPetPrice(id));    the purchase charges the price from the same function
 #pragma once
 
 #include "app/Amounts.h"
@@ -16,7 +16,7 @@ class PriceButton : public View {
 
   std::string (*written)(double amount) = amountText;
 
-  void setPrice(const Price& price);     // no price is shown as "free"
+  void setPrice(const Price& price);     // shows "free" if it costs nothing
   void setPrice(std::string_view text);  // for real money, "sold out", or an empty text
   const Price& price() const { return price_; }
 

@@ -11,7 +11,7 @@ void RankerWidget::UpdateInfo(std::string_view userName, std::string_view guildN
   txtUserName->setText(guildName.empty() ? literal(userName)
                                          : formatText("<color=#FFC800>[{0}]</color> {1}", literal(guildName),
                                                       literal(userName)));
-  // A player without a costume is shown, too.
+  // A player without a costume is shown as a plain hero.
   if (costumeId < 1) character->show(MountType::NONE, {});
   character->ChangeSkin(costumeId, UICharacterWidget::Facing::Right, true);
 

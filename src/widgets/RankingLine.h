@@ -1,8 +1,8 @@
 // A row of a ranking. The first three places have medals, and the player's own row has a golden frame.
 //
 //   ROW(Line, (RankingLine, line, ""))
-//   lines.fill(ranking, [&](Line& row, const RankingUser& user) {
-//     row.line->show({.rank = ++rank, .name = user.UserName, .score = ToMoneyString(user.Score)});
+//   lines.fill(answer.Ranking, [&](Line& row, const Ref<WorldBossRankingUser>& user) {
+//     row.line->show({.rank = ++rank, .name = user->UserName, .score = ToMoneyString(user->WeeklyDamage)});
 //   });
 #pragma once
 

@@ -2,7 +2,8 @@
 // quickly as a short one.
 //
 //   std::vector<RankingLine::Entry> entries;
-//   for (const RankingUser& user : ranking) entries.push_back({.name = user.UserName, .score = ...});
+//   for (const Ref<WorldBossRankingUser>& user : answer.Ranking)
+//     entries.push_back({.name = user->UserName, .score = ToMoneyString(user->WeeklyDamage)});
 //   list->show(std::move(entries));
 //   list->tapped = [this](int index) { ... };
 #pragma once
@@ -18,8 +19,8 @@ class RankingList : public View {
  public:
   static constexpr std::size_t longest = 100;
 
-  // Shows the entries, with the best one first. If the ranking is the same as before, its scroll position is
-  // kept. An entry without a rank gets that of its position.
+  // Shows the first hundred entries. The caller has sorted them, with the best one first. If the ranking is
+  // the same as before, its scroll position is kept. An entry without a rank gets that of its position.
   void show(std::vector<RankingLine::Entry> entries);
   std::function<void(int index)> tapped;
 

@@ -12,13 +12,13 @@ constexpr float timeToRead = 0.35f;              // seconds
 constexpr float growthSeen = 0.3f, lastOfFade = 0.35f;
 constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // as shares of the letter size
 
-constexpr double slight = 0.01;  // as a share of the largest visible number
+constexpr double slight = 0.01;  // below this share of the largest number, one is small and grey
 constexpr Color slightColor = Color::rgb(0xb4bad2);
 constexpr float slightSize = 24, besideStrongest = 0.78f;
 
 int mostOf(RisingNumber::Kind kind) { return kind == RisingNumber::Kind::Dealt ? 3 : 1; }
 
-// Where a number looks for space, in its own widths and heights. The nearest places come first.
+// The places at which a number looks for space, in this order, as multiples of its own width and height.
 constexpr Vec2 tries[] = {{0, 0},  {0, 1},   {0, 2},  {0.5f, 0},  {-0.5f, 0},  {0, -1}, {0.5f, 1}, {-0.5f, 1},
                           {0, 3},  {1, 0},   {-1, 0}, {0.5f, -1}, {-0.5f, -1}, {1, 1},  {-1, 1},   {0, -2},
                           {1, -1}, {-1, -1}, {0, 4},  {1, 2},     {-1, 2},     {0, 5}};
@@ -112,8 +112,9 @@ void RisingNumber::yieldTo(double stronger) {
     share_ = besideStrongest;
 }
 
-// Removes a number of the same kind that has been read, or else a smaller one. Returns false if this number
-// should be removed instead, because it repeats another one or is too small.
+// If there are too many numbers of this kind, removes one that has been read, or else a smaller one that was
+// placed in the same frame. Returns false if this number should be removed instead, because it repeats
+// another one or is too small.
 bool RisingNumber::makeRoomAmong(const std::vector<RisingNumber*>& others) {
   std::vector<RisingNumber*> kin;
   std::ranges::copy_if(others, std::back_inserter(kin),

@@ -1,10 +1,10 @@
-// Numbers and words above the fight, placed so that each can be read. A number starts at the free place
-// nearest to its point, and rises. Only a few of each kind are shown at a time: old and small ones are
-// removed, and equal numbers are shown once. A number that is tiny compared to the largest one is small and
-// grey.
+// Numbers and words above the fight, placed so that each can be read. A number starts at a free place near
+// its point, and rises. Only a few of each kind are shown at a time: a new number replaces an old or smaller
+// one. Equal numbers in quick succession are shown once. A number that is tiny compared to the largest one is
+// small and grey.
 //
 //   <group name="Canvas Nearest" class="NumberRoom"/>     their parent
-//   <text class="RisingNumber" .../>                      call begin(look, value) before it is first shown
+//   <text class="RisingNumber" .../>                      call begin(look, value) each time it appears
 #pragma once
 
 #include <optional>
@@ -34,7 +34,7 @@ class RisingNumber : public Component {
 
   void begin(const Look& look, double value = 0);
   void fadeAway();  // makes the number small and grey
-  // Returns the area that the number covers, or nothing if it has no place yet or was removed.
+  // Returns the area that the number covers, or nothing if it isn't visible.
   std::optional<Rect> box() const;
 
   void frame() override;
@@ -55,5 +55,5 @@ class RisingNumber : public Component {
   bool slight_ = false, gaveWay_ = false;
   float share_ = 1;           // part of the look's letter size that is used
   float age_ = 0;             // seconds
-  std::optional<Vec2> size_;  // empty until the number has found its place
+  std::optional<Vec2> size_;  // empty until the number has looked for a place
 };

@@ -1,5 +1,5 @@
-// Shows words in one of the colours of the item classes so that they can be read on any ground: bold, with an
-// outline, and dark colours brighter.
+// Shows a text in the colour of an item class so that it can be read on any background: bold, with an
+// outline, and brighter if the colour is dark.
 //
 //   standOut(*row.name, GetGradeColor(frame.Grade));
 #pragma once

@@ -58,7 +58,8 @@ void UIButton::hidden() {
   isBtnDown_ = false;
 }
 
-// Whether another window is above the place that was pressed. Toasts and flying rewards take no touches.
+// Returns whether another window is above the pressed place. Toasts and flying rewards don't count, because
+// they take no touches.
 bool UIButton::isCovered() const {
   const Node* top = engine().input.hit(node().onCanvas()(spot_));
   return top && top->above<StackPopup>() != node().above<StackPopup>();

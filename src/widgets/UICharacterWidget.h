@@ -19,7 +19,7 @@ struct HeroProperty;
 struct HeroSkins {
   std::string_view body = {}, shield = {}, weapon = {};
   int hair = 0, face = 0;  // indices in the lists of the appearance table
-  bool helmet = true;      // true: hair 0 is the one that belongs to the costume
+  bool helmet = true;      // whether it is worn; if so, hair 0 is the costume's own
 
   // Without a costume, the hero is plain. With a `hero`, his chosen hair and face are used.
   static HeroSkins of(const CostumeData* costume, const HeroProperty* hero = nullptr);
@@ -32,16 +32,15 @@ MountType mountOf(const CostumeData* costume, bool mounted);
 
 class UICharacterWidget : public Component {
  public:
-  // `facing` only counts when a kind of mount, or the hero without one, is first shown. Later calls don't
-  // turn the figure around.
+  // The widget makes a figure for each kind of mount, and one without a mount. `facing` only counts for a new
+  // figure: later calls don't turn it around.
   enum class Facing { Right, Left };
 
   // Show the hero in a costume, or another creature. An unknown id changes nothing.
   void ChangeSkin(int32 costumeId, Facing facing, bool isMounted);
   void ChangeSkinForCreature(int32 creatureId, Facing facing);
   void show(MountType mount, const HeroSkins& skins, Facing facing = Facing::Right);
-  // The clip is "attack1" to "attack3", "defeat", "idle", "walk" or "win". After each change of skins the
-  // hero is idle.
+  // Plays a clip of the figure's rig, such as "win" or "sleep". After each change of skins, the hero is idle.
   void ChangeAnimation(std::string_view clip, float timeScale, bool isLoop);
 
   Figure* figure() const { return figure_; }  // null until a hero is shown

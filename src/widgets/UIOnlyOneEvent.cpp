@@ -10,7 +10,7 @@ void UIOnlyOneEvent::release() {
 }
 
 void UIOnlyOneEvent::Init(Node* ui) {
-  std::vector<Node*> way;  // from that node up to this one
+  std::vector<Node*> way;  // from `ui` up to a child of this node
   for (Node* inner = ui; inner && inner != &node(); inner = inner->parent()) way.push_back(inner);
   if (way.empty() || way.back()->parent() != &node()) return;
   release();

@@ -1,4 +1,4 @@
-// For windows of any shape:
+// Fits nodes to the game's window, whatever its shape:
 //
 //   <group class="AtMostWide" widest="1500" anchor="high"/>   as wide as the window, but not wider than this
 //   <image class="ReachesEdges" pivot=".5,0" .../>            a sky or a ground: grows to the window's edges

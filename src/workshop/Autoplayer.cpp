@@ -86,7 +86,8 @@ void Autoplayer::obey() {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
-      // After a lost fight the guide's hand leads to the pages of growth, and not back to the league.
+      // After a lost fight, the guide's hand leads to the growth pages as long as the hero has points or gold
+      // to spend. So it may not lead back to the league.
       if (isHunting()) hand_.tap("btnLeagueBattle");
       hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
@@ -127,8 +128,8 @@ bool Autoplayer::doQuest() {
   if (!quest || player().IsTutorialQuestFinished()) return false;
   auto isDone = [&] { return isReached(id) || currentQuest() != id; };
 
-  // Quests for stages and kills complete by themselves, and a name has to be typed. For all others, the
-  // player also knows the way after the guide has stopped pointing.
+  // Taps alone can't complete quests for stages, kills or the player's name, so only habits help with them.
+  // For all other quests, followGuide() is tried first.
   using enum TutorialQuestType;
   const bool isTask =
       quest->QuestType != NONE && quest->QuestType != KILL_MONSTER && quest->QuestType != MY_INFO;
@@ -143,7 +144,8 @@ bool Autoplayer::doQuest() {
   return currentQuest() != id || player().IsTutorialQuestFinished();
 }
 
-// Taps where the guide's hand points. Returns false if the guide doesn't show the next step.
+// Taps the widgets on the way to the quest, even if the guide's hand is hidden. Returns false if there is no
+// next step, or if it can't be tapped.
 bool Autoplayer::followGuide(const AchievementData& quest) {
   constexpr int mostInVain = 12;  // taps without an effect
   constexpr double longHold = 3;
@@ -256,7 +258,7 @@ std::vector<std::string> Diary::stubbornDots() const {
 }
 
 // Follows all habits of this kind. Skips habits of the kind Round that help with the guide's current quest,
-// because doQuest() follows them.
+// because doQuest() has already worked on that quest.
 void Autoplayer::followHabits(Habit::When when) {
   for (const Habit& habit : habits()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);

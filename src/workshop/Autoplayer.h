@@ -39,7 +39,7 @@ struct Diary {
     int fights = 0;  // league fights while the quest asks for a stage
     bool operator==(const Progress&) const = default;
   } progress;
-  int64 progressAt = 0;  // second of play in which `progress` last changed
+  int64 progressAt = 0;  // start of the current standstill, in seconds of play
   int fights = 0;        // league fights, won or not
 
   std::optional<Pacemaker> pacemaker;  // without one, the hero climbs as far as he can
@@ -56,11 +56,12 @@ class Autoplayer {
 
   // Plays one session.
   void play();
-  // Plays one session of a player who only taps where the guide points. Only after a lost fight for a stage
-  // do they make the hero stronger on their own. Logs an error if a quest makes no progress for 20 minutes of
+  // Plays one session of a player who only does what the guide asks for. They make the hero stronger on their
+  // own only after a lost fight for a stage. Logs an error if a quest makes no progress for 20 minutes of
   // play, unless the screen says what to wait for.
   void obey();
-  // Does what the guide asks for, as far as possible, and claims the reward. Returns false if it isn't done.
+  // Does what the guide asks for, as far as possible, and claims the reward. Returns false if the quest isn't
+  // completed.
   bool doQuest();
 
  private:

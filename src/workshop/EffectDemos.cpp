@@ -1,7 +1,7 @@
 // Classes for trying out effects and clips. The gallery's page "Demos" has them all. Templates name them:
 //
 //   ClickController        shows the next of its templates at each tap: effects="A B"
-//   Effects2_PlayEffect    shows all its templates at the space bar: effects="A B" places="0,0 9,0"
+//   Effects2_PlayEffect    shows all its templates if space is pressed: effects="A B" places="0,0 9,0"
 //   Effects2_DestroyEvent  an effect that is removed after it has played
 //   Demo                   shows its children again and again: seconds="1.5"
 //   Effect                 has buttons that play the clips with their names
@@ -115,7 +115,7 @@ class GameManager_Effect : public View {
   }
   void setAcc(int n) {
     for (Node* child : Setact->children()) {
-      child->setActive(false);  // restarts the chosen one
+      child->setActive(false);  // so that the chosen child starts again
       child->setActive(child->sibling() == n);
     }
   }

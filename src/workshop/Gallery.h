@@ -22,7 +22,7 @@ class Gallery : public View {
   PARTS((TabStrip, tabs), (TabStrip, languages))
 
  private:
-  // A value of a figure that is changed with two arrows.
+  // Two arrows that choose the figure's rig, skin or clip.
   ROW(Chooser, (Button, left, "Left"), (Button, right, "Right"), (Label, text, "Text"))
   ROW(Format, (Label, number, "Number"), (Label, money, "Money"), (Label, units, "Units"),
       (Label, korean, "Korean"))

@@ -1,4 +1,4 @@
-// Pages of the gallery that only need actions for their buttons.
+// The gallery's pages "Scenes", "Popups" and "Sounds".
 #include "app/DataGame.h"
 #include "app/HelpPopup.h"
 #include "app/Popup.h"

@@ -13,7 +13,7 @@ using enum Habit::When;
 
 constexpr double longHold = 3, shortHold = 1;  // seconds
 
-// Returns the index of the last widget with this name, or 0 if there is none.
+// Returns the index of the last widget with this name, counted from 0. Also returns 0 if there is none.
 int lastOf(const Hand& hand, std::string_view path) {
   int last = 0;
   while (hand.sees(fmt::format("{}#{}", path, last + 1))) ++last;
@@ -28,15 +28,15 @@ void spendInSteps(Hand& hand) {
       hand.spend("upgradeBtn", 6, step[2] ? shortHold : 0);
 }
 
-// First buys one level of each: a new kind of critical hit is worth more than its price, but is last in the
-// list.
+// First buys one level of each ability, because a new kind of critical hit is worth more than its price, but
+// is last in the list.
 void enhance(Hand& hand) {
   if (hand.tap("scaleFactorList/x1")) hand.spend("upgradeBtn", 1);
   spendInSteps(hand);
 }
 
-// First taps each button a few times, and only then holds them. Otherwise the first buttons would use up
-// everything.
+// First taps each button a few times, and only then holds them. Otherwise the first buttons would use up the
+// materials that the others need.
 void holdEach(Hand& hand) {
   hand.spend("actionBtn", 4);
   hand.spend("actionBtn", 8, shortHold);
@@ -50,7 +50,8 @@ void spendMastery(Hand& hand) {
     hand.tap("btnHideLevelUpFrame");
   });
 }
-// The scripted player fights with the first page, and keeps the other pages' points for the guide's quests.
+// Spends the points of the first page of masteries, which the hero fights with. The points of the other pages
+// are kept for the guide's quests.
 void master(Hand& hand) {
   hand.tap("pageBtns/deck1");
   spendMastery(hand);
@@ -84,8 +85,8 @@ constexpr auto isBest = [](const auto& option) {
   return isKept(option) && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
 };
 
-// Draws until good results are locked in all slots. Then those that aren't of the best class are drawn again
-// one by one, because only the best class unlocks the next page.
+// Draws until good results are locked in all slots. Then the results below the best class are drawn again one
+// by one, because a page with only the best class unlocks the next page.
 void drawPage(Hand& hand, std::string_view lock, std::string_view button, const auto& options) {
   constexpr int draws = 40;
   hand.spend(button, draws);
@@ -94,11 +95,11 @@ void drawPage(Hand& hand, std::string_view lock, std::string_view button, const 
     if (isBest(options()[slot])) continue;
     hand.press(fmt::format("{}#{}", lock, slot));
     hand.spend(button, draws);
-    if (!isKept(options()[slot])) return;  // there is no money for more
+    if (!isKept(options()[slot])) return;  // no money left, or no good result
   }
 }
 
-// Draws on each page, because the bonuses of all pages count.
+// Draws on each unlocked page, because the bonuses of all pages count.
 void drawPages(Hand& hand, std::string_view button, const auto& optionsOf) {
   constexpr int pages = 5;
   for (int page = 0; page < pages; ++page) {
@@ -129,8 +130,8 @@ void drawStars(Hand& hand) {
   });
 }
 
-// Draws fates. Only the current page has an effect. When the first page is complete, the player fills the
-// others, for other fights.
+// Draws fates. The player only begins a page when all fates of the page before it are of the best class. At
+// the end, the first page is chosen again, because only the chosen page has an effect.
 template <AssistOptType type>
 void drawFates(Hand& hand) {
   constexpr int pages = 3;
@@ -148,7 +149,7 @@ void drawFates(Hand& hand) {
   hand.tap("pageBtns/page1");
 }
 
-// For the guide, the player unlocks one slot after the other and draws again.
+// Unlocks one slot after the other and draws again, because a quest of the guide asks for more draws.
 void drawAnew(Hand& hand, std::string_view lock, std::string_view button) {
   constexpr int draws = 10;
   for (int slot = 0; hand.press(fmt::format("{}#{}", lock, slot)); ++slot) hand.spend(button, draws);
@@ -166,8 +167,8 @@ void collectOrbs(Hand& hand) {
   if (hand.tap("collectionBtn")) hand.spend("levelUpBtn");
 }
 
-// Makes as many jewels as possible, and puts the best of each kind into the slots. They are at the top of the
-// list once no jewel is in use.
+// Makes as many jewels as possible, and puts the best of each kind into the slots. The best ones are at the
+// top of the list once all slots of their kind are empty.
 void setJewels(Hand& hand) {
   constexpr int slots = 3;
   constexpr const char* kinds[] = {"RUBY", "EMERALD", "SAPPHIRE", "TOPAZ"};
@@ -175,7 +176,7 @@ void setJewels(Hand& hand) {
   std::size_t before = 0;
   do {
     before = store().JewelList.size();
-    std::array<int, std::size(kinds)> owned{};  // makes the type of which there are fewest
+    std::array<int, std::size(kinds)> owned{};  // the kind with the fewest jewels is made next
     eachRecord(store().JewelList, [&](const auto& jewel) { ++owned[static_cast<std::size_t>(jewel->Type)]; });
     hand.tap(fmt::format("menuList/{}", kinds[std::ranges::min_element(owned) - owned.begin()]));
     hand.press("craftJewelBtn");
@@ -191,7 +192,7 @@ void setJewels(Hand& hand) {
       hand.tap("EquipJewelPopup/btnExit");
     }
   }
-  // Dismantles the other jewels to make space for new ones.
+  // Dismantles the other jewels, except the two best classes, to make space for new ones.
   if (!hand.tap("dismantleJewelBatchBtn")) return;
   for (int kind = 0; kind < std::ssize(kinds); ++kind)
     hand.tap(fmt::format("DismantleJewelBatchCheck/kind#{}", kind));
@@ -227,8 +228,8 @@ void claimCollections(Hand& hand) {
   }
 }
 
-// Puts the rarest skills, which are at the end of the list, into the slots. The other skills get the
-// materials that are left.
+// Puts the rarest skills, which are at the end of the list, into the slots. Buys and improves passive skills
+// one by one, beginning with the rarest.
 void buildDeck(Hand& hand) {
   constexpr int slots = 5;
   const bool allRose = hand.press("transcendAll");
@@ -253,7 +254,7 @@ void summon(Hand& hand) {
   hand.spend("drawBtn1", 1);
 }
 
-// Summons copies of one kind, because the guide wants the player to use them.
+// Summons things from one row of the shop, because a quest of the guide needs copies of them.
 template <int row>
 void summonFor(Hand& hand) {
   for (int draw = 0; draw < 3 && hand.press(fmt::format("drawBtn2#{}", row));) ++draw;
@@ -266,7 +267,7 @@ void takeDrawGifts(Hand& hand) {
   }
 }
 
-// Challenges. Their menu opens with the page that was open last.
+// Challenges
 
 constexpr int mostEntries = 10;
 
@@ -280,7 +281,7 @@ void enterByRow(Hand& hand) {
   }
 }
 
-// Enters the last fight in the list that is unlocked.
+// Enters the last unlocked fight in the list. Returns false if no fight begins.
 bool enterHighest(Hand& hand) {
   int row = lastOf(hand, "Button_Challenge");
   while (row >= 0 && !hand.tap(fmt::format("Button_Challenge#{}", row))) --row;
@@ -292,8 +293,8 @@ void climbTower(Hand& hand) {
   for (int entry = 0; entry < entries && enterHighest(hand);) ++entry;
 }
 
-// All sieges are open. The player chooses the last one whose attackers die after one or two attacks, because
-// each kill pays.
+// No siege is ever locked. The player chooses the last one whose attackers die after one or two attacks,
+// because each kill pays.
 void defendWall(Hand& hand) {
   constexpr double blows = 2;
   const BattleParameter* hero = player().Fight.hero;
@@ -333,7 +334,8 @@ void duel(Hand& hand) {
   climbTower<3>(hand);
 }
 
-// After the fight, the hero is hunting again, so the player comes back for the reward.
+// Fights for the next rank of each group. After a fight the hero is hunting again, so the player opens the
+// page again to claim the reward.
 void seekPromotion(Hand& hand) {
   for (const char* order : {"WARRIOR", "ROGUE", "LANCER"}) {
     auto look = [&] {
@@ -346,7 +348,7 @@ void seekPromotion(Hand& hand) {
   }
 }
 
-// Guild, land and games
+// Guild, territory and games
 
 void beInGuild(Hand& hand) {
   if (account().GuildNo < 1 && hand.tap("btnJoin")) {
@@ -402,7 +404,7 @@ void race(Hand& hand) {
 }
 
 void spin(Hand& hand) {
-  constexpr double turning = 12;  // including the advert
+  constexpr double turning = 12;  // seconds, including the advert
   for (int turn = 0; turn < mostEntries && player().GetQuotaLeft(ContentQuotaType::DAILY_ROULETTE, 1) > 0;
        ++turn) {
     if (!hand.press("btnRolling")) hand.press("btnRollingAd");
@@ -423,8 +425,7 @@ void sendFollowers(Hand& hand) {
   hand.spend("Button_Accept", 1);
 }
 
-// Shops: free things are taken at once. Cash and points are spent on permanent things first, and then on
-// goods.
+// Shops and the festival
 
 int64 owned(std::string_view item) { return player().GetItemCount(tables().GetGroceryData(item)->Id); }
 
@@ -459,17 +460,17 @@ void visitFestival(Hand& hand) {
   if (hand.tap("subMenuObjList/COSTUME")) hand.press("btnPurchase");
   for (const char* game : {"PRIZE", "JACKPOT", "DRAW"}) {
     if (!hand.tap(fmt::format("subMenuObjList/{}", game))) continue;
-    // Waits after each draw, because the server makes it.
+    // Waits after each tap, because the prize draw accepts no new entry until the server has answered.
     for (int entry = 0; entry < 5 && hand.press("btnDraw"); ++entry) hand.wait(1);
   }
   if (hand.tap("subMenuObjList/EXCHNAGE")) hand.spend("itemList/Button_Purchase", 2);
 }
 
-// Rewards
+// Rewards, and the other buttons of the main screen
 
 void takeMail(Hand& hand) {
   hand.press("MailPopup/btnGetAll");
-  // Buffs are claimed one by one.
+  // The button for all mails leaves out buffs, so these are claimed one by one.
   for (int buffs = 0; buffs < mostEntries && hand.press("MailPopup/btnGet");) ++buffs;
 }
 
@@ -623,8 +624,8 @@ bool Habit::isOpen() const {
   return opensAt.empty() || ::isOpen(fmt::format("CONTENTS_LIMIT_FOR_{}", opensAt));
 }
 
-// Returns the end of the way, so that summoning equipment and wearing it belong to the same system.
-// "COLLECTION" keeps the name of its menu, because several menus have one.
+// Returns the last word of the way without its menu: "EQUIPMENT" both for summoning equipment and for wearing
+// it. "EQUIPMENT_COLLECTION" keeps its menu, because skills have a collection too.
 std::string_view Habit::system() const {
   const std::string_view place = way.substr(way.find_last_of(" /") + 1);
   return place.ends_with("_COLLECTION") ? place : place.substr(place.find('_') + 1);

@@ -12,15 +12,15 @@ class Hand;
 
 struct Habit {
   enum When {
-    Round,     // in each round: before the league fights
+    Round,     // each time before the league fights
     Sitting,   // when a session begins, then every 20 minutes
-    Reward,    // as often as Sitting, but after everything else
-    Diamonds,  // to spend saved diamonds; chosen by `share`
+    Reward,    // as often as Sitting, but after all other habits
+    Diamonds,  // to spend saved diamonds; a higher `share` is chosen more often
     Asked,     // only when the guide asks for it
   };
 
   When when;
-  std::string_view opensAt;  // the end of its CONTENTS_LIMIT_FOR_ rule; empty: open from the start
+  std::string_view opensAt;  // "RAID" is the rule CONTENTS_LIMIT_FOR_RAID; empty: always open
   std::string_view way;
   void (*there)(Hand& hand);
   std::vector<TutorialQuestType> quests = {};  // the guide's quests that it helps with

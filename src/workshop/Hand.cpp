@@ -16,7 +16,8 @@ constexpr double secondsPerTap = 0.25;
 constexpr double patience = 1;  // seconds until a screen must be open
 constexpr double longestFight = 200;
 
-// Buttons that confirm windows which have opened by themselves.
+// Buttons that confirm a window: a message, a result, or a question that a tap has opened, such as that for a
+// price.
 constexpr std::string_view answers[] = {"DialoguePopup/btnAction",
                                         "SummonerDialoguePopup/btnAction",
                                         "WeeklyAttendancePopup/btnGet",
@@ -40,7 +41,8 @@ bool isInChallenge() {
   return isChallenge(battle.BattleContentsType()) || isChallenge(battle.ReservedBattleContentsType());
 }
 
-// Returns a value that changes whenever something is paid or gained.
+// Returns a value that changes with most payments and gains. It misses skills, pets and costumes, and an
+// exchange of one item for another.
 auto belongings() {
   double counts = 0;
   eachRecord(store().ItemList, [&](const auto& item) { counts += static_cast<double>(item->Count); });

@@ -1,5 +1,5 @@
 // The scripted player's hand. It only taps what a person can see, scrolls to it if needed, and confirms
-// windows that open by themselves. It ignores widgets that are missing or too expensive:
+// messages, results and prices. It ignores widgets that are missing or too expensive:
 //
 //   if (hand.go("btnMainMenu GROWTH GROWTH_MEDAL")) hand.spend("actionBtn");
 //   hand.goHome();
@@ -27,8 +27,9 @@ class Hand {
   bool sees(std::string_view path) const { return script_.find(path) != nullptr; }
   void wait(double seconds);
 
-  // Taps the widget, and leaves open what that opens. Returns false if the widget isn't there, is covered or
-  // can't be pressed. If the press costs or gives something, the finger stays down for `heldSeconds`.
+  // Taps the widget, and doesn't close the windows that this opens. Returns false if it can't be tapped, for
+  // example because it is covered. If the press costs or gives something, the finger stays down for
+  // `heldSeconds`.
   bool tap(std::string_view path);
   bool tap(const Node& widget, double heldSeconds = 0);
   // Taps these widgets in order, starting on the main screen. They are separated by spaces. Returns false if
@@ -38,12 +39,13 @@ class Hand {
   bool press(std::string_view path);
   // Taps each widget with this name, for up to `rounds` rounds, as long as that costs or gives something.
   void spend(std::string_view path, int rounds = asOftenAsItHelps, double heldSeconds = 0);
-  // Opens each widget with this name, calls `there`, and comes back.
+  // Taps each widget with this name, calls `there`, and closes the windows that the tap has opened.
   void visitEach(std::string_view path, const std::function<void()>& there, double heldSeconds = 0);
   void type(std::string_view path, std::string_view text) { script_.type(path, text); }
-  bool answer();  // confirms a window that has opened by itself; false if there is none
+  bool answer();  // confirms a message, result or price; false if none is open
 
-  // Plays the challenge that the last tap has started, until its reward. Returns false if none begins.
+  // Waits until the challenge that the last tap has started is over, and confirms its windows. Returns false
+  // if no challenge begins.
   bool fight();
   void goHome();
 
@@ -52,7 +54,7 @@ class Hand {
   void doUntil(std::function<bool()> enough, const std::function<void()>& something);
   bool hasEnough() const;
 
-  // The game's last toast; empty when a new action begins.
+  // The text of the game's last toast. The scripted player empties it before each quest.
   std::string told;
 
   // Buttons aren't tapped while the player has no more diamonds than this. 0: no limit.

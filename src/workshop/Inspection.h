@@ -2,8 +2,8 @@
 //
 //   for (const std::string& fault : faultsOf(script.await("MailPopup"))) ...
 //
-// It finds texts that are cut off or too small to read, aliases without a text, and buttons that can't be
-// reached or do nothing.
+// It finds texts that are cut off or too small to read, aliases that are shown instead of their text, and
+// buttons that can't be reached or do nothing.
 #pragma once
 
 #include <optional>

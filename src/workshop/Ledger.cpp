@@ -41,8 +41,8 @@ Balance Balance::now() {
     if (row) goods[row->IdAlias] = static_cast<double>(item->Count);
   });
 
-  // Penetration, defence and resistance of the hero count here as they do in the battle power. Half of the
-  // damage comes from the sword, half from skills.
+  // Penetration, defence and resistance are factors, as in the battle power. Normal attacks and skills each
+  // make up half of the damage.
   auto sizeOf = [](double value) { return std::log(std::max(value, 1.0)); };
   if (const BattleParameter* hero = player().Fight.hero)
     balance.strength =
@@ -69,7 +69,7 @@ bool Ledger::payFor(System& system, const Goods& before, const Goods& after) {
 void Ledger::enter(std::string_view name, const Balance& before) {
   const Balance after = Balance::now();
   System& system = systems_.try_emplace(std::string(name)).first->second;
-  payFor(system, last_, before.goods);  // taken by the server since the last tap
+  payFor(system, last_, before.goods);  // paid since the last tap, with the server's answer
   system.steps += payFor(system, before.goods, after.goods);
   last_ = after.goods;
   if (before.strength > 0 && after.strength > 0) system.strength += after.strength - before.strength;
@@ -90,7 +90,7 @@ nlohmann::ordered_json Ledger::close() {
     if (came[good] > 0 || left > 0 || used_[good] > 0) page["goods"][good] = {came[good], used_[good], left};
   }
   for (const auto& [name, system] : systems_) {
-    double price = 0;  // in minutes; at most the whole time for each good
+    double price = 0;  // the minutes that it took to earn what was paid
     for (const auto& [good, paid] : system.paid) price += minutes * paid / std::max(came[good], paid);
     const double steps = std::max(system.steps, 1);
     if (system.steps > 0 || system.strength > 0 || system.income > 0)

@@ -1,5 +1,5 @@
-// Measures the prices of the game during the scripted player's days. Each tap is entered under the system
-// that it was for:
+// Measures what each system of the game costs and gives the scripted player. Each tap is entered under the
+// system that it was for:
 //
 //   const Balance before = Balance::now();
 //   ... a tap on a medal ...
@@ -16,12 +16,12 @@
 
 struct BattleParameter;
 
-// Return the hero's damage with one attack, including critical hits that are bought with gold, and with his
-// best skill.
+// blowOf() returns the hero's average damage per attack, including critical hits. bestCast() returns the
+// damage of his best skill.
 double blowOf(const BattleParameter& hero);
 double bestCast(const BattleParameter& hero);
 
-// The player's goods, and how strong and rich the hero is with them.
+// The player's goods, the hero's strength, and his bonuses on gold and experience.
 struct Balance {
   std::map<std::string, double> goods;
   double strength = 0, income = 0;  // logarithms, so that differences are proportions
@@ -42,7 +42,7 @@ class Ledger {
   struct System {
     Goods paid;
     double strength = 0, income = 0;
-    int steps = 0;  // steps that have cost something
+    int steps = 0;  // taps that have cost something
   };
   bool payFor(System& system, const Goods& before, const Goods& after);
 

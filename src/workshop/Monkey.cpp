@@ -43,7 +43,7 @@ const std::string words[] = {"",
                              "'; --",
                              std::string(3000, 'W')};
 
-// Returns the first amount that is below 0 or not a number, with its place, or an empty text.
+// Returns an amount that is below 0 or not a number, with its place, or an empty text if there is none.
 std::string unsoundAmount(const PropertyStorage& state) {
   constexpr std::string_view amounts[] = {"Gold", "Diamond", "Count", "Point", "Quota", "Exp", "Level"};
   std::string found;
@@ -75,7 +75,8 @@ const Monkey::Action Monkey::actions[] = {
 };
 
 void Monkey::play(int count) {
-  // In the first frame, a page is still being filled. No real finger would be that fast.
+  // Seconds between two actions. A new page is still being filled in its first frame, and no real finger is
+  // that fast.
   constexpr double shortestPause = 0.1, longestPause = 0.6;
   errorsBefore_ = loggedErrors();
   script_.reachFight();
@@ -176,7 +177,7 @@ void Monkey::cutConnection() {
   NetworkManager& network = *NetworkManager::Instance;
   if (!network.IsConnected()) return;
   script_.server().command(fmt::format("cut {}", player().UserNo()));
-  // No frame may run until the game has noticed. Otherwise the same seed would play a different game.
+  // No frame may run until the game has noticed the cut. Otherwise the same seed would play a different game.
   constexpr int mostNaps = 5000;
   for (int naps = 0; network.IsConnected() && naps < mostNaps; ++naps) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

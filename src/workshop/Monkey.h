@@ -15,8 +15,8 @@ class Monkey {
  public:
   Monkey(Engine& engine, Script script, uint64 seed) : engine_(engine), script_(script), random_(seed) {}
 
-  // Throws std::runtime_error with what is wrong: an error line, an amount below 0, a window with no way
-  // out, or copies of the state that differ.
+  // Throws std::runtime_error with what is wrong, for example an error in the log, an amount below 0, or a
+  // window that can't be closed.
   void play(int actions);
 
  private:

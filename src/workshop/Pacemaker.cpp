@@ -17,7 +17,7 @@ namespace {
 constexpr int32 stagesOfLeague = 50;
 constexpr double fairFight = 24;     // seconds in which the hero beats a fair enemy; he has 30
 constexpr double fairRisk = 30;      // seconds in which that enemy would beat the hero
-constexpr double hardestBlow = 0.2;  // as a share of the hero's hit points, whatever protects him
+constexpr double hardestBlow = 0.2;  // most damage of an enemy's attack, as a share of the hero's hit points
 
 bool isLeagueFight() {
   const Battle& battle = *Battle::Instance;
@@ -41,7 +41,7 @@ int32 Pacemaker::stageAt(double playedSeconds) const {
 }
 
 void Pacemaker::climb(Script script, Hand& hand) {
-  constexpr int mostWaits = 60;  // seconds between two fights
+  constexpr int mostWaits = 60;  // most seconds between two fights
   auto isBehind = [&] {
     const auto played = player().getAchievementRepeatCount(AchievementDataId::PERMANENT_PLAY_TIME);
     return account().MaxStageNo < stageAt(static_cast<double>(played));
@@ -54,7 +54,7 @@ void Pacemaker::climb(Script script, Hand& hand) {
   }
 }
 
-// The hero can't die, and the enemy dies when enough has been measured.
+// Measures the hero's strength in one fight. The hero is healed all the time, and the enemy dies at the end.
 void Pacemaker::fight(Script script) {
   constexpr double longEnough = 10;
   const Battle& battle = *Battle::Instance;

@@ -2,7 +2,7 @@
 //
 //   tools/in-empty-folder ./run --account new --autoplay --days 160 --plan
 //
-// The scripted player plays its days, but wins each stage exactly when the plan says so. The program measures
+// The scripted player plays as usual, but wins each stage exactly when the plan says so. The program measures
 // the strongest enemies that the hero could have beaten at that time, and prints the numbers for pace.txt.
 // The new numbers affect the hero's growth a little, so run it twice.
 #pragma once
@@ -23,7 +23,7 @@ class Pacemaker {
   std::string lists() const;
 
  private:
-  // The hero's strength, measured in one fight near the beginning of a league. lists() prints the averages.
+  // The hero's strength, measured in one fight near the beginning of a league. lists() returns the averages.
   struct Strength {
     double enemyHp = 0, enemyDamage = 0;  // of the strongest enemy that the hero could have beaten
     double blow = 0, cast = 0;            // damage of an attack, and of the best skill

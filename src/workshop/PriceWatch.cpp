@@ -18,7 +18,7 @@ std::string textsAround(const Node& button) {
   return texts;
 }
 
-// Whether the texts contain this amount as a whole number, not as a part of another one.
+// Returns whether the texts contain this amount as a whole number, not as a part of another one.
 bool names(std::string_view texts, const std::string& amount) {
   auto isDigit = [&](std::size_t at) { return at < texts.size() && texts[at] >= '0' && texts[at] <= '9'; };
   for (std::size_t at = texts.find(amount); at != texts.npos; at = texts.find(amount, at + 1))

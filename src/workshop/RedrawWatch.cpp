@@ -47,7 +47,7 @@ void redrawAll(Engine& engine) {
   collectViews(engine.root(), views);
   for (const Weak<View>& view : views)
     if (view) view->dirty();
-  for (int round = 0; round < 2; ++round)  // a view may mark another one that was already redrawn
+  for (int round = 0; round < 2; ++round)  // a view may call dirty() of one that was already redrawn
     for (const Weak<View>& view : views) {
       if (!view || !view->isShown()) continue;
       const std::size_t motions = motionsIn(engine);
@@ -118,7 +118,7 @@ void RedrawWatch::endFrame() {
   const bool settled = std::ranges::equal(seen, seen_, {}, &Seen::state, &Seen::state);
   seen_ = std::move(seen);
   if (!settled && ++frames_ < longestWait) return;
-  if (settled) compare(seen_);  // things that never stand still are animations
+  if (settled) compare(seen_);  // otherwise, something is animated all the time
   seen_.clear();
   frames_ = 0;
   time_ = Runs;

@@ -23,7 +23,7 @@ std::string openedWindow() {
   return {};
 }
 
-// Whether time or other players can switch this red dot on, also while the game is closed.
+// Returns whether time or other players can switch this red dot on, also while the game is closed.
 bool comesByItself(NotificationType dot) {
   using enum NotificationType;
   constexpr NotificationType timed[] = {BUFF_ADS_READY,
@@ -78,7 +78,7 @@ RestartCheck RestartCheck::now() {
 std::string RestartCheck::newsIn(Script script) const {
   constexpr double greeting = 3;  // seconds in which windows open by themselves
   script.logIn();
-  player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // as the first fight does
+  player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // the first fight does this, too
   const RestartCheck after = now();
   for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;

@@ -3,7 +3,7 @@
 //
 //   const RestartCheck before = RestartCheck::now();
 //   ...                                              the game is closed and started again
-//   before.newsIn(script)                            returns what has changed, or an empty text
+//   before.newsIn(script)                            returns the first change, or an empty text
 #pragma once
 
 #include <set>
@@ -18,7 +18,7 @@ class RestartCheck {
 
  private:
   std::set<std::string> things_, dots_;
-  // If the player has more gold or goods than before, new red dots are no fault.
+  // If these amounts have changed, new red dots are no fault.
   double gold_ = 0;
   int64 goods_ = 0;  // all goods that were ever gained
 };

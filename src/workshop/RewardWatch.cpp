@@ -8,7 +8,8 @@
 
 namespace {
 
-// Rewards that monsters drop at any time. Several drops in one frame may be shown as one.
+// Returns whether killed monsters give this reward without raising OnRewardDropped. If so, the player may get
+// more in a frame than the screen has shown.
 bool isHunted(ItemType type, int32 id) {
   const ShopData* stall = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
   const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
@@ -66,12 +67,12 @@ RewardWatch::Amounts RewardWatch::everGained() const {
 }
 
 void RewardWatch::compare() {
-  words_.clear();  // a toast in the next frame is shown again
+  words_.clear();  // the same toast counts again in later frames
   Amounts now = everGained();
   // If a login has replaced the state, the comparison starts again with the new amounts.
   if (std::exchange(state_, &store()) != &store()) before_ = now, told_.clear();
-  // Skips the comparison while a mail is being opened: the screen shows its contents with the answer, a
-  // moment before the player gets them.
+  // Skips the comparison while the content of a mail is requested. Some prizes come in a mail: the screen
+  // shows them at once, but the player gets them when the mail's content arrives.
   auto isUnderway = [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); };
   if (std::ranges::any_of(store().GetAllMail(), isUnderway)) return;
   for (const auto& [kind, told] : std::exchange(told_, {})) {
@@ -82,7 +83,8 @@ void RewardWatch::compare() {
       return amount <= 0 || (amount < gained + tolerance &&
                              (isHunted(kind.first, kind.second) || amount > gained - tolerance));
     };
-    // A window may show the same as a toast, or different things. A flying reward shows no amount.
+    // A window may repeat the amount of a toast, or show a further amount that is added to it. A flying
+    // reward shows no amount, so the player may get more than it stands for.
     const bool isTrue = (isRight(told.toast) && isRight(told.window)) || isRight(told.toast + told.window);
     if (isTrue && (told.flight < gained || isRight(told.flight))) continue;
     logError("{} {} {} were shown, but the player got {}, after a tap on {}",

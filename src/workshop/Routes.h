@@ -21,8 +21,8 @@ struct Route {
   std::string approach;  // the steps of the routes that this route continues
 
   std::string steps;
-  std::string leaving;     // needed if the back key doesn't lead out
-  bool onlyShown = false;  // no taps lead there
+  std::string leaving;     // steps that close the screen, if the back key doesn't
+  bool onlyShown = false;  // only --show opens the screen
 
   std::string screen() const { return name.substr(0, name.find(' ')); }  // the path of a widget
 };

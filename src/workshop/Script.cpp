@@ -80,7 +80,7 @@ void passUntilOpen(Script& script, std::string_view name, bool open) {
     return open ? asked && !network.IsAboutToSend() : !asked;
   };
   if (!script.comes(isSo)) fail("{} isn't {}", name, open ? "sent" : "answered");
-  if (!open) script.wait(Time::fixedStep / 2);  // until the end of a frame, where its result is saved
+  if (!open) script.wait(Time::fixedStep / 2);  // the end of the frame saves what the answer has changed
 }
 
 }  // namespace

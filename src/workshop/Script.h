@@ -31,19 +31,19 @@ class Script {
 
   Node* find(std::string_view path) const;  // null if it isn't shown
   Node& await(std::string_view path);
-  std::string text(std::string_view path);   // of the first label there, when it is shown
+  std::string text(std::string_view path);   // of the widget's first label; waits until it is shown
   bool isReachable(const Node& node) const;  // whether a finger can reach it
   void tap(std::string_view path);
   void hold(std::string_view path, double seconds);
-  // Drags from the widget's middle, in canvas units with y growing upwards. The finger stays there for `rest`
-  // seconds before it is lifted.
+  // Drags from the widget's middle, in canvas units with y growing upwards. At the end, the finger stays
+  // there for `rest` seconds before it is lifted.
   void drag(std::string_view path, Vec2 by, double rest = 0);
   void type(std::string_view path, std::string_view text);  // replaces the content of a text field
   void enter();                                             // presses the return key
   void away(double hours);  // as if the computer was asleep; only in fast runs
   void wait(double seconds);
   // Runs frames until the condition is true. Returns false if that takes more than `within` seconds of game
-  // time.
+  // time, or if the game ends.
   bool comes(const std::function<bool()>& condition, double within = 60);
 
   GameServer& server() const;  // throws if the game uses another server
@@ -55,7 +55,7 @@ class Script {
   void arrive();      // also closes windows that cover the main screen
   void reachResult();
 
-  // Shortcuts for a player who is logged in. They give exactly what is asked for.
+  // These functions wait for the login and then change the player's state, without any conditions.
   void reachStage(int32 stage);
   void give(std::string_view goods, double count);  // GOLD, DIAMOND, ITEM_WILD_ESSENCE, "EQUIPMENT 3"
 

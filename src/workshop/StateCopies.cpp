@@ -20,7 +20,8 @@ std::string streamOf(const PropertyStorage& state) {
   return writeStream(wireTypeOf<PropertyStorage>(), &state);
 }
 
-// Uploads have no answer, so this waits until the server has the same state.
+// Uploads have no answer, so this waits up to 10 seconds until the server has the same state. Returns the
+// first difference that remains, or an empty text.
 std::string differenceFromServer(GameServer& server, const PropertyStorage& played) {
   for (int triesLeft = 1000;; --triesLeft) {
     std::string found = differenceOfStates(servedCopy(server, played.UserNo()), played);

@@ -92,7 +92,7 @@ int Tour::walk() {
     if (level == LogLevel::Error || line.find("there is no picture") != line.npos) logged.emplace_back(line);
   });
 
-  // The greeting of the summoner would interrupt the first route into the shop.
+  // Skips the greeting of the summoner, which would interrupt the first route into the shop.
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
   for (const Route& route : routes) {
     if (!isWanted(route)) continue;

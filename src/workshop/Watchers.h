@@ -53,7 +53,7 @@ class RedrawWatch {
   enum { Runs, Stops, StandsStill } time_ = Runs;
   std::vector<Seen> seen_;  // in the last frame
   int frames_ = 0;          // since time was stopped
-  // Real time of the last frame; frames that only wait for the server don't redraw anything.
+  // Real time of the last frame. A frame that only waits for the server has the same time, and is skipped.
   double lastFrame_ = 0;
   Subscription touched_, beginnings_, drawings_;
 };
@@ -78,7 +78,7 @@ class PriceWatch {
   Subscription touched_, payments_, frames_;
 };
 
-// Checks that the player gets the amounts that a toast, a window or a flying reward shows, in the same frame.
+// Checks that the player gets what a toast, a window or a flying reward announces, in the same frame.
 class RewardWatch {
  public:
   explicit RewardWatch(Engine& engine);

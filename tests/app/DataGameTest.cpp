@@ -128,7 +128,7 @@ TEST(ClientStoredData, speaksTheLanguageOfTheDevice) {
     record.SetLanguage(device);
     EXPECT_EQ(record.Language, expected) << device;
     record.SetLanguage("de");
-    EXPECT_EQ(record.Language, expected);  // the language is chosen in this call
+    EXPECT_EQ(record.Language, expected);  // a language that is already set is kept
   }
 }
 

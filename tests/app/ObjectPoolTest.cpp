@@ -57,7 +57,7 @@ TEST(ObjectPool, takesBackOnceForEachUse) {
   game.take(game.user), game.take(game.user);
   Lease next = game.take(game.user);
   ASSERT_EQ(next.get(), coin);
-  game.frames(10);  // the timer of the earlier use has ended, this one hasn't
+  game.frames(10);  // the timer of the earlier use doesn't end the new one
   EXPECT_TRUE(next);
   EXPECT_FALSE(lease);
 }

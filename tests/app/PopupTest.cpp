@@ -61,8 +61,8 @@ TEST(PopupManager, keepsTheOpenOnesInTheOrderOfOpening) {
   EXPECT_EQ(a->node().sibling(), 1);
   EXPECT_EQ(game.popups.GetPopupCount(), 2);
 
-  a->Hide();  // B is in front and stays open
   a->Hide();
+  a->Hide();  // already closed: B stays open
   EXPECT_EQ(game.popups.GetPopupCount(), 1);
   game.popups.ClosePopup();
   EXPECT_FALSE(b->node().active());
@@ -95,7 +95,8 @@ TEST(Popup, shortensToastsThatOthersWaitBehind) {
   game.engine.time.scale = 0;  // toasts run in real time
   for (const char* text : {"1", "2", "2", "3", "4", "5", "6", "7"}) Popup::Notification(text, 0.85);
   std::vector<std::string> order;
-  int first = 0;  // frames in which the first one is visible
+  // Only the last five toasts are kept, so "3" is shown first. This counts the frames in which it is visible.
+  int first = 0;
   for (int frame = 0; frame < 60; ++frame) {
     Popup::Process();
     game.frames();

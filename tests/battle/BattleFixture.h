@@ -69,7 +69,7 @@ class Dummy : public BattleUnit {
   }
 };
 
-// Declared before the engine, which uses them until its end.
+// A base class of its own, so that it is destroyed after the engine, which uses these until its end.
 struct BattleLooks {
   Rigs rigs{"assets/rigs", nullptr};
   Effects effects{"assets/effects", nullptr};
@@ -106,7 +106,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     EXPECT_TRUE(store().Add(std::make_shared<Record>(record))) << Record::recordName;
   }
 
-  // The functions below measure seconds in game time.
+  // pass() and happens() measure seconds in game time.
   void pass(double seconds) { frames(static_cast<int>(std::lround(seconds / Time::fixedStep))); }
   template <class Condition>
   bool happens(Condition condition, double within = 10) {
@@ -121,7 +121,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     return DataGame::Instance->clientStoredData.ReservedBoolValues[which];
   }
 
-  // Runs the game until a fight of this mode begins.
+  // Runs the game until a fight of this mode begins. Returns false if none begins within 10 seconds.
   bool fights(BattleContentsType mode) {
     return happens([&] { return battle().InBattle() && battle().BattleContentsType() == mode; });
   }
@@ -164,7 +164,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     skills(1);
     chance().script({});
   }
-  // Casts a skill on `target`, or on the units that its row names.
+  // Casts a skill at `target`. The skill's row decides which side is affected.
   int64 cast(const SkillData& row, Dummy& caster, Dummy& target, int level = 0, bool cancelled = false) {
     return SkillManager::Instance->CreateSkill(
         {&row, level, 0, &caster, &target, caster.GetTargetTagForSkill(row), cancelled});

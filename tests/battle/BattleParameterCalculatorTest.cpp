@@ -16,7 +16,7 @@ void have(const Record& record) {
 class BattleParameterCalculatorTest : public PlayerFixture {
  protected:
   void begin() {
-    std::string stats;  // a point adds 1
+    std::string stats;  // in the table, each stat point adds 1
     for (const char* stat : {"STR", "HP", "DEX", "INT"})
       for (const char* band : {"", "2", "3", "4"})
         stats += std::string("stat_type=") + stat + band + "; max_level=99; level_up_value_1=1\n";
@@ -315,7 +315,7 @@ TEST_F(BattleParameterCalculatorTest, leavesTheTablesAsTheyAre) {
   begin();
   startAnew();
   have(HeroAbilityProperty{1, 1, 103, 2});  // CRITICAL_DAMAGE_5
-  have(HeroAbilityProperty{1, 1, 120, 2});  // only the client of another player can have this one
+  have(HeroAbilityProperty{1, 1, 120, 2});  // out of range: only another player's state can contain it
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 600);
   startAnew();
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);

@@ -64,7 +64,7 @@ TEST_F(CastingTest, choosesTheNearestInReachOrWalks) {
 }
 
 TEST_F(CastingTest, waitsForItsCooldown) {
-  // The skill has a cool-down of 2 seconds, which starts at its end.
+  // The skill has a cool-down of 2 seconds, which begins when the skill ends.
   const struct {
     const char* name;
     std::function<void(Dummy& hero, SkillData& row)> given;
@@ -134,7 +134,8 @@ TEST_F(CastingTest, healsAndCleansesWhenItIsWorthIt) {
     removeDummies();
     return cast;
   };
-  // Units heal when the first unit of their side needs it. This unit has lost 30% of its hit points.
+  // Units heal if the first unit of their side has lost half of its hit points, or nearly as many as the
+  // skill would restore. Here it has lost 30%.
   ownHero().ResetBattleInfo();
   strike(ownHero(), 0.3 * ownHero().BattleParam().Hp);
   EXPECT_FALSE(casts(HEAL, 40));

@@ -12,7 +12,7 @@ struct Case {
   std::function<void(Dummy& hero, Dummy& monster)> given;
   double damage;
   SkillEffectType blow = NORMAL_ATTACK;
-  std::initializer_list<double> draws = {};  // rolls of all chances; without one, nothing happens by chance
+  std::initializer_list<double> draws = {};  // the next rolls; empty: nothing happens by chance
 };
 
 // A normal attack deals 100, a skill 200.
@@ -112,8 +112,8 @@ namespace {
 
 using enum PassiveSkillId;
 
-// Each passive skill acts once on a critical attack of 100 or a skill of 200, with the highest roll that
-// triggers it.
+// A passive skill that makes a hit stronger. `given` creates the occasion for it. The test also checks that
+// the skill does nothing without this occasion, without luck, or if it isn't in the deck.
 struct Passive {
   PassiveSkillId id;
   std::function<void(Dummy& hero, Dummy& monster)> given;

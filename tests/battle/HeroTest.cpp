@@ -1,4 +1,4 @@
-// Tests that the player's hero, his pet and his soldiers follow every change of the player's state.
+// Tests that the player's hero, his pet and his soldiers follow changes of the player's state.
 #include "battle/BattleFixture.h"
 #include "battle/Pet.h"
 
@@ -27,7 +27,7 @@ TEST_F(HeroTest, takesBlowsAndGrows) {
   strike(hero, full - 1);
   EXPECT_FALSE(hero.IsDied());
 
-  // Growth counts at once. Some kinds also heal the hero, but only between fights.
+  // New levels count at once, also during a fight. Some also heal the hero, but only between fights.
   const double power = battle().TotalBattlePower, damage = hero.PlayBattleParam().Damage;
   have(MedalProperty{1, uint8(MedalType::NORMAL), uint8(AbilityType::DAMAGE), 5});
   Player::OnMedalChanged();
@@ -54,7 +54,7 @@ TEST_F(HeroTest, takesBlowsAndGrows) {
   EXPECT_TRUE(hero.UseSkill(strengthens));
   EXPECT_TRUE(hero.hasSkillEffect(SkillEffectType::DAMAGE_UP));
 
-  // Cool-downs continue after a change of the skills. A change of the deck restarts them and ends the buffs.
+  // Cool-downs continue when skills change. Changing the deck restarts the cool-downs and ends the buffs.
   pass(1);
   const float waited = skill(strikes).passedTime;
   EXPECT_GT(waited, 0);
@@ -70,7 +70,7 @@ TEST_F(HeroTest, takesBlowsAndGrows) {
 }
 
 TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
-  // On Saturdays leagues and raids have a bonus.
+  // It is Saturday, when leagues and raids have a bonus.
   const DailyBuffData& today = *tables().GetDailyBuffData(serverTime().weekday());
   ASSERT_EQ(today.ContentsTypeList, (std::vector{ContentsType::LEAGUE, ContentsType::RAID}));
   const RandomCardData& card = *tables().GetRandomCardDatas().first(

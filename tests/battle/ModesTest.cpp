@@ -21,7 +21,7 @@ class ModesTest : public BattleFixture {
     frames();
     EXPECT_FALSE(battle().InBattle());
   }
-  // Returns the seconds until the hunt is requested, or -1 if it never is.
+  // Returns the seconds until the hunt is requested, or -1 if that takes more than 3 seconds.
   double huntsAfter() {
     double from = engine.time.now;
     bool hunts = happens([] { return battle().ReservedBattleContentsType() == Mode::HUNTING; }, 3);
@@ -204,7 +204,7 @@ TEST_F(ModesTest, duelsAreToldToTheServer) {
   EXPECT_NEAR(huntsAfter(), 1, 0.1);
   ASSERT_TRUE(fights(Mode::HUNTING));
 
-  // If no entry is left, the battle ignores the server's permission.
+  // If the player has no entry left, the battle ignores the server's permission for a duel.
   reply<RequestDuelSuccessResPacket>()({ContentsType::DUEL, 0, std::make_shared<PropertyStorage>(store())});
   EXPECT_EQ(battle().ReservedBattleContentsType(), Mode::NONE);
 

@@ -149,7 +149,7 @@ TEST_F(ShippedSkillsTest, passiveOnesActWithTheSkillsThatTheyName) {
     PassiveSkillId passive;
     std::vector<int32> skills;
     Measure measure;
-    double ofValue = 0.01;  // what 1 in the text changes in the measured value
+    double ofValue = 0.01;  // how much 1 in the text adds to the measured value
     bool namesThem = true;
   };
   const Case cases[] = {

@@ -26,7 +26,8 @@ TEST_F(SkillTest, hitsWhomItReaches) {
     row.MoveDistance = 8;
     row.Duration = 1;
   };
-  // The target; a monster far above it; one behind it; and one that only missiles reach.
+  // The places of the monsters: the target, one far above it, one behind it, and one that only missiles
+  // reach.
   const Vec2 places[] = {{52, 50}, {52, 59}, {53, 50}, {57, 50}};
   const struct {
     const char* name;
@@ -129,8 +130,8 @@ TEST_F(SkillTest, putsEffectsOnAndTakesThemOff) {
   skills(0.1);
   EXPECT_EQ(monster.State(), CreatureState::STUN);
 
-  // A monster's figure is used again. Effects that were attached to it must be gone, and their caster must be
-  // free.
+  // After a monster's death, its figure is used for another one. Effects that were attached to it must be
+  // gone, and their skill ends.
   SkillData hanging = debuff;
   hanging.TargetAttach = true;
   BattleUnit& victim = enemy();

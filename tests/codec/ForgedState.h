@@ -1,7 +1,8 @@
-// A stream in which many places refer to one map: a few bytes that stand for many.
+// Makes a stream in which many places refer to the same map. The stream is small, but a reader needs much
+// memory if it makes a copy of the map for each place.
 //
 //   PropertyStorage state;
-//   std::string stream = withSharedMaps(state, state, 100'000, 0);   // the record is the state, or holds it
+//   std::string stream = withSharedMaps(state, state, 100'000, 0);   // the record to write, and its state
 #pragma once
 
 #include <stdexcept>

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
-// Reads a stream of any record type, stores the record and reads it again: both must be equal. Returns false
-// if the stream can't be read.
+// Reads a stream of any record type, writes the record as a new stream and reads that, too. Aborts the
+// program if the second reading fails or gives another record. Returns false if the first stream can't be
+// read.
 bool readAnything(std::string_view stream);

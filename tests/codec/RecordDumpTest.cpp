@@ -6,7 +6,7 @@
 #include "records/messages/Connection.h"
 #include "support/FullState.h"
 
-// Returns the payload of a compressor that only stores.
+// Returns the stream as a payload that is packed without compression.
 static std::string storedPayload(const std::string& stream) {
   auto size = static_cast<uint16>(stream.size());
   auto bytesOf = [](auto number) { return std::string(reinterpret_cast<char*>(&number), sizeof number); };

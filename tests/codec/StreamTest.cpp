@@ -7,7 +7,7 @@
 #include "codec/RecordText.h"
 #include "codec/Stream.h"
 
-// Streams from another writer, each with a text file of its values.
+// Streams that another program has written, each with a text file of its values.
 class Samples : public testing::TestWithParam<std::string> {
  protected:
   static std::string content(const std::string& ending) {

@@ -209,7 +209,7 @@ TEST_F(ArtTest, keptPicturesComeBackOrNot) {
   EXPECT_EQ(found->pixels.argb, picture.pixels.argb);
   EXPECT_EQ(found->place, picture.place);
 
-  // However the file is damaged, the picture is either right or missing.
+  // However the file is damaged, the picture is either missing or has all its pixels.
   std::ifstream stream(file, std::ios::binary);
   std::string content((std::istreambuf_iterator<char>(stream)), {});
   for (std::size_t i = 0; i < content.size(); ++i) {

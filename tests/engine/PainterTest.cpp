@@ -71,8 +71,8 @@ INSTANTIATE_TEST_SUITE_P(Renderers, PainterTest, testing::Bool(),
 TEST_P(PainterTest, stretchedPicturesKeepTheirEdges) {
   std::vector<uint32> pixels(10 * 10, green);
   for (std::size_t i = 0; i < 10; ++i) {
-    for (std::size_t edge : {0, 1}) pixels[edge * 10 + i] = red;      // above
-    for (std::size_t edge : {0, 1, 2}) pixels[i * 10 + edge] = blue;  // at the left
+    for (std::size_t edge : {0, 1}) pixels[edge * 10 + i] = red;      // the top edge
+    for (std::size_t edge : {0, 1, 2}) pixels[i * 10 + edge] = blue;  // the left edge
   }
   Sprite frame = sprite(10, 10, pixels);
   frame.slices = {3, 0, 0, 2};

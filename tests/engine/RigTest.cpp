@@ -217,7 +217,7 @@ struct CurveCase {
 class CurveTest : public testing::TestWithParam<CurveCase> {};
 TEST_P(CurveTest, reads) {
   auto [text, time, value] = GetParam();
-  auto curve = Curve::read(text, 7, 2);  // the start value is 7, the end value 2
+  auto curve = Curve::read(text, 7, 2);  // rests at the value 7, and ends after 2 seconds
   ASSERT_TRUE(curve) << text;
   EXPECT_NEAR(curve->at(time), value, 1e-4) << text << " at " << time;
 }

@@ -97,8 +97,8 @@ TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
   const struct {
     const char* text;
     float width;                           // of the longest line, in characters
-  } cases[] = {{"攻撃力攻撃力攻", 4},      // not 6 and 1
-               {"攻撃力攻撃力攻撃力", 6},  // three lines are enough
+  } cases[] = {{"攻撃力攻撃力攻", 4},      // lines of 4 and 3 characters, not of 6 and 1
+               {"攻撃力攻撃力攻撃力", 6},  // 3 characters on the last line are enough
                {"攻撃力攻撃力", 6},
                {"攻撃力 会心ダメージ", 6},
                {"モンスター5体を攻撃", 5}};  // a number stays with the thing that it counts

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A scene with one template, "Screen".
+// A scene that shows the template "Screen".
 struct Scene {
   explicit Scene(const std::string& templates) {
     engine.art = &art;
@@ -76,7 +76,7 @@ TEST(Templates, growToTheSizeThatTheyAreUsedIn) {
   EXPECT_EQ(scene.root->size(), (Vec2{2000, 1920}));
   scene.engine.setCanvasSize({1080, 2400});
   EXPECT_EQ(scene.at("edge").position, (Vec2{0, 1140}));
-  // A screen that is created in such a window fills it, too.
+  // A screen that is created after the canvas has changed its size fills it, too.
   Node* later = scene.read.make("Screen", scene.engine.scene());
   EXPECT_EQ(later->child("edge")->position, (Vec2{0, 1140}));
 }
@@ -104,9 +104,9 @@ TEST(ScrollView, staysAtItsTopWhileRowsComeAndTakesDragsOfWhatLiesInIt) {
   EXPECT_EQ(taps, 1);
   scene.drag(bar, {0, 70});
   EXPECT_EQ(taps, 1);
-  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // begins after the finger has clearly moved
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // scrolls once the finger has clearly moved
   scene.frames(30);
-  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // a finger that stops throws nothing
+  EXPECT_NEAR(rows.children()[0]->canvasPosition().y, 156, 1);  // a finger that stops gives no momentum
 
   scroll.show(*rows.children()[9]);
   EXPECT_EQ(scroll.position(), 0);

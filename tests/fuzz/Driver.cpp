@@ -18,13 +18,13 @@
 
 using namespace std::chrono;
 
-// A fault ends in abort(), so that its input is kept. So does using more memory than the game's limits allow.
+// A fault ends in abort(), so that its input is kept. So does an allocation of more than 128 MB at once.
 extern "C" const char* __asan_default_options() { return "abort_on_error=1:max_allocation_size_mb=128"; }
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1"; }
 
 namespace {
 
-constexpr unsigned longestInput = 60;  // seconds, on a busy machine
+constexpr unsigned longestInput = 60;  // seconds, enough also on a busy machine
 
 std::string input, findingFile;
 

@@ -1,6 +1,6 @@
-// Duels against opponents whose state no client can have made. Whatever it holds, the fight must end without
-// an error, and the hunt must continue. An input is a list of changes to a full state: the part, the field of
-// its records, and the new number.
+// Tests duels against opponents whose state no client can have made. Whatever it contains, the fight must end
+// without an error, and the hunt must continue. An input is a list of changes to a full state: the part, the
+// field of its records, and the new number.
 #include <cmath>
 #include <cstdlib>
 #include <limits>
@@ -23,7 +23,8 @@ constexpr double extremes[] = {0,
                                std::numeric_limits<double>::infinity(),
                                std::numeric_limits<double>::quiet_NaN()};
 
-// Sets the field to the number, or to the nearest that it can hold.
+// Sets the field to the number. An integer field that can't hold the number gets its own lowest or highest
+// value.
 template <class Number>
 void become(Number& field, double extreme) {
   if constexpr (std::is_floating_point_v<Number>) {
@@ -54,7 +55,7 @@ void change(PropertyStorage& state, std::size_t part, std::size_t field, double 
 
 class Arena : public BattleFixture {
  public:
-  // Returns the state of a player who can fight and owns everything.
+  // Returns the state of a player who can fight and has records of every kind.
   static Ref<PropertyStorage> anybody() {
     Ref<PropertyStorage> state = makeFullState();
     state->HeroList = {};

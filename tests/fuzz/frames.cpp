@@ -1,4 +1,4 @@
-// The bytes of a connection. Read at once or in pieces, they must give the same messages.
+// Tests the reader of a connection's bytes. Read at once or in pieces, they must give the same messages.
 #include <cstdlib>
 
 #include "Fuzz.h"

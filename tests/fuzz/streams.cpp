@@ -1,4 +1,4 @@
-// The reader of records. Each input is read as a stream, as in a saved file, and as a payload.
+// Tests the reader of records. Each input is read twice: as a stream, as in a saved file, and as a payload.
 #include <algorithm>
 
 #include "Fuzz.h"

@@ -1,5 +1,5 @@
-// The reader of downloaded tables. The first byte of an input is a table's number, the rest its document,
-// packed or not.
+// Tests the reader of downloaded tables. The first byte of an input is a table's number, the rest its
+// document, packed or not.
 #include "Fuzz.h"
 #include "base/Files.h"
 #include "base/Log.h"

@@ -36,7 +36,9 @@ class Crowd {
     }
     if (ConnectReqPacket connect; packet.protocol == 9 && readPayload(payload, connect)) {
       arrivals_.push_back(connect.Guid);
-      for (int32 number : {1, 3, 2}) {  // bots sort them, so the account has number 3
+      // Sends the messages in the wrong order. Bots read them by sequence number, so account 3 is read last
+      // and replaces the others.
+      for (int32 number : {1, 3, 2}) {
         auto account = std::make_shared<UserProperty>();
         account->UserNo = number;
         say(ConnectUserNotifyPacket{account}, number);

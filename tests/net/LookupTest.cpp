@@ -12,7 +12,7 @@ namespace {
 
 using tcp = boost::asio::ip::tcp;
 
-// Answers one request.
+// Answers one client that asks for the address of the game server.
 class LookupService {
  public:
   explicit LookupService(std::string answer)

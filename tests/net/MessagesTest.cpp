@@ -34,7 +34,8 @@ TEST_F(MessagesTest, modelsHearBeforeScreensAndScreensUntilTheirEnd) {
 
   say(ChangeGuildNoticeResPacket{"hello"});
   server.say({static_cast<int32>(PROTOCOL::LEAVE_GUILD_RES), ""});
-  server.say({static_cast<int32>(PROTOCOL::CHANGE_GUILD_NOTICE_RES), "broken"});  // nothing subscribes to it
+  // This payload can't be read: models aren't notified, and screens get an empty record.
+  server.say({static_cast<int32>(PROTOCOL::CHANGE_GUILD_NOTICE_RES), "broken"});
   EXPECT_TRUE(comes([&] { return lines.size() >= 4; }));
   EXPECT_EQ(lines, (std::vector<std::string>{"model hello", "screen hello", "left", "screen "}));
 

@@ -86,7 +86,7 @@ class NetGame : public testing::Test {
     frame(10);
     ASSERT_TRUE(comes([&] { return server.accept(); }));
   }
-  // Returns an answer that says that the client has all tables.
+  // Returns an answer with the versions of the client's own tables, so that it downloads none.
   VersionSuccessResPacket versions() const {
     VersionSuccessResPacket answer;
     for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table) {
@@ -104,7 +104,7 @@ class NetGame : public testing::Test {
     say(ConnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 2), .ResumeToken = "first"});
     ASSERT_TRUE(comesOn(DateTime(2026, 1, 2)));
   }
-  // Whether an answer with this server date arrives.
+  // Waits for an answer that sets the server's clock to this day.
   bool comesOn(DateTime day) {
     return comes([=] { return DataServer::Instance->GetServerTime().date() == day; });
   }

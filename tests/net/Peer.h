@@ -100,7 +100,7 @@ class Peer {
     heard_.erase(heard_.begin());
     return record;
   }
-  // Whether the client has closed the connection.
+  // Returns whether the client has closed the connection.
   bool left() {
     char byte;
     return ready(connection_) && recv(connection_, &byte, 1, MSG_PEEK) <= 0;

@@ -16,7 +16,8 @@ class PropertySyncTest : public NetGame {
     BinaryLog::Instance->snapshots().ForceSaving(*BinaryLog::Instance->storage());
     frame();
   }
-  // Returns the parts of the next upload, which ends with the account row.
+  // Returns the kinds of the parts in the next upload. It can be several messages; the last one has the
+  // account.
   std::set<PropertySyncType> uploaded() {
     std::set<PropertySyncType> kinds;
     while (!kinds.contains(PropertySyncType::USER) && !testing::Test::HasFailure()) {

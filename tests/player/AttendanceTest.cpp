@@ -30,7 +30,7 @@ TEST_F(AttendanceTest, theGuildGivesUpToHalfMore) {
           "type=GUILD_ATTENDANCE; sub_type=1; interval_type=CHARGING_INTERVAL_DAILY; "
           "charging_value=2; available=y"}});
   player().initContentQuota();
-  for (auto [roll, gold] : {std::pair(0.0, 10), {0.99, 24}, {0.5, 24}}) {  // the third roll has no use left
+  for (auto [roll, gold] : {std::pair(0.0, 10), {0.99, 24}, {0.5, 24}}) {  // the third time, no use is left
     chance().script({0, roll});
     player().GiveGuildAttendanceReward();
     EXPECT_EQ(account().Gold, gold);

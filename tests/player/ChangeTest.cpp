@@ -25,7 +25,7 @@ TEST_F(ChangeTest, tellsOnceWhatManyRulesHaveDone) {
     EXPECT_EQ(pets, 0);
   }
   EXPECT_EQ(pets, 1);
-  EXPECT_EQ(skills, 2);  // two skills have changed
+  EXPECT_EQ(skills, 2);  // once for each skill that has changed
   EXPECT_EQ(diamondsThen, 30);
 }
 
@@ -71,7 +71,7 @@ TEST_F(ChangeTest, givesBackWhatARefusedRequestHasCost) {
   {
     Change change;
     {
-      Change part;  // of a rule that the outer one calls
+      Change part;  // made by a rule that the outer rule calls
       EXPECT_TRUE(part.pay(groceries(5, 3)));
     }
     EXPECT_TRUE(change.pay(diamonds(40)) && change.use(ContentQuotaType::GUILD_SHOP, 1));
@@ -86,7 +86,7 @@ TEST_F(ChangeTest, givesBackWhatARefusedRequestHasCost) {
   EXPECT_TRUE(comes([] { return account().Diamond == 100; }));
   EXPECT_EQ(player().GetItemCount(5), 3);
   EXPECT_EQ(player().GetQuotaLeft(ContentQuotaType::GUILD_SHOP, 1), 2);
-  EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 5)->Count, gained);  // a payment, not a gain
+  EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 5)->Count, gained);  // a returned payment is no gain
 }
 
 }  // namespace

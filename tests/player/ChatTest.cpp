@@ -35,7 +35,7 @@ TEST_F(ChatTest, keepsWhatConcernsThePlayer) {
   player().ClearChatList(ChatType::SYSTEM_BROADCAST);
   EXPECT_FALSE(dot(NotificationType::NEW_SYSTEM_CHATTING));
 
-  // The chat's own dot goes out when the player looks, whatever is left unread on other tabs.
+  // The chat's own dot disappears when the player opens the chat, even if other tabs have unread lines.
   EXPECT_TRUE(dot(NotificationType::NEW_CHATTING));
   player().MarkChatRead();
   EXPECT_FALSE(dot(NotificationType::NEW_CHATTING));

@@ -21,7 +21,8 @@ struct DotTest : PlayerFixture {
   }
 };
 
-// Each case gives the player exactly what turns a dot on. With a little less, the dot is off.
+// Each case gives the player exactly what turns a dot on. With a little less, the dot is off. If `enough` is
+// 0, nothing turns it on.
 TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   begin(
       {{RULE_SERVER, "id_alias=CONTENTS_LIMIT_FOR_RAID; value=50\nid_alias=CONTENTS_LIMIT_FOR_PET; value=50"},
@@ -78,11 +79,12 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
   auto pass = [] { return ContentsNotification::Instance->IsContentsAvailable(ACHIEVEMENT_PASS_COMPLETED); };
   Change();
   EXPECT_FALSE(pass());
-  player().UpdateItem(ItemType::IAP, 40, 1);  // bought
+  player().UpdateItem(ItemType::IAP, 40, 1);  // the player buys the pass
   EXPECT_TRUE(pass()) << "a change puts the dots right";
 }
 
-// On the shipped tables, a dot needs exactly the price of the cheapest step that it announces.
+// With the game's own tables, each dot goes on as soon as the player can pay the cheapest step that it
+// announces.
 TEST_F(DotTest, goesOnWithThePriceThatIsCharged) {
   beginWith({.assets = folder, .data = folder / "data", .language = "en"});
   constexpr int32 knight = 1, firstBuilding = 2;

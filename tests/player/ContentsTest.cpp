@@ -1,4 +1,4 @@
-// Tests the rewards of the challenges.
+// Tests the entries and the rewards of the challenges.
 #include "player/account/Deposits.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/WorldBoss.h"

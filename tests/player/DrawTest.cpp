@@ -107,11 +107,11 @@ TEST_F(DrawTest, noSkillIsDrawnOfWhichThereAreEnough) {
       groups.insert(groups.end(), static_cast<std::size_t>(count), skill->GroupId);
     return groups;
   };
-  own(1, 5, 18);  // exactly the copies for its last levels
+  own(1, 5, 18);  // as many copies as its last two levels need
   EXPECT_EQ(draw({0, 0}), (std::vector{1, 1}));
   EXPECT_EQ(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 1)->Count, 7);
   own(1, 6, 18);
-  EXPECT_EQ(draw({0, 0}), (std::vector{2, 2}));  // the first is used up and needs no roll
+  EXPECT_EQ(draw({0, 0}), (std::vector{2, 2}));  // skill 1 has more copies than it needs
   own(2, 1, 20);
   EXPECT_EQ(draw({}), std::vector<int32>());
   EXPECT_EQ(account().Diamond, 10);  // nothing left to draw, so nothing is paid

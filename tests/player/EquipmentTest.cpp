@@ -70,7 +70,7 @@ TEST_F(EquipmentTest, copiesBecomeBetterPieces) {
   give(1001, 0, 125);
   EXPECT_TRUE(player().ProcessAutoEquipmentSynthesis(weapon));
   EXPECT_EQ(piece(1001).Count, 5);
-  EXPECT_EQ(piece(1002).Count, 2);  // ten of twelve copies were merged on
+  EXPECT_EQ(piece(1002).Count, 2);  // ten of the twelve copies were merged again
   EXPECT_EQ(piece(1003).Count, 1);
   give(1024, 0, 37);
   EXPECT_EQ(player().SyntheticEquipment(weapon, knight, ItemGrade::GRADE_24, true), 0);

@@ -90,7 +90,7 @@ TEST_F(GrowthTest, aResetPaysBackWhatMedalsHaveCost) {
          {MEDAL_INFO, "type=NORMAL; ability_type=HP; base_cost=10; level_up_cost=5; max_level=9"},
          {RULE_SERVER, "id_alias=MEDAL_RESET_COST; value=3"}});
   own(7, 3);
-  player().ResetMedal();  // nothing left to pay back
+  player().ResetMedal();  // there is nothing to pay back
   EXPECT_EQ(player().GetItemCount(7), 3);
   account().Diamond = 45;
   player().LevelUpMedal(MedalType::NORMAL, AbilityType::HP, 3);
@@ -191,7 +191,7 @@ TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   EXPECT_EQ(player().DrawArtifact(1), (std::vector<int32>{2, 2, 2}));
   EXPECT_EQ(account().Diamond, 1);
   EXPECT_EQ(store().GetArtifact(AbilityType::DAMAGE)->Count, 3);
-  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // 333 each, minus 10%
+  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // 4 copies for 333 each, minus 10%
   EXPECT_EQ(account().Diamond, 1 + 4 * 299);
   store().UpdateArtifact(AbilityType::DAMAGE, 2, 0);
   told();
@@ -234,7 +234,7 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   EXPECT_EQ(told(), "TEXT_PREVIOUS_MASTERY_LEVEL_INSUFFICIENT");
   EXPECT_TRUE(player().LevelUpMastery(1, 1, false));
   EXPECT_TRUE(player().LevelUpMastery(1, 1, true));
-  EXPECT_TRUE(player().LevelUpMastery(1, 1, true));  // no points left to add
+  EXPECT_TRUE(player().LevelUpMastery(1, 1, true));  // changes nothing: the highest level is reached
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 3);
   EXPECT_EQ(player().GetCurrentTotalMasteryPoint(), 13);
   account().Diamond = 20;
@@ -244,7 +244,7 @@ TEST_F(GrowthTest, masteryNeedsPointsAndTheGroupBefore) {
   EXPECT_EQ(account().MasteryPoint2, 4);
   player().UpdateMasteryDeck(2);  // this deck has no points
   EXPECT_FALSE(dot(NotificationType::MASTERY_AVAILABLE));
-  player().LoadPreset(1);  // the preset has the first deck
+  player().LoadPreset(1);  // the preset uses the first deck
   EXPECT_TRUE(dot(NotificationType::MASTERY_AVAILABLE));
 }
 

@@ -38,7 +38,7 @@ TEST_F(GuildTest, buffsGrowWithGradeAndLevelAndEndOneByOne) {
           "data_id=1; buff_value_1=20; buff_value_2=15; buff_value_3=10; buff_value_4=8; "
           "buff_value_5=6; buff_value_6=5; level_up_value=2"}});
   Guild& guild = *Guild::Instance;
-  EXPECT_EQ(guild.GetGuildBuffValue(1), 3);  // 5 without a guild and members, minus 2
+  EXPECT_EQ(guild.GetGuildBuffValue(1), 3);  // 5 without a rank, minus 2 for level 0
   guild.GuildProp.GuildLevel = 3;
   hear(1, {{1, GuildMemberGrade::CO_LEADER}});
   EXPECT_EQ(guild.GetGuildBuffValue(1), 19);

@@ -116,7 +116,8 @@ TEST_F(HeroTest, buysAbilitiesAsFarAsGoldAndLevelsGo) {
   EXPECT_EQ(player().GetAbilityLevel(AbilityType::DAMAGE), 5);
   EXPECT_EQ(told(), "");
 
-  store().UpdateHeroAbility(1, static_cast<uint8>(AbilityType::DAMAGE), 7);  // the maximum was lowered since
+  // The level is from a time with a higher maximum.
+  store().UpdateHeroAbility(1, static_cast<uint8>(AbilityType::DAMAGE), 7);
   account().Gold = 0;
   player().AdjustMaxHeroAbility();
   EXPECT_EQ(player().GetAbilityLevel(AbilityType::DAMAGE), 5);

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Leagues of 10, 20 and 30 stages. A fight pays 100 gold, and its box 7 diamonds.
+// Three leagues, which end with stages 9, 29 and 59. A victory pays 100 gold, and the random box 7 diamonds.
 struct LeagueTest : PlayerFixture {
   void begin(std::string_view rules = "id_alias=NONE; value=0") {
     PlayerFixture::begin(

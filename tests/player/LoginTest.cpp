@@ -13,7 +13,7 @@ struct LoginTest : PlayerFixture {
     state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 1, .Level = mark}));
     state.AddRing(std::make_shared<RingProperty>(RingProperty{.DataId = 1, .Count = mark}));
   }
-  // Saves a copy of the state on this device, as an earlier run does.
+  // Saves a copy of the state on this device, as an earlier run of the game does.
   void saveLocalCopy(int64 userNo, DateTime played) {
     PropertyStorage local(true);
     local.UserProp->UserNo = userNo;
@@ -25,7 +25,8 @@ struct LoginTest : PlayerFixture {
     disk.ForceSaving(local);
     disk.Step(local, 0, played);
   }
-  // Logs in. The server's copy was last played in the evening, has a mail, and is in a guild.
+  // Logs in. According to the server's copy, the player last played in the evening, has a mail and is in a
+  // guild.
   void connect(uint8 forceSync = 0) {
     auto user = std::make_shared<UserProperty>(*store().UserProp);
     user->Gold = 1;
@@ -48,7 +49,7 @@ struct LoginCase {
   int32 version;    // of the saved files' format
   uint8 forceSync;
   double gold;      // 1: server's copy, 2: local copy
-  int lastUpdated;  // minutes after the evening
+  int lastUpdated;  // minutes after `evening`
   bool appUpdated, asks;
 };
 struct LoginOutcomeTest : LoginTest, testing::WithParamInterface<LoginCase> {};
@@ -64,7 +65,7 @@ TEST_P(LoginOutcomeTest, playsTheRightCopy) {
   EXPECT_EQ(player().AppUpdated, c.appUpdated);
   EXPECT_EQ(player().ConnectSuccessReceived(), !c.asks);
   EXPECT_EQ(DataGame::Instance->clientStoredData.PropertyStorageVer, current);
-  // These always come from the server.
+  // These values always come from the server.
   EXPECT_EQ(account().GuildNo, 1);
   EXPECT_EQ(account().ServerNo, 4);
   EXPECT_EQ(store().GetMailCount(), 1);
@@ -118,7 +119,7 @@ TEST_F(LoginTest, takesTheStateOnce) {
   auto relic = [](int32 id) { return std::make_shared<RelicWarProperty>(RelicWarProperty{1, id, 0, 0, 0}); };
   for (int times = 0; times < 2; ++times) {
     received<ConnectHeroNotifyPacket>()({{hero(1), hero(99), nullptr}});  // there is no hero 99
-    received<ConnectRelicWarNotifyPacket>()({{relic(times)}});            // the relic war's season has ended
+    received<ConnectRelicWarNotifyPacket>()({{relic(times)}});            // replaces the last season's relics
   }
   EXPECT_EQ(store().HeroList.find(CreatureType::KNIGHT)->size(), 1u);
   EXPECT_EQ(store().RelicWarList.size(), 1u);

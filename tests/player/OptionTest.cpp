@@ -53,13 +53,13 @@ TEST_F(OptionTest, aGoodTattooStopsTheSeriesAndTheRestIsPaidBack) {
   store().AddTattoo(TattooType::NORMAL, 0,
                     std::make_shared<TattooProperty>(TattooProperty{1, 1, 0, 2, 3, 7, 1}));
   own(5, 80);
-  // The first draw rolls all four unlocked slots. The second one stops after two slots, because its second
-  // roll is good.
+  // The first draw rolls the four slots that the player hasn't locked. The second one stops after two slots,
+  // because its second roll is good.
   chance().script({common, 0, common, 0.5, common, 0.99, common, 0, common, 0, fifth, 0});
   int stops =
       raised(Player::OnHigherTattooAcquired, [] { player().DrawTattoo(TattooType::NORMAL, 0, 1, 10); });
   EXPECT_EQ(stops, 1);
-  EXPECT_EQ(player().GetItemCount(5), 20);  // 0 while the draws were running
+  EXPECT_EQ(player().GetItemCount(5), 20);  // it was 0 while the draws were running
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 2)->AbilityValue, 7);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->Grade, 16);
   EXPECT_EQ(store().GetTattoo(TattooType::NORMAL, 0, 3)->AbilityValue, 51);
@@ -209,7 +209,8 @@ TEST_F(OptionTest, aJewelWithoutAbilitiesIsNotMadeOrPaid) {
 TEST_F(OptionTest, theJewelCaseHasWhatIsWornFirstAndThenTheBest) {
   using enum JewelType;
   begin();
-  // Each jewel sorts before the next by one more key: slot, worn, kind, grade, ability, value, age.
+  // Each jewel comes before the next one for a different reason: slot, worn, kind, grade, ability, value,
+  // age.
   const JewelProperty inOrder[] = {{1, 9, EMERALD, 0, 1, 1}, {1, 8, EMERALD, 9, 1, 1}, {1, 7, RUBY, 0, 1, 1},
                                    {1, 6, TOPAZ, 9, 2, 1},   {1, 5, TOPAZ, 5, 1, 1},   {1, 4, TOPAZ, 5, 2, 7},
                                    {1, 2, TOPAZ, 5, 2, 3},   {1, 3, TOPAZ, 5, 2, 3}};

@@ -19,7 +19,7 @@ TEST_F(PlayerTest, countsPlayTimeAndMeasuresHunting) {
   account().UserName = "";
   logIn();
   EXPECT_EQ(player().UserName(), Player::defaultName);
-  engine.update(2.5);  // a long frame counts as one second; the rest comes later
+  engine.update(2.5);  // adds one second; the next frames add the rest
   EXPECT_EQ(player().PlayInfo.TotalTime, 1);
   frames();
   EXPECT_EQ(player().PlayInfo.TotalTime, 2);
@@ -118,7 +118,7 @@ TEST_F(PlayerTest, whatRunsOutEnds) {
   int buffs = raised(Player::OnAdsBuffChanged, [&] { engine.update(10); });
   EXPECT_EQ(buffs, 1);
   EXPECT_EQ(held(), std::tuple(false, false, false, 1, 0));
-  EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // kept, so that the buff counts as known
+  EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // kept, because only the first use is free
   passTime(1);
   engine.update(10);
   EXPECT_EQ(store().GetMailCount(), 0);
@@ -183,7 +183,8 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
     double gold;
     int64 drops, essence;
   };
-  // Twelve kills a minute, or more if the hero was measured to be faster, for one hour at most.
+  // While the game is closed, the hero kills twelve monsters a minute, or more if he was measured to be
+  // faster. This counts for one hour at most.
   for (const auto& [away, measured, gold, drops, essence] :
        {Case{29, 0, 0, 0, 0}, {60, 0, 60, 12, 12}, {60, 30, 150, 30, 30}, {7200, 0, 3600, 720, 720}}) {
     account().Gold = 0;
@@ -194,7 +195,7 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
     player().GiveOfflineReward();
     EXPECT_EQ(account().Gold, gold) << away;
     EXPECT_EQ(player().GetItemCount(5), drops) << away;
-    EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a rule above 1000 gives one for each kill
+    EXPECT_EQ(player().GetItemCount(7), essence) << away;  // a probability above 1000 gives one for each kill
   }
 
   account().MaxStageNo = 0;  // the player hasn't won a stage yet, and hunts in the first one

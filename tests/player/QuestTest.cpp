@@ -27,7 +27,7 @@ TEST_F(QuestTest, countsByKind) {
   for (int32 id : {2, 201, 2, 201}) player().DoQuest(id, 3);
   EXPECT_EQ(stateOf(2), COMPLETED);
   EXPECT_EQ(progress(2), 7);     // completed daily quests stop counting
-  EXPECT_EQ(progress(201), 10);  // other quests count on
+  EXPECT_EQ(progress(201), 10);  // other quests continue to count
   player().DoQuest(202, 1);
   EXPECT_EQ(progress(202), 10);  // continues with the count of the quest before
   EXPECT_EQ(stateOf(202), COMPLETED);
@@ -87,7 +87,7 @@ TEST_F(QuestTest, claimsStepsOneAfterTheOther) {
 
   account().Diamond = 0;
   player().DoQuest(101, 40);
-  player().DoQuest(102, 3);  // a quest without a goal must end, too
+  player().DoQuest(102, 3);  // its goal is 0: claiming it must end, too
   player().GiveAllAchievementReward(AchievementType::ACHIEVEMENT_REPEAT);
   EXPECT_EQ(account().Diamond, 4 * 7 + 1);
   EXPECT_EQ(progress(101), 5);
@@ -115,7 +115,7 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
     EXPECT_EQ(stateOf(1), NOT_YET);
     player().DoQuest(id, 1);
   }
-  EXPECT_EQ(stateOf(1), COMPLETED);  // its goal are the other daily quests
+  EXPECT_EQ(stateOf(1), COMPLETED);  // its goal is to complete the other daily quests
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(1), COMPLETED);
   passTime(12 * 3600 + 1);  // midnight has passed

@@ -69,7 +69,7 @@ TEST_F(QuotaTest, mailsAGiftAtNoonAndOneInTheEvening) {
     ASSERT_TRUE(mail);
     EXPECT_EQ(mail->Value, 300);
     EXPECT_EQ(mail->ExpiredTime.text(), until) << hour;
-    EXPECT_TRUE(server.heard().empty());  // the other gift isn't due yet
+    EXPECT_TRUE(server.heard().empty());  // only one of the two gifts is due
   }
 }
 

@@ -18,7 +18,7 @@ TEST_F(RewardBonusTest, nothingOwnedChangesNothing) {
                         bonus.RaidChallengeRewardUp, bonus.TowerRewardUp, bonus.DefensiveBattleRewardUp,
                         bonus.DevilsRewardUp})
     EXPECT_EQ(factor, 1);
-  EXPECT_EQ(bonus.DungeonRewardUp, 0);  // the code that uses it adds the 1
+  EXPECT_EQ(bonus.DungeonRewardUp, 0);  // not a factor but an increase
 }
 
 TEST_F(RewardBonusTest, anAdBuffGainsItsLevelOnceTheRewardIsTaken) {
@@ -82,7 +82,7 @@ TEST_F(RewardBonusTest, factorsOfAKindAddUpAndKindsAreMultiplied) {
   player().activatedAdBuffs[2] = true;
   Change().recount();
   const AbilityOption& bonus = player().AbilityOpt();
-  // Pets count twice in this bonus.
+  // The first building doubles the bonuses of pets.
   EXPECT_DOUBLE_EQ(bonus.GoldRewardUp, (1 + 0.6 + 0.09 + 0.07) * (1 + 10 * double{0.01F} + 0.2) * 1.5);
   EXPECT_DOUBLE_EQ(bonus.ItemRewardUp, 1 + 0.6 + 0.05);
   EXPECT_EQ(bonus.ExpRewardUp, 1);

@@ -68,7 +68,7 @@ TEST_F(RewardTest, announcesWhatIsRareEnough) {
   EXPECT_TRUE(announce(ItemGrade::GRADE_12));
   EXPECT_EQ(heard<ChatReqPacket>().ItemGrade, ItemGrade::GRADE_12);
 
-  // New players and players without a name aren't announced.
+  // Nothing is announced about new players, nor about players without a name.
   account().Created = serverTime().addHours(-11);
   announce(ItemGrade::GRADE_13);
   account().Created = serverTime().addHours(-13);

@@ -42,7 +42,7 @@ TEST_F(ShopTest, sellsAsOftenAsThereAreUses) {
   EXPECT_EQ(account().Gold, 999.6);
   account().Gold = 1000;
   player().BuyShopItem(ShopType::SHOP_EVENT_ITEM, 1);
-  EXPECT_EQ(account().Diamond, 300);  // the event doubles it
+  EXPECT_EQ(account().Diamond, 300);  // the event doubles the reward
 }
 
 const char* products =
@@ -89,10 +89,10 @@ TEST_F(ProductTest, isPaidWhenTheServerHasConfirmed) {
 
   EXPECT_FALSE(player().BuyIapProdcutByCash("dia"));
   EXPECT_EQ(told(), "TEXT_PRODUCT_DELIVERED_TO_MAILBOX\nTEXT_NOTIFICATION_NOT_ENOUGH_CASH");
-  EXPECT_TRUE(player().BuyIapProdcutByVornPoint("dia"));  // for 119
+  EXPECT_TRUE(player().BuyIapProdcutByVornPoint("dia"));  // costs all 119 Vorn Points
 }
 
-// However a purchase fails, it must end, because buttons wait for its end.
+// However a purchase fails, its end must be reported, because buttons wait for it.
 TEST_F(ProductTest, endsWithoutPaymentWhenSomethingIsWrong) {
   begin();
   player().BuyIapProdcutByCash("dia");
@@ -130,7 +130,7 @@ TEST_F(ProductTest, mailsPackagesUpToTheirFirstGap) {
   begin();
   player().FinishPurchase(true, "pack", IapPurchaseType::CASH);
   for (double value : {500, 7, 500, 7}) EXPECT_EQ(heard<InsertMailReq>().MailProp->Value, value);
-  EXPECT_EQ(store().GetItem(ItemType::IAP, 30)->Expired, DateTime(2026, 3, 21));  // bought on a Saturday
+  EXPECT_EQ(store().GetItem(ItemType::IAP, 30)->Expired, DateTime(2026, 3, 21));  // until the next Saturday
 }
 
 TEST_F(ShopTest, theJackpotIsWonByItsChance) {
@@ -146,7 +146,7 @@ TEST_F(ShopTest, theJackpotIsWonByItsChance) {
   player().initContentQuota();
   own(5, 100);
   struct Case {
-    double roll;  // from 1 to 99
+    double roll;  // from 0 to 1, which becomes a number from 1 to 99
     int32 ratio;
     int64 diamonds, stake;
     const char* told;

@@ -44,7 +44,7 @@ TEST_F(TitleTest, eachGroupCountsItsOwnSystem) {
         std::make_shared<ArtifactProperty>(ArtifactProperty{1, type, static_cast<int16>(level - 43), 0}));
   }
   account().TattooPage = 1;
-  for (auto [page, slot] : {std::pair{0, 1}, {0, 3}, {1, 1}})  // the first page has no third slot yet
+  for (auto [page, slot] : {std::pair{0, 1}, {0, 3}, {1, 1}})  // slot 3 doesn't count: slot 2 is empty
     store().AddTattoo(
         TattooType::NORMAL, page,
         std::make_shared<TattooProperty>(TattooProperty{1, 1, static_cast<uint8>(page), slot, 19, 0, 0}));

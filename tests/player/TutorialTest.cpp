@@ -76,7 +76,7 @@ TEST_F(TutorialTest, theChainEndsAtAGap) {
 TEST_F(TutorialTest, someQuestsAreFollowedByMore) {
   beginWith(quest(2018, "DRAW_WEAPON", 1) + quest(2019, "WEAPON", 1) + quest(2202, "SHIELD", 1) +
             quest(2203, "MONSTER_RACE", 1) + quest(2572, "PET", 1) + quest(2999, "NONE", 1, "", 2572));
-  for (int32 id : {2018, 2202}) {  // the race isn't open yet
+  for (int32 id : {2018, 2202}) {  // 2203 is completed at once: the race isn't open yet
     hold(id, REWARD_STATE::COMPLETED);
     EXPECT_EQ(raised(Player::OnTutorialGetReward, [] { player().GetTutorialQuestReward(); }), 0);
     EXPECT_EQ(store().GetAchievement(id + 1)->RepeatCount, 1);

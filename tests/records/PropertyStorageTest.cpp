@@ -27,7 +27,7 @@ void unmark(Store& store) {
   for (auto& entry : store.dataChanged) entry.value = false;
 }
 
-// Returns a state with one record of most kinds. None is marked as changed.
+// Returns a state with a few records. None is marked as changed.
 Store someState() {
   Store store(true);
   store.AddHero(knight, make<HeroProperty>({.DataId = 1, .Level = 9'999, .EquipState = 2}));
@@ -182,8 +182,8 @@ TEST(PropertyStorage, itemsLeaveWhenUsedUp) {
 
 TEST(PropertyStorage, findsWhatIsInUse) {
   Store store = someState();
-  EXPECT_EQ(store.GetEquippedHero(knight)->DataId, 1);  // the first one whose state isn't 0
-  EXPECT_EQ(store.GetHeroEquippedCount(knight), 1);     // counts only the state 1
+  EXPECT_EQ(store.GetEquippedHero(knight)->DataId, 1);  // the first whose EquipState isn't 0
+  EXPECT_EQ(store.GetHeroEquippedCount(knight), 1);     // counts only EquipState 1
   EXPECT_EQ(store.GetEquippedPetId(), 0);
 
   store.AddEquipment(

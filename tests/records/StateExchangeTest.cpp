@@ -19,7 +19,7 @@ TEST(StateExchange, anUploadBringsWhatChanged) {
   EXPECT_TRUE(server->JewelList.empty());
   EXPECT_EQ(server->UserProp->Gold, client->UserProp->Gold);
   EXPECT_EQ(server->UserProp->LastUpdated, client->UserProp->LastUpdated);
-  // Fields that the server decides and parts that aren't in the upload don't change.
+  // What the server decides doesn't change, and neither do parts that aren't in the upload.
   EXPECT_EQ(server->UserProp->GuildNo, before->UserProp->GuildNo);
   EXPECT_NE(client->UserProp->GuildNo, before->UserProp->GuildNo);
   EXPECT_EQ(difference(server->MailList, before->MailList), "");

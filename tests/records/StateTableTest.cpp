@@ -51,7 +51,7 @@ TEST(StateTable, loginBringsTheWholeState) {
   sent->dataChanged = received.dataChanged;
   EXPECT_EQ(difference(*sent, received), "");
 
-  // Sent a second time, only lists without keys grow.
+  // If the state is sent a second time, only lists without keys grow.
   eachPart([&](const auto& part) { takeLogin(received, loginMessage(*sent, part)); });
   EXPECT_EQ(countRecords(received) - countRecords(*sent),
             std::ssize(sent->FollowerQuestList) + 30 /* assist options */);

@@ -26,7 +26,7 @@ TEST_F(AccountTest, firstLogin) {
   std::string key = client.ask<CreateUserSuccessResPacket>(CreateUserReqPacket{""}).Guid.str();
   EXPECT_EQ(client.ask(CreateUserReqPacket{"Second"}), INVALID_PARAMETER) << "one account a connection";
 
-  // The client never creates these records itself.
+  // The server has to create these records, because the client never does.
   Player player(port(), key);
   const PropertyStorage& state = player.state;
   EXPECT_EQ(player.parts.size(), std::tuple_size_v<decltype(state::table)>);
@@ -169,7 +169,8 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
   server.reset();
 }
 
-// Checks that the other player's state and this player's mail are kept.
+// Only the account with the damaged part goes back to the older copy. Its mail and the other player's state
+// are kept.
 TEST_F(AccountTest, anUnreadablePartSendsOnlyItsAccountBackToTheCopy) {
   const std::string keys[] = {newKey("Unlucky"), newKey("Friend")};
   const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";
@@ -260,7 +261,7 @@ TEST_F(AccountTest, shutOut) {
   server->command("block Culprit CHATBAN 2");
   EXPECT_EQ(player.hear<UserBlockNotifyPakcet>().Type, BlockReasonType::CHATBAN);
 
-  // A player who is blocked while online is disconnected, and can't log in again.
+  // A player who is blocked while online is logged out, and can't log in again.
   server->command("block Culprit BLACKLIST");
   EXPECT_EQ(player.ask(StageRankingReqPacket()), INVALID_USER);
   EXPECT_EQ(player.ask(ReconnectReqPacket{Secret(key), player.login.ResumeToken, "0.55"}), CONNECT_BANNED);

@@ -16,7 +16,7 @@ TEST_F(AreasTest, mail) {
   auto mail = player.hear<InsertMailSuccessRes>().MailProp;
   EXPECT_EQ(mail->Value, 500);
 
-  // The client claims to have another value in the mail. The server's own value counts.
+  // The client claims that the mail has another value. The server's own value counts.
   auto own = std::make_shared<MailProperty>(MailProperty{.Title = "Gift", .Value = 3});
   own->ExpiredTime = clock.localTime().addHours(1);
   own = player.ask<InsertMailSuccessRes>(InsertMailReq{own}).MailProp;
@@ -243,7 +243,7 @@ TEST_F(AreasTest, duels) {
   EXPECT_EQ(ladder.MyRank, rank - 1);
   for (int32 i = 0; i < std::ssize(ladder.Ranking); ++i) EXPECT_EQ(ladder.Ranking[i]->Rank, i + 1);
 
-  // The first player has nobody above. They are paid once a day for the rank that they had at midnight.
+  // The player with rank 1 is offered players below. The reward for the rank at midnight is paid once a day.
   Player max(port(), keyOf("max"));
   EXPECT_EQ(max.ask<SearchDuelTargetSuccessResPacket>(SearchDuelTargetReqPacket()).TargetList[0]->Rank, 2);
   EXPECT_EQ(max.state.RankingProp->RewardRank, 1);

@@ -43,7 +43,7 @@ TEST_F(GameServerTest, findsItsPlaceAndIsFound) {
     EXPECT_EQ(ask(server->ports().translation, question), answer) << question;
 }
 
-// A game that runs faster than real time asks whether an answer is still due.
+// A game that runs faster than real time asks whether the server still has messages to handle.
 TEST_F(GameServerTest, dueAnswers) {
   Player player(port(), keyOf("mid"));
   for (int i = 0; i < 100; ++i) player.send(StageRankingReqPacket());

@@ -74,7 +74,8 @@ TEST_F(GuildTest, nobodyDoesWhatHeMayNot) {
   Player& third = newPlayer("Third");
   ASSERT_EQ(third.ask(ApplyGuildReqPacket{guild, 0}), SUCCESS);
 
-  // Refused requests come first, so that the one that is accepted changes things last.
+  // Each request is sent by these players, in this order. Most of those who may not send it come first, so
+  // they are refused before it changes anything.
   Player* senders[] = {&stranger, &rival, &member, &officer, &leader};
   auto expect = [&](const auto& request, std::vector<PACKET_RESULT> answers) {
     for (std::size_t i = 0; i < answers.size(); ++i)
@@ -292,7 +293,7 @@ TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
   ASSERT_EQ(player.ask(DisbandGuildReqPacket{}), SUCCESS);
   found(player, "The next");
   auto score = [&] { return player.ask<RelicInfoResPacket>(RelicInfoReqPacket{1}).MyGuildScore; };
-  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // the second result was lost
+  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // 700: a second result was lost
     player.state.RelicWarList.clear();
     player.state.AddRelicWar(std::make_shared<RelicWarProperty>(
         RelicWarProperty{.UserNo = player.no(), .DataId = 1, .TotalDamage = static_cast<double>(ownDamage)}));

@@ -10,7 +10,7 @@
 
 using HostileTest = ServerTest;
 
-// Checks at its end that another player is still served.
+// Checks in its destructor that another player is still served.
 class Bystander {
  public:
   explicit Bystander(Player& player) : player_(player) {}
@@ -86,7 +86,7 @@ TEST_F(HostileTest, brokenFrames) {
   EXPECT_FALSE(endless.send(PROTOCOL::CHAT_REQ, "") && endless.send(PROTOCOL::CHAT_REQ, ""));
 }
 
-// No line in the log must contain a secret that opens an account.
+// The log must never contain a secret that opens an account.
 TEST_F(HostileTest, secretsStayOutOfTheLog) {
   std::mutex mutex;
   std::string lines;
@@ -118,7 +118,7 @@ TEST_F(HostileTest, nobodyDoesMoreToOthersThanAGameWouldLetHim) {
     return std::pair(rivals.back()->UserNo,
                      fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
   };
-  for (int duel = 0; duel < 13; ++duel) {  // ten, and some whose answer could have been lost
+  for (int duel = 0; duel < 13; ++duel) {  // ten, and three for lost answers
     begin();                               // begins again, as if the answer was lost
     const auto [rival, answer] = begin();
     EXPECT_EQ(answer, SUCCESS) << duel;
@@ -155,7 +155,7 @@ TEST_F(HostileTest, aHugeStateCanBeChallenged) {
   EXPECT_TRUE(opponent->GetEquippedHero(CreatureType::KNIGHT));
 }
 
-// Each uploaded part is small enough by itself, but all parts together are too large.
+// Each uploaded part is small enough by itself, but all parts together are larger than the server allows.
 TEST_F(HostileTest, aStateThatGrowsBeyondMeasureIsLeftOut) {
   constexpr int32 records = 6000;
   Player hoarder(port(), newKey("Hoarder"));
@@ -176,7 +176,7 @@ TEST_F(HostileTest, aStateThatGrowsBeyondMeasureIsLeftOut) {
   EXPECT_LT(server->stateOf(hoarder.no()).size(), std::size_t{2} << 20);
 }
 
-// Does the work of a hundred players' minute, without the waiting.
+// A hundred players upload their states and send requests, without a pause.
 TEST_F(HostileTest, hundredPlayers) {
   constexpr int players = 100, threads = 4, uploads = 2;
   std::vector<std::string> keys;
@@ -205,8 +205,8 @@ TEST_F(HostileTest, hundredPlayers) {
   }
 }
 
-// A client that never reads gets answers until its connection is full. The rest waits, and costs no server
-// time.
+// A client that never reads gets answers until its connection is full. Its other requests wait, and don't
+// keep other players waiting.
 TEST_F(HostileTest, whoNeverReadsIsServedNoFurther) {
   Random random;
   std::string rows;

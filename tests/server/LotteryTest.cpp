@@ -55,7 +55,8 @@ TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   EXPECT_EQ(prizes, 1);
 }
 
-// No player has a ticket, so all winners are extras. A year without a winner is practically impossible.
+// No player has a ticket, so only extras can win: the accounts that the server plays itself. A year without a
+// winner is practically impossible.
 TEST_F(LotteryTest, theSeededPlayersTakePart) {
   Player player(port(), keyOf("mid"));
   clock.step(365 * 24 * 3600);

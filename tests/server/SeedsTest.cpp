@@ -4,8 +4,8 @@
 
 using SeedsTest = ServerTest;
 
-// Everything that seeded players own must exist in the tables and keep their limits, because clients fight
-// against them.
+// What seeded players own must exist in the tables and keep their limits, because others fight against seeded
+// players.
 TEST_F(SeedsTest, fitTheTables) {
   TableStore store(builtFolder("tables"));
   const CommonData& tables = *store.load();
@@ -79,7 +79,7 @@ TEST_F(SeedsTest, fitTheTables) {
         within(soldier->Level, row.MaxLevel);
   }
 
-  // Every table must fit into a message, in case it is changed.
+  // Every table must fit into a message, because the server sends it to clients when it has changed.
   constexpr std::size_t wrapping = 1000;
   for (int32 table = 1; table <= static_cast<int32>(CommonDataType::COUNT); ++table)
     EXPECT_LT(store.packed(CommonDataType{table}).size() + wrapping, frame::largestPayload) << table;

@@ -28,7 +28,7 @@ TEST_F(ShopAndEventTest, whatIsAskedAgainComesOnce) {
     EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
   }
 
-  // The client never received the answer.
+  // The client never received the answer, so it sends the request again.
   start();
   Player player(port(), key), other(port(), keyOf("mid"));
   EXPECT_TRUE(player.state.MailList.empty());
@@ -56,7 +56,7 @@ TEST_F(ShopAndEventTest, aMailGoesOutAgainOnlyUntilItsContentsAreUploaded) {
                 released);
     if (device == takesIt) player.state.RemoveMail(*mail);
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return false; })});
-    player.ask(ReceiveMailItemReq{});  // waits until the upload has arrived, which has no answer
+    player.ask(ReceiveMailItemReq{});  // waits for the upload, which has no answer of its own
   }
 }
 
@@ -68,7 +68,7 @@ TEST_F(ShopAndEventTest, theFestivalsSeasonsAndTheOperatorChangeSingleRulesOfThe
                          "id_alias=COST; value=5\nid_alias=DROPS; value={}",
                          drops));
   };
-  // Returns the rules that clients download: the season, its last day, the mastery, and the two numbers.
+  // Returns the rules that clients download: the season, its last day, the mastery, COST and DROPS.
   auto rules = [this] {
     const auto sent = Client(port()).ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER});
     const std::string sheet = unpackTable(std::string(sent.Data.begin(), sent.Data.end())).value_or("");

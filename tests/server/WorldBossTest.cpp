@@ -10,8 +10,8 @@ constexpr double day = 86'400;
 
 class WorldBossTest : public ServerTest {
  protected:
-  // Seeded players only join a fight if they have reached the stage at which the boss opens. None has reached
-  // 9999.
+  // Starts a server with a world boss. Seeded players only join the fight if `withCompany` is true: otherwise
+  // none of them has reached the stage at which the boss opens.
   void begin(bool withCompany) {
     setTable(WORLD_BOSS,
              std::string("boss_id=4; respawn_delay=300; open_stage_no=") + (withCompany ? "0" : "9999"));
@@ -37,7 +37,8 @@ class WorldBossTest : public ServerTest {
     EXPECT_TRUE(readPayload(payload, ranking));
     return ranking;
   }
-  // Attacks, and returns the damage that the server has counted for the player today.
+  // Attacks, and returns the damage that the server has counted for the player today. With a damage of 0, the
+  // player leaves the fight.
   static double strike(Player& player, double damage, int32 boss = 4) {
     player.send(WorldBossDamageReqPacket{boss, damage});
     return list(player, DAILY).MyDamage;
@@ -168,7 +169,7 @@ TEST_F(WorldBossTest, aLonePlayerHasCompanyThatWaitsForHimAndFellsTheBossInTime)
     for (const auto& user : list(anna, WEEKLY).Ranking) sum += user->WeeklyDamage;
     return sum;
   };
-  // After the boss's death, nobody deals damage any more.
+  // Waits until the total damage doesn't grow any more, because the boss has died.
   double before = 0;
   int turns = 0;
   for (double now = total(); now > before; now = total()) {

@@ -103,7 +103,7 @@ constexpr Quota shopGoods{ContentQuotaType::GUILD_SHOP}, raidEntries{ContentQuot
 
 constexpr double longest = 600;
 
-// Returns a new name for each case.
+// Returns a name that no earlier case has used.
 std::string wish(const Evening& evening) { return fmt::format("Wish{}", evening.number); }
 
 struct Deal {
@@ -157,10 +157,10 @@ const Deal deals[] = {
      [] { return static_cast<double>(countOf("ITEM_PRIZE_TICKET")); }, diamonds},
     {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("diamond_11"); },
      [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds},
-    // A gold rush: the server starts it before the game charges it.
+    // A gold rush for all players: the server starts it before the game takes the payment.
     {VERIFY_GOOGLE_RECEIPT_REQ, [](Evening&) { player().BuyIapProdcutByCash("VIP_111"); },
      [] { return static_cast<double>(countOf("ITEM_CASH")); }, diamonds,
-     [] { store().RemoveItem(ItemType::IAP, 111); }},  // one a day
+     [] { store().RemoveItem(ItemType::IAP, 111); }},  // otherwise the player could buy only one a day
     {INSERT_MAIL_REQ, [](Evening&) { player().InsertMail("Gift", ItemType::DIAMOND, 0, 777); }, noPrice,
      diamonds},
     {RECEIVE_MAIL_ITEM_REQ,
@@ -173,7 +173,7 @@ const Deal deals[] = {
      noPrice, [] { return static_cast<double>(account().Diamond); }},
     {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds},
     {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds,
-     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // more than the hunt brings meanwhile
+     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // a sweep must pay more than hunting
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
        PopupManager::Instance->HideAllPopups();  // closes the result of the last duel
@@ -252,8 +252,9 @@ constexpr PROTOCOL costNothing[] = {VERSION_REQ,
                                     WORLD_BOSS_RANKING_REQ,
                                     WORLD_BOSS_LIVE_TOP5_REQ};
 
-// Requests that are tested elsewhere: duels by their result, and fights with other players further down. If
-// the companion's answer in the chat is lost, the player loses nothing.
+// Requests without a case of their own: FINISH_DUEL_REQ also tests REQUEST_DUEL_REQ, and fights against the
+// world boss and for relics have their tests at the end of this file. Chat needs no test: if the companion's
+// answer is lost, the player loses nothing.
 constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ, REQUEST_DUEL_REQ, RELIC_BATTLE_RESULT_REQ,
                                        WORLD_BOSS_ENTER_REQ, WORLD_BOSS_DAMAGE_REQ};
 
@@ -303,8 +304,8 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
       {"the power fails behind the answer", [&] { deal.ask(evening), settle(game), evening.cutPower(); }},
       {"the power fails after an evening on a full disk",
        [&] {
-         // The result of a fight is sent even if the disk is full. Otherwise the hero would have to stay in
-         // the fight until there is space.
+         // Fights aren't tested on a full disk: their result is sent even then. Otherwise the hero would have
+         // to stay in the fight until there is space.
          if (isFight) return ask();
          evening.disk.setFull(true);
          deal.ask(evening);
@@ -352,8 +353,8 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
   }
 }
 
-// The second purchase waits, because after a broken connection the login couldn't see how many of the two
-// have succeeded.
+// While the first purchase has no answer, a second one does nothing. Otherwise the login after a broken
+// connection couldn't see how many of the two have succeeded.
 TEST(Deals, aSecondPurchaseWaitsForTheAnswerToTheFirst) {
   constexpr PROTOCOL purchases[] = {PURCHASE_GUILD_BUFF_REQ, BUY_GUILD_SHOP_ITEM_REQ, PRIZE_ENTRY_REQ,
                                     RAID_RESULT_REQ, TOWER_RESULT_REQ};
@@ -379,7 +380,7 @@ INSTANTIATE_TEST_SUITE_P(Deals, EachDeal, testing::ValuesIn(deals), [](const aut
   return fmt::format("{}_{}", nameOf(test.param.question), test.index);
 });
 
-// Fights with other players. All damage that the player has seen must count for everybody.
+// Fights with other players. The server must count all damage that the player has seen, exactly once.
 
 TEST(SharedFights, theWorldBossFeelsEveryBlowOnceThoughTheConnectionBreaks) {
   Evening evening("max");
@@ -395,7 +396,7 @@ TEST(SharedFights, theWorldBossFeelsEveryBlowOnceThoughTheConnectionBreaks) {
         [&](const NetworkManager::Request& request) { isSaid |= request.id == WORLD_BOSS_DAMAGE_REQ; });
     ASSERT_TRUE(game->comes([&] { return isSaid; }));
     evening.wire.cut();
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // until the next frame can notice it
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // so that the game can notice the cut
     evening.logInAgain();
   };
   const std::pair<const char*, std::function<void()>> fights[] = {

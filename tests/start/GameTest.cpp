@@ -4,8 +4,8 @@
 #include "records/messages/Connection.h"
 #include "support/RunningGame.h"
 
-// Starts the game for the first time, with its own server. The game creates an account, and the next start
-// finds it.
+// The first start, with the game's own server, creates an account and shows the prologue. The next start
+// finds the account and leads to the main scene.
 TEST(Game, tellsItsStoryOnceToEachPlayer) {
   RunningGame game;
   EXPECT_EQ(game->text("subtitle"), "Keeper of the Throne");

@@ -17,7 +17,8 @@ constexpr int kills = 20, crowd = 20;
 
 class KillTest : public testing::Test {
  protected:
-  // Runs the bots until `until` returns true. Their clock stops while the server is behind with its answers.
+  // Runs the bots until `until` returns true. Their clock only moves while all of them are logged in and the
+  // server isn't behind with its answers.
   bool underLoad(const std::function<bool()>& until) {
     return eventually([&] {
       if (bots->tally().playing == crowd && bots->tally().unanswered < crowd) now += step;
@@ -63,8 +64,8 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   const fs::path device = place.folder / "device", moments = place.folder / "moments";
   setenv("XDG_CACHE_HOME", place.folder.c_str(), 1);
 
-  // Returns the saved state from a copy of the files. Loading repairs an interrupted save, and here the game
-  // must do that itself.
+  // Returns the saved state. Reads it from a copy of the files, because loading repairs an interrupted save,
+  // and here the game must do that itself.
   auto savedCopy = [&] {
     const fs::path copy = place.folder / "copy";
     fs::remove_all(copy);
@@ -104,13 +105,13 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
       int turns = random.range(0, reportsBefore == 1 ? 20 : 600);
       underLoad([&] { return turns-- == 0; });
     }
-    // The player is offline as soon as the server has handled everything that the game sent.
+    // Waits until the server has handled everything that the game sent. Only then is the player offline.
     ASSERT_TRUE(
         underLoad([&] { return server->command("accounts Midori").find("online") == std::string::npos; }));
     if (fs::exists(moments))
       for (const auto& file : fs::directory_iterator(moments))
         lived.push_back(stateIn(readFile(file.path(), SIZE_MAX).value()));
-    // Returns an empty text if the copy equals one of these states, or else its difference from the last one.
+    // Returns an empty text if the copy equals a state in `lived`, or else its difference from the last one.
     auto isStrange = [&](const PropertyStorage& copy) {
       std::string found = "he has no state";
       for (const PropertyStorage& state : lived)

@@ -1,4 +1,4 @@
-// Tests every way that a login can take, with the whole game and a real server.
+// Tests the ways that a login can take, with the whole game and a real server.
 #include "app/DataGame.h"
 #include "net/DummyClientManager.h"
 #include "player/Player.h"

@@ -26,7 +26,7 @@ TEST(LongRun, anHourOfHuntingAndAHundredLeagueFights) {
   game->reachFight();
   Battle& battle = *Battle::Instance;
 
-  // Counts the objects after a fight against the same enemy, when nothing moves any more.
+  // Counts the objects when nothing moves any more, always after a fight against the same enemy.
   auto leasesAtRest = [&] {
     game->startBattle(BattleContentsType::DEVILS_WORLD);
     game->reachResult();
@@ -51,8 +51,8 @@ TEST(LongRun, anHourOfHuntingAndAHundredLeagueFights) {
     EXPECT_GT(kills, 10) << "in the last minute";
   };
 
-  // Fields, monsters and windows stay in memory after their first use, so the last round must need nothing
-  // new.
+  // Fields, monsters and windows stay in memory after their first use. The first two rounds load them, so the
+  // last round must need nothing new.
   fightAndHunt(true, 40, 10);
   fightAndHunt(false, 10, 10);
   const auto leases = leasesAtRest();

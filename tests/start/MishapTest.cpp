@@ -62,7 +62,8 @@ class MishapTest : public testing::Test {
     Sitting sitting(folder, steps, zone);
     EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
   }
-  // Sets the clock of the next fast run forward.
+  // Moves the clock of the next run by this many hours. All runs use the switch --fast, and continue at the
+  // time at which the last run ended.
   void letPass(double hours) const {
     const DateTime ended(std::stoll(readFile(folder / "fast-clock").value()));
     writeFile(folder / "fast-clock", std::to_string(ended.addHours(hours).ticks()));
@@ -111,8 +112,8 @@ const Mishap mishaps[] = {
 class DamagedFiles : public MishapTest, public testing::WithParamInterface<Mishap> {};
 
 TEST_P(DamagedFiles, costNothing) {
-  // The player gets diamonds just before the exit, and then the server's copy is replaced by an older one
-  // without them.
+  // The player gets diamonds just before the exit. Then the backup of the server's database is replaced by an
+  // older one without them.
   play("arrive");
   const auto oldCopy = readFile(folder / "server/server.db.copy", SIZE_MAX);
   play(fmt::format("arrive; give DIAMOND {}", treasure));
@@ -165,7 +166,7 @@ TEST_F(MishapTest, aFullDiskIsToldOfAndCaughtUpWith) {
     EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
   }
   EXPECT_GE(saved(folder).UserProp->Diamond, treasure);
-  fs::remove(folder / "d1");  // so the server must have it, too
+  fs::remove(folder / "d1");  // so that the diamonds must come from the server
   fs::remove(folder / "d1.spare");
 
   Sitting last(folder, "arrive; report; freeze; wait 5");
@@ -194,7 +195,7 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
   flock shared{.l_type = F_RDLCK,
                .l_whence = SEEK_SET,
                .l_start = 0x40000002,
-               .l_len = 510};  // the lock that SQLite uses
+               .l_len = 510};  // the bytes that SQLite locks while it reads
   ASSERT_EQ(fcntl(reader, F_SETLK, &shared), 0);
   Sitting sitting(folder, "arrive");
   std::this_thread::sleep_for(std::chrono::seconds(1));
@@ -256,7 +257,7 @@ TEST_F(MishapTest, aGameThatHasBroughtItsPrizeStaysPaidThoughTheProgramDiesRight
   };
   int64 before = 0;
   {
-    // The last gift makes the game upload its state at once.
+    // The player gets the prize by closing the window. Then the program is killed.
     Sitting dies(folder,
                  "arrive; tap btnContents; tap CONTENTS_FOLLOWER; compare; freeze; tap btnRecruitmentFree; "
                  "wait 1; back; wait 1; stage 500; wait .05; freeze",
@@ -374,7 +375,7 @@ TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {
   clock.step(3600);
   EXPECT_EQ(Sitting(other, earnsTreasure, "UTC", asMid).play().program.exitCode(), 0);
 
-  first.play();  // the first device wakes up, and the server sends it away
+  first.play();  // the first device wakes up, but may not continue
   clock.step(3600);
   Sitting again(folder, "arrive; report", "UTC", asMid);
   EXPECT_GE(again.play().reported("diamonds"), treasure) << again.said;

@@ -5,7 +5,7 @@
 //   auto server = place.startServer(clock);
 //   disk.cutPower();    // nothing that is written from now on is kept
 //   server.reset();
-//   disk.restore();     // the files are as the next start finds them
+//   disk.restore();     // now the files only contain what was kept
 #pragma once
 
 #include <sqlite3.h>
@@ -49,7 +49,7 @@ class Disk {
  private:
   struct Write {
     std::size_t at;
-    std::optional<std::string> bytes;  // nothing: the file ends here
+    std::optional<std::string> bytes;  // no value: the file was shortened to `at` bytes
   };
   struct File {
     std::string path;
@@ -57,7 +57,8 @@ class Disk {
     std::vector<Write> unsynced;
   };
 
-  // SQLite calls these functions instead of its own ones. They call SQLite's own functions for the real work.
+  // SQLite calls these functions instead of its own ones. They call SQLite's own ones, except for sync(), and
+  // for write() on a full disk.
   static int open(sqlite3_vfs*, const char* path, sqlite3_file* file, int flags, int* found) {
     const int result = system_->xOpen(system_, path, file, flags, found);
     if (result != SQLITE_OK || !path) return result;

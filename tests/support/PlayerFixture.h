@@ -1,15 +1,17 @@
 // A player for one test, with a few tables, scripted chance, and a clock that the test sets.
 //
-//   TEST_F(PlayerFixture, buysPets) {
-//     begin({{PET, "data_id=1; available=y; base_cost=5"}});
+//   TEST_F(PlayerFixture, enhancesPets) {
+//     begin({{PET, "data_id=1; available=y; max_level=5; base_cost=5; cost_grocery_id=7"}});
+//     player().GiveReward({ItemType::PET, 1});
 //     own(7, 5);                                                   // five of the grocery with the id 7
 //     chance().script({0.5});                                      // the next rolls, from 0 to 1
 //     EXPECT_EQ(raised(Player::OnPetChanged, [] { player().LevelUpPet(1, 1); }), 1);
-//     EXPECT_EQ(told(), "TEXT_PURCHASE_SUCCESS");                  // texts without a row show their alias
+//     player().LevelUpPet(1, 1);
+//     EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");   // texts without a row show their alias
 //     passTime(60);
 //   }
 //
-// Rules.h is included: use player(), store(), account(), tables() and serverTime(). It is Saturday,
+// PlayerAccess.h is included: use player(), store(), account(), tables() and serverTime(). It is Saturday,
 // 2026-03-14, at noon. Requests go nowhere until the test calls online(). Then heard<Request>() returns them,
 // and say(answer) answers.
 #pragma once
@@ -54,8 +56,8 @@ class PlayerFixture : public testing::Test {
     if (!line.starts_with("there is no rule")) fmt::print(stderr, "{}\n", line);
   }};
 
-  // Starts the game with these tables. Tables that aren't given have no rows. Put texts into "text_client",
-  // with columns such as alias and en.
+  // Starts the game's managers with these tables. All other tables have no rows, except for one text. Put
+  // texts into "text_client", with columns such as alias and en.
   void begin(TestTables tables = {}) {
     std::filesystem::create_directories(folder / "tables");
     auto write = [&](const std::string& name, std::string_view rows) {
@@ -124,7 +126,7 @@ class PlayerFixture : public testing::Test {
     return times;
   }
   static bool dot(NotificationType kind) {
-    View::allDirty();  // tests change the state without a Change
+    View::allDirty();  // needed because tests change the state without a Change object
     return ContentsNotification::Instance->IsContentsAvailable(kind);
   }
 
@@ -148,7 +150,7 @@ class PlayerFixture : public testing::Test {
   void online() {
     NetworkManager::Instance->ConnectToServer();
     clock.step(10);
-    engine.update(10);  // no lookup service answers
+    engine.update(10);  // after 10 seconds, the game connects without a lookup
     engine.finish(nullptr);
     ASSERT_TRUE(comes([&] { return server.accept(); }));
     ASSERT_TRUE(comes([] { return isConnected(); }));

@@ -1,6 +1,6 @@
-// Include this first in every test: failures then show the names of enumeration members. The test library
-// finds the function by the enumeration's namespace, so a test's own enumerations can't be in an anonymous
-// one.
+// The build includes this in every test, so that failures show the names of enumeration values. The test
+// library finds PrintTo() by the enumeration's namespace, so a test's own enumerations can't be in an
+// anonymous namespace.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@
 
 #include "base/Enum.h"
 
-// Returns a member as the code writes it: "Weekday::Sunday".
+// Returns an enumeration's value as the code writes it: "Weekday::Sunday".
 template <auto Member>
 std::string_view spelled() {
   std::string_view text = __PRETTY_FUNCTION__;  // "... [Member = Weekday::Sunday]"
@@ -27,7 +27,7 @@ std::string_view spelledOf(E value, std::integer_sequence<int, Values...>) {
 template <class E>
 requires std::is_enum_v<E>
 void PrintTo(const E& value, std::ostream* out) {
-  constexpr int mostMembers = 32;  // for enumerations without stored names
+  constexpr int mostMembers = 32;  // higher values are printed without a name
   if constexpr (NamedEnum<E>)
     *out << nameOf(value);
   else if constexpr (std::is_convertible_v<E, int>)

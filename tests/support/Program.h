@@ -57,7 +57,7 @@ class Program {
     return std::nullopt;
   }
 
-  // Returns false while the program runs, and true if it has ended or reached the step "freeze".
+  // Returns true if the program has ended, or has stopped at the script's step "freeze" since the last call.
   bool hasStopped() {
     int status = 0;
     if (exitCode_ || waitpid(process_, &status, WNOHANG | WUNTRACED) <= 0) return exitCode_.has_value();
@@ -67,7 +67,7 @@ class Program {
   void goOn() const { kill(process_, SIGCONT); }
   std::optional<int> exitCode() const { return exitCode_; }
 
-  // Makes every write to a file fail, like a full disk.
+  // If `full` is true, every write to a file fails from now on, as on a full disk.
   void setDiskFull(bool full) const {
     const rlimit bytes{full ? 0 : RLIM_INFINITY, RLIM_INFINITY};
     prlimit(process_, RLIMIT_FSIZE, &bytes, nullptr);

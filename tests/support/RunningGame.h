@@ -5,8 +5,8 @@
 //   game->play("fight; tap btnMailbox");
 //   EXPECT_EQ(game->text("MailPopup/title"), "Mail");
 //
-// Random numbers and the date are the same in every run; the switch --seed changes the random numbers. A new
-// player owns only what the story needs:
+// Random numbers and the date are the same in every run; the switch --seed changes the random numbers. If you
+// test with a new player, give them only what the story needs:
 //
 //   RunningGame game("--account new");
 //   game->play("server quest new TUTORIAL_DRAW_WEAPON; arrive; stage 120; give DIAMOND 500");

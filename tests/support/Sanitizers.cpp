@@ -3,6 +3,6 @@
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libdbus\n"; }
 
-// The font library has its own threads, whose locks this sanitizer doesn't see.
+// The font libraries have their own threads, whose locks the thread sanitizer doesn't see.
 extern "C" const char* __tsan_default_suppressions();
 extern "C" const char* __tsan_default_suppressions() { return "race:libfontconfig\nrace:libpango\n"; }

@@ -16,7 +16,7 @@ class ServerPlace {
   ServerPlace() { std::filesystem::remove_all(folder); }
   ~ServerPlace() { std::filesystem::remove_all(folder); }
 
-  // Both functions return when the server is ready for players.
+  // startServer() and startProgram() return when the server is ready for players.
   std::unique_ptr<GameServer> startServer(const Clock& clock) const {
     auto server = std::make_unique<GameServer>(
         GameServer::Settings{folder / "server", builtFolder("tables"), ports()}, clock);

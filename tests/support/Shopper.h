@@ -1,4 +1,4 @@
-// Functions for the tests of shops and events.
+// Functions for tests in which the player buys or receives something.
 #pragma once
 
 #include "net/Messages.h"

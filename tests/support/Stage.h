@@ -1,4 +1,4 @@
-// A scene with the managers that widgets need, and templates of the game or of the test.
+// A scene with the managers that widgets need, and the game's templates. make() adds elements of the test.
 #pragma once
 
 #include "app/Application.h"
@@ -33,7 +33,7 @@ struct Stage {
       engine.finish(nullptr);
     }
   }
-  // Creates the template "Test" in the scene.
+  // Makes these elements into the template "Test", and shows it in the scene.
   Node& make(const std::string& elements) {
     templates.read(
         "<templates><template name='Test' size='1080,1920'>" + elements + "</template></templates>",
@@ -48,5 +48,5 @@ struct Stage {
   int sounds = 0;
   Templates templates;
   Art art{"assets/art", {}, nullptr, 1};
-  Engine engine;  // last, because its nodes use the others until they are destroyed
+  Engine engine;  // last, because its nodes use the members above until they are destroyed
 };

@@ -1,4 +1,5 @@
-// A folder for one test's files, which no other process uses. It is empty at first, and deleted at the end.
+// The path of a folder for one test's files, which no other process uses. The test has to create the folder;
+// it is deleted at the end.
 //
 //   TestFolder folder{"vorn-sounds"};
 //   std::filesystem::create_directories(folder / "music");
@@ -17,7 +18,7 @@ struct TestFolder : std::filesystem::path {
   ~TestFolder() { std::filesystem::remove_all(*this); }
 
  private:
-  // Prefers memory to the disk, because a game that plays fast saves all the time.
+  // Returns a folder in memory if possible, because a game that runs fast saves all the time.
   static path quickest() {
     constexpr const char* memory = "/dev/shm";
     return access(memory, W_OK) == 0 ? memory : testing::TempDir();

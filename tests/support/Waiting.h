@@ -1,4 +1,4 @@
-// Waits for other threads and programs, however slow the machine is.
+// Waits for other threads and programs, also on a slow machine.
 #pragma once
 
 #include <chrono>

@@ -28,7 +28,7 @@ class Wire {
   void breakAt(PROTOCOL message) { weakSpot_ = static_cast<int32>(message); }
   bool hasBroken() const { return weakSpot_ == whole; }
 
-  // Closes all connections, and refuses new ones until the wire is repaired.
+  // Closes all connections, and refuses new ones until mend() is called.
   void cut() {
     isCut_ = true;
     std::lock_guard lock(mutex_);
@@ -41,8 +41,8 @@ class Wire {
 
   LinkHandlers join(std::shared_ptr<Link> game) {
     if (isCut_) game->close();
-    // Passes each message on to the other side. If one side closes its connection, the other one is closed
-    // too.
+    // Passes each message on to the other side, except the one at which the connection breaks. If one side
+    // closes its connection, the other one is closed too.
     auto towards = [this](const std::shared_ptr<Link>& other) {
       return LinkHandlers{.received =
                               [=, this](const Packet& packet) {
@@ -67,8 +67,8 @@ class Wire {
   std::atomic<int32> weakSpot_ = whole;
   std::atomic<bool> isCut_ = false;
   std::mutex mutex_;
-  std::set<std::shared_ptr<Link>> links_;  // between the last game and the server
+  std::set<std::shared_ptr<Link>> links_;  // the game's and the server's side of the last connection
   SystemClock clock_;
   TextService lookups_{4};
-  Network network_{clock_};  // last, so that it ends first
+  Network network_{clock_};  // last, so that it is destroyed first
 };

@@ -23,7 +23,8 @@ TEST(ChallengeTables, dungeonRewardsByStage) {
     EXPECT_EQ(tables.GetDungeonReward(region, stage, index), nullptr) << region << stage << index;
 }
 
-// What a score at a limit earns depends on the challenge.
+// The world boss pays the reward of a tier from the tier's damage on. Raids and the devils' world only pay it
+// for more damage than that.
 TEST(ChallengeTables, rewardTiers) {
   auto tablesWith = [](std::array<int, 3> tiers) {
     std::string rows;

@@ -36,13 +36,14 @@ TEST(Content, givesNoCostumeBothAsAPrizeAndForACollection) {
       EXPECT_NE(prize->Reward.DataId, row.CostumeId) << "day " << day;
 }
 
-// Aliases that code puts together end in "_" or hold braces where they stand.
+// Whether the text is a complete alias. Parts from which code puts aliases together aren't: they end in "_"
+// or contain braces.
 bool isWholeAlias(std::string_view quoted) {
   return quoted.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == quoted.npos &&
          !quoted.ends_with('_');
 }
 
-// A dialogue may be named without the endings of its two texts.
+// Code may name a dialogue without "_TITLE" and "_DESC", the endings of its two texts.
 TEST(Content, hasEveryTextThatCodeAndTemplatesName) {
   TableStore store(builtFolder("tables"));
   store.load();
@@ -60,7 +61,7 @@ TEST(Content, hasEveryTextThatCodeAndTemplatesName) {
     }
 }
 
-// A rule that doesn't exist counts as 0: a price would be nothing, and a door open.
+// A rule that doesn't exist counts as 0: a price would be free, and a locked system open.
 TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   const std::string rules = readFile(builtFolder("tables") / "rule_server.xml").value();
   int named = 0;
@@ -80,7 +81,7 @@ TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   EXPECT_GT(named, 0);
 }
 
-// Returns how many arguments follow up to the end of the call.
+// Returns how many more arguments the call has after the first one, with which `code` begins.
 int argumentsIn(std::string_view code) {
   int count = 0, depth = 0;
   bool quoted = false;

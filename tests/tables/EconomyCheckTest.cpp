@@ -1,4 +1,4 @@
-// Tests the check of the economy on a copy of the shipped tables with wrong columns.
+// Tests the check of the economy on a copy of the shipped tables with wrong values.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -18,7 +18,7 @@ TEST(EconomyCheck, namesWhatCannotBePaidSpentOrReceived) {
       text.replace(at, from.size(), to);
     writeFile(folder / table, text);
   };
-  // Monsters drop scrolls instead of tickets.
+  // The wrong values: monsters drop scrolls instead of tickets.
   spoil("random_reward.xml", "<id>32<", "<id>17<");
   // Pets cost a material that only a late dungeon gives.
   spoil("pet.xml", "<cost_grocery_id>10<", "<cost_grocery_id>5<");

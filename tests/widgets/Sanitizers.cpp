@@ -1,1 +1,1 @@
-#include "engine/Sanitizers.cpp"  // the same libraries draw and measure here
+#include "engine/Sanitizers.cpp"  // these tests use the same libraries

@@ -44,7 +44,7 @@ TEST(UIButton, actsMoreAndMoreWhileItIsHeld) {
     const char* what;
     bool booster;
     double frame, seconds;
-    std::vector<int> counts;  // the different numbers, in order
+    std::vector<int> counts;  // the counts that the action gets, without repeats
     int calls;
   };
   for (const Case& each : std::initializer_list<Case>{

@@ -1,7 +1,7 @@
 #include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 
-// At its end the game compares its state with its files and with the server's copy.
+// At the end of the run, the game compares its state with its files and with the server's copy.
 TEST(Autoplayer, climbsTheFirstLeagueInHisFirstHour) {
   RunningGame game("--account new --autoplay --seconds 3600");
   game.game().run();
@@ -10,7 +10,7 @@ TEST(Autoplayer, climbsTheFirstLeagueInHisFirstHour) {
   EXPECT_GT(player().GetMainHero()->Level, 40);
 }
 
-// Logs an error if the guide leaves the player standing.
+// The run logs an error if a quest makes no progress for 20 minutes and the screen doesn't say why.
 TEST(Autoplayer, getsThroughTwoHoursWithTheGuideAlone) {
   RunningGame game("--account new --autoplay --obey --seconds 7200");
   game.game().run();

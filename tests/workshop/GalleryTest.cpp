@@ -52,7 +52,7 @@ TEST(Gallery, playsTheMusicAndSoundsThatTemplatesBring) {
   game->wait(0.1);
   knight.happened({.name = "Aniwa", .text = "win"});
   EXPECT_EQ(knight.current(), "win");
-  const uint32 last = engine.audio->play("button");  // sounds are numbered
+  const uint32 last = engine.audio->play("button");  // each sound gets the next number
   knight.happened({.name = "soundeffect", .number = 1});
   knight.happened({.name = "soundeffect", .number = 2});  // there is no sound 2
   EXPECT_TRUE(engine.audio->isPlaying(last + 1));

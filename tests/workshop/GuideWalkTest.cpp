@@ -1,4 +1,5 @@
-// Plays the whole guide by taps at its hand. Stages and goods are given, and days are skipped.
+// Lets the scripted player complete all quests of the guide. The test gives the stages and goods that this
+// takes, and skips a day when a quest can't be completed yet.
 #include "battle/Battle.h"
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
@@ -12,7 +13,7 @@ int64 progressOf(const AchievementData& quest) {
   return player().getAchievementRepeatCount(static_cast<AchievementDataId>(quest.Id));
 }
 
-// Gives the goods that a player would have by then, but not the one that the quest asks for.
+// Gives plenty of diamonds, gold, materials and experience, so that no quest fails for lack of them.
 void grantGoods(RunningGame& game) {
   constexpr double diamonds = 300'000, materials = 5000, levels = 60;
   game->give("DIAMOND", std::max(1.0, diamonds - static_cast<double>(account().Diamond)));
@@ -20,13 +21,13 @@ void grantGoods(RunningGame& game) {
   for (const char* material : {"ITEM_WILD_ESSENCE", "ITEM_SOUL_STONE", "ITEM_ADVANCED_SOUL_POWDER",
                                "ITEM_REFINING_STONE", "ITEM_SWORD_SHARD"})
     game->give(material, materials);
-  store().UpdateMasteryPoint(1, 1);  // the first page's points are spent: the hand leads to the second
+  store().UpdateMasteryPoint(1, 1);  // on the second page: the first one's points are spent
   const auto hero = player().GetMainHero();
   game->give("EXP", tables().GetLevelTotalEXP(hero->Level + levels) - hero->Exp);
 }
 
-// The test grants stages without making the hero stronger, so the hero hunts in the first league. Of long
-// hunts only the last ten monsters are played.
+// The test grants stages without making the hero stronger, so the hero hunts in the first league. In a long
+// hunt, he only kills the last ten monsters. The others are just counted.
 void hunt(RunningGame& game, const AchievementData& quest) {
   constexpr int64 seen = 10;
   store().UpdateCurrentLeague(1);
@@ -46,7 +47,7 @@ TEST(GuideWalk, leadsANewPlayerThroughAllQuestsToTheLastReward) {
   while (!player().IsTutorialQuestFinished()) {
     const AchievementData& quest = *tables().GetAchievementData(currentQuest(), 0);
     if (quest.TargetCount > account().MaxStageNo) game->reachStage(static_cast<int32>(quest.TargetCount));
-    // The effect of the last tap may arrive a little later.
+    // Checks the quest itself, because the last tap may take effect after doQuest() has returned.
     auto isOver = [&] { return currentQuest() != quest.Id || player().IsTutorialQuestFinished(); };
     for (int tries = 1; !isOver(); ++tries) {
       ASSERT_LE(tries, mostTries) << "quest " << quest.Id << " (" << nameOf(quest.QuestType) << ") at stage "

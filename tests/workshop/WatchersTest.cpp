@@ -20,7 +20,7 @@ constexpr const char* screen = R"(<templates>
 
 class ShownGold : public View {
  public:
-  std::function<void(View&)> fault;  // what a redraw must not do
+  std::function<void(View&)> fault;  // run by each redraw: something that redraws must not do
 
  private:
   PARTS((Label, text, "Text"))
@@ -46,7 +46,7 @@ class Watched : public PlayerFixture {
     return *screen_->find(name)->get<T>();
   }
 
-  // Returns the watchers' complaints when the script taps "Buy", which runs `action`.
+  // Returns the errors that the watchers log after a tap on "Buy", which runs `action`.
   std::string foundWhen(std::function<void()> action) {
     widget<Button>("Buy").clicked = std::move(action);
     std::string found;
@@ -110,7 +110,7 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
   };
   EXPECT_EQ(foundWhen(give(3, 3)), "");
   EXPECT_TRUE(finds("1.7 DIAMOND 0 were shown, but the player got 1", give(1.7, 1)));
-  // Of several equal toasts only one is shown.
+  // If several toasts in one frame are equal, only one is shown.
   EXPECT_TRUE(finds("2 DIAMOND 0 were shown, but the player got 10", give(2, 2, 5)));
 }
 
@@ -126,8 +126,8 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   game.restart();
   EXPECT_NE(before.newsIn(game.game().script()), "");
 
-  // The pay of a fight that the player leaves turns on a dot, even if the player is so rich that the sum
-  // hardly changes.
+  // After a restart, a new red dot is no fault if the player has gained goods meanwhile. This must also work
+  // for a very rich player.
   constexpr double riches = 1e22;
   const int32 essence = tables().GetGroceryData("ITEM_WILD_ESSENCE")->Id;
   auto canRaisePet = [] {

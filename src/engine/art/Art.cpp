@@ -11,7 +11,7 @@
 #include "engine/art/ArtSource.h"
 
 namespace {
-constexpr int calmFrames = 10;  // frames without resizing before pictures are drawn again
+constexpr int calmFrames = 10;  // frames without resizing the window before pictures are drawn again
 // The space on all pages together, in square canvas units: enough for a fight and some screens above it.
 constexpr double roomOnPages = 12 << 20;
 
@@ -30,7 +30,7 @@ struct Art::Studio {
   struct Atlas;
   struct Entry;
   struct Page {
-    int64 lastDrawn = 0;  // frame
+    int64 lastDrawn = 0;  // number of the frame
     std::vector<Entry*> entries;
   };
   struct Entry {
@@ -40,7 +40,7 @@ struct Art::Studio {
     float detail = 1;  // pixels of the picture per pixel of the window
     Atlas* atlas = nullptr;
     std::string packed{};
-    Page* page = nullptr;  // null while it isn't needed
+    Page* page = nullptr;  // null while the picture isn't on a page
     PagePlace place{};
   };
   struct Atlas {
@@ -51,10 +51,10 @@ struct Art::Studio {
     int left = 0;  // drawings that aren't finished
   };
   struct Job {
-    Entry* entry;  // null: write the atlas's finished pictures
+    Entry* entry;  // null: save the atlas's finished pictures
     Atlas* atlas;
     float density;
-    std::string packed{};  // the result; empty if nothing is visible or drawing failed
+    std::string packed{};  // the result; empty: there is nothing to show
     Rect ink{};            // for pictures made by picture(): the rectangle that they cover
   };
 
@@ -92,7 +92,7 @@ struct Art::Studio {
     for (std::thread& thread : threads) thread.join();
   }
 
-  // On the other threads
+  // Functions for the other threads, which make the pictures
 
   void work() {
     std::unique_lock lock(mutex);
@@ -142,7 +142,7 @@ struct Art::Studio {
       drawing.file->complain(drawing.node, "\"{}\" can't be drawn: {}", drawing.name, error);
   }
 
-  // On the engine's thread
+  // Functions for the engine's thread
 
   void ask(Entry& entry) {
     if (!renderer) return;

@@ -33,8 +33,8 @@ class ArtLoad {
 class Art {
  public:
   // `density` is the number of pixels per canvas unit. Without a renderer, sprites have sizes but no
-  // pictures. Finished pictures are saved in the folder `cache` for the next start; if it is empty, nothing
-  // is saved.
+  // pictures. Finished pictures of atlases are saved in the folder `cache` for the next start. If `cache` is
+  // an empty path, nothing is saved.
   Art(std::filesystem::path folder, std::filesystem::path cache, SDL_Renderer* renderer, float density);
   ~Art();
   Art(const Art&) = delete;
@@ -55,8 +55,8 @@ class Art {
   // drawing.
   void update(double seconds = 0.004);
   void finish();  // waits until everything that was requested is ready
-  // Call this before each frame that is drawn. It makes space on the pages by removing pictures that weren't
-  // drawn for some time.
+  // Call this before each frame that is drawn. If the pages take too much memory, it removes those that
+  // haven't been used for longest.
   void nextFrame();
   std::size_t bytesOnPages() const;
 

@@ -46,7 +46,7 @@ std::optional<Picture> unpack(const std::string& packed) {
   Picture picture{{header.width, header.height, {}}, header.place};
   picture.pixels.argb.resize(static_cast<std::size_t>(header.width) *
                              static_cast<std::size_t>(header.height));
-  // Passing null for the real size means that any other number of bytes is an error.
+  // The last parameter is null: then it is an error if the picture has any other number of bytes.
   auto result = libdeflate_deflate_decompress(decompressor.get(), packed.data() + sizeof header,
                                               packed.size() - sizeof header, picture.pixels.argb.data(),
                                               picture.pixels.argb.size() * 4, nullptr);
@@ -107,7 +107,8 @@ void ArtCache::save() {
       content += packed;
     };
     for (const auto& [key, packed] : used_) add(key, packed);
-    // The other pictures may be for another size of the window. They are kept as long as there is space.
+    // The other pictures may be for another size of the window. They are kept as long as the file doesn't
+    // become more than four times as large.
     std::size_t most = 4 * content.size();
     for (const auto& [key, packed] : stored_)
       if (!used_.contains(key) && content.size() + packed.size() < most) add(key, packed);

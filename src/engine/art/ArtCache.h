@@ -1,5 +1,5 @@
-// Saves finished pictures in a file, so that the next start needn't draw them again. The key is computed from
-// what a picture is made of. Any thread may use it.
+// Saves finished pictures in a file, so that the next start needn't draw them again. A picture's key is
+// computed from what it is made of. Any thread may use the cache.
 #pragma once
 
 #include <filesystem>
@@ -26,9 +26,9 @@ class ArtCache {
   explicit ArtCache(std::filesystem::path file) : file_(std::move(file)) {}
 
   static uint64 keyOf(std::string_view source);
-  std::optional<std::string> find(uint64 key);  // returns a compressed picture that isn't damaged
+  std::optional<std::string> find(uint64 key);  // compressed; nothing if it is missing or damaged
   void keep(uint64 key, std::string packed);
-  // Writes all pictures that were found or added, if any of them is new, and frees the memory.
+  // If any picture is new, writes the file again. Then frees the memory.
   void save();
 
  private:
@@ -37,5 +37,5 @@ class ArtCache {
   std::filesystem::path file_;
   std::mutex mutex_;
   bool isRead_ = false, isNew_ = false;
-  std::map<uint64, std::string> stored_, used_;  // packed
+  std::map<uint64, std::string> stored_, used_;  // compressed pictures by key
 };

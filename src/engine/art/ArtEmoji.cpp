@@ -13,7 +13,7 @@
 #include "engine/art/ArtPages.h"
 
 namespace {
-constexpr int side = 152, reach = 6;  // pixels: of the picture, and of its outline
+constexpr int side = 152, reach = 6;  // pixels: the picture's side, the width of its outline
 constexpr uint32 ink = 0x1d2238;
 
 uint32 over(uint32 top, uint32 below) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Returns a data address with a square PNG picture that has the dark outline of all our drawings. It is empty
-// if the font has no picture for the character. Any thread may call this.
+// Returns an address that contains the emoji's picture: "data:image/png;base64,...". The picture is square
+// and has a dark outline, as all drawings have. Returns an empty text if the font has no picture for the
+// character. Any thread may call this.
 std::string emojiPicture(std::string_view sign);

@@ -21,7 +21,7 @@ class ArtNames {
   // Replaces the names by their values. An unknown name becomes a very bright colour, and is returned in
   // `unknown`.
   std::string paint(std::string_view text, std::string* unknown = nullptr) const;
-  // Like paint(), but a value that is itself a name isn't replaced again.
+  // Like paint(), but a value that is itself a name isn't replaced again, unless a shade of it is wanted.
   std::string fill(std::string_view text) const;
 
   // Reads a colour: #rgb, #rrggbb or #rrggbbaa.

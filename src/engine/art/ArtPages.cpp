@@ -61,8 +61,8 @@ void ArtPages::addPage(int width, int height) {
   pages_.push_back({texture, width, height, whiteRows});
 }
 
-// Returns the shelf with the least height that the picture fits into. If that would waste too much space,
-// makes a new shelf.
+// Returns the lowest shelf (a row of pictures on a page) that the picture fits into. If that would waste too
+// much space, makes a new shelf.
 ArtPages::Shelf& ArtPages::shelf(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : shelves_)

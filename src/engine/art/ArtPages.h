@@ -16,15 +16,15 @@ struct Pixels {
 class ArtPages {
  public:
   // Making a page takes about 3 ms per megabyte with a software driver, while switching between pages costs
-  // almost nothing. So pages are only as large as needed.
+  // almost nothing. So a page is only larger than usual if a picture needs it.
   static constexpr int usualSize = 1024, largestSize = 4096;
 
   explicit ArtPages(SDL_Renderer* renderer, int size = usualSize);
   ~ArtPages() { clear(); }
   ArtPages(const ArtPages&) = delete;
 
-  // If the picture is larger than the usual page, makes a larger page. Returns an empty place if even the
-  // largest page couldn't hold the picture.
+  // Copies the picture to a page and returns its place there. Makes a larger page than usual if the picture
+  // needs it. Returns an empty place if even the largest page is too small.
   PagePlace add(const Pixels& picture);
   std::size_t count() const { return pages_.size(); }
   std::size_t pixels() const;  // of all pages together
@@ -38,13 +38,13 @@ class ArtPages {
   struct Page {
     SDL_Texture* texture;
     int width, height;
-    int used;  // rows that shelves already use
+    int used;  // rows that are taken
   };
   struct Shelf {
     SDL_Texture* page;
     int pageWidth, pageHeight;
     int top, height;
-    int used;  // columns
+    int used;  // columns that are taken
   };
   Shelf& shelf(int width, int height);
   void addPage(int width, int height);

@@ -19,7 +19,7 @@ std::string take(GError* error) {
   return message;
 }
 
-// Replaces the addresses of emoji by their pictures.
+// Replaces the address of each emoji, 'emoji:...', by an address that contains its picture.
 std::string withEmoji(std::string_view document, std::string& error) {
   constexpr std::string_view mark = "'emoji:";
   std::string result;
@@ -104,7 +104,7 @@ Picture rasterizeInk(const std::string& elements, float density, std::string& er
   Area rough = inked(rasterize(field(-reach, -reach, 2 * reach, 2 * reach), side, side, error).pixels);
   if (rough.width == 0) return {};
   double unit = 1 / static_cast<double>(density);
-  int margin = 1 + static_cast<int>(2 * unit / step);  // at least two pixels
+  int margin = 1 + static_cast<int>(2 * unit / step);  // for at least two pixels of the final picture
   double left = (rough.x - margin) * step - reach, top = (rough.y - margin) * step - reach;
   int width = static_cast<int>(std::ceil((rough.width + 2 * margin) * step / unit));
   int height = static_cast<int>(std::ceil((rough.height + 2 * margin) * step / unit));

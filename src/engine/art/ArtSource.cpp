@@ -27,8 +27,8 @@ Vec2 pair(const std::string& text) {
   if (all.empty()) return {};
   return {all[0], all.back()};
 }
-// Reads the sizes of the four edges: one number for all, two for the sides and for above and below, or four
-// for left, top, right and bottom.
+// Reads the sizes of the four edges: one number for all of them; or two numbers, one for left and right, one
+// for top and bottom; or four numbers, for left, top, right and bottom.
 Sprite::Edges edges(const std::string& text) {
   auto all = numbers(text);
   if (all.size() == 4) return {all[0], all[3], all[2], all[1]};

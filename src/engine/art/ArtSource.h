@@ -33,7 +33,7 @@ class ArtSource {
   };
   const std::vector<Atlas>& atlases() const { return atlases_; }
 
-  // Returns a whole document, in the drawing's own units. Any thread may call this.
+  // Returns the drawing as a complete SVG document in its own units. Any thread may call this.
   std::string svg(const Drawing& drawing) const;
   // Replaces parts and names in these elements by plain SVG.
   std::string plain(const std::string& elements) const;

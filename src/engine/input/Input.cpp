@@ -39,7 +39,7 @@ Area* Input::areaAt(Vec2 point) const {
 TouchArea* Input::answering(Vec2 point) const { return areaAt<TouchArea>(point); }
 
 void Input::press(Vec2 point) {
-  if (down_) return;  // a second finger
+  if (down_) return;  // ignores a second finger
   down_ = true;
   point_ = start_ = point;
   drag_ = nullptr;

@@ -13,7 +13,7 @@ class TouchArea : public Component {
   // All points are canvas points.
   virtual void pressed(Vec2 /*point*/) {}
   virtual void moved(Vec2 /*point*/, bool /*inside*/) {}
-  // `tapped`: the finger hasn't moved away, and no list around used its movement for scrolling.
+  // `tapped`: the finger is still on the widget, and no DragArea has used its movement.
   virtual void released(Vec2 /*point*/, bool /*tapped*/) {}
 
   // Returns the nearest component of the type `Area` that reacts, on this node or on one of its parents.

@@ -28,7 +28,7 @@ class Effect {
     const Sprite* sprite = nullptr;
     float spriteSize = 1;  // the largest `size`, for which the picture is drawn
     Vec2 at;
-    float after = 0, lasts = 0;       // when, in seconds from the start of the effect
+    float after = 0, lasts = 0;       // seconds until it starts, and how long it works
     int count = 0;                    // created together when the emitter starts
     float rate = 0;                   // created per second after that
     Span life{0.5f, 0.5f};            // seconds

@@ -1,5 +1,5 @@
-// Plays a visual effect on a node each time the node is shown. Widgets that come after this node among its
-// siblings are drawn above the effect.
+// Plays a visual effect on a node, usually each time the node is shown. Widgets that come after this node
+// among its siblings are drawn above the effect.
 #pragma once
 
 #include <optional>
@@ -12,10 +12,11 @@ class EffectView : public Component {
  public:
   // Chooses the effect: "hit", or "hit/blue" for a variant. If there is no such effect, nothing is shown.
   void setEffect(std::string_view name);
-  float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }  // until everything is gone
+  // Returns the time until everything is gone. For a loop, it is the length of one round.
+  float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }
 
-  float unit = 1;           // canvas units per unit of the node: 0.01 on the battlefield
-  bool playsAtOnce = true;  // when shown
+  float unit = 1;           // scale of the drawings: 0.01 on the battlefield, where units are larger
+  bool playsAtOnce = true;  // plays when it is shown, and when an effect is chosen
   float delay = 0;          // seconds from play() until something is seen
 
   void play();

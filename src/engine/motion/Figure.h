@@ -9,12 +9,12 @@
 
 class Figure : public Component {
  public:
-  // Replaces the figure by a new one with this rig. Subscribe to the new figure's events again. If there is
-  // no such rig, nothing is shown.
+  // Replaces the skeleton by a new one with this rig. Subscribe to the new skeleton's events again. If there
+  // is no such rig, nothing is shown.
   void setRig(std::string_view name);
   Skeleton& skeleton() { return *skeleton_; }
 
-  float unit = 1;  // canvas units per unit of the node: 0.01 on the battlefield
+  float unit = 1;  // scale of the drawings: about 0.01 on the battlefield, where units are larger
 
   // Makes the figure red and a little squashed for a moment, whatever it plays. `strength` is at most 1.
   void flinch(float strength) { flinch_ = strength; }
@@ -34,7 +34,8 @@ class Figure : public Component {
   float flinch_ = 0;  // from 1 down to 0
 };
 
-// Keeps its node on a bone of the figure above it. If `turns` is set, the node also turns with the bone.
+// Keeps its node on a bone of the figure that contains it. If `turns` is set, the node also turns with the
+// bone.
 class BoneFollower : public Component {
  public:
   std::string bone;

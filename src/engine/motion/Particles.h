@@ -17,7 +17,8 @@ class Particles {
   void clear();  // removes everything at once
   bool running() const;
 
-  // `inWorld` is the effect's placement in the world, which doesn't move with the camera.
+  // `inWorld` is the effect's placement now. Particles of an emitter with `world` stay at the placement that
+  // the effect had when they were created.
   void update(float seconds, const Placement& inWorld = {});
   void draw(Painter& painter, const Placement& at, float opacity = 1);
 

@@ -1,8 +1,8 @@
 // A figure's bones, drawn parts, skins and clips, read from a file of assets/rigs. hero.xml explains how such
-// a file is written. A Skeleton plays it.
+// a file is written. A Skeleton plays the clips.
 //
 // In the files, x grows to the right, y grows DOWNWARDS and angles are clockwise, as in every drawing.
-// Figures look to the right.
+// Figures look to the right, unless the file says faces="left".
 #pragma once
 
 #include <filesystem>
@@ -26,7 +26,7 @@ class Rig {
 
   struct Bone {
     std::string name;
-    int parent = -1;  // an earlier bone
+    int parent = -1;  // index of an earlier bone; -1: none
     Vec2 at;          // the position in the parent
     float turn = 0;
   };
@@ -34,13 +34,13 @@ class Rig {
     std::string name;
     int bone = 0;
     std::string part;                // used if no skin has another part for the slot
-    std::vector<std::string> swaps;  // parts that clips show here
+    std::vector<std::string> swaps;  // other parts that clips can show here
     int firstPicture = 0;            // index in a Look: the skin's part, then the swaps
   };
   struct Motion {
     enum What : uint8 { X, Y, Turn, ScaleX, ScaleY, Alpha, Part };
     What what;
-    int of;  // the bone; for Alpha and Part the slot
+    int of;  // index of the bone, or of the slot for Alpha and Part
     Curve curve;
   };
   struct Mark {
@@ -71,22 +71,22 @@ class Rig {
   // Returns the pictures of all slots in these skins. A later skin covers an earlier one; unknown skins are
   // skipped.
   const Look& look(std::span<const std::string_view> skins) const;
-  // Returns the figure in its setup pose in these skins, as SVG in units of the file. `slots` are those to
-  // draw; if it is empty, all are drawn.
+  // Returns an SVG drawing of the figure in these skins, as it stands without a clip. Its units are those of
+  // the rig's file. It contains only these slots, or all if `slots` is empty.
   std::string still(std::span<const std::string_view> skins, std::span<const std::string_view> slots) const;
 
  private:
   friend class RigReader;
   struct Skin {
-    std::vector<int> slots;  // those that it covers
+    std::vector<int> slots;  // slots that the skin covers
     ArtNames colors;
-    std::map<std::string, std::string, std::less<>> parts;  // by slot, if it isn't the slot's own part
+    std::map<std::string, std::string, std::less<>> parts;  // by slot; without an entry, the slot's own part
   };
   struct Worn {
     const std::string* part;
     const ArtNames* colors;
   };
-  std::vector<Worn> worn(std::span<const std::string_view> skins) const;  // by slot
+  std::vector<Worn> worn(std::span<const std::string_view> skins) const;  // one for each slot
   const Sprite* picture(const std::string& part, const ArtNames& colors) const;
 
   float scale_ = 1;
@@ -96,7 +96,7 @@ class Rig {
   std::vector<Clip> clips_;
   std::map<std::string, Skin, std::less<>> skins_;
   std::map<std::string, std::string, std::less<>> parts_;  // drawings by name
-  std::string before_, after_;                             // written around every drawing
+  std::string before_, after_;                             // SVG before and after every drawing
   ArtNames colors_;
   Art* art_ = nullptr;
   mutable std::map<std::string, Look, std::less<>> looks_;

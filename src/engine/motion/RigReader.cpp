@@ -129,8 +129,8 @@ void RigReader::orderBones() {
     files_.front().complain(files_.front().root(), "bones are attached to each other in a circle");
 }
 
-// Reads a list of slots, which replaces the list of the rig that this one builds on. A slot keeps the old
-// values of the slot with the same name, except those that it sets itself.
+// Reads a rig's list of slots. If the rig builds on another one, the new list replaces the old one. A slot
+// with an old name keeps the old values, except those that it sets itself.
 void RigReader::readSlots(Source source) {
   std::vector<Rig::Slot> before = std::move(rig_->slots_);
   rig_->slots_.clear();
@@ -266,7 +266,8 @@ void RigReader::readMotion(Source source, pugi::xml_attribute attribute, Rig::Cl
   if (!known) source.file->complain(source.node, "{}=\"{}\" has no effect", name, attribute.value());
 }
 
-// Turns ".1 shut, .2 own" into a curve that jumps between the slot's pictures. 0 is the skin's own part.
+// Turns ".1 shut, .2 own" (the part "shut" after 0.1 seconds, the skin's own part after 0.2) into a curve of
+// picture numbers. 0 is the skin's own part.
 std::string RigReader::swapCurve(std::string_view text, Rig::Slot& slot) const {
   std::string curve = "0 0 hold";
   for (std::string_view key : splitWords(text, ",")) {

@@ -17,7 +17,7 @@ class RigReader {
   struct Source {
     const AssetXml* file;
     pugi::xml_node node;
-    bool borrowed = false;  // from a rig with other bones and slots
+    bool borrowed = false;  // from a rig that only lends its clips
   };
   struct NamedClip {
     std::string name;

@@ -148,7 +148,7 @@ void Skeleton::advance(Track& track, float seconds) {
       start(track, next);
     } else if (track.now.loop) {
       track.time = 0;
-      left = std::fmod(left, clip.seconds);  // after a long pause, only one round is reported
+      left = std::fmod(left, clip.seconds);  // after a long pause, whole rounds are skipped
     } else {
       track.over = true;
       return;

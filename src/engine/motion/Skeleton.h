@@ -96,7 +96,7 @@ class Skeleton {
   Placement mirror() const;
 
   const Rig* rig_;
-  std::string always_, worn_;        // skins, by spaces
+  std::string always_, worn_;        // skins, each after a space
   const Rig::Look* look_ = nullptr;  // for the current skins; set when the figure is first seen
   Track tracks_[trackCount];
   std::vector<BonePose> bones_, before_;  // now; when the last clip began

@@ -65,7 +65,7 @@ struct Tween::State {
   struct Placed {
     double at;
     TweenStep step;
-    bool onTarget;                     // false for a call
+    bool onTarget;                     // false: the step only makes a call
     std::function<void(float)> apply;  // set when the step first starts, and kept for later rounds
     bool over;
   };

@@ -4,8 +4,8 @@
 //       .append(scaleTo(node(), {1, 1}, 0.2, Ease::QuadOut))
 //       .interval(1).append(fadeTo(node(), 0, 0.5)).then([this] { close(); });
 //
-// A step reads its start value when it starts. If its target is destroyed, the whole tween ends without an
-// error.
+// A step reads its start value when it first starts. If its target is destroyed, the whole tween ends without
+// an error.
 #pragma once
 
 #include <functional>
@@ -21,8 +21,8 @@ struct Time;
 enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, SineIn, SineOut, SineInOut };
 float eased(Ease ease, float t);
 
-// One step of a tween. `begin` runs when the step starts. It returns a function that changes the target,
-// which is then called in each frame with values from 0 to 1.
+// One step of a tween. `begin` runs when the step first starts. It returns a function that changes the
+// target, which is then called in each frame with values from 0 to 1.
 struct TweenStep {
   Weak<Living> target;
   double seconds = 0;
@@ -75,7 +75,7 @@ class Tweens {
  public:
   explicit Tweens(const Time& time) : time_(time) {}
   Tween play(TweenStep first);
-  Tween play();  // an empty one, to be filled in the same frame
+  Tween play();  // an empty tween: add its steps in the same frame
   void killOf(const Living& target);
   void update();
   std::size_t count() const { return all_.size(); }

@@ -22,7 +22,7 @@ Audio::Audio(std::filesystem::path folder) : folder_(std::move(folder)), channel
     if (!open_) SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   if (!open_) {
-    // Uses a silent device that takes the same time for each sound.
+    // Uses a silent device, on which each sound takes its usual time.
     logInfo("no sound: {}", SDL_GetError());
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();

@@ -37,12 +37,12 @@ class Audio {
 
  private:
   Mix_Chunk* chunk(const std::string& name);
-  int channelOf(uint32 playing) const;  // -1 if it has ended
+  int channelOf(uint32 playing) const;  // -1 if the sound has ended
 
   std::filesystem::path folder_;
   bool open_ = false;
   std::map<std::string, Mix_Chunk*> chunks_;
-  std::vector<uint32> channels_;  // what was last started on each channel
+  std::vector<uint32> channels_;  // the last sound that was started on each channel
   uint32 last_ = 0;
   _Mix_Music* music_ = nullptr;
   float musicVolume_ = 1;

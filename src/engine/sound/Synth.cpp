@@ -26,8 +26,8 @@ float frequencyOf(std::string_view name) {
   return octave ? 440 * std::exp2((semitones - 9) / 12 + *octave - 4) : 0;
 }
 
-// Returns a step of a chord such as "F#m" in Hz, or 0 if there is no such step. Steps are 1, 3, 5, 8, 10, 12
-// and 15.
+// Returns the frequency of a step in a chord such as "F#m", in Hz, or 0 if there is no such step. Steps are
+// 1, 3, 5, 8, 10, 12 and 15.
 float frequencyOf(std::string_view step, std::string_view chord, int octave) {
   const bool minor = chord.ends_with('m');
   if (minor) chord.remove_suffix(1);
@@ -40,7 +40,7 @@ float frequencyOf(std::string_view step, std::string_view chord, int octave) {
   return 0;
 }
 
-// Smooths the jump of a wave at phase 0, which would otherwise be heard as a whistle.
+// Returns the correction that smooths the jump of a wave at phase 0. Without it, a whistle would be heard.
 float rounding(float phase, float step) {
   if (phase < step) {
     float t = phase / step;
@@ -53,7 +53,7 @@ float rounding(float phase, float step) {
   return 0;
 }
 
-// A filter with two poles. Returns what is below and what is above the frequency `edge`.
+// Splits a sound. Returns the part below and the part above the frequency `edge`.
 struct Filter {
   float band = 0, below = 0;
   std::pair<float, float> operator()(float in, float edge) {
@@ -249,7 +249,7 @@ SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   SynthSound sound;
   sound.name = node.attribute("name").value();
   played_.clear();
-  // Without a tempo, beats are seconds.
+  // Without a tempo, a beat takes a second.
   float beat = 60 / std::clamp(node.attribute("tempo").as_float(60), 10.f, 1000.f);
   for (pugi::xml_node child : node.children("play")) {
     std::vector<Note> notes;
@@ -297,7 +297,7 @@ void Synth::cutSilence(SynthSound& sound) {
   }
 }
 
-// Returns the samples of one note, starting at 0, at full volume.
+// Returns the samples of one note at full volume. mix() adds them at the note's time and volume.
 std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note) {
   std::vector<float> out;
   for (const Layer& layer : voice) {
@@ -309,7 +309,7 @@ std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note
     float phase = 0, factor = 1, edgeLow = 0, edgeHigh = 0;
     for (std::size_t i = 0; i < count; ++i) {
       float time = static_cast<float>(i) / rate;
-      if (i % 32 == 0) {  // values that change slowly
+      if (i % 32 == 0) {  // slow changes: every 32nd sample is enough
         float semitones = layer.bend ? layer.bend->at(time) : 0;
         semitones += layer.vibrato * std::sin(turn * 5.2f * time) * std::min(time * 3, 1.f);
         factor = std::exp2(semitones / 12);
@@ -355,7 +355,7 @@ std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note
   return out;
 }
 
-// Adds the echo of a hall: many late, soft copies that differ on both sides.
+// Adds the echo of a hall: many late, soft copies, which differ between the left and the right channel.
 void Synth::room(SynthSound& sound, float amount) {
   if (amount <= 0) return;
   std::size_t tail = static_cast<std::size_t>(1.6 * rate);

@@ -32,16 +32,16 @@ class Synth {
   // One of several tones that a voice plays together.
   struct Layer {
     Wave wave = Wave::Sine;
-    float ratio = 1;  // to the frequency of the note
+    float ratio = 1;  // its frequency, as a multiple of the note's
     float volume = 1;
     float attack = 0.002f, decay = 0.2f, sustain = 0,
           fade = 0.05f;              // seconds; `sustain` is a share of the volume
     float vibrato = 0;               // semitones
-    std::optional<Curve> bend;       // semitones over the seconds
+    std::optional<Curve> bend;       // semitones, over time in seconds
     std::optional<Curve> low, high;  // only lets through what is lower or higher, in Hz
   };
   struct Note {
-    float start, seconds;  // how long it is held
+    float start, seconds;  // `seconds`: how long it is held
     float frequency;
     float volume;
   };

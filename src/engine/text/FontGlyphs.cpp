@@ -6,8 +6,8 @@
 
 namespace {
 constexpr std::size_t mostPages = 8;
-// The most characters that are drawn in one frame, which takes a few milliseconds. The rest use pictures of
-// other sizes, if there are any.
+// Limits how many characters are drawn in one frame: these take a few milliseconds. The others use pictures
+// of other sizes, if there are any.
 constexpr int mostDrawn = 60;
 }  // namespace
 
@@ -25,7 +25,7 @@ FontGlyphs::Glyph FontGlyphs::find(const Font& font, uint32 glyph, float pixels,
   const Glyph* nearest = nullptr;
   for (const Glyph& size : sizes) {
     if (size.pixels == pixels && size.outline == outline) return size;
-    // An outline grows with its character, so a picture with another proportion can't replace it.
+    // A picture of another size can only be used if its outline is about as thick in proportion.
     bool fits = std::abs(size.outline * pixels - outline * size.pixels) <= 0.1f * outline * size.pixels;
     if (fits && (!nearest || std::abs(size.pixels - pixels) < std::abs(nearest->pixels - pixels)))
       nearest = &size;

@@ -17,7 +17,7 @@ class FontGlyphs {
  public:
   explicit FontGlyphs(SDL_Renderer* renderer) : pages_(renderer) {}
 
-  // Starts a frame. Only here are pictures removed.
+  // Call this at the start of each frame. If the pictures take up too many pages, it removes them all.
   void begin();
 
   struct Glyph {

@@ -45,12 +45,13 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // Draws the text. `box` is the box of set(), in the units of `at`. Tags have their own colours, which also
-  // fade with the alpha of `color`. If the text has an outline, they are made bright enough to be readable.
+  // Draws the text. `box` is the box of set(), in the units of `at`. Words in a <color> tag keep their own
+  // colour, which also fades with the alpha of `color`. If the text has an outline, their colour is made
+  // bright enough to be readable.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {}) const;
 
-  // For text inputs: caret() returns a line without width before that byte of the visible text, and byteAt()
-  // the byte nearest to a point.
+  // For text inputs: caret() returns the cursor's place before `byte` of the visible text, as a rectangle
+  // without width. byteAt() returns the byte nearest to a point.
   Rect caret(std::size_t byte, Rect box) const;
   std::size_t byteAt(Vec2 point, Rect box) const;
 

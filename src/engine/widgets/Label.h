@@ -13,14 +13,14 @@ class Label : public Arranger {
   // Shows the text with this alias, in the chosen language.
   void setAlias(std::string_view alias);
 
-  std::string font;  // families, if not those of the chosen language
+  std::string font;  // font families; empty: those of the chosen language
   Color color;
   float& fontSize() { return style_.size; }
   TextStyle& style() { return style_; }
 
   Vec2 preferredSize();            // of the whole text, wrapped if the label wraps
   float shownFontSize();           // after shrinking
-  Rect caret(std::size_t byte);    // before that byte of the text
+  Rect caret(std::size_t byte);    // the cursor's place before this byte
   std::size_t byteAt(Vec2 point);  // the byte nearest to a point of the node
   void arrange() override;
 
@@ -35,5 +35,5 @@ class Label : public Arranger {
   TextStyle style_;
   TextLayout layout_;
   bool fitsWide_ = false, fitsHigh_ = false;
-  float widest_ = 0;  // the largest width of a label that fits its text
+  float widest_ = 0;  // the most that a label widens to fit its text; 0: no limit
 };

@@ -1,5 +1,5 @@
-// Collects how long one part of each frame took, in milliseconds. The memory that this takes doesn't grow
-// with the number of frames.
+// Collects how long one part of each frame took, in milliseconds. It only counts how often each time occurs,
+// so many frames need little memory.
 #pragma once
 
 #include <cmath>

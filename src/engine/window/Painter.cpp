@@ -9,7 +9,7 @@
 #include "engine/text/FontGlyphs.h"
 
 namespace {
-// Corners: bottom left, bottom right, top left, top right.
+// The two triangles of a rectangle, with these corners: bottom left, bottom right, top left, top right.
 constexpr int rectangle[] = {0, 1, 3, 0, 3, 2};
 
 uint8 byte(float value) { return static_cast<uint8>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); }
@@ -31,7 +31,8 @@ struct Polygon {
   int count = 0;
 
   void add(const SDL_Vertex& corner) { corners[static_cast<std::size_t>(count++)] = corner; }
-  // Keeps the part beyond the limit, in the direction of `sign`.
+  // Keeps the part with larger coordinates than `limit` if `sign` is 1, and the part with smaller ones if it
+  // is -1.
   template <float SDL_FPoint::*axis>
   void cut(float limit, float sign) {
     Polygon kept;
@@ -149,7 +150,7 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
   if (!sprite.place || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0 || !sees(at, box)) return;
   PagePlace place = sprite.place();
-  // Calculates the four lines between which the slices of a picture are, in the box and in the page. Edges
+  // Calculates the four lines between which the slices of a picture are, in the box and in the picture. Edges
   // that are too large for the box shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {

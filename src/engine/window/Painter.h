@@ -25,8 +25,9 @@ class Painter {
   void begin(int width, int height, float unit);
   void end();
 
-  // Draws the sprite so that it fills `box`, a rectangle in the units of `at`. Edges that belong to its
-  // slices aren't stretched. A `glow` of 0 covers what is below, and 1 only adds light to it.
+  // Draws the sprite so that it fills `box`, a rectangle in the units of `at`. If the sprite has slices, its
+  // edges keep their width, unless the box is too small. A `glow` of 0 covers what is below, and 1 only adds
+  // light to it.
   void sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint = {}, float glow = 0);
   // Draws the rectangle `uv` of a page so that it fills `box`.
   void picture(SDL_Texture* page, Rect uv, const Placement& at, Rect box, Color tint);

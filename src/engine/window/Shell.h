@@ -26,7 +26,7 @@ struct ShellOptions {
   Window::Screen screen = Window::Screen::Shown;
   Vec2 pixels;
   bool fast = false;           // no pause between frames; each is 1/30 s of game time
-  bool fixedDate = false;      // a fast run always starts at the same date and noon
+  bool fixedDate = false;      // a fast run always starts at noon of the same date
   double seconds = 0;          // game time to run; 0: until quit
   std::filesystem::path shot;  // the last frame, as a PNG
   bool onlyShots = false;      // only draws frames that are saved as pictures
@@ -52,15 +52,16 @@ class Shell {
   bool quitting() const { return quitting_; }
   bool isOver() const { return quitting_ || (options_.seconds > 0 && played_ >= options_.seconds); }
   double played() const { return played_; }  // seconds of game time
-  // Saves a picture as a PNG file. Waits for pictures that aren't ready yet.
+  // Saves the screen as a PNG file. Waits for pictures that aren't ready yet.
   bool shot(const std::filesystem::path& file);
 
   // In a fast run, game time stands still while other threads work for the game (`works`), however slow the
   // machine is. It also stands still for some seconds while an answer is expected that may never come
   // (`waits`).
   std::function<bool()> works, waits;
-  // While game time stands still in a fast run and this returns true, a frame only runs the network. How many
-  // such frames there are depends on the machine, and must not change how the game goes on.
+  // While game time stands still in a fast run and this returns true, a frame only handles the network, input
+  // and redraws. How many such frames there are depends on the machine, and must not change how the game goes
+  // on.
   std::function<bool()> onlyListens;
   // The clock for times and dates. It shows the system's time, or in a fast run the time of the frames.
   Clock& clock() { return *clock_; }

@@ -17,7 +17,7 @@ constexpr Vec2 leastCanvas{1080, 1920};
   throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
 }
 
-// Returns the largest size that fits the screen, in the shape of the canvas.
+// Returns the size of the canvas in pixels, or a smaller one of the same shape if the screen is too small.
 Vec2 fittingSize() {
   SDL_Rect free;
   if (SDL_GetDisplayUsableBounds(0, &free) != 0) return leastCanvas;
@@ -35,8 +35,8 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
 #endif
   if (screen == Screen::None) return;
 #ifdef __GLIBC__
-  // The software drivers of OpenGL allocate memory with each change of texture. Returning it to the system
-  // each time makes that ten times as slow.
+  // The software drivers of OpenGL allocate memory with each change of texture. These changes would be ten
+  // times as slow if the memory went back to the system each time.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_TOP_PAD, 16 << 20);
   mallopt(M_MMAP_THRESHOLD, 4 << 20);

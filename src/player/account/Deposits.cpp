@@ -98,7 +98,7 @@ bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& p
 void Deposits::keepUnpaid(NetworkManager::Request& request) {
   using enum PROTOCOL;
   if (request.id == UPDATE_GUILD_ATTENDANCE_REQ)
-    BinaryLog::Instance->MarkUrgent();  // see repeatLostAttendance
+    BinaryLog::Instance->MarkUrgent();  // repeatLostAttendance() needs the used quota on the disk
   if (request.id != CHANGE_NICKNAME_REQ && request.id != CREATE_GUILD_REQ &&
       request.id != VERIFY_GOOGLE_RECEIPT_REQ)
     return;
@@ -211,7 +211,7 @@ void Deposits::write() const {
                        deposit.number);
   }
   BinaryLog::Instance->snapshots().Enclose(fileName, nlohmann::json(lines).dump());
-  // Save this before the next upload. Otherwise a login after a crash could combine these deposits with a
+  // The deposits are saved before the next upload. Otherwise a login after a crash could combine them with a
   // newer state from the server, in which the requests are already paid for or answered.
   BinaryLog::Instance->MarkUrgent();
 }

@@ -4,7 +4,7 @@
 //
 //   if (isAsked<BuyGuildShopItemReqPacket>()) return;          // one at a time: a login can't tell two apart
 //   send(BuyGuildShopItemReqPacket{id}, change.receipt());     // keeps the receipt as a deposit
-//   Deposits::Instance->beginFight(change.receipt());          // keeps the entry until the fight counts
+//   Deposits::Instance->beginFight(change.receipt());          // keeps the entry until keepEntryPaid()
 //
 // If the server refuses, the price is given back at once. If the connection breaks before the answer, the
 // next login shows whether the server has carried out the request. If so, the deposit is kept until that is
@@ -49,7 +49,7 @@ class Deposits : public SingletonObject<Deposits> {
   struct Deposit {
     int64 userNo;
     PROTOCOL question;  // BEGIN: a fight or a game
-    int32 subject;      // the number of what was requested
+    int32 subject;      // the id of the requested buff or product, or 0
     int64 shown;        // the value of proofOfDelivery() before the request
     Receipt paid;
     int64 number = 0;

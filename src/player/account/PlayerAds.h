@@ -19,7 +19,7 @@ class PlayerAds {
   void GiveVipReward(int32 vipLevel);
 
   bool AdsRemoved() const;
-  bool AdBuffActivated(int32 dataId) const;  // 1 to 4
+  bool AdBuffActivated(int32 dataId) const;  // `dataId`: 1 to 4
   void ApplyAdBuff(int32 dataId);
   void GetAdsReward(IapType iapType, ContentQuotaType quotaType, int32 subType);
 

@@ -12,7 +12,7 @@ ENUM(ClientLoggingSubType, int32, NONE, CD_DAF, CD_DTT, CD_DAS, CD_DBG, CD_DRC, 
 
 struct ClientLoggingInfo {
   int32 ShopId = 0;
-  int64 Cost = 0;     // the sum
+  int64 Cost = 0;     // the sum of all payments or gains
   int64 Before = 0;   // the balance before the first event
   int64 Current = 0;  // the balance after the last event
   int64 Count = 0;

@@ -45,7 +45,7 @@ void expireBuffs(DateTime now) {
   for (const PrivateBuffData& buff : tables().GetPrivateBuffDatas())
     if (expire(ItemType::PRIVATE_BUFF, buff.DataId, now)) Change().recount();
 
-  // The blessing from a league's package ends when the record of its purchase is removed.
+  // The bonuses from a league's package end when the record of its purchase is removed.
   for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
     if (const PackageData* package = tables().GetPackageData(product.DataId);
         package && !package->AbilityList.empty() && expire(ItemType::IAP, product.DataId, now))

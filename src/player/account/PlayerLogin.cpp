@@ -19,8 +19,8 @@ constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
 
 PropertySnapshots& snapshots() { return BinaryLog::Instance->snapshots(); }
 
-// Adds the records of a login message to the player's state. Each part of the state has its own message.
-// Records that already exist are kept.
+// Adds the records of a login message to the player's state. Each part of the state has its own message. Most
+// lists keep the records that they already have.
 template <class Message>
 void take(const Message& message) {
   takeLogin(store(), message);
@@ -40,8 +40,8 @@ void take(const ConnectRelicWarNotifyPacket& message) {
   store().setDataChanged(PropertySyncType::RELIC_WAR);
 }
 void take(const ConnectRankingNotifyPacket& message) {
-  // This message is also sent at midnight. The game's own counters may be newer than the server's copy, so
-  // they are kept.
+  // This message is also sent while the game is running, for example at midnight. The game's own counters may
+  // be newer than the server's copy, so they are kept.
   if (const auto& ranking = message.RankingProp; ranking && player().ConnectSuccessReceived()) {
     store().UpdateDuelRank(ranking->Rank);
     store().UpdateDuelRewardRank(ranking->RewardRank, ranking->GetReward);

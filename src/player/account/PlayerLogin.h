@@ -18,7 +18,7 @@ struct StageRankingUser;
 
 class PlayerLogin {
  public:
-  bool AppUpdated = false;   // the saved files are from an older version: the main screen shows what is new
+  bool AppUpdated = false;  // the saved files are from a newer version: the main screen opens UpdateInfoPopup
   DateTime lastUpdatedTime;  // when the player last played with this state
   Ref<ServerProperty> ServerProp;
   Ref<ServerMergerReservationProperty> ServerMergerProp;  // null if no merger of servers is announced

@@ -29,7 +29,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   Change change;
   std::vector<RewardData> rewards;
   int64 diamonds = account().Diamond;
-  std::map<int32, int64> groceries;  // with their counts after each mail
+  std::map<int32, int64> groceries;  // how many the player owns after each mail
   std::string title;
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
@@ -61,7 +61,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     if (rewards.size() > 1)
       change.raise(Player::OnItemAcquired, rewards);
     else if (rewards.front().ItemType == ItemType::PRIVATE_BUFF)
-      notice(title);  // the mail's title is the name of the blessing
+      notice(title);  // the mail's title is the name of the buff
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double shortestAbsence = 30;  // seconds
 
-// Adds what `kills` monsters drop, from the box `box`.
+// Adds the drops of `kills` monsters, from the random box with the id `box`.
 void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
   const AbilityOption& bonus = player().AbilityOpt();
   const double items = std::max(bonus.ItemRewardUp, 1.0);
@@ -32,7 +32,8 @@ void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
     }
 }
 
-// Returns how many extra drops these kills give. The rule is a chance in 1/1000.
+// Returns how many extra drops these kills give. The value of `rule` is the chance for each kill, in
+// thousandths.
 int64 extraDrops(std::string_view rule, int64 kills) {
   int32 chances = tables().ruleInt(rule);
   return chances < 1 ? 0 : kills / std::max(1000 / chances, 1);

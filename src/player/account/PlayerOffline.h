@@ -14,7 +14,7 @@ struct OfflineRewardData {
 
 class PlayerOffline {
  public:
-  // The last of these rewards. It is given at login or after the pause. A window shows it, and gives it a
+  // The reward that was given at login or after the pause, until its window opens. The window gives it a
   // second time if the player watches an advert.
   OfflineRewardData offlineReward;
   void GiveOfflineReward();

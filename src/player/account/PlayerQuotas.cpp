@@ -16,7 +16,7 @@ void countAttendance() {
 }
 
 // Mails the gift of the afternoon (from 12:00 to 21:00) or of the night, if the player plays during that
-// time. The first one can be claimed until 3:00, the second one until noon.
+// time. The afternoon's gift can be claimed until 3:00, the night's gift until noon.
 void mailDailyGift(int32 subType, DateTime now) {
   double amount = tables().ruleInt("DAILY_GIFT_DIAMOND_VALUE");
   amount = std::trunc(amount * (1 + player().GetVipBenefits(AbilityType::ATTENDANCE_REWARD_UP)));

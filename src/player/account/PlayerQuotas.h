@@ -16,7 +16,7 @@ class PlayerQuotas {
   void ResetRandomCard();               // deals three cards
 };
 
-// Returns the time that a quota gets as its ChargingTime when it is refilled now. For a day, it is the last
-// refill time. For a week, which starts on Saturday, and a month, it is the start of the next one. `hour` is
-// only used for daily quotas.
+// Returns the time that a quota gets as its ChargingTime when it is refilled now. For an hour or a day, it is
+// the last refill time. For a week, which starts on Saturday, and a month, it is the start of the next one.
+// `hour` is only used for daily quotas.
 DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now);

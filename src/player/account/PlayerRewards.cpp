@@ -112,8 +112,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       change.recount().title(TitleGroup::PET).raise(Player::OnPetChanged);
       return true;
     case ItemType::VIP:
-      // The achievement of each VIP level counts the player's points. The achievement of the last level
-      // contains all of them.
+      // Each VIP level has its own achievement, which counts the player's points.
       for (int32 level = 1; level <= PlayerAds::vipLevels; ++level)
         player().DoQuest(PlayerAds::vipAchievement(level), value);
       return true;

@@ -14,7 +14,8 @@ class PlayerRewards {
   bool GiveReward(const RewardData& reward);
   void GiveReward(ItemType type, int32 dataId, double value, bool notification);
 
-  // Returns a random reward from the small games for the player's league. Its kind is NONE if there are none.
+  // Returns a random reward from the small games for the player's league. Its type is NONE if the league has
+  // no rewards.
   RewardData PickBonusGameReward();
 
   void ShowItemAcquisitionNotification(ItemType type, int32 dataId, double count, double duration = 0.65);

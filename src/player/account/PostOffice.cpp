@@ -20,7 +20,7 @@ PostOffice::Mails ownOf(const PostOffice::Mails& mails) {
   return own;
 }
 
-// The days in the mailbox start when the letter arrives there, so the time that it has waited is added.
+// Returns the letter to send: it expires later by the time that it has waited on this device.
 Ref<MailProperty> asOfNow(const MailProperty& letter) {
   auto sent = std::make_shared<MailProperty>(letter);
   const double waited = std::floor(serverTime().secondsSince(letter.ReceiveTime));
@@ -112,7 +112,7 @@ void PostOffice::askAgain() {
 void PostOffice::lateFrame() {
   BinaryLog::Instance->SaveIfUrgent();
   for (const auto& letter : std::exchange(lettersToSend_, {})) send(InsertMailReq{asOfNow(*letter)});
-  // The content of a mail can only be added when the state is complete.
+  // Claims wait for the login, because a mail's content can only be added when the state is complete.
   if (claimsToSend_.empty() || !player().ConnectSuccessReceived()) return;
   // Keep the mails in the mailbox until the server has answered. If they are missing in an upload, the server
   // believes that the player has received their content.
@@ -121,7 +121,8 @@ void PostOffice::lateFrame() {
   send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});
 }
 
-// The file contains three lists of mails: the letters, the claims, and an empty mail with the last stamp.
+// The file contains three lists of mails: the letters, the claims, and a list with one empty mail. Its
+// ReceiveTime is that of the newest letter, so that the next letter gets a later one.
 void PostOffice::write() const {
   const Mails stamp = {std::make_shared<MailProperty>(MailProperty{.ReceiveTime = lastStamp_})};
   std::string bytes;

@@ -1,8 +1,9 @@
-// Letters on their way to the server's mailbox, and claims for the content of mails. This device remembers
-// them until the server has answered, and sends them again after a broken connection or a restart. Letters
-// that didn't fit into a full mailbox are sent again when the player has opened mails. So nothing is lost,
-// and the server makes sure that nothing arrives twice. All this is saved together with the state, so a
-// payment for a letter, or the content of a mail, is never saved without it.
+// Sends letters to the player's mailbox on the server, and claims the content of mails. A letter is a mail
+// that the game itself writes, for example with bought goods. This device remembers letters and claims until
+// the server has answered, and sends them again after a broken connection or a restart. Letters that didn't
+// fit into a full mailbox are sent again when the player has opened mails. The server makes sure that nothing
+// arrives twice. Letters and claims are saved together with the player's state, so that after a crash no
+// goods are paid for but missing.
 //
 //   PostOffice::Instance->post(letter);
 //   PostOffice::Instance->claim(store().GetAllMail());
@@ -21,8 +22,8 @@ class PostOffice : public SingletonObject<PostOffice> {
   void post(MailProperty letter);
   // Requests the content of these mails.
   void claim(const Mails& mails);
-  // Claims the mails that the server has written for an answer; their Content names the request. Returns
-  // false if there is none: then the game itself gives the reward.
+  // Claims the mails in which the server has sent a reward. `content` is the name of the request, or the text
+  // of a PrizeNote. Returns false if there is no such mail: then the game itself gives the reward.
   bool claimFor(std::string_view content);
   bool claimFor(PROTOCOL question) { return claimFor(nameOf(question)); }
   bool isClaimed(const MailProperty& mail) const;  // the content was requested and hasn't arrived yet

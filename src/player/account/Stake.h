@@ -18,8 +18,8 @@ class Stake {
   Stake();
   Stake(const Stake&) = delete;
 
-  // Keeps the prize until settle() gives it to the player. If another stake is still open, that one is
-  // settled first.
+  // Keeps the prize until settle() gives it to the player. If an earlier prize is still open, the player gets
+  // it first.
   void place(const Receipt& paid, std::function<void()> payOut);
   void place(std::function<void()> payOut);  // for a fight: its entry is already a deposit
   void settle();
@@ -27,6 +27,6 @@ class Stake {
 
  private:
   std::function<void()> payOut_;
-  int64 deposit_ = 0;  // of the payment
+  int64 deposit_ = 0;  // number of the payment's deposit
   Subscription quitting_;
 };

@@ -5,6 +5,6 @@
 
 #include "records/RewardData.h"
 
-// Whether the player already owns the costume, frame or pet, or has enhanced all equipment or skills of that
-// kind to the maximum.
+// Whether the player already owns the costume, frame or pet, or has all skills, or all equipment of this
+// type, at their maximum.
 bool isSuperfluous(const RewardData& reward);

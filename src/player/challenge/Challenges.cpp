@@ -16,7 +16,7 @@ using enum ContentQuotaType;
 
 struct Entrance {
   Mode mode;
-  ContentQuotaType quota;  // NONE: free
+  ContentQuotaType quota;  // NONE: entries are unlimited
   std::string_view audit = {};
   TutorialQuestType quest = TutorialQuestType::NONE;
 };
@@ -37,7 +37,7 @@ const Entrance& entranceOf(Mode mode) {
   return *found;
 }
 
-// Returns the factor for a dungeon's reward.
+// Returns the factor by which the player's bonuses raise a dungeon's reward.
 double dungeonFactor(ItemType reward) {
   const AbilityOption& bonus = player().AbilityOpt();
   const double own = bonus.DungeonRewardUp > 0 ? bonus.DungeonRewardUp + 1 : 0;
@@ -47,7 +47,8 @@ double dungeonFactor(ItemType reward) {
   return std::max(own > 0 && general > 0 ? own * general : std::max(own, general), 1.0);
 }
 
-// The bonuses that raise the rewards of the other challenges: the player's own bonuses and VIP levels.
+// The bonuses that raise the rewards of raids, the tower, sieges and devils: the player's own bonuses and VIP
+// levels.
 struct RewardBonus {
   Mode mode;
   double AbilityOption::*own;
@@ -64,7 +65,8 @@ const RewardBonus& bonusOf(Mode mode) { return *std::ranges::find(rewardBonuses,
 double ownFactor(Mode mode) { return std::max(player().AbilityOpt().*bonusOf(mode).own, 1.0); }
 double vipFactor(Mode mode) { return 1 + std::max(player().GetVipBenefits(bonusOf(mode).vip), 0.0); }
 
-// Sends the result that the sweep repeats to the server, which answers with the reward.
+// Takes an entry, and sends the server an earlier `result` that the sweep repeats. The answer contains the
+// reward.
 template <class Result>
 void sweepOnServer(Mode mode, int32 id, const Result& result) {
   if (!isConnected()) return toast("TEXT_SWEEP_NO_CONNECTION");
@@ -126,7 +128,7 @@ std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs) {
   return rewards;
 }
 
-// Raids, devils, the tower and defensive battles
+// Raids, devils, the tower and sieges
 
 std::array<RewardData, 2> damageRewards(Mode mode, const std::vector<RewardData>& plain) {
   std::array<RewardData, 2> rewards;

@@ -25,19 +25,18 @@ constexpr Quota worldBossAdverts{ContentQuotaType::WORLD_BOSS_ADS, 0};
 // something is missing, shows a toast, takes nothing and returns false.
 bool takeEntry(BattleContentsType mode, int32 id = 1);
 // Takes an entry as takeEntry() does, for a fight that begins now. The entry is given back if the game ends
-// before the fight counts.
+// before the fight is over.
 bool enterFight(BattleContentsType mode, int32 id);
 
 // Dungeons. Only event dungeons need tickets.
 Price ticketsFor(const DungeonData& dungeon, int32 runs = 1);
 bool hasTicketsOrToast(const DungeonData& dungeon, int32 runs);  // if not, shows a toast
 int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stage has been cleared
-// Returns the rewards for this number of runs to the best stage.
+// Returns the rewards for `runs` entries. Each entry pays for the player's best stage.
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
 // These apply the player's bonuses to a reward from the tables. Screens and rules both use them. Raids and
-// devils pay for damage, the tower and defensive battles for kills. The reward for a single kill may have a
-// fraction.
+// devils pay for damage, the tower and sieges for kills. The reward for a single kill may have a fraction.
 std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
 RewardData killReward(BattleContentsType mode, RewardData plain);
 RewardData rewardPerKill(BattleContentsType mode, RewardData plain);

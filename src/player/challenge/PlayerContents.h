@@ -1,5 +1,5 @@
-// The rewards of hunting and challenges. Some are given at once. Others are given when the player closes the
-// result window; then the event passes them to that window.
+// The rewards of hunting and challenges. Some are given at once. Others are first shown in the result window,
+// and given when the player closes it.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,7 @@ class PlayerContents {
   // Hunting. `unit` is the monster that drops the reward.
   void KillMonster();
   void GiveHuntingRandomReward(const BattleContentsData& contents, int64 unit);
-  // Gives the random drops of a victory. `gained` is called for each gain of diamonds.
+  // Gives the random drops for a monster or a league fight. `gained` is called for each gain of diamonds.
   std::vector<RewardData> GiveDrops(int32 randomBox, int64 unit,
                                     const std::function<void(int64 diamonds)>& gained);
 
@@ -31,7 +31,7 @@ class PlayerContents {
   bool ConsumeDungeonTicket(int32 dungeonId, int32 count);
   void UpdateDungeonClear(int32 dungeonId, int32 stage);
 
-  // Raids, the tower and defensive battles
+  // Raids, the tower and sieges
   void GetRaidReward(int32 raidId, int64 diamond, int32 grocery, double damage);
   void GetRaidRankingReward(int32 raidId, RaidType type, const RewardData& reward);
   void GetTowerReward(const RewardData& reward);

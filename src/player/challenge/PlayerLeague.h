@@ -1,5 +1,4 @@
-// The leagues, whose stages are numbered from the first to the last league. Also the promotions, which have
-// steps of their own.
+// The leagues and the promotions. Stages are numbered from the first league to the last one.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -10,7 +9,7 @@ struct LeagueData;
 class PlayerLeague {
  public:
   // These return the position of a stage in its league. GetLeagueRank() counts down to 1, which is the last
-  // stage. GetLeagueStageNo() counts up from 0.
+  // stage. GetLeagueStageNo() counts up from 0. After the last league, both count up.
   int32 GetLeagueRank(int32 stageNo) const;
   int32 GetLeagueStageNo(int32 stageNo) const;
   // These return the first and the last stage of a league.
@@ -24,10 +23,11 @@ class PlayerLeague {
   LeagueType GetCurrentLeague() const;
 
   void UpdateStage();
-  // Changes the league in which the hero hunts. It can't be higher than the league that the player has
-  // reached. Returns false if the league stays the same.
+  // Moves the hero's hunt up by `count` leagues, or down if `count` is negative. The hero can't hunt in a
+  // higher league than the player has reached. Returns false if the league stays the same.
   bool ChangeCurrentLanguage(int32 count);  // changes the league: the name is misleading
-  // `enemyStageNo` is the stage of the opponent.
+  // Gives the rewards of a league fight. After a victory over the next stage's opponent, the player reaches
+  // that stage. `enemyStageNo` is the opponent's stage.
   void UpdateLeagueBattleResult(const BattleContentsData& contents, const LeagueData& league,
                                 BattleResult result, int32 enemyStageNo);
 

@@ -38,14 +38,15 @@ void PlayerWorldBoss::StopWorldBossDamageBatching() {
 }
 
 Routine PlayerWorldBoss::tellEachSecond() {
-  // Reports may have been lost with the connection. After reconnecting, the server sends a record that shows
-  // how much damage has arrived, unless a new week has started meanwhile. The fight may be over by then.
+  // Reports may be lost when the connection breaks. After the reconnect, the server's record shows how much
+  // damage has arrived, and the rest is reported again.
   const Subscription lost =
       NetworkManager::ConnectionLostEvent.subscribe([this] { unreportedDamage_ = unknown; });
   const Subscription connected = received<ReconnectSuccessResPacket>().subscribe([this, boss = boss_](auto&) {
     const double counted = store().WorldBossDamageProp->WeeklyDamage - worldBoss().Session().MyWeeklyDamage;
     unreportedDamage_ = counted >= 0 ? std::max(0., worldBoss().SessionDamage - counted) : 0;
     if (boss_ > 0 || unreportedDamage_ == 0) return;
+    // The fight is already over: reports the rest at once. The 0 makes the player leave the fight.
     for (double damage : {std::exchange(unreportedDamage_, 0), 0.})
       send(WorldBossDamageReqPacket{boss, damage});
   });

@@ -27,7 +27,7 @@ void WorldBossContext::hearOfBoss() {
     const WorldBossProperty before = boss_;
     for (const Ref<WorldBossProperty>& boss : news.PropList)
       if (boss) boss_ = *boss;
-    // If the game was asleep or offline when the boss died, it learns that only here.
+    // If the game was paused or offline when the boss died, it only learns of the death here.
     if (before.CurrentHp > 0 && (boss_.CurrentHp <= 0 || boss_.SpawnTime != before.SpawnTime)) KilledEvent();
   });
   listen(received<WorldBossHpNotifyPacket>(), [this](const WorldBossHpNotifyPacket& news) {

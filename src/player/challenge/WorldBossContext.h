@@ -1,5 +1,5 @@
 // What the game knows about the world boss: its last known state, the player's entry into the fight, and the
-// latest rankings. It exists as long as the player's model.
+// latest rankings.
 //
 //   if (worldBoss().MayEnter()) worldBoss().Enter(WorldBossContext::Entry::Free);
 //   listen(WorldBossContext::KilledEvent, [this] { ... });
@@ -30,7 +30,7 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
 
   // Entering. The entry is taken before the request, and given back if the fight doesn't begin.
   enum class Entry { Free, Advert };
-  bool MayEnter() const;  // if not, shows the reason
+  bool MayEnter() const;  // if not, shows the reason, unless the player is already entering
   void Enter(Entry entry);
   bool IsEntering() const { return entering_; }
 

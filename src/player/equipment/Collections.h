@@ -12,7 +12,7 @@ inline SkillType skillTypeOf(SkillCollectionType type) {
   return type == SkillCollectionType::PASSIVE ? SkillType::PASSIVE : SkillType::ACTIVE;
 }
 
-// Whether the player has enhanced this piece as far as the collection needs.
+// Whether the player has enhanced this piece or skill as far as the collection needs.
 inline bool counts(const EquipmentCollectionData& collection, const EquipmentData& member) {
   auto piece = ownedPiece(member);
   return piece && piece->EnhancementStep >= collection.EnhancementStep;
@@ -22,8 +22,8 @@ inline bool counts(const SkillCollectionData& collection, int32 skillId) {
   return skill && skill->TranscendenceLevel >= collection.TranscendenceLevel;
 }
 
-// Adds a record for each collection that is now complete. `find` returns the player's record of a row, `add`
-// creates it. Returns true if at least one collection was completed.
+// Adds a record for each collection that has just become complete. `find` returns the player's record of a
+// row, `add` creates it. Returns true if at least one collection was completed.
 template <class Rows, class Find, class IsComplete, class Add>
 bool completeCollections(const Rows& rows, Find&& find, IsComplete&& isComplete, Add&& add) {
   bool any = false;

@@ -20,7 +20,7 @@ Ref<EquipmentProperty> bestPiece(EquipmentType type);
 
 // The number of copies that are merged into one piece of the next grade.
 inline int32 copiesOfSynthesis() { return tables().ruleInt("EQUIPMENT_SYNTHESIS_AVAILABLE_COUNT"); }
-// Pieces of the best grade can't be merged. Instead, this number of copies makes a blood stone.
+// Pieces of the best grade can't be merged. Instead, copiesOfExtraction() copies give blood stones.
 inline bool isBest(const EquipmentData& row) { return row.Grade == ItemGrade::GRADE_24; }
 inline int32 copiesOfExtraction() { return tables().ruleInt("EQUIPMENT_EXTRACTION_AVAILABLE_COUNT"); }
 

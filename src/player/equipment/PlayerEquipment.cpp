@@ -41,12 +41,13 @@ constexpr Place places[] = {
 };
 const Place& placeOf(EquipmentType type) { return places[static_cast<std::size_t>(type) - 1]; }
 
-// Whether the next step succeeds. The chance is in 1/1000.
+// Decides at random whether the next step succeeds. The chance in the table is in 1/1000.
 bool succeeds(int32 step) {
   return chance().range(0, 1000) < tables().GetEquipmentEnhancementProbData(step + 1).Prob;
 }
 
-// Tries to enhance the piece as long as there are copies. Returns how many were used.
+// Tries to enhance the piece until it has the highest step or no copies are left. Returns how many copies
+// were used.
 int32 enhance(Change& change, const Place& place, const EquipmentProperty& piece) {
   int32 tries = 0;
   while (tries < piece.Count && piece.EnhancementStep < highestStep) {
@@ -68,7 +69,8 @@ void checkCollections(const Place& place) {
                                                                    : CollectionType::EQUIPMENT);
   for (AchievementDataId frame : place.isAccessory() ? accessories : equipment)
     player().checkCostumeFrameAchievement(frame);
-  // Now this type can't be drawn any more, so quests that ask for such draws are completed.
+  // If all pieces of this type are at the highest step, none can be drawn any more, so quests that ask for
+  // such draws are completed.
   if (player().IsAllEquipmentMaxEnhancement(place.type)) player().checkAchievementRepeatCount(NONE);
 }
 
@@ -79,7 +81,7 @@ void wear(EquipmentType type, CreatureType creature, int32 id) {
   change.raise(Player::OnEquipmentChanged, type);
 }
 
-// The achievement for a costume frame compares a value of the player with its target.
+// The achievement of a costume frame has a target, for example a level of the hero. wantedBy() returns it.
 int64 wantedBy(AchievementDataId frame) { return player().GetAchievementTargetCount(frame); }
 bool hasLevel(AchievementDataId frame) {
   auto hero = player().GetMainHero();

@@ -8,12 +8,12 @@
 class PlayerEquipment {
  public:
   void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
-  // Tries to enhance a piece with one copy. Screens try several times; `lastTry` is true for the last of
-  // these tries.
+  // Tries to enhance a piece with one copy, and returns whether that succeeded. Screens try several times;
+  // `lastTry` is true for the last of these tries.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
   void ProcessAutoEnhancement();
-  // Returns how many better pieces were made.
+  // Merges spare copies of a piece. Returns how many better pieces were made.
   int32 SyntheticEquipment(EquipmentType type, CreatureType creature, ItemGrade grade, bool oneHand);
   bool ProcessAutoEquipmentSynthesis(EquipmentType type);
   void ProcessAutoEquipmentSynthesis();

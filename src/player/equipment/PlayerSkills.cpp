@@ -10,7 +10,7 @@ namespace {
 
 constexpr auto knight = CreatureType::KNIGHT;
 
-// Applies a step that was paid. The skill's level rises to the new limit.
+// Applies a step of transcendence that was paid. The skill's level rises to the new limit.
 void transcend(Change& change, const SkillTranscendenceData& step) {
   auto skill = store().GetSkill(step.SkillType, knight, step.SkillId);
   const int32 level = std::max<int32>(skill->Level, step.MaxEnhancementLevel);
@@ -26,7 +26,7 @@ bool payCopies(const SkillTranscendenceData& step) {
   return true;
 }
 
-// Applies one or more steps that were paid with copies.
+// Applies a step that was paid with copies, and counts it for quests.
 void transcendByCopies(Change& change, const SkillData& skill, const SkillTranscendenceData& step) {
   transcend(change, step);
   if (step.TranscendenceLevel >= highestTranscendence)
@@ -54,7 +54,7 @@ struct Deck {
       type == SkillType::ACTIVE ? account().ActionSkillDeckIndex : account().PassiveActionSkillDeckIndex;
   Ref<ActionSkillDeckProperty> record = store().GetActionSkillDeck(type, index);
 
-  // -1 if the skill isn't in the deck
+  // Returns the skill's slot, or -1 if the skill isn't in the deck.
   int32 slotOf(int32 skillId) const {
     if (!record) return -1;
     auto slot = std::ranges::find(record->SkillIdList, skillId);
@@ -80,7 +80,7 @@ void PlayerSkills::UpdateSkillCount(SkillType type, CreatureType creature, int32
   if (row->Grade > ItemGrade::GRADE_23) audit("AS, type:{0}, dataId:{1}, count:{2}", type, id, count);
   if (type == SkillType::ACTIVE && player().IsAllSkillMaxLevel()) {
     player().checkCostumeFrameAchievement(AchievementDataId::COSTUME_FRAME_MAGIC_TRANSCEND_20);
-    // Completes quests that ask for draws of skills.
+    // More copies would be of no use, so quests that ask for draws of skills are completed.
     player().checkAchievementRepeatCount(AchievementDataId::NONE);
   }
   checkSkillCollectionAchievement(type == SkillType::PASSIVE ? SkillCollectionType::PASSIVE

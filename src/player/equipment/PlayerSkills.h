@@ -17,14 +17,14 @@ class PlayerSkills {
   Price GetSkillPrice(SkillType type, CreatureType creature, int32 skillId) const;
   bool EnhanceSkill(SkillType type, CreatureType creature, int32 creatureId, int32 skillId, int32 count);
   bool TranscendSkill(SkillType type, int32 skillId);         // pays with copies
-  bool TranscendPassiveSkill(SkillType type, int32 skillId);  // pays with its own material
+  bool TranscendPassiveSkill(SkillType type, int32 skillId);  // pays with the skill's own material
   std::vector<SkillTranscendResult> TranscendSkillAll(SkillType type);
 
   void checkSkillCollectionAchievement(SkillCollectionType type);
   Price GetSkillCollectionPrice(SkillCollectionType type, int32 dataId) const;
   bool UpdateSkillCollectionLevel(SkillCollectionType type, int32 dataId);
 
-  // ChangeSkillDeck() chooses a deck. The other functions change the chosen deck.
+  // ChangeSkillDeck() chooses a deck. The other functions work on the chosen deck.
   void ChangeSkillDeck(SkillType type, int32 index);
   void ChangeSkillSlot(SkillType type, int32 skillId, int32 slotIndex);
   void UpequipSkill(SkillType type, int32 skillId);

@@ -14,7 +14,7 @@ struct SkillTranscendenceData;
 
 constexpr int32 highestTranscendence = 20;
 
-// Returns all skills except the normal attack, sorted by id.
+// Returns all skills except the normal attack, in the order of the table.
 std::vector<const SkillData*> heroSkills(SkillType type);
 // Whether the hero has the skill or can buy it.
 bool isWithinReach(const SkillData& skill);
@@ -25,8 +25,8 @@ const SkillTranscendenceData* nextTranscendence(SkillType type, int32 skillId);
 // passive one.
 int64 transcendenceMaterial(const SkillData& skill);
 bool canTranscend(const SkillData& skill);
-// Returns how many copies an active skill still needs, without those that the player owns. Below 0, there are
-// too many.
+// Returns how many copies an active skill still needs to reach its maximum, without those that the player
+// owns. Below 0, there are too many.
 int64 copiesMissing(int32 skillId);
 
 // heroSkillStep() returns the next level of the skill in the creature's row. The step is refused until the

@@ -1,4 +1,4 @@
-// The slots of a deck unlock one after the other. The stages are the same for active and passive skills.
+// The slots of a deck unlock one after the other, at the same stages for active and passive skills.
 #pragma once
 
 #include "player/PlayerAccess.h"

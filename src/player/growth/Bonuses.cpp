@@ -11,7 +11,7 @@ using enum AbilityFormulaType;
 
 namespace {
 
-constexpr int32 pageSlots = 8;  // slots on a page of assist options
+constexpr int32 pageSlots = 8;  // slots on a page of fates
 constexpr std::array worn = {EquipmentType::MAIN_WEAPON, EquipmentType::SHIELD, EquipmentType::HELMET,
                              EquipmentType::ARMOR};
 constexpr std::array accessories = {EquipmentType::RING, EquipmentType::NECKLACE, EquipmentType::EARRING};
@@ -128,7 +128,7 @@ struct Walk {
     }
   }
 
-  // A page ends at its first empty slot, because its slots are filled in order.
+  // Only the tattoos before the first empty slot of a page count.
   void tattoos(TattooType type, int32 lastPage) {
     if (!state.TattooList.contains(type)) return;
     for (int32 page = 0; page <= lastPage; ++page)
@@ -210,8 +210,8 @@ struct Walk {
     }
   }
 
-  // Each devil gives several bonuses, which depend on the best damage. After the first bonus with another
-  // formula, only bonuses with AMPLIFIER_3 count.
+  // Each devil gives several bonuses, which depend on the best damage. Once a bonus has another formula than
+  // the devil's first one, only bonuses with AMPLIFIER_3 count.
   void devilAbilities() {
     for (int32 boss = 1; boss <= tables.GetDevilBossCount(); ++boss) {
       auto own = state.GetDevilChallenge(boss);

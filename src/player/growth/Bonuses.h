@@ -63,6 +63,6 @@ void forEachBonus(const PropertyStorage& state, const HeroProperty& hero, BonusS
 void forEachEmblem(const PropertyStorage& state, EmblemClassType classType,
                    const std::function<void(const EmblemInfoData&, double value)>& visit);
 
-// Returns the level of a buff that the player gets for watching adverts. It depends on the achievement that
-// counts these adverts.
+// Returns the level of a buff that the player gets for watching adverts. The player can raise it after
+// killing enough monsters while the buff was running.
 int32 GetAdBuffLevel(int32 buffId);

@@ -25,7 +25,7 @@ CopyStep liandanStep(const ArtifactInfoData& liandan);
 CopyStep emblemStep(const EmblemInfoData& emblem);
 
 // The next level of a ring collection. It costs `needed` copies of each ring in `rings`. At the highest
-// level, these are the values of the last level.
+// level, `needed` and `rings` are what that level has cost.
 struct RingStep {
   int32 level = 0;
   double value = 0;

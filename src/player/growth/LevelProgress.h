@@ -4,7 +4,7 @@
 #include "player/PlayerAccess.h"
 
 struct LevelProgress {
-  double gained = 0;  // experience
+  double gained = 0;  // experience since the last level-up
   double part = 0;    // share of the next level's experience, from 0 to 1
 };
 

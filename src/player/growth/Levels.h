@@ -6,7 +6,7 @@
 #include "base/Containers.h"
 #include "player/PlayerAccess.h"
 
-// Returns 0 for something that the player doesn't own.
+// For something that the player doesn't own, levelOf() returns 0 and gradeOf() returns -1.
 template <class Record>
 int32 levelOf(const Ref<Record>& record) {
   return record ? record->Level : 0;
@@ -39,7 +39,7 @@ struct BoughtLevels {
 };
 
 // Buys up to `count` levels one by one, as far as the player can pay. `priceOf(level)` returns the price of
-// the level after it.
+// the level after `level`.
 template <class PriceOf>
 BoughtLevels buyLevels(Change& change, int32 level, int32 highest, int32 count, PriceOf&& priceOf) {
   BoughtLevels bought;

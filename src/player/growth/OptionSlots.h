@@ -9,8 +9,8 @@
 struct BaguaData;
 struct TattooData;
 
-// A draw of tattoos or fates changes all unlocked slots of a page. The player pays the price of one slot for
-// each of them.
+// A draw of tattoos or fates changes all slots of a page that the player hasn't locked. The player pays the
+// price of one slot for each of them.
 int32 tattooShopId(TattooType type);
 int32 lastOpenPage(TattooType type);
 std::vector<const TattooData*> unlockedTattoos(TattooType type, int32 page);
@@ -34,9 +34,8 @@ void lockTattoo(TattooType type, int32 page, int32 id, bool locked);
 void lockStar(BaguaType type, int32 page, int32 id, bool locked);
 void lockFate(AssistOptType type, int32 page, int32 slot, bool locked);
 
-// The results at which automatic draws of fates stop. They are saved on this device as two numbers. The first
-// digit is 1 if the player has chosen. Each other digit, from the right, is 1 if the player wants this table
-// row or class.
+// The results at which automatic draws of fates stop. They are saved on this device as two numbers. After a
+// leading 1, each digit, counted from the right, is 1 if the player wants this table row or class.
 struct WantedOptions {
   static constexpr int32 digits = 6, nothing = 1'000'000;
   int32 abilities = nothing, classes = nothing;

@@ -32,12 +32,12 @@ CopyStep stepOf(const auto& own, int32 highest, const AbilityLevelData* values,
   return step;
 }
 
-// Returns the price of one thing if a row sells several.
+// Returns the price of one thing, also if the shop's row sells several together.
 int64 pieceValue(const ShopData* shop) {
   return shop && shop->Reward.Value >= 1 ? whole(shop->PriceValue / shop->Reward.Value) : 0;
 }
 
-// Artifacts and pills (liandan) only differ in their records and their consequences.
+// Artifacts and pills (liandan) follow the same rules. These two classes contain the differences.
 struct Artifacts {
   static auto rows() { return tables().GetArtifactInfoDatas(); }
   static auto find(AbilityType type) { return store().GetArtifact(type); }

@@ -1,5 +1,5 @@
-// Artifacts, pills (liandan), emblems and collections of rings. All are drawn at random and enhanced with
-// copies. When they can't be enhanced any more, copies are sold.
+// Artifacts, pills (Liandan in code), emblems and orbs (Ring in code). The player draws them at random and
+// uses up copies to raise their levels. At the highest level, the player can sell copies that are left.
 #pragma once
 
 #include <vector>
@@ -21,14 +21,14 @@ class PlayerArtifacts {
   bool ExtractionLiandan(AbilityType type);
   bool IsAllLiandanMaxLevel() const;
 
-  // DrawEmblem() returns the last emblem that was drawn, or a reward of the kind NONE. LevelUpEmblem() tries
-  // to raise an emblem's level. If the try fails, the emblem loses a level.
+  // DrawEmblem() returns the last emblem that was drawn. If none was drawn, the reward's ItemType is NONE.
+  // LevelUpEmblem() uses up a copy to raise the emblem's level. If this fails, the emblem loses a level.
   RewardData DrawEmblem(EmblemClassType classType, EmblemType type, int32 shopId, int32 count);
   bool LevelUpEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool ExtractionEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool IsAllEmblemMaxLevel(EmblemClassType classType, EmblemType type) const;
 
-  // The next level of a ring collection costs the same number of copies of each of its rings.
+  // Orbs belong to collections. LevelUpRing() raises a collection's level and uses up copies of all its orbs.
   RewardData DrawRing(int32 shopId, int32 count);
   bool LevelUpRing(int32 dataId);
   void ExtractRingCost();

@@ -16,14 +16,14 @@ namespace {
 enum class Together {
   Add,
   LastCounts,
-  // For league packages. The first value is a whole factor: 150 means +50%. Each later value is an increase:
-  // 50 means +50%.
+  // Only for league packages. The first value of all is a factor in percent: 150 means +50%. The other values
+  // are increases: 50 means +50%.
   FactorFirst,
 };
 
 struct Part {
   BonusSource source;
-  AbilityFormulaType formula = NONE;  // NONE: all of them
+  AbilityFormulaType formula = NONE;  // NONE: bonuses with any formula
   Together together = Together::Add;
   double percent = 0.01;
 };

@@ -1,7 +1,7 @@
 // The hero's level, his stats, and the abilities that are bought with gold.
 //
-// The four stats have four tiers, one for each ten thousand levels. A hero who completes a tier gets its
-// stats at their maximum, and starts the next tier with the points of its levels.
+// There are four stats in each of four tiers. A tier lasts for ten thousand levels. At its end, all its stats
+// rise to their maximum, and points that the player hasn't spent are lost.
 #pragma once
 
 #include "records/GameEnums.h"
@@ -20,7 +20,7 @@ class PlayerHero {
 
   int32 GetStatLevel(StatType stat) const;
   void UpgradeStat(StatType stat, int32 count);  // buys fewer levels if there aren't enough points
-  void CheckStatValue();  // resets the tier if more points were spent than the hero has
+  void CheckStatValue();  // resets the current tier's stats if too many points were spent
   void Adjust10000LvStat() { finishTier(1); }
   void Adjust20000LvStat() { finishTier(2); }
   void Adjust30000LvStat() { finishTier(3); }

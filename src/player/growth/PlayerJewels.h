@@ -29,7 +29,7 @@ class PlayerJewels {
   void UnequipJewel(JewelType type, int32 instanceId);
   bool IsEquippedJewel(JewelType type, int32 instanceId) const;
 
-  void LoadPreset(int32 presetIndex);  // changes decks, pages and jewels together
+  void LoadPreset(int32 presetIndex);  // chooses all decks and the pages of fate together
 
  private:
   bool dismantleJewel(int32 instanceId, std::vector<RewardData>& yield);

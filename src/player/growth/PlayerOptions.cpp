@@ -12,9 +12,9 @@ using enum SystemMsgType;
 
 namespace {
 
-constexpr std::size_t stopClass = 4;  // CLASS_5
+constexpr std::size_t stopClass = 4;  // CLASS_5: a series of draws stops at this class
 
-// Returns the lowest class that is announced to everybody.
+// Returns the lowest class of results that are announced to other players in the chat.
 std::size_t toldClass(SystemMsgType message) {
   return static_cast<std::size_t>(
       GetItemClass(tables().GetSystemMsgItemGrade(message, player().GetCurrentLeague())));
@@ -26,14 +26,14 @@ bool isTop(const auto& option) {
   return option && GetItemClass(static_cast<ItemGrade>(option->Grade)) == ItemClass::CLASS_6;
 }
 
-// A series of draws. Each draw costs the price for `slots` slots.
+// A series of draws. Each draw changes `slots` slots and costs `slotPrice` for each of them.
 struct Series {
   const ShopData& shop;
   const Price slotPrice;
   const int64 slots;
   Change change{};
   double before = slotPrice.owned();
-  int64 paidSlots = 0;  // the number that counts for quests
+  int64 paidSlots = 0;  // slots that were paid and drawn; quests count them
 
   bool pay() {
     if (slotPrice.currency == ItemType::NONE || !change.pay(slotPrice * static_cast<double>(slots)))
@@ -46,7 +46,6 @@ struct Series {
     paidSlots -= unrolled;
   }
   bool inDiamonds() const { return slotPrice.currency == ItemType::DIAMOND; }
-  // Returns 0 if nothing was spent.
   int64 spent() const { return whole(before - slotPrice.owned()); }
   void audit(ClientLoggingSubType diamonds, ClientLoggingSubType groceries,
              WantedOptions masks = {0, 0}) const {
@@ -60,7 +59,8 @@ struct Series {
 
 int32 between(int32 low, int32 high) { return chance().range(low, high + 1); }
 
-// Opens the next pages if a page is complete. `find` returns the player's option for a row.
+// Unlocks the next page after each complete page, from `page` on. A page is complete if all its options have
+// the highest class. `find` returns the player's option for a table row.
 void openPages(int32 page, int32 last, auto&& rowsOf, auto&& find, auto&& open) {
   for (; page < last; ++page) {
     auto rows = rowsOf(page);
@@ -130,7 +130,8 @@ void openBaguaPages(BaguaType type, int32 currentPage) {
       });
 }
 
-// The values of a class are between the highest value of the class below and its own.
+// Values of a class are above the highest value of the class below. `highest` returns a class's highest
+// value.
 double assistValue(const AssistOptionData& row, const GradeRoll& roll) {
   auto highest = [&](std::size_t itemClass) {
     return levelValue(row.GradeValueList, static_cast<int64>(itemClass));
@@ -162,7 +163,7 @@ Price PlayerOptions::GetOptionPrice(ShopType shopType, int32 shopId) const {
       shopType == ShopType::SHOP_TATTOO_DRAW  ? player().GetVipBenefits(AbilityType::TATTOO_DRAW_COST_DOWN)
       : shopType == ShopType::SHOP_BAGUA_DRAW ? player().GetVipBenefits(AbilityType::BAGUA_DRAW_COST_DOWN)
                                               : 0;
-  const double least = std::min(price.amount, 1.0);  // a discount never makes it free
+  const double least = std::min(price.amount, 1.0);  // a discount never makes a draw free
   price.amount = std::max(least, static_cast<double>(whole((1 - discount) * price.amount)));
   return price;
 }

@@ -1,5 +1,5 @@
-// Random options: tattoos, fates (AssistOption in code) and stars (Bagua). Each slot of a page gets a random
-// grade and value, and the player can lock it.
+// Tattoos, fates (AssistOption in code) and stars (Bagua in code). Each slot on their pages has a bonus with
+// a random grade and value. The player can draw it again, or lock the slot to keep it.
 #pragma once
 
 #include "player/Price.h"
@@ -8,7 +8,7 @@
 class PlayerOptions {
  public:
   Price GetOptionPrice(ShopType shopType, int32 shopId) const;  // for one slot, with the VIP discount
-  // These draw up to `count` times, or until a result is good enough.
+  // These draw `count` times, but stop early after a good result, or if the player can't pay.
   void DrawTattoo(TattooType type, int32 currentPage, int32 shopId, int32 count);
   void DrawBagua(int32 currentPage, int32 dataId, int32 shopId, int32 count) {
     drawBagua(BaguaType::NORMAL, currentPage, dataId, shopId, count);

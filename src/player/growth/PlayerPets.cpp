@@ -125,7 +125,7 @@ void PlayerPets::LevelUpDimensionSword(DimensionSwordType type, int32 id, int32 
   Change change;
   auto bought =
       buyLevels(change, level, row->MaxLevel, count, [&](int32 from) { return swordPrice(*row, from); });
-  if (!bought && count >= 1 && level < row->MaxLevel) return;  // the price couldn't be paid
+  if (!bought && count >= 1 && level < row->MaxLevel) return;  // the player can't pay for a level
   const auto reached = static_cast<int16>(level + bought.count);
   if (sword)
     store().UpdateDimensionSword(type, id, reached);

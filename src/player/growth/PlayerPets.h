@@ -6,7 +6,7 @@
 
 class PlayerPets {
  public:
-  // Passive skills are identified by their position in the hero's list, from 1.
+  // `passiveId` is the number of a passive skill in the hero's list, starting at 1.
   Price GetHeroPassivePrice(int32 creatureId, int32 passiveId) const;
   bool LevelUpHeroPassiveSkill(int32 creatureId, int32 passiveId, int32 count);
   bool IsAllHeroPassiveMaxLevel(int32 creatureId) const;

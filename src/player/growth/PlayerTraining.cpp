@@ -60,7 +60,8 @@ void PlayerTraining::ResetSP() {
   auto hero = player().GetMainHero();
   if (!hero || !price.canPay()) return;
   int32 spent = 0;
-  for (int32 stat = 0; stat < statsPerTier; ++stat)  // after the last tier there is nothing to reset
+  // If the hero has completed all tiers of stats, GetStatLevel() returns 0 here, and nothing is reset.
+  for (int32 stat = 0; stat < statsPerTier; ++stat)
     spent += player().GetStatLevel(static_cast<StatType>(currentStatTier() * statsPerTier + stat));
   if (spent == 0) return toast("TEXT_NO_USED_STAT_POINT");
   Change change;

@@ -9,8 +9,8 @@
 #include "player/growth/Bonuses.h"
 #include "tables/BattleFormula.h"
 
-// `counted` is the formula whose bonuses were added up, or NONE for all formulas. BattleFormula only has
-// fields for a few sums; noteShare() ignores other sums.
+// `counted` is the formula of the bonuses in `sum`, or NONE if `sum` contains bonuses with any formula.
+// BattleFormula only has fields for some sources and abilities. noteShare() ignores all others.
 void noteShare(BattleFormula& formula, BonusSource source, AbilityFormulaType counted, AbilityType ability,
                double sum);
 

@@ -19,10 +19,10 @@ class TrainingLine {
   Wait waitsFor() const;
   int32 level() const;
   bool isAtMaximum() const { return level() >= info.MaxLevel; }
-  AbilityInfo bonus() const;  // for the first level if there is none yet
+  AbilityInfo bonus() const;  // for the first level if the player has none yet
 
   bool isRunning() const;
-  double duration() const;  // of the next step, in seconds
+  double duration() const;  // of the next level, in seconds
   double secondsLeft() const;
   double partDone() const;
   std::optional<Price> finishPrice() const;  // none if time can't be bought

@@ -19,7 +19,7 @@ using enum REWARD_STATE;
 namespace {
 
 constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE);
-// This achievement isn't a quest: its step is the number of the event's season.
+// The record with this id isn't a quest. Its SubId is the number of the festival's season.
 constexpr int32 eventSeason = specialAttendance - 1;
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
@@ -30,9 +30,9 @@ const AchievementData* stepOf(const AchievementProperty& quest) {
   return tables().GetAchievementData(quest.Id, quest.SubId);
 }
 
-// Creates the player's record of a quest. If the quest follows another one, it starts when that one is
-// reached, with the same progress. Tutorial quests start at 0 and replace the record of the quest before.
-// Returns null if the quest can't start yet.
+// Creates the player's record of a quest. Returns null if the quest before it hasn't been reached yet, or if
+// the guide has already passed this quest. Quests outside the guide start with the progress of the quest
+// before. In the guide, the record of the quest before is deleted if its reward was claimed.
 Ref<AchievementProperty> begin(const AchievementData& first, int64 count) {
   const bool tutorial = first.Type == ACHIEVEMENT_TUTORIAL_QUEST;
   if (tutorial && first.Id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return nullptr;
@@ -52,8 +52,8 @@ void tellProgress(std::string_view text, const AchievementData& step, const Achi
   toast(text, GetText(step.NameAlias), quest.RepeatCount, step.RepeatCount);
 }
 
-// Whether the quest's messages are hidden now. The hero hunts on while a window is open, and messages about
-// this would cover the window's text.
+// Whether to hide messages about the quest's progress. The hero goes on killing monsters while a window is
+// open, and messages about this would cover the window's text.
 bool isUnseen(const AchievementData& step) {
   return step.QuestType == TutorialQuestType::KILL_MONSTER && PopupManager::Instance->GetPopupCount() > 0;
 }
@@ -164,7 +164,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
   const int32 subId = quest->SubId;
   Change change;
   Claim claim;
-  // Each day of the special event is a step without its own reward.
+  // This quest only counts the days of the festival. Its steps have no rewards.
   if (id == specialAttendance) {
     if (count > 0) claim.next(id);
     return;
@@ -173,7 +173,7 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
     if (claim.type == ACHIEVEMENT_DRAW_REWARD) CheckEquipmentDrawAchievement();
   if (claim.type == ACHIEVEMENT_AD_BUFF) change.recount().raise(Player::OnAdsBuffChanged);
   if (claim.type == ACHIEVEMENT_RANK_PROMOTION)
-    change.title(TitleGroup::PROMOTION);  // these titles count claimed rewards
+    change.title(TitleGroup::PROMOTION);  // titles for promotions count claimed rewards
   if (claim.rewards.empty()) return;
 
   claim.give(claim.count == 1
@@ -231,7 +231,7 @@ void PlayerQuests::checkAchievementResetTime() {
     auto quest = store().GetAchievement(id);
     const AchievementData* first = tables().GetFirstAchievementData(id);
     if (!quest || !first) return;
-    // A reset time in the future was saved while the clock was set wrong.
+    // Corrects a reset time in the future, which was saved while the clock was set wrong.
     if (quest->ResetTime.date() > today) store().UpdateAchievementReward(id, quest->Finished, today);
     if (today.secondsSince(quest->ResetTime) <= 1) return;
     store().UpdateAchievementRepeatCount(id, 0);

@@ -12,14 +12,14 @@ class PlayerQuests {
   // Claims up to `count` reached steps.
   void GiveAchievementReward(int32 id, int32 count);
   void GiveAllAchievementReward(AchievementType type);  // claims all reached steps of this type
-  bool GetRankerChallengeReward();                      // claims the lowest reached step
-  bool GetContentsOpenReward();  // claims the lowest reached reward for unlocked content
+  bool GetRankerChallengeReward();                      // claims one reached league quest
+  bool GetContentsOpenReward();                         // claims one reached reward for unlocked content
 
   int64 getAchievementRepeatCount(AchievementDataId id) const;  // returns the progress
   int64 GetAchievementTargetCount(AchievementDataId id) const;  // the required stage, level or count
 
-  void CheckAchievementCompleted();  // checks the quest for completing all daily quests
-  void checkAchievementResetTime();  // restarts the daily quests
+  void CheckAchievementCompleted();  // completes DAILY_ALL_CLEAR after all other daily quests
+  void checkAchievementResetTime();  // restarts the daily quests on a new day
   void checkEventSeason();  // resets the festival's quests, passes and days when a new season has started
   void countEventDay();
   void InvokeContentsOpen(NotificationType type);
@@ -29,5 +29,5 @@ class PlayerQuests {
   void checkAchievementRepeatCount(AchievementDataId id);  // NONE: updates all of them
   void CheckEquipmentDrawAchievement();
   void checkLevelRewardAchievement();
-  void deletePrecedingQuest();  // removes claimed league quests that have a successor
+  void deletePrecedingQuest();  // deletes claimed league quests if the next quest has begun
 };

@@ -52,7 +52,7 @@ double assistOptions() {
   return count;
 }
 
-// Returns the number of tattoos with the top grade. A page ends at its first empty slot.
+// Returns the number of tattoos with a grade of at least `topGrade`. A page ends at its first empty slot.
 template <TattooType type>
 double tattoos() {
   if (!store().TattooList.contains(type)) return 0;
@@ -77,8 +77,7 @@ double baguas() {
   return count;
 }
 
-// Returns the number of emblems that have reached `level`. Types of emblems with rows come first, so the loop
-// ends at the first type without rows.
+// Returns the number of emblems that have reached `level`. The loop ends at EMBLEM_End, which has no rows.
 template <EmblemClassType classType, int32 level>
 double emblems() {
   double count = 0;
@@ -150,8 +149,8 @@ double promotions() {
   return count;
 }
 
-// These return how many steps a title advances if it needs the given value. They are for dungeons, the tower
-// and duels, where a title doesn't compare a single growing number.
+// Titles for dungeons, the tower and duels can't compare one number with their target. These functions get
+// the target and return how much progress the title makes. Each title needs a progress of 1.
 int64 dungeons(int64 stage) {
   return std::ranges::count_if(tables().GetDungeonDatas(), [&](auto& row) {
     auto own = store().GetDungeon(row.RegionId);
@@ -166,7 +165,7 @@ int64 duel(int64 rank) {
 struct Group {
   TitleGroup name;
   int32 titles;
-  double (*value)() = nullptr;  // compared with the value that the title needs
+  double (*value)() = nullptr;  // compared with the title's target
   int64 (*advances)(int64 wanted) = nullptr;
   bool needsHero = false;
 
@@ -220,7 +219,7 @@ const Group groups[] = {
     {TitleGroup::EARRING, 9, enhancement<EquipmentType::EARRING>},
     {TitleGroup::HP, 10, battle<&BattleParameter::Hp, 1>, nullptr, true},
     {TitleGroup::DAMAGE, 10, battle<&BattleParameter::Damage, 1>, nullptr, true},
-    // The stat is in 1/10000, but titles use percent.
+    // CriticalProb is in 1/10000, but the targets of these titles are in percent.
     {TitleGroup::CRITICAL_PROB, 3, [] { return (player().Fight.hero->CriticalProb + 1) / 100; }, nullptr,
      true},
     {TitleGroup::CRITICAL_DAMAGE, 10, battle<&BattleParameter::CriticalDamage>, nullptr, true},

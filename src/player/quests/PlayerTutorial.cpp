@@ -44,7 +44,7 @@ void applyAllAdBuffs() {
 }
 
 // Called when the player has claimed a quest's reward. Usually the guide then leads the player to the next
-// quest, but not after some draws.
+// quest, but some quests have another effect instead.
 void follow(Change& change, int32 quest) {
   using enum AchievementDataId;
   switch (static_cast<AchievementDataId>(quest)) {
@@ -175,6 +175,7 @@ void PlayerTutorial::AutoCompleteNextTutorialQuests() {
   auto quest = static_cast<int32>(GetCurrentTutorialQuestId());
   if (!store().GetAchievement(quest)) player().DoQuest(quest, 0);
   if (isRunning(quest) && (asksForWonStage(quest) || ShouldAutoCompleteTutorialQuest(quest))) complete(quest);
-  // If the quest's reward hasn't been claimed yet, later quests that ask for a stage already count.
+  // While the quest's reward isn't claimed, the quests after it are completed too if they ask for stages that
+  // the player has already won.
   while (isReached(quest) && asksForWonStage(quest = successorOf(quest))) complete(quest);
 }

@@ -1,5 +1,5 @@
-// The guide's quests, which lead new players through the game. They follow one another, and only the current
-// one counts.
+// The guide's quests, which lead new players through the game. Each quest starts when the one before is
+// complete.
 #pragma once
 
 #include <map>
@@ -19,7 +19,7 @@ class PlayerTutorial {
   // Returns the quest's category, for example "STAGE" for TUTORIAL_D_STAGE_1.
   static std::string ExtractTutorialCategory(AchievementDataId quest);
   AchievementDataId GetCurrentTutorialQuestId();
-  bool GetTutorialQuestReward();  // false if there is nothing to claim
+  bool GetTutorialQuestReward();  // claims a reward; false if there is none
 
   void StartTutorial(AchievementDataId quest);
   void TriggerTutorialQuestEvent(TutorialQuestType type);  // opens the page where the quest is done

@@ -11,7 +11,7 @@ using enum AchievementDataId;
 
 namespace {
 
-// The ids of a group, from the first to the last.
+// A group of achievements, from the first id to the last.
 struct Family {
   AchievementDataId first, last;
   void each(AchievementDataId id, auto&& visit) const {

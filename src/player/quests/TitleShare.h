@@ -14,5 +14,6 @@ struct TitleShare {
 TitleShare titleShare(AbilityFormulaType formula, AbilityType ability);
 
 AbilityInfo bonusOf(const CharacterTitleData& title);
-// Returns the value that the title compares with its target, or -1 if there is no such value.
+// Returns the value that the title compares with its target. Returns -1 for titles that compare stats of the
+// hero, and for those of dungeons, the tower and duels.
 double titleProgress(int32 achievementId);

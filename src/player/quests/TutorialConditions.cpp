@@ -1,5 +1,5 @@
-// Finds guide quests that the player can't do any more, because everything is at its highest level, today's
-// entries are used up, or the content is closed.
+// Finds guide quests that the player has already done or can't do any more, for example because everything is
+// at its highest level or today's entries are used up.
 #include <algorithm>
 
 #include "player/PlayerAccess.h"
@@ -124,7 +124,7 @@ bool isTerritoryDone() {
   return true;
 }
 
-// Uses
+// Quotas
 
 bool isUsedUp(QuotaType type, int32 subType) {
   auto quota = store().GetContentQuota(type, subType);
@@ -162,7 +162,7 @@ constexpr Condition<AchievementDataId> ownConditions[] = {
     {AchievementDataId::TUTORIAL_D_GUILD_JOIN, [] { return account().GuildNo >= 1; }},
 };
 
-// Conditions for all other quests, by type. Quests of a type that isn't listed can always be done.
+// Conditions for all other quests that have a type. Quests of a type that isn't listed can always be done.
 constexpr Condition<TutorialQuestType> conditions[] = {
     {TRAINING, isTrained},
     {DRAW_SKILL, [] { return player().IsAllSkillMaxLevel(); }},

@@ -17,7 +17,7 @@ const DrawKind* kindOf(DrawType type) {
   return kind == std::end(drawKinds) ? nullptr : kind;
 }
 
-// Draws from any other shop cost nothing, and no quest counts them.
+// Whether this shop sells draws. Draws from any other shop cost nothing, and no quest counts them.
 constexpr bool isDrawShop(ShopType type) {
   return type == ShopType::SHOP_SKILL_DRAW || type == ShopType::SHOP_EQUIPMENT_DRAW ||
          type == ShopType::SHOP_ACCESSORY_DRAW;

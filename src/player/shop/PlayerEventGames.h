@@ -7,7 +7,7 @@
 struct MailProperty;
 struct PrizeEntryResPacket;
 
-// The box with the rewards on the board of the event's draw, in the order of the table.
+// The random box whose rewards are shown on the board of the event's draw.
 constexpr int32 eventBoard = 5001;
 
 int32 eventCurrency();  // the id of a material

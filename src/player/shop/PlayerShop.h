@@ -23,7 +23,8 @@ class PlayerShop {
   bool ProcessVornPointProduct(const std::string& productId);
   void FinishPurchase(bool success, const std::string& productId, IapPurchaseType purchaseType);
 
-  // Returns the last reward of the draw, and sets `rewardIndex` to its position on the event's board.
+  // Returns the last reward of the draw, or nothing if the player can't pay. Sets `rewardIndex` to the
+  // reward's position on the event's board.
   std::optional<RewardData> EventDraw(int32 shopId, int32& rewardIndex);
   bool PrizeEntry();
   void GetEventPrize(int32 rewardNo);

@@ -160,7 +160,7 @@ void claimGift(const IapData& product) {
 
 void deliver(const IapData& product) {
   Change change;
-  const int64 bonus = bonusDiamonds(product);  // without this purchase
+  const int64 bonus = bonusDiamonds(product);  // this purchase doesn't raise it yet
   player().UpdateItem(ItemType::IAP, product.DataId, 1, product.Duration * 24 * 60);
   if (product.ExtraRuby > 0) player().GiveReward({ItemType::VIP, 0, static_cast<double>(product.ExtraRuby)});
 

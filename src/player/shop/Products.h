@@ -9,7 +9,7 @@
 TableRows<IapData> productsOf(IapType type);
 const PackageData& packageOf(const IapData& product);  // an empty package if the product has none
 
-// Returns how often the player has bought the product in the current period.
+// Returns how often the player has bought the product. Purchases that have expired don't count.
 int32 timesBought(const IapData& product);
 // Whether the player owns the product, or has bought it as often as allowed in this period.
 bool isSoldOut(const IapData& product);
@@ -32,7 +32,7 @@ bool isDoubled(const IapData& diamonds);  // whether the next purchase gives eve
 bool isGift(const IapData& product);
 void claimGift(const IapData& product);
 
-// Gives the player a product that was paid for, partly by mail.
+// Gives the player a bought product or a gift, partly by mail.
 void deliver(const IapData& product);
 // Sends the daily rewards of the player's VIP passes.
 void mailPassRewards();

@@ -1,4 +1,4 @@
-// What a row of a shop may require in addition to the price.
+// Checks the condition that a row of a shop may have in addition to the price.
 #pragma once
 
 #include "player/PlayerAccess.h"

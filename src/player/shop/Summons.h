@@ -1,6 +1,6 @@
 // The summon levels: one for each kind of draw. A level rises with the number of draws. It decides which row
-// of the shop is sold, and so the chances. Levels count from 0, but players see a number that is higher by
-// one.
+// of the shop is sold, and therefore the chances. Levels count from 0, but players see a number that is
+// higher by one.
 #pragma once
 
 #include <vector>
@@ -18,7 +18,8 @@ const SummonData* summonOf(DrawType kind);
 int32 drawLevelOf(DrawType kind);
 int32 lastDrawLevelOf(DrawType kind);
 int64 drawsMade(DrawType kind);
-// Returns the achievement for reaching a level, from 1 on, with its gift, or null beyond the last level.
+// Returns the achievement whose reward is the gift for this level, or null if there is no such level. The
+// first gift is for level 1.
 const AchievementData* drawLevelStep(DrawType kind, int32 level);
 // Returns the state of a level's gift. Gifts are claimed one after the other, so only the next gift can be
 // claimed.
@@ -29,7 +30,8 @@ bool isGiftWaiting(DrawType kind);
 // the first level.
 const ShopData* summonEntry(DrawType kind, int32 baseId);
 Price summonPrice(DrawType kind, int32 baseId);
-// Returns the price of the row with the same id in the equipment shop, with the VIP discount for hero draws.
+// Returns the price of a draw of heroes: that of the equipment shop's row for the player's summon level, with
+// the VIP discount for such draws. `baseId` is the id of the row for the first level.
 Price heroDrawPrice(DrawType kind, int32 baseId);
 // Returns the chance that a draw at this level has this grade, in percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);

@@ -18,8 +18,8 @@ constexpr std::string_view couponCommand = "/coupon";
 constexpr int32 companion = 1;
 constexpr Quota companionTalks{ContentQuotaType::NPC_AI_TALK_LIMIT};
 
-// Returns the code after the command, or an empty text if it has none. Returns nothing if the text isn't the
-// command.
+// Returns the code after the command /coupon, or an empty text if it has none. Returns nothing for any other
+// text.
 std::optional<std::string> couponCodeIn(const std::string& text) {
   if (!text.starts_with(couponCommand) || std::ranges::count(text, ' ') > 1) return std::nullopt;
   const std::size_t blank = text.find(' ');

@@ -18,13 +18,14 @@ class ChatSender {
     Kept,         // the player may try again
     Dropped,      // the player may not send this text
     NeedsName,    // the player hasn't chosen a name yet
-    WantsCoupon,  // the player has typed the command without a code
+    WantsCoupon,  // the player has typed /coupon without a code
   };
   // Sends a line. If it isn't sent, a toast usually shows the reason. `battleParam` has the hero's stats for
   // the companion.
   Outcome say(ChatType channel, const std::string& text, const std::string& battleParam = "");
-  // Called when the server has accepted a line. Returns false if it was an announcement and not typed by the
-  // player.
+  // Call this when the server has accepted a line, or when the connection has broken: the player can then
+  // send the same text again. Returns false if no typed line was waiting, because the accepted line was an
+  // announcement.
   bool confirmed() { return !std::exchange(lastChatMsg_, "").empty(); }
 
  private:

@@ -241,7 +241,8 @@ void Guild::CheckGuildBuffExpired(DateTime now) {
   GuildBuffChangedEvent();
 }
 
-// Purchases. The server takes the guild's points; diamonds and uses are taken here.
+// Purchases. The server takes the points of the guild or the member. The client takes diamonds and uses of
+// the shop's quota.
 
 Price Guild::GetCreationPrice() const { return diamonds(tables().ruleInt("GUILD_CREATION_COST")); }
 

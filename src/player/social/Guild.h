@@ -20,7 +20,7 @@ class Guild : public SingletonObject<Guild> {
   ::GuildProperty GuildProp;
   List<Ref<Member>> MemberList;  // sorted by grade, the leader first
   List<Ref<Applicant>> AdmissionWaitingList;
-  List<Ref<Invitation>> InvitationList;  // invitations from other guilds
+  List<Ref<Invitation>> InvitationList;  // from guilds that want the player as a member
   List<Ref<GuildRecommendationInfo>> RecommendedGuildList;
   int32 NextRecommendedIndex = 0;
   List<Ref<GuildBuffProperty>> BuffList;
@@ -33,7 +33,7 @@ class Guild : public SingletonObject<Guild> {
   int64 RelicMyGuildScore = 0;
   List<Ref<RelicRankingInfo>> RelicRankingList;
 
-  // These return null if there is no such member.
+  // GetMember() and GetLeader() return null if there is no such member.
   const Member* GetMember(int64 userNo) const;
   const Member* GetLeader() const;
   bool IsLeader(int64 userNo) const;

@@ -1,5 +1,5 @@
-// Requests to the guild. The functions that send a request check the rules first, and show the player what is
-// missing. The server checks the request again, and its answer changes the Guild.
+// Requests to the server about guilds. foundGuild() and searchGuild() check the rules first, and show a toast
+// if something is wrong. The server checks the request again, and its answer changes the Guild.
 #pragma once
 
 #include "player/account/Quota.h"
@@ -7,19 +7,19 @@
 
 struct RelicWarData;
 
-// Returns the player's membership, or null without a guild.
+// Returns the player's membership, or null if the player has no guild or its members aren't known yet.
 const GuildMemberProperty* ownMembership();
 // Whether the player has this grade or a higher one. If not, shows a toast.
 bool gradeAdmitsOrToast(GuildMemberGrade lowest);
 
 void foundGuild(const CreateGuildReqPacket& form);
-// Takes the price of a founded guild. payForLostFounding() is for a player who finds themselves leading a
-// guild after a login: the answer to the founding was lost.
+// Takes the price of the guild that the player has founded. payForLostFounding() does so if the answer to the
+// founding was lost, but the player now leads a guild.
 void payForFounding();
 void payForLostFounding();
 void searchGuild(const std::string& name);
-// Checks the leader's changes to the guild, except the waiting time between two names, which the server
-// checks.
+// Checks the leader's changes to the guild. Only the server checks whether the guild's name was changed too
+// recently.
 bool admitsGuildInfo(const UpdateGuildInfoReqPacket& form);
 
 // Sends today's attendance again if the server doesn't know about it.

@@ -57,7 +57,7 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
   Change().raise(Player::OnChatChanged);
 }
 
-// Adds lines that the game itself has written to the public chat.
+// Adds the game's own announcements to the public chat, as lines of the administrator.
 void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   auto& list = lists_[static_cast<std::size_t>(ChatType::CHAT)];
   for (std::string& line : lines) {

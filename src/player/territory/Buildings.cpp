@@ -21,7 +21,7 @@ const TerritoryData* nextLevelOf(int32 building) {
 
 BuildingNeeds needsOf(const TerritoryData& level) {
   BuildingNeeds needs;
-  // The first buildings don't have to wait for the castle.
+  // Without a castle, its level counts as 1, so that the first buildings can be built.
   const int32 castleLevel = std::max(buildingLevel(castleBuilding), 1);
   if (level.BuildingId == castleBuilding) {
     if (level.Level <= castleLevel) return needs;

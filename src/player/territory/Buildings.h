@@ -1,8 +1,8 @@
-// The levels of the player's buildings, what their next levels need, and the taxes that they pay. Also the
+// The levels of the player's buildings, what their next levels need, the taxes that they pay, and the
 // strength of the soldiers.
 //
-//   if (const TerritoryData* next = nextLevelOf(farm); next && needsOf(*next).areMet())
-//     player().LevelUpBuilding(farm, next->Level);
+//   if (const TerritoryData* next = nextLevelOf(farmBuilding); next && needsOf(*next).areMet())
+//     player().LevelUpBuilding(farmBuilding, next->Level);
 #pragma once
 
 #include <optional>
@@ -21,8 +21,9 @@ const TerritoryData* buildingRow(int32 building);
 const TerritoryData* nextLevelOf(int32 building);  // null at the highest level
 inline Price priceOf(const TerritoryData& level) { return diamonds(level.PriceValue); }
 
-// What is still missing for a level. The castle needs a league and a number of buildings. Other buildings
-// need the castle and each other.
+// What is still missing for a level, apart from the price. The castle needs a league and a number of
+// buildings. Other buildings need levels of the castle and of certain buildings; LevelUpBuilding() checks
+// their league.
 struct BuildingNeeds {
   struct Building {
     int32 id, level;

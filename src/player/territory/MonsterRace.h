@@ -16,13 +16,13 @@ class MonsterRace {
  public:
   static constexpr Quota races{ContentQuotaType::MONSTER_RACE};
   static constexpr std::size_t lanes = 3;
-  static constexpr float turnSeconds = 1 / 60.f;  // the step of a race that isn't shown
+  static constexpr float turnSeconds = 1 / 60.f;  // length of one step, in a race that isn't shown
 
   struct Course {
     float length;
     float pace;       // the distance per second at speed 1
     float shaken;     // the share of the speed that is left while a runner panics
-    bool endsAtOnce;  // runners in the lanes after the winner's don't finish their step
+    bool endsAtOnce;  // the race ends when the first runner arrives, even in the middle of a step
   };
   static constexpr Course watched{.length = 2000, .pace = 200, .shaken = 0.5f, .endsAtOnce = false};
   static constexpr Course skipped{.length = 580, .pace = 1 / turnSeconds, .shaken = 0.1f, .endsAtOnce = true};
@@ -35,7 +35,7 @@ class MonsterRace {
     bool isShaken() const { return mentalBreakdownTime > 0; }
   };
 
-  // pick() chooses the runner in this lane for the player. enter() takes one of today's races. Both show a
+  // pick() chooses the runner in this lane for the player. enter() uses up one of today's races. Both show a
   // toast if no race is left.
   static void pick(int32 lane);
   static bool enter();

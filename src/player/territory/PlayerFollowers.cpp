@@ -24,7 +24,7 @@ void setQuest(int32 slot, const FollowerQuestData& row, Progress progress) {
         FollowerQuestProperty{player().UserNo(), slot, row.Id, end, static_cast<uint8>(progress)}));
 }
 
-// Returns a random quest for the player's league, chosen by weight.
+// Returns a random quest that is offered in the player's league, chosen by weight.
 const FollowerQuestData* drawQuest() {
   const int32 league = player().GetCurrentLeagueId();
   const auto weightOf = [league](const FollowerQuestData& row) {

@@ -1,4 +1,4 @@
-// Followers and their quests, and the rewards of the monster race and the cards. The race itself is in
+// Followers and their quests, and the rewards of the monster race and the random cards. The race itself is in
 // MonsterRace.h, the wheel in Roulette.h.
 #pragma once
 
@@ -9,7 +9,7 @@
 class PlayerFollowers {
  public:
   static constexpr int32 followerQuestSlots = 10;
-  static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // the two quotas
+  static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // subtypes of FOLLOWER_RECRUITMENT
 
   // Each full hour, new quests replace the old ones, except quests that followers are doing or whose reward
   // hasn't been claimed yet.
@@ -18,7 +18,7 @@ class PlayerFollowers {
   void AcceptFollowerQuest(int32 index);
   void GetFollowerQuestReward(int32 index);
 
-  // The player pays for a recruitment first, and then hires one of the candidates.
+  // The player first takes a free recruitment or pays for one, and then hires one of the candidates.
   Price GetRecruitmentPrice() const;
   bool RequestFollowerRecruitment(bool free);
   ItemGrade pickRandomFollower();
@@ -32,5 +32,5 @@ class PlayerFollowers {
   void CreateMonsterRaceInfo();  // chooses the runners, unless there are some already
   void GiveMonsterRaceReward(int32 rank);
 
-  void PickRandomCard(int32 dataId);  // also takes one of the picks
+  void PickRandomCard(int32 dataId);  // gives the card's diamonds or bonus, if a pick is left
 };

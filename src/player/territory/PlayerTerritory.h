@@ -29,7 +29,7 @@ class PlayerTerritory {
   Price GetSoldierPrice(const TerritorySoldierData& soldier) const;
   void HireSoldier(int32 dataId);
   bool LevelupSoldier(int32 dataId);
-  void ChangeSoldier(int32 dataId, uint8 equipState);  // 1: sends the soldier out, 0: calls him back
+  void ChangeSoldier(int32 dataId, uint8 equipState);  // 1: sends the soldier out, 0: calls the soldier back
 
   void LevelUpRelicBoss(int64 cost);  // the caller must check that there are enough diamonds
 };

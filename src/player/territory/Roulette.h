@@ -2,6 +2,7 @@
 // decides the reward.
 //
 //   Roulette wheel;
+//   wheel.shuffle();
 //   if (!wheel.spend(claimAll)) return;
 //   ... it turns for Roulette::spinSeconds() ...
 //   wheel.payOut(wheel.slotAt(angle));
@@ -26,7 +27,8 @@ class Roulette {
   float angleOf(std::size_t slot) const;
   std::size_t slotAt(float degrees) const;
 
-  // Takes one spin, or spinsAtOnce() spins if `claimAll` is true. Returns false if there is none.
+  // Takes one spin, or spinsAtOnce() spins if `claimAll` is true. Returns false if there is none, or if the
+  // wheel has no rewards yet.
   bool spend(bool claimAll);
   // Gives the slot's reward once for each spin that was taken.
   RewardData payOut(std::size_t slot);

@@ -1,5 +1,5 @@
-// Coupons, the player's name, the mailbox, purchases with currencies of the game, and the gold rush for
-// everybody.
+// Messages for coupons, the player's name, the mailbox, purchases with Vorn Cash or Vorn Points, and the gold
+// rush, which is a buff for all players.
 #pragma once
 
 #include "records/AccountProperties.h"
@@ -10,12 +10,13 @@ RECORD(InstantCouponUseReqPacket, (Text, Code));
 RECORD(InstantCouponUseSuccessResPacket, (Ref<RewardData>, Reward));
 FAILURE(InstantCouponUseFailResPacket);
 
-// The answer contains the name as the server has saved it.
+// The server removes spaces from the new name. Its answer contains the name that it has saved.
 RECORD(ChangeNickNameReqPacket, (Text, NewName));
 RECORD(ChangeNickNameSuccessResPacket, (Text, UserName));
 FAILURE(ChangeNickNameFailResPacket);
 
-// The server sets the InstanceId of a new mail.
+// With InsertMailReq, a client puts a mail into its player's mailbox. The answer contains the mail with the
+// InstanceId that the server has given it.
 RECORD(InsertMailReq, (Ref<MailProperty>, MailProp));
 RECORD(InsertMailSuccessRes, (Ref<MailProperty>, MailProp));
 FAILURE(InsertMailFailRes);
@@ -33,5 +34,6 @@ RECORD(VerifyGoogleReceiptReqPacket, (Text, ProductId), (Secret, PurchaseToken),
 RECORD(VerifyGoogleReceiptSuccessResPacket, (IapPurchaseType, PurchaseType), (Text, ProductId));
 FAILURE(VerifyGoogleReceiptFailResPacket);
 
-// Sent when somebody has bought a buff for the whole server. An id below 1 means row 111.
+// Sent to all players when a gold rush starts. If PremiumBuffId is below 1, it is a gift, and no player has
+// bought it.
 RECORD(PremiumBuffNotifyPacket, (int32, PremiumBuffId), (Text, UserName), (DateTime, PremiumBuffExpiredTime));

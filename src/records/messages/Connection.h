@@ -25,7 +25,7 @@ RECORD(CreateUserSuccessResPacket, (PACKET_RESULT, Result), (Secret, Guid), (int
 FAILURE(CreateUserFailResPacket);
 
 // The server sends the account's state before ConnectSuccessResPacket. TotalDataSize is the length of all
-// table texts.
+// design tables in UTF-16 units.
 RECORD(ConnectReqPacket, (Secret, Guid), (::Language, Language));
 RECORD(ConnectSuccessResPacket, (DateTime, ServerTime), (Ref<ServerProperty>, ServerProp),
        (Ref<ServerMergerReservationProperty>, ServerMergerProp), (List<Ref<StageRankingUser>>, RankerList),
@@ -44,7 +44,8 @@ FAILURE(ChangeServerFailResPacket);
 
 RECORD(UserBlockNotifyPakcet, (BlockReasonType, Type), (DateTime, BlockTime));
 
-// The upload of a player's state. If a collection is absent, it hasn't changed.
+// An upload of a player's state. Collections that haven't changed are absent. A large upload consists of
+// several messages, and only the last one contains the account row.
 RECORD(PropertySyncReqPacket, (Ref<PropertyStorage>, Storage));
 RECORD(ClientLogReqPacket, (Text, ClientLog), (int32, LogType), (int64, LogValue1), (int64, LogValue2),
        (int64, LogValue3), (int64, LogValue4), (int64, LogValue5));

@@ -1,5 +1,4 @@
-// Duels with other players. The client receives the opponent's whole state, runs the fight and reports the
-// winner.
+// Duels with other players. The client receives the opponent's state, runs the fight and reports the winner.
 #pragma once
 
 #include "records/RewardData.h"
@@ -7,7 +6,7 @@
 
 class PropertyStorage;
 
-// HeroLevelList is in the order of HeroIdList and never empty.
+// HeroIdList and HeroLevelList have one entry each, for the player's hero.
 OBJECT_RECORD(DuelRankingUser, (int32, Rank), (int32, Rating), (int64, UserNo), (Text, UserName),
               (Text, GuildName), (int32, MaxStageNo), (List<int32>, HeroIdList), (List<int32>, HeroLevelList),
               LOOK_HEAD_TO_WEAPONS, (int32, HelmetId), LOOK_SHIELD_TO_COUNTRY, (DateTime, LastLogin));
@@ -16,8 +15,8 @@ RECORD(SearchDuelTargetReqPacket);
 RECORD(SearchDuelTargetSuccessResPacket, (List<Ref<DuelRankingUser>>, TargetList));
 FAILURE(SearchDuelTargetFailResPacket);
 
-// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE. For a revenge, GuildAssaultInstanceId is the assault that it
-// answers.
+// Type is DUEL, GUILD_ASSAULT or GUILD_REVENGE. For a revenge, GuildAssaultInstanceId is the assault that the
+// player takes revenge for.
 RECORD(RequestDuelReqPacket, (ContentsType, Type), (int64, TargetUserNo), (int64, GuildAssaultInstanceId));
 RECORD(RequestDuelSuccessResPacket, (ContentsType, Type), (int64, GuildAssaultInstanceId),
        (Ref<PropertyStorage>, TargetPropertyStorage));

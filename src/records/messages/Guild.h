@@ -1,4 +1,5 @@
-// Guilds: founding, joining and managing them, and their state. Grades, open types and join types are bytes.
+// Guilds: founding, joining and managing them, and their state. Grades, open types and join types are values
+// of GuildMemberGrade, GuildOpenType and GuildJoinType, sent as bytes.
 #pragma once
 
 #include "records/GuildProperties.h"
@@ -30,7 +31,7 @@ RECORD(RefuseGuildInvitationReqPacket, (int64, GuildNo));
 RECORD(RefuseGuildInvitationResPacket, (int64, GuildNo));
 FAILURE(RefuseGuildInvitationFailPacket);
 
-// UserNo is the applicant. The notifications go to the other officers.
+// UserNo is the applicant. The notifications tell a client to remove the applicant from its list.
 RECORD(AcceptGuildAdmissionReqPacket, (int64, UserNo));
 RECORD(AcceptGuildAdmissionResPacket, (int64, UserNo));
 FAILURE(AcceptGuildAdmissionFailPacket);
@@ -56,7 +57,8 @@ FAILURE(LeaveGuildFailPacket);
 RECORD(DisbandGuildReqPacket);
 FAILURE(DisbandGuildFailPacket);
 
-// NotifyReason: 1 the whole list, 2 joined, 3 left, 4 changed.
+// NotifyReason says what the list of members is: 1 the whole list, 2 new members, 3 members who have left, 4
+// members who have changed.
 RECORD(GuildInfoNotifyPacket, (Ref<GuildProperty>, GuildProp));
 RECORD_WITH(GuildMemberListNotifyPacket,
             INNER_OBJECT(GuildMemberListNotifyPacket, GuildMemberInfo, (Ref<GuildMemberProperty>, MemberProp),

@@ -1,5 +1,5 @@
-// What members do for their guild and with it: buffs, its shop, attendance, assaults, revenge, rankings and
-// the relic war.
+// Messages for what a guild's members do together: buffs, the guild's shop, attendance, assaults, revenge,
+// rankings and the relic war.
 #pragma once
 
 #include "records/GuildProperties.h"
@@ -64,7 +64,8 @@ RECORD(RelicInfoResPacket, (int32, RegionId), (List<Ref<RelicRankingInfo>>, Rank
        (int64, MyGuildScore));
 FAILURE(RelicInfoFailPacket);
 
-// Rank counts from 1. Below 1, there is no buff.
+// Rank is the rank of the player's guild in this region of the relic war, from 1. If it is 0, the guild has
+// no buff from this region.
 OBJECT_RECORD(RelicRankInfo, (int32, RegionId), (int16, Rank));
 RECORD(RelicBuffInfoNotifyPacket, (List<Ref<RelicRankInfo>>, BuffList));
 RECORD(RelicBattleResultReqPacket, (int32, RegionId), (double, Score));

@@ -1,10 +1,12 @@
-// The lottery and the prize draw, which all players of a server share.
+// Messages for the lottery and the festival's prize draw. In both, all players of a server play for the same
+// prizes.
 #pragma once
 
 #include "records/messages/PacketResult.h"
 
-// The number 0 means: no ticket.
-constexpr int32 lotteryNumberCount = 20;  // a ticket has a number from 1 to this
+// A lottery ticket has a number from 1 to lotteryNumberCount. The number 0 means that the player has no
+// ticket.
+constexpr int32 lotteryNumberCount = 20;
 
 RECORD(BuyLotteryTicketsReqPacket, (int32, LotteryNumbers));
 RECORD(BuyLotteryTicketsResPacket, (int32, LotteryNumbers));
@@ -14,7 +16,7 @@ RECORD(LotteryDrawResultsNotifyPacket, (int32, LotteryNumbers), (int32, WinnerLo
 RECORD(LotteryInfoNotifyPacket, (int32, LotteryWinnings), (int32, PrevLotteryWinnings),
        (int32, PrevLotteryNumber), (List<Text>, PrevWinnerList));
 
-// RewardNo is the prize, from 1 to 3, or 0 if the entry has won nothing.
+// RewardNo is the prize that the entry has won, from 1 to 3, or 0 if it has won nothing.
 RECORD(PrizeEntryReqPacket);
 RECORD(PrizeEntryResPacket, (int32, DrawNumber), (int32, RewardNo));
 FAILURE(PrizeEntryFailPacket);

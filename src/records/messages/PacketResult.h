@@ -1,5 +1,5 @@
-// The reasons for refusing a request, and the record shape that all refusals share. The names lead to the
-// texts that the player sees.
+// The reasons for refusing a request, and FAILURE(), which declares the record of a refusal. failureAlias()
+// uses the names of the reasons to find the texts that the player sees.
 #pragma once
 
 #include "records/Record.h"

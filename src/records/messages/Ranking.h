@@ -1,12 +1,13 @@
 // The rankings of players by stage and by battle power, and the details of one ranked player. In each
-// ranking, the order of the list gives the ranks, an absent list means that no ranking is ready yet, and
-// MyRank counts from 1.
+// ranking, the order of the list gives the ranks, and an absent list means that no ranking is ready yet.
+// MyRank counts from 1; 0: the player isn't in the ranking.
 #pragma once
 
 #include "records/GrowthProperties.h"
 #include "records/messages/PacketResult.h"
 
-// The appearance of a ranked player's hero. Some records have the helmet between the two parts.
+// The appearance of a ranked player's hero, in two groups of fields. Some records have the helmet between
+// them.
 #define LOOK_HEAD_TO_WEAPONS                                                                 \
   (int32, Head), (int32, Hair), (uint8, HelmetVisible), (uint8, Mounted), (int32, WeaponId), \
       (int32, SecondaryWeaponId)

@@ -1,4 +1,4 @@
-// The world boss, one for all players of a server.
+// Messages for the fight against the world boss. All players of a server fight the same boss.
 #pragma once
 
 #include "records/AccountProperties.h"
@@ -17,7 +17,8 @@ FAILURE(WorldBossEnterFailPacket);
 // Damage is the damage since the last report. A report of 0 means that the player leaves the fight.
 RECORD(WorldBossDamageReqPacket, (int32, BossId), (double, Damage));
 
-// WeeklyDamage is the damage that decides the rank, in every type of ranking.
+// WeeklyDamage is the damage that the requested ranking compares. It can also be the damage of a day or of
+// the current fight.
 OBJECT_RECORD(WorldBossRankingUser, (Text, UserName), (Text, GuildName), (double, WeeklyDamage));
 RECORD(WorldBossRankingReqPacket, (WorldBossRankingType, RankingType));
 RECORD(WorldBossRankingResPacket, (WorldBossRankingType, RankingType),

@@ -107,7 +107,7 @@ class AssaultArea : public Area {
     world_.database.run("DELETE FROM assault_duel WHERE account = ?", player.no());
   }
 
-  // Returns the diamonds for a won assault: half of what a duel on the ladder pays.
+  // Returns the diamonds for a won assault or revenge: half of what a won duel pays.
   int64 diamonds(const Account& winner) {
     const LeagueData* league = world_.tables().GetLeague(winner.user().MaxStageNo);
     const PVPRewardData* reward = league ? world_.tables().GetPVPReward(league->DataId) : nullptr;
@@ -138,7 +138,7 @@ class AssaultArea : public Area {
     return reply;
   }
 
-  // Handles the end of a revenge. If two members take the same revenge, only the first one to finish earns
+  // Handles the end of a revenge. If two members take the same revenge, only the first one to finish can earn
   // points for it.
   FinishRevengeResPacket finishRevenge(Account& player, const FinishRevengeReqPacket& request) {
     const Duel duel = runningDuel(player);

@@ -6,8 +6,8 @@
 
 using namespace GuildRules;
 
-// Lets the extras act in their guilds, so that a player who is alone on the server has company. If the server
-// was off, it makes up for some of their missed actions at its start.
+// Lets the extras act in their guilds, so that a player who is alone on the server has company. After a time
+// in which the server was off, they make up for some of their missed actions.
 class ExtrasArea : public Area {
  public:
   explicit ExtrasArea(World& world) : world_(world) {
@@ -17,10 +17,10 @@ class ExtrasArea : public Area {
 
  private:
   static constexpr double secondsBetweenLooks = 5, secondsToAnswer = 15;
-  static constexpr double secondsADeputyWaits = 24 * 3600;  // until an extra answers for a real leader
+  static constexpr double secondsADeputyWaits = 24 * 3600;  // then an extra who is co-leader answers, too
   static constexpr double minutesToFirstGuest = 2, hoursBetweenGuests = 3, hoursBetweenAssaults = 6;
   static constexpr double hoursBetweenInvitations = 24;
-  static constexpr int64 mostMissed = 3;  // guests and assaults that are caught up on
+  static constexpr int64 mostMissed = 3;  // guests and assaults to make up for, after the server was off
   static constexpr int64 mostMissedDays = 7;
   static constexpr int64 pointsForEachGrade = 600;
 
@@ -140,7 +140,8 @@ class ExtrasArea : public Area {
       invite(world_, *world_.random.oneOf(hosts), player);
   }
 
-  // An extra near the player in the leagues attacks them, so that the player can take revenge.
+  // Lets extras from other guilds attack the guild's players, who can then take revenge. The extras have
+  // reached stages a little below the attacked player's.
   void drawAssaults(ServerGuild& guild) {
     constexpr std::size_t nearest = 4;
     constexpr int32 stagesBelow = 20;
@@ -188,7 +189,7 @@ class ExtrasArea : public Area {
       startBuff(world_, leader, *buff, true);
   }
 
-  // Promotes a member who works for the guild, up to the grade below the officers.
+  // Promotes a member who works for the guild, up to the rank below the officers.
   void promote(const Seat& seat) {
     const auto next = static_cast<GuildMemberGrade>(seat.member.Grade - 1);
     const int64 steps = static_cast<int64>(GuildMemberGrade::MEMBER) - static_cast<int64>(next);

@@ -97,7 +97,8 @@ class GuildArea : public Area {
 
   // Checks
 
-  // Returns the time from which the player may join a guild, or nothing if the player has never left one.
+  // Returns the time from which the player may join a guild, or nothing if the player has never left or lost
+  // one.
   std::optional<DateTime> mayJoinFrom(const Account& player) {
     std::optional<DateTime> from;
     world_.database.each(

@@ -6,7 +6,7 @@
 
 using enum PACKET_RESULT;
 
-// Lists of guilds: to find one, and to compare what their members have reached.
+// Lists of guilds and of their members: to find a guild, and to compare what its members have reached.
 class GuildListArea : public Area {
  public:
   explicit GuildListArea(World& world) : world_(world) {
@@ -25,8 +25,8 @@ class GuildListArea : public Area {
         guild.record, static_cast<int32>(guild.members.size()), leader ? leader->user().UserName : Text("")});
   }
 
-  // Returns up to five public guilds whose numbers are higher than LastIndex. NextIndex continues the list;
-  // after the last guild, it is 0.
+  // Returns up to five public guilds whose numbers are higher than LastIndex. NextIndex is the LastIndex for
+  // the next five, or 0 after the last guild.
   GetGuildRecommendationResPacket recommend(Account&, const GetGuildRecommendationReqPacket& request) {
     constexpr std::size_t page = 5;
     GetGuildRecommendationResPacket reply;

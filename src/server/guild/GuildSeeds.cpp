@@ -65,8 +65,8 @@ void seedGuild(World& world, std::size_t number, const std::vector<Account*>& me
 
 }  // namespace
 
-// Each guild has players from all leagues. Lower guilds are smaller, and the players who are left over look
-// for a guild.
+// Creates the guilds. Each has players from all leagues, and the better guilds are larger. The remaining
+// players don't have a guild yet.
 void seedGuilds(World& world, const std::vector<Account*>& players) {
   const std::size_t rounds = players.size() / guildCount;
   for (std::size_t number = 0; number < guildCount; ++number) {

@@ -53,8 +53,8 @@ void tellApplicants(World& world, const Seat& officer) {
   if (!list.MemberList.empty()) officer.account.session->send(list);
 }
 
-// Deletes the applicants on the client of a player who is no officer any more. Clients keep them until they
-// are notified.
+// Deletes the list of applicants on the player's client, for example when the player is no officer any more.
+// Clients keep the list until they are notified.
 void takeApplicantsAway(World& world, const Seat& officer) {
   if (!officer.account.session) return;
   for (const Proposal& application : proposals(world, Proposal::Application, officer.member.GuildNo, anybody))

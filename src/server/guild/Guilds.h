@@ -14,7 +14,7 @@
 
 struct RequestDuelReqPacket;
 
-// Runs `deed` after the reply to the player's request, so that its messages follow it.
+// Runs `deed` after the reply to the player's request, so that the messages of `deed` follow the reply.
 inline void afterReply(Account& player, std::function<void()> deed) {
   player.session->afterReply = std::move(deed);
 }
@@ -107,7 +107,7 @@ void admit(World& world, ServerGuild& guild, Account& account,
 // Removes a member. If the leader leaves, the next in rank becomes the leader. If the last member leaves, the
 // guild ends.
 void dismiss(World& world, Account& account);
-// Changes a member's grade. A new leader changes places with the old one.
+// Changes a member's grade. If the member becomes the leader, the old leader gets the member's former grade.
 void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
 
 // Contributions
@@ -120,9 +120,9 @@ void attend(World& world, const Seat& seat, DateTime when, int64 days = 1);
 void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds);
 void bookExpense(World& world, const Seat& spender, int32 entry, int64 points);
 
-// Refuses the request if the player can't begin this assault or revenge.
+// Stores that the player begins this assault or revenge. Refuses the request if that isn't allowed.
 void beginAssault(World& world, Account& player, Account& target, const RequestDuelReqPacket& request);
-// Returns the points that the attacker has earned.
+// Adds an assault to the attacked guild's list, and returns the points that the attacker has earned.
 int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when);
 Measure assaultPoints(World& world);
 

@@ -14,7 +14,7 @@ using enum PACKET_RESULT;
 namespace {
 
 constexpr int64 daysOfSeason = 7;
-constexpr int64 firstSaturday = 5;    // day 0 was a Monday: seasons begin with the weeks of the quotas
+constexpr int64 firstSaturday = 5;    // day 0 was a Monday; seasons begin on Saturdays
 constexpr double mostDamage = 1e200;  // keeps sums of damage finite
 
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }

@@ -23,7 +23,7 @@ class PremiumBuffItem : public View {
  private:
   PARTS((Button, btnNotice, ""), (Label, leftTimeText, "Text"))
 
-  DateTime expiry(DateTime now) const;  // `now` if the player doesn't have the buff
+  DateTime expiry(DateTime now) const;  // `now` or earlier if the buff isn't running
   std::string info() const;             // empty if there is nothing to explain
 
   BuffItemType type_ = BuffItemType::PREMIUM_BUFF;

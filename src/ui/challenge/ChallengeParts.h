@@ -28,7 +28,7 @@ void showEntrances(std::initializer_list<Button*> buttons, bool open);
 std::string quotaLine(const Quota& quota);
 // Returns the amount as "x1,500" or "x1.05". From a million on, it is shortened with a unit.
 std::string timesText(double amount);
-// Returns the guild in gold, to be written before a player's name, or an empty text without a guild.
+// Returns the guild's name in gold, to be written before a player's name, or an empty text without a guild.
 std::string guildTag(std::string_view guild);
 std::string nameWithGuild(std::string_view guild, std::string_view name);
 // Returns "[Silver] Rank 12", or an empty text beyond the last league.

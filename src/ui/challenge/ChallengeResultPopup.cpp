@@ -39,8 +39,8 @@ void ChallengeResultPopup::confirm() {
     Battle::Instance->GoBackLeague(result_.backTo);
 }
 
-// Pays the reward and sends the hero hunting, no matter how the window was closed. The reward comes first,
-// because the tower's reward depends on the current battle mode.
+// No matter how the window was closed, pays the reward if it is still due, and sends the hero hunting. The
+// reward comes first, because the tower's reward depends on the current battle mode.
 void ChallengeResultPopup::hidden() {
   if (!Battle::Instance) return;  // the template is shown without a game
   if (result_.claim && result_.claim->isOpen()) {

@@ -30,6 +30,6 @@ ChallengeResult devilsWorldResult(double damage, const RewardData& reward, const
 // For a revenge, `guildName` is empty and `memberGrade` is 0.
 ChallengeResult guildAssaultResult(const std::string& guildName, uint8 memberGrade, int64 contribution,
                                    int64 diamond);
-ChallengeResult towerResult(int64 killCount, const RewardData& reward);  // also for defensive battles
+ChallengeResult towerResult(int64 killCount, const RewardData& reward);  // also for sieges
 ChallengeResult relicWarResult(double damage, const RewardData& reward);
 ChallengeResult relicPlunderResult(int32 regionId, int64 diamond);

@@ -7,8 +7,8 @@
 void showDungeon(int32 dungeonId);
 void showDungeonSweep(int32 dungeonId);
 
-// Shows the two rewards for `runs` runs of a dungeon. The second reward is covered until the player's best
-// stage is high enough for it.
+// Shows the two rewards for `runs` runs of a dungeon. The second one is covered if the dungeon doesn't give
+// it at the player's best stage there.
 class DungeonRewards : public View {
  public:
   void show(int32 dungeonId, int32 runs = 1);

@@ -1,4 +1,4 @@
-// Several runs of a dungeon at once, without a fight.
+// Gives the rewards for one or more runs of a dungeon at once, without a fight.
 #include <algorithm>
 
 #include "app/Amounts.h"

@@ -2,7 +2,8 @@
 #include "player/quests/QuestState.h"
 #include "ui/guide/QuestWidget.h"
 
-// Shows the quests that follow the tutorial. Each one asks the player to reach a certain rank in the league.
+// Shows the quests that follow those of the guide. Each one asks the player to reach a certain rank in the
+// league.
 class RankerChallenge : public QuestWidget {
   void update() override {
     if (player().IsTutorialQuestFinished())

@@ -1,4 +1,4 @@
-// What everybody can see of another player: league, appearance, equipment and skills.
+// What everybody can see of a player: league, appearance, equipment and skills.
 #pragma once
 
 struct RankerDetailInfo;

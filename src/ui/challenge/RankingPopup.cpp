@@ -1,5 +1,5 @@
 // The rankings of all players and guilds on the server. The main screen creates this window hidden, because
-// the window also shows the player profiles that other screens request.
+// the window also opens the player profiles that other screens request.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "records/messages/Duel.h"

@@ -66,7 +66,8 @@ class RankingWindow : public StackPopup {
     showOwn("TEXT_RANKING_MY_RANK", rankText(myRank));
   }
 
-  // Returns the rank of the player's guild, which is its position in the list, or 0 if it isn't there.
+  // Shows the guilds of a ranking. Returns the rank of the player's guild, which is its position in the list,
+  // or 0 if it isn't there.
   template <class Guilds, class Score>
   int32 showGuilds(const Guilds& guilds, Score score) {
     std::vector<RankingLine::Entry> entries;

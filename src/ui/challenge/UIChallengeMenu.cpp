@@ -9,7 +9,7 @@ namespace {
 
 class UIChallengeMenu : public Hub {
  public:
-  // Opens the tab of the current tutorial quest, once for each quest. The guide's hand only points to the
+  // Opens the tab of the guide's current quest, once for each quest. The guide's hand only points to the
   // button that opens this menu.
   void OnActivated() override {
     const int32 ongoing = player().OngoingTutorialQuestId;

@@ -15,7 +15,7 @@ constexpr auto mode = BattleContentsType::DIMENSION_PLUNDER;
 Quota plundersOf(int32 dimension) { return {ContentQuotaType::DIMENSION_PLUNDER, dimension}; }
 Price stones() { return groceries("ITEM_DIMENSION_STONE", 0); }
 
-// Plunders a dimension by calling `rule`. If the player gets stones, they fly out of the button.
+// Calls `rule`, which plunders one or all dimensions. If the player gets stones, they fly out of the button.
 void plunder(const Button& button, const std::function<void()>& rule) {
   const double before = stones().owned();
   rule();

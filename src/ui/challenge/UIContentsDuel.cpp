@@ -69,7 +69,7 @@ class UIContentsDuel : public View {
   }
 
   // Requests a new list of opponents, because the ranking may have changed. Does nothing while this page is
-  // closed.
+  // closed or duels are locked.
   void search() {
     if (isShown() && isOpen("CONTENTS_LIMIT_FOR_DUEL")) send(SearchDuelTargetReqPacket());
   }

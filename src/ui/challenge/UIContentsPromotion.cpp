@@ -1,5 +1,5 @@
-// The ranks of the three orders. The player wins the ranks of an order one after the other by beating their
-// champions. These fights don't need entries.
+// The ranks of warriors, rogues and lancers. The player wins the ranks of each group one after the other by
+// beating their champions, and may try as often as they like.
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "engine/Templates.h"

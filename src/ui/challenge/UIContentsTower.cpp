@@ -1,4 +1,4 @@
-// The floors of the tower. They share one quota, and enough kills on a floor unlock the next one.
+// The floors of the tower. They share one quota of entries, and enough kills on a floor unlock the next one.
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"

@@ -13,8 +13,8 @@ namespace {
 using enum WorldBossRankingType;
 constexpr WorldBossRankingType menuTypes[] = {WEEKLY, DAILY, GUILD};
 
-// Returns the rewards for each range of ranks. A player's reward is a box with random contents. The list
-// shows the largest amount of the first kind of reward in it.
+// Returns the rewards for each range of ranks. A player's reward is a box with random contents: the list
+// shows the largest amount of its first kind of content.
 std::vector<RankBands::Band> bandsOf(RaidType type) {
   std::vector<RankBands::Band> bands;
   for (const WorldBossRankingRewardData& row : tables().GetWorldBossRankingRewards(type)) {

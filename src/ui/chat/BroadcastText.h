@@ -6,6 +6,6 @@
 
 #include "records/messages/Chat.h"
 
-// Returns the text of the news. If the tables don't contain its item or achievement, returns the text that
-// was sent with the news.
+// Returns the text of the news. If the tables don't contain its item or achievement, returns only the
+// player's name, which the server sends as `Content`.
 std::string broadcastText(const Chat& news);

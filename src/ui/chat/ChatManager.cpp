@@ -1,5 +1,5 @@
-// The chat window. New lines wait in the player's model until their tab is opened. The player's own lines
-// come back from the server like all others, except lines to the companion.
+// The chat window. New lines wait in PlayerChat until the tab of their channel is open. The server sends the
+// player's own lines back like all others, except lines to the companion: this window adds those itself.
 #include "app/Popup.h"
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
@@ -69,7 +69,7 @@ class ChatManager : public StackPopup {
       if (sender_.confirmed()) inputField->setText("");
     });
     clearOnFailure(*this, *inputField);
-    // After a lost connection the player may send the unanswered line again.
+    // If the connection breaks, stops waiting for the answer, so that the player can send the line again.
     listen(NetworkManager::ConnectionLostEvent, [this] { sender_.confirmed(); });
   }
 
@@ -97,7 +97,7 @@ class ChatManager : public StackPopup {
     for (ChatType each : channels) {
       const bool locked = !isChannelOpen(each);
       menuList->setLocked(tabOf(each), locked);
-      if (locked) take(each);  // drops the lines, so that their red dot disappears
+      if (locked) take(each);  // drops the lines, so that they cause no red dot
     }
     player().MarkChatRead();
   }

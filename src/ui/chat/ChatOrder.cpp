@@ -35,8 +35,8 @@ std::optional<ChatOrder::Question> ChatOrder::addForeign(Chat line, Language rea
                   formatText("{0}&{1}&{2}", added.instanceId, added.chat.Content, codeOf(reader))};
 }
 
-// A reply is the number of its request, "&" and the translation, which ends at the next "&". Other replies
-// are ignored.
+// Puts a translation into its line. The reply consists of the request's number, "&" and the translation,
+// which ends at the next "&". After any other reply, the line is shown untranslated.
 void ChatOrder::answer(int32 id, const std::optional<std::string>& reply) {
   --asked_;
   auto line = std::ranges::find(lines_, id, &TranslationChatInfo::instanceId);

@@ -37,8 +37,8 @@ class ChatTicker : public View {
   PARTS((Label, lastChat, ""))
 
   void findNewest() {
-    // Treats lines with a future time as the oldest. They were sent while the clock was ahead, and would stay
-    // on top.
+    // Treats lines whose time is a day or more in the future as the oldest. They were sent while the clock
+    // was set wrong, and no new line could replace them.
     auto age = [tomorrow = serverTime().addDays(1)](const Chat& line) {
       return std::pair(line.ChatTime < tomorrow ? line.ChatTime : DateTime(), line.Index);
     };
@@ -52,7 +52,7 @@ class ChatTicker : public View {
   }
 
   std::optional<Chat> newest_;
-  bool changed_ = false;  // since it was drawn
+  bool changed_ = false;  // newest_ may have changed since the last drawing
 };
 
 }  // namespace

@@ -1,6 +1,6 @@
-// A list of collections with their members, bonuses and buttons. A collection is first incomplete, then
-// complete with a reward to claim. After that, holding its button buys levels. Derived classes provide the
-// members.
+// A list of collections, each with the items or skills that belong to it and its bonus. When a collection is
+// complete, the player claims its reward, and can then buy levels for it. Derived classes provide the
+// collections.
 #pragma once
 
 #include <functional>
@@ -36,7 +36,8 @@ class CollectionList : public GrowthPanel {
 
  protected:
   virtual std::vector<Collection> collections() const = 0;
-  // The bonus of the complete collection. It is shown beside the current bonus while members are missing.
+  // The bonus of the complete collection. It is shown beside the current bonus while items or skills are
+  // missing.
   struct Goal {
     double value;
     const char *text, *percents;  // the text around the value, and the format of percentages

@@ -36,8 +36,8 @@ void showCondition(LockCover& cover, const ShopData& offer) {
        "UI_LeagueIcon", league->IconImg);
 }
 
-// Shows where the player can buy the costume of an event, or that its sale is over. The event is still
-// running if its own shop takes the same currency.
+// Locks a festival's costume. Shows that it is sold in the festival's window, or that its sale is over. Its
+// festival is still running if the goods in the festival's shop cost the same currency.
 void showEvent(LockCover& cover, const ShopData& offer) {
   const ShopData* goods = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM).row(0);
   const bool running = goods && goods->PriceDataId == offer.PriceDataId;

@@ -1,8 +1,9 @@
-// The costumes of a shop: the player can look at them, buy them with two currencies, and wear them.
+// The costumes of a shop: the player can look at them, buy them and wear them. A costume can have two prices,
+// and the player chooses which one to pay: one is in the shop's table, the other is in `currency`.
 //
 //   <CostumeList shops="SHOP_COSTUME_SPECIAL SHOP_COSTUME_EVENT" currency="VORN_POINT" size="1040,1200"/>
 //
-// `currency` pays the second price; the first price is in the shop's table. The default is CASH.
+// `currency` is VORN_POINT or CASH, which is the default.
 #pragma once
 
 #include <functional>
@@ -20,7 +21,7 @@ class CostumeList : public View {
  public:
   // Returns whether the list shows this row of a shop. If the function isn't set, all rows are shown.
   std::function<bool(const ShopData&)> lists = {};
-  bool sellsEarly = false;  // the second currency buys costumes before their condition is met
+  bool sellsEarly = false;  // with `currency`, costumes can be bought before their condition is met
 
   void created() override;
   bool set(std::string_view attribute, std::string_view value) override;

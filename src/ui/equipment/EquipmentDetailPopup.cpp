@@ -10,7 +10,7 @@
 namespace {
 constexpr int32 previous = -1, next = 1;
 constexpr double pillarSeconds = 2.1, successSeconds = 0.5;
-constexpr float pillarScale = 0.5f;  // the icon is twice as large as usual
+constexpr float pillarScale = 0.5f;  // the effect is part of the icon, which is drawn at twice its size
 constexpr Color enough = Color::rgb(0xffffff), tooFew = Color::rgb(0xff7a80);
 
 // Asks the player before extracting, because this uses up copies of the piece.
@@ -118,7 +118,8 @@ void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
   const Ref<EquipmentProperty> piece = ownedPiece(row);
   Change all;
-  // There must be a copy for each try, because only the last try updates the hero.
+  // The last try updates the hero, so it has to take place. That's why there are never more tries than
+  // copies.
   for (int left = piece ? std::min(tries, piece->Count) : 0; left > 0; --left) {
     if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
     CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,

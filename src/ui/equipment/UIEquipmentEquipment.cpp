@@ -85,7 +85,7 @@ class EquipmentPanel : public GrowthPanel {
 
   void ChangeAutoSynthesis(bool on) {
     if (!on) return player().SetAutoSynthesis(false);
-    autoSynthesis->setOnSilently(false);  // until the player has confirmed it
+    autoSynthesis->setOnSilently(false);  // stays off until the player has confirmed it
     merge(std::ranges::any_of(equipmentTypes, isUp, enhancementDot), [box = Weak<Toggle>(&*autoSynthesis)] {
       if (box) box->setOnSilently(true);
       player().SetAutoSynthesis(true);

@@ -47,7 +47,7 @@ class EventPopupDraw : public View {
   }
 
   static constexpr int32 none = -1;
-  int32 drawn_ = none;  // the place of the last prize
+  int32 drawn_ = none;  // the list row of the last prize
 };
 
 }  // namespace

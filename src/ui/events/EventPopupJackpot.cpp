@@ -1,4 +1,5 @@
-// A bet: the higher the multiple that the player chooses, the lower the chance.
+// A bet for diamonds. The player chooses by how much the prize is multiplied: the more, the lower the chance
+// to win.
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
 #include "player/PlayerAccess.h"

@@ -1,4 +1,5 @@
-// The day's prize draw, which the server makes for all players.
+// The prizes of the day, which are the same for all players. Each entry gets a random number from the server.
+// The first player who gets a prize's number wins that prize.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"

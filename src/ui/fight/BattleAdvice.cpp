@@ -8,7 +8,7 @@ namespace {
 constexpr auto knight = CreatureType::KNIGHT;
 
 // Returns the strength of a skill's first effect at the highest level that the player can reach now, or
-// nothing without the skill.
+// nothing if the player doesn't have the skill.
 std::optional<double> fractionAtBest(SkillType type, const SkillData* skill) {
   Ref<SkillProperty> owned = skill ? store().GetSkill(type, knight, skill->GroupId) : nullptr;
   if (!owned) return {};

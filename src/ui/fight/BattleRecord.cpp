@@ -12,7 +12,7 @@ std::string rateText(int64 wins, int64 losses) {
   return formatText("{0:N1}%", std::clamp(rate, 0.0, 100.0));
 }
 
-// The results of the player's fights: six rows for today and six for all time. Each half first has the win
+// The results of the player's duels: six rows for today and six for all time. Each half first has the win
 // rates and then the numbers of wins: in total, against the computer and against players.
 class BattleRecord : public View {
   ROW(ItemWiget, (Label, name, "Name"), (Label, value, "Ability"))

@@ -40,7 +40,7 @@ class BossHpSlider : public BattleWidget {
                       GetText(stage.BossNameAlias));
   }
 
-  double totalHp_ = 0;  // the highest value in this fight
+  double totalHp_ = 0;  // the hit points of a full bar
 };
 
 COMPONENT(BossHpSlider)

@@ -1,5 +1,5 @@
-// The active buffs and debuffs of each side, as rows of icons. On an open field, only the hero's side has
-// icons.
+// The active buffs and debuffs of each side, as rows of icons. In modes with BattleMode::openField, only the
+// hero's side has icons.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// Introduces both sides of a league fight or a duel. Their plates slide in and then move up to the edge. In
-// continuous battles, they are at the edge from the start. The main screen removes them later.
+// Introduces both sides of a league fight or a duel. Their name plates slide in and then move up to the edge.
+// In continuous battles, the plates are at the edge from the start. The main screen removes them later.
 #include "app/SoundManager.h"
 #include "battle/Battle.h"
 #include "engine/Engine.h"

@@ -20,7 +20,7 @@ class OverlayMotion {
   OverlayMotion& fade(float opacity, double seconds);
   OverlayMotion& scale(float scale, double seconds, Ease ease = Ease::Linear);
   OverlayMotion& pop(float scale, double secondsEachWay);
-  // Appears at once, with a small jump. Used for results.
+  // The node appears at once, with a small jump. Used for results.
   OverlayMotion& popIn();
   OverlayMotion& call(std::function<void()> call);
   // Fades out and hides the node.

@@ -20,7 +20,7 @@ void PartyInfo::redraw() {
   const BattleContentsType mode = battle().BattleContentsType();
   enemySkillDeck->node().setActive(mode == LEAGUE);
 
-  // The plates are only for fights with a boss. In duels and league fights DuelStart shows both names.
+  // Only fights with a boss need the name plates. In duels and league fights DuelStart shows both names.
   const std::string boss = bossLine(battle());
   namePlates->setActive(!boss.empty());
   heroPartyName->setText(literal(player().UserName()));

@@ -1,5 +1,4 @@
-// Shows what the player has just won in a challenge: a rank in one of the orders, or a dimension. It
-// disappears by itself.
+// Shows what the player has just won in a challenge: a promotion or a dimension. It disappears by itself.
 #pragma once
 
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-// The monsters killed in the tower or in a siege. A siege has no floor.
+// Shows how many monsters the hero has killed in a siege or on a floor of the tower.
 #include "engine/Templates.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"

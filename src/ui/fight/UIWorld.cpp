@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32 surveyStage = 99;
 
-// Returns a new notice on the top canvas, which removes itself.
+// Creates a notice on the top canvas. Notices remove themselves.
 template <class Notice>
 Notice* makeNotice(const char* name) {
   Node& canvas = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
@@ -93,8 +93,8 @@ void UIWorld::showOfflineReward() {
   offlineReward->setActive(false);
 }
 
-// Opens the windows of the daily and the weekly gift if the player can claim them. Waits while "While you
-// were away" is open, which would cover them.
+// Opens the windows of the daily and the weekly gift if the player can claim them. Before that, waits until
+// the window "While you were away" is closed, because it would cover them.
 Routine UIWorld::ShowAttendance() {
   co_await until([] { return !PopupManager::Instance->IsPopupOpen("OfflineRewardPopup"); });
   if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");

@@ -25,8 +25,9 @@ struct ModeView {
   const char* panel = nullptr;
   const char* title = nullptr;  // only for challenges
   bool buffs = true, parties = true;
-  // Height of the hit points and the buffs. In the league they are below its ribbon. Challenges hide the
-  // ribbon, the player's name and the money, so there they move up. The hunt shows only buffs there.
+  // How far up the hit points and the buffs are. In the league, they are below its ribbon. Challenges hide
+  // the ribbon, the player's name and the money, so there is room higher up. The hunt shows no hit points, so
+  // the buffs take their place.
   float lift = 320;
   // How far the skills and the chat move down, to the place of the menu. In challenges, the icons of running
   // buffs move down by another `questHeight`, so that they don't cover the fighters' feet.
@@ -180,8 +181,8 @@ void UIWorld::battleEnd() {
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);
-  // A lost challenge only gets here if it has no result window for a defeat. If the hero and the last enemy
-  // die together, it is a defeat.
+  // A lost challenge only raises OnBattleEnd if it has no result window for a defeat. If the hero and the
+  // last enemy die together, it is a defeat.
   const Battle& battle = *Battle::Instance;
   const bool won =
       !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;

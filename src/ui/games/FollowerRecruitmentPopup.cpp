@@ -12,8 +12,8 @@
 
 namespace {
 
-// Returns a random portrait that isn't in `taken` yet, and adds it there. Common people, soldiers and famous
-// people have ten portraits each.
+// Returns a random portrait that isn't in `taken` yet, and adds it there. There are ten portraits each for
+// low, middle and high grades.
 int32 anyPortrait(ItemGrade grade, std::set<int32>& taken, Random& show) {
   constexpr int32 ofAKind = 10;
   const int32 kind = grade <= ItemGrade::GRADE_5 ? 0 : grade <= ItemGrade::GRADE_13 ? 1 : 2;

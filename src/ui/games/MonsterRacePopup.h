@@ -1,7 +1,8 @@
 // Shows the monster race. The prize is paid when the window closes, even if the race isn't over.
 //
 //   Change change;
-//   if (MonsterRace::enter()) ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace(change.receipt());
+//   if (!MonsterRace::enter()) return;
+//   PopupManager::Instance->ShowPopup<MonsterRacePopup>("MonsterRacePopup")->ReadyToRace(change.receipt());
 #pragma once
 
 #include <optional>

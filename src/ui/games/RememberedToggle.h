@@ -1,4 +1,4 @@
-// A switch whose state is saved on this device.
+// Sets a switch to the state that is saved on this device, and saves the state when the player changes it.
 #pragma once
 
 #include "app/DataGame.h"

@@ -1,4 +1,4 @@
-// The three cards of the day. Each pick takes one of them, which gives a temporary bonus or diamonds.
+// The three cards of the day. A card that the player picks gives a temporary bonus or diamonds.
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
@@ -17,7 +17,8 @@ constexpr Quota picks{ContentQuotaType::PICK_RANDOM_CARD};
 constexpr std::size_t cardsDealt = 3, buffsShown = 2;
 constexpr double turnSeconds = 0.14, effectSeconds = 1.5;
 
-// Returns up to `most` cards that the player owns as items of this type.
+// Returns up to `most` cards: for the type RANDOMCARD those of the day, for RANDOMCARD_BUFF those with a
+// running bonus.
 std::vector<const RandomCardData*> cardsHeldAs(ItemType type, std::size_t most) {
   std::vector<const RandomCardData*> held;
   for (const RandomCardData& card : tables().GetRandomCardDatas())

@@ -53,13 +53,13 @@ std::string optionText(ItemClass itemClass, std::string_view line);
 ItemClass classOf(int16 grade);
 
 void showOpenPages(TabStrip& pages, int32 lastOpen);
-// Shows the price of a draw of all unlocked slots; "0" instead of "free" when every slot is locked.
+// Shows the price of a draw; "0" instead of "free" if there is nothing to pay because every slot is locked.
 void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price& price);
 
 // A good result, at which the draws have stopped. askToLock() asks whether to lock its slot. The player can
 // draw again when the question is closed.
 struct GoodDraw {
-  std::string_view system;  // a part of the question's text aliases
+  std::string_view system;  // the part of the question's text aliases that names the screen
   ItemClass itemClass;
   AbilityType ability;
   std::string color;

@@ -1,4 +1,4 @@
-// Asks whether to reset all levels of a growth system for blood stones.
+// Asks whether to pay blood stones to reset all levels of a growth system.
 #pragma once
 
 enum class ResettableContents { MEDAL, SKILL };

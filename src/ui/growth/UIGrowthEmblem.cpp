@@ -1,4 +1,5 @@
-// Emblems and crests, one element at a time. A failed enhancement costs a copy and a level.
+// Emblems and crests, one element at a time. Each try to enhance one costs a copy, and a failed try also
+// costs a level.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

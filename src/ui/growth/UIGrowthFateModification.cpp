@@ -1,5 +1,5 @@
-// The fates on the active page, and their advanced kind, which shares this screen. A draw changes all open
-// slots that aren't locked. Automatic draws stop at results that the player has chosen.
+// The fates on the active page, and their advanced kind, which shares this screen. A draw changes the open
+// slots that aren't locked, one after the other. It stops at a result that the player has chosen.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -1,5 +1,5 @@
-// The player buys pets, levels them up, and takes one along. Every owned pet gives a bonus, and the pet that
-// comes along gives another one.
+// The player buys pets, levels them up, and takes one along. Every owned pet gives all its bonuses, even if
+// it doesn't come along.
 #include "app/Items.h"
 #include "app/Popup.h"
 #include "engine/Templates.h"

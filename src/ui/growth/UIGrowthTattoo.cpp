@@ -1,5 +1,5 @@
-// Pages of tattoos and of runes, which share this screen. A draw changes all slots of the page that aren't
-// locked.
+// Pages of tattoos and of runes, which share this screen. A draw changes the slots of the page that aren't
+// locked, one after the other. It stops at a very good result.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -1,6 +1,7 @@
 // Ella, the keeper of the castle, speaks to the player in a box. Each tap shows her next line. A dialogue
 // that is requested while she speaks is shown afterwards. Windows that open later cover the box. The box
-// covers the skills, so her praise for a league disappears when the next fight starts, except while hunting.
+// covers the skills, so her praise for a league disappears when the next fight starts, unless the hero goes
+// hunting.
 //
 //   DialoguePopup::Show(DialogueType::PROMOTED, static_cast<int>(league.League));
 #pragma once
@@ -24,7 +25,7 @@ enum class DialogueType {
 class DialoguePopup : public View {
  public:
   // Shows a dialogue, after those that were requested earlier. If it is about a league, `subIndex` is that
-  // league.
+  // league. Nothing happens if there are no lines for it.
   static void Show(DialogueType type, int subIndex = 0, float delay = 0.15f);
 
   void created() override;

@@ -1,5 +1,5 @@
-// The panel with the current quest of the tutorial. A tap on it leads to the place where the quest is done,
-// or claims its reward.
+// The panel with the guide's current quest. A tap on it leads to the place where the quest is done, or claims
+// its reward.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -1,4 +1,4 @@
-// The reward for completing the tutorial.
+// The reward for completing all quests of the guide.
 #include "app/Amounts.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"

@@ -39,7 +39,7 @@ const Node* coverOf(const Node& widget) {
   return hit ? hit : &widget.engine().root();
 }
 
-// Whether the target is a button that can't be pressed yet.
+// Returns whether the target is a button that can't be pressed yet.
 bool isWaiting(const Node& target) {
   const auto* button = target.get<Button>();
   return button && !button->interactable();
@@ -131,8 +131,8 @@ bool TutorialQuestPopup::isKeptAway() const {
          isSeen("popupChatting");
 }
 
-// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once: armour is the
-// last row in the list of draws, and may be out of view.
+// Returns whether a finger reaches the target. If it doesn't, a lesson or the quest for drawing armour
+// scrolls the target's list once: armour is the last row in the list of draws, and may be out of view.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();

@@ -1,5 +1,5 @@
-// The guide: a hand that shows what to tap next for a quest of the tutorial. It never blocks touches, and
-// only points to things that a finger can reach.
+// A hand that shows what to tap next for the guide's current quest. It never blocks touches, and only points
+// to things that a finger can reach.
 #pragma once
 
 #include "engine/View.h"
@@ -13,7 +13,7 @@ class TutorialQuestPopup : public View {
   // where to claim the reward.
   static constexpr int32 lastLesson = 2077;
 
-  // Guides the player until the quest is reached. `tracker` is the panel where its reward is claimed.
+  // From now on, the hand shows the way to this quest. `tracker` is the panel where its reward is claimed.
   void Show(AchievementDataId id, Node& tracker);
 
   void created() override;
@@ -36,5 +36,5 @@ class TutorialQuestPopup : public View {
   Weak<Node> tracker_;
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
   bool isShort_ = false;    // too little gold or points: hunt first
-  bool scrolled_ = false;   // only once for each quest
+  bool scrolled_ = false;   // a list is scrolled only once for each quest
 };

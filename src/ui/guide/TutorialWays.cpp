@@ -64,7 +64,7 @@ bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsTy
 
 bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
 
-// The widget to tap in a panel of the hero's menu or of the summon shop.
+// Finds the widget to tap for one type of quest, in a panel of the hero's menu or of the summon shop.
 struct Place {
   TutorialQuestType type;
   Node* (*widget)(const AchievementData& quest, const Node* panel, const Place& place);
@@ -377,7 +377,8 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;  // a stage to win
+  // The quest asks for a stage to be won.
+  return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;
 }
 
 Node* nextStepToHunt() {

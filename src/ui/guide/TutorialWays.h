@@ -1,4 +1,4 @@
-// Finds the way through the screens to the places where the tutorial's quests are done.
+// Finds the way through the screens to the places where the guide's quests are done.
 #pragma once
 
 class Node;
@@ -11,7 +11,8 @@ bool needsNoGuide(const AchievementData& quest);
 // Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.
 Node* nextStepOf(const AchievementData& quest);
 
-// Returns the widget to tap next to go from the league to the hunt, or null if the hero isn't in the league.
+// Returns the widget to tap next to go from the league to the hunt. Returns null if there is none, for
+// example because the hero isn't in the league.
 Node* nextStepToHunt();
 
 // Returns the widget to tap next to make the hero stronger: with better equipment, skills, points or gold. If

@@ -18,8 +18,8 @@ namespace {
 // The plus sign shows that the player wins these points. Without it they look like a price.
 std::string pointsText(int64 points) { return formatText("+{0}", points); }
 
-// The base of the windows that start a duel with a guild's member. They close when the server has accepted
-// the duel.
+// The base class of the windows that start a duel with a guild's member. They close when the server has
+// accepted the duel.
 class GuildDuelPopup : public StackPopup {
  public:
   void created() override { listen(reply<RequestDuelSuccessResPacket>(), &GuildDuelPopup::Hide); }

@@ -1,4 +1,4 @@
-// Founds a guild. The price is taken when the server has accepted it.
+// Founds a guild. The price is taken when the server has accepted the guild.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"

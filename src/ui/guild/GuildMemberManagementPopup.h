@@ -10,7 +10,7 @@ class GuildMemberManagementPopup : public StackPopup {
   void SetData(int64 userNo, int32 grade);
 
   void created() override;
-  void started() override { chosen_ = false; }  // when the window first opens, nothing is selected
+  void started() override { chosen_ = false; }  // the first time, the player has to tap a tab
 
  protected:
   void redraw() override;

@@ -1,4 +1,5 @@
-// The hero's fourteen stats in the current fight. A tap on a stat shows where it can be raised.
+// The hero's stats in the current fight, and his bonuses for gold and experience. A tap on one shows where it
+// can be raised.
 #include "app/Amounts.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"

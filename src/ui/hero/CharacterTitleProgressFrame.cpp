@@ -1,4 +1,4 @@
-// The bonuses of all titles by ability, and the share that the player has earned.
+// A bar for each stat that titles raise: how much the player has earned of what all titles give together.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"

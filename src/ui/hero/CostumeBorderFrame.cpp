@@ -1,5 +1,5 @@
-// The frames around the player's portrait. A frame can be bought after earning it. All owned frames give
-// their bonus, and one of them is shown.
+// The frames around the player's portrait. Each has a goal that the player must reach before buying it. All
+// owned frames give their bonus, and one of them is shown.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/quests/QuestState.h"

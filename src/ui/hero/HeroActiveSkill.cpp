@@ -1,4 +1,4 @@
-// A hero's own skill. Soul stones raise it up to the limit of its transcendence.
+// The skill in a hero's table row. Soul stones raise its level, up to a limit that rises with transcendence.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -51,7 +51,7 @@ void HeroDetailPopup::redraw() {
 }
 
 void HeroDetailPopup::showLevel(const HeroProperty& hero) {
-  // The knight's level isn't limited by his transcendence.
+  // The player's hero has a fixed highest level. For other creatures, it depends on their transcendence.
   const HeroTranscendenceData* limits =
       tables().GetHeroTranscendenceData(creatureId_, hero.TranscendenceLevel);
   const int32 highest = IsHero(creature().Type) ? Player::highestHeroLevel : limits ? limits->MaxLevel : 0;

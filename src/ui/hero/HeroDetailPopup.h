@@ -1,4 +1,4 @@
-// One hero: who he is, his level, and tabs for his stats, his skill and his talents.
+// A window about one hero: who he is, his level, and tabs for his stats, his skill and his talents.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -34,7 +34,7 @@ class HeroDetailPopup : public StackPopup {
   int32 creatureId_ = 1;
 };
 
-// The base of the panels in this window.
+// The base class of the panels in this window.
 class HeroDetailPanel : public View {
  protected:
   const HeroDetailPopup& window() const {

@@ -1,5 +1,4 @@
-// A hero's talents, which cost soul stones. Some only help this hero, and others his whole class, or raise
-// rewards.
+// A hero's talents, which cost soul stones. They raise his stats or the rewards.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
@@ -12,7 +11,8 @@
 
 namespace {
 
-// Returns the talent's effect, and whether it always counts or only while its hero fights.
+// Returns the talent's effect as text. It begins with "[Owned]" if the effect always counts, or with "[Worn]"
+// if it only counts for the talent's hero.
 std::string effectText(const HeroPassiveData& passive) {
   const std::string stat = GetAbilityText(passive.AbilityType, AbilityFormulaType::NONE);
   const bool reward = passive.AbilityType == AbilityType::GOLD || passive.AbilityType == AbilityType::EXP;

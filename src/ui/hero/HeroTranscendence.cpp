@@ -1,5 +1,5 @@
-// The copies that a hero's next step needs: transcendence up to step 7, merging after that. No rule gives
-// copies or takes these steps yet: the buttons only play their effects, and the template hides this frame.
+// Shows how many copies of a hero are needed for his next transcendence or, from step 7 on, for merging. No
+// rule does either yet: the buttons only play their effects, and the template hides this frame.
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/hero/HeroDetailPopup.h"

@@ -15,7 +15,7 @@ using Quest = TutorialQuestType;
 
 struct System {
   const char* icon = "star";
-  const char* limit = nullptr;  // the rule's name after CONTENTS_LIMIT_FOR_
+  const char* limit = nullptr;  // the unlocking rule's name, without CONTENTS_LIMIT_FOR_
   Quest shortcut = Quest::NONE;
 };
 

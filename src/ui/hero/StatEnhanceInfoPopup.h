@@ -1,5 +1,5 @@
-// A window that lists all ways to raise a stat. Most rows have a button that leads to the page for it. If
-// that page is locked, the row says what unlocks it.
+// A window that lists all ways to raise a stat. Most rows have a button that opens the right page, or say
+// what unlocks that page.
 #pragma once
 
 #include "app/PopupManager.h"

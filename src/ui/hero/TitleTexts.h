@@ -1,4 +1,4 @@
-// Texts that all windows with titles use.
+// Texts about the titles that a player can earn.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Shows for a moment that the hero has become stronger: the battle power counts up, with the gain beside it.
+// Shows for a moment that the hero has become stronger: the battle power counts up, with the gain below it.
 #pragma once
 
 #include "engine/View.h"

@@ -20,8 +20,8 @@
 
 namespace {
 
-// Whether a flag is on. In templates, it is written as "MAIL_REMAINED", or as "FIRST..LAST" for any flag in a
-// range.
+// Whether there is something new of this kind. `name` is a NotificationType such as "MAIL_REMAINED", or
+// "FIRST..LAST" for any type in that range.
 bool isFlagUp(std::string_view name) {
   auto number = [](std::string_view flag) {
     return static_cast<int32>(valueOf<NotificationType>(flag).value());
@@ -34,8 +34,8 @@ bool isFlagUp(std::string_view name) {
   return false;
 }
 
-// The modes with a single piece of music. Hunting and the relic war use the music of the map, and the league
-// changes between several pieces.
+// Music of the modes that always play the same piece. Hunting and the relic war play the music of the map,
+// the league changes between several pieces, and in a plunder the last music continues.
 const std::map<BattleContentsType, const char*> modeMusic = {
     {BattleContentsType::DUNGEON, "SOUND_BGM_DUNGEON"},
     {BattleContentsType::PROMOTION, "SOUND_BGM_PROMOTION"},
@@ -124,7 +124,8 @@ void CanvasMain::SetLowMode(bool on) {
   lowMode_ = on;
   player().ResetPlayInfoForLowMode();
   SoundManager::Instance->SetMuted(on);
-  // Transparent nodes take no touches and no time to draw. Dialogs on the top canvas are still visible.
+  // The game continues behind the dark screen, but transparent nodes take no touches and no time to draw.
+  // Dialogs on the top canvas are still visible.
   PopupManager::Instance->canvas(PopupManager::CanvasType::Popup).opacity = on ? 0 : 1;
   for (Node* layer : node().parent()->children()) {
     if (layer->name == "Canvas LowMode")
@@ -134,7 +135,7 @@ void CanvasMain::SetLowMode(bool on) {
   }
 }
 
-// Sound and popups survive a scene change, so they have to be restored.
+// Ends power saving for sounds and popups, because they survive the change to another scene.
 void CanvasMain::destroyed() {
   if (!lowMode_ || !SoundManager::Instance || !PopupManager::Instance) return;
   SoundManager::Instance->SetMuted(false);
@@ -183,7 +184,7 @@ void CanvasMain::playLeagueMusic() {
       playTrack();
   } else if (battle.RankerChallenge()) {
     if (battle.StageNo != prevBattleStageNo_ && battle.StageNo % 5 == 0) {
-      leagueBgmNo_ = (leagueBgmNo_ - 1 + engine().visualRandom.range(1, 3)) % 3 + 1;  // one of the other two
+      leagueBgmNo_ = (leagueBgmNo_ - 1 + engine().visualRandom.range(1, 3)) % 3 + 1;  // another of the three
       playTrack();
     }
     prevBattleStageNo_ = battle.StageNo;
@@ -203,7 +204,7 @@ void CanvasMain::frame() {
   updatePower();
   textPower->node().opacity = battlePowerUpdate->isShown() ? 1 - battlePowerUpdate->node().opacity : 1;
   if (lowMode_)
-    Popup::ClearNotifications();  // they would light up the dark screen, or be out of date later
+    Popup::ClearNotifications();  // toasts would light up the dark screen, or appear too late
   else
     Popup::Process();
   imgChallengeLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_DUNGEON"));
@@ -270,7 +271,7 @@ void CanvasMain::openContents(TutorialQuestType type) {
     case Menu::Guild:
       return openMenu("GuildPopup");
     default:
-      return;  // the main screen opens the other menus
+      return;  // UIWorld opens the other menus
   }
 }
 

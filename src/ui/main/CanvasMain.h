@@ -1,5 +1,5 @@
-// The frame above the battle: name, level, battle power, money, menu buttons, music and the back key. It also
-// opens the menus that quests and the announcements of new content lead to.
+// The frame around the battle: name, level, battle power, money, menu buttons, music and the back key. It
+// also opens menus for quests and for announcements of new content.
 #pragma once
 
 #include <deque>
@@ -17,15 +17,15 @@
 
 class CanvasMain : public View {
  public:
-  // Raised when a quest, an announcement of new content or the skill bar has opened a menu. The menu then
-  // chooses its own tab.
+  // These events tell the menus which tab to show. Shortcuts of quests and stats raise TutorialShortcutEvent.
+  // Announcements of new content and the skill bar raise ContentsMoveEvent.
   inline static Event<TutorialQuestType> TutorialShortcutEvent;
   inline static Event<NotificationType> ContentsMoveEvent;
 
   void ShowShop();
   void ShowChallenge();
   void ShowEventItem();
-  // Power saving: the game continues, but isn't drawn, heard or touched.
+  // Switches power saving: the game continues, but isn't drawn or heard, and takes no touches.
   void SetLowMode(bool on);
 
   void created() override;
@@ -69,7 +69,6 @@ class CanvasMain : public View {
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
   BattleContentsType prevContentsType_ = BattleContentsType::NONE;
   bool continuousBattleMode_ = false, lowMode_ = false;
-  // The values that are shown
-  std::pair<int32, double> progress_{-1, -1};  // the level, and the share of the next one
+  std::pair<int32, double> progress_{-1, -1};  // level and progress that are shown
   double prevBattlePower_ = -1;
 };

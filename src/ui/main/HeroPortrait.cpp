@@ -1,5 +1,5 @@
-// The player's hero as he looks now. His head is in the middle of the node. With rides="yes", he is shown on
-// his mount.
+// The player's hero as he looks now. With rides="yes", he sits on his costume's mount, unless the player has
+// switched the mount off.
 #include "engine/Templates.h"
 #include "engine/View.h"
 #include "player/PlayerAccess.h"
@@ -15,7 +15,7 @@ class HeroPortrait : public View {
   }
 
  protected:
-  // Without rides="yes", the mount is never shown, so that all heads are in the same place.
+  // Without rides="yes", the mount is never shown, so that the hero's head is always in the same place.
   void redraw() override {
     int32 worn = store().GetEquippedCostumeId(CostumeType::COSTUME);
     const CostumeData* costume = tables().GetCostumeData(CostumeType::COSTUME, worn);

@@ -8,8 +8,8 @@ class LiftsField : public Component {
   void shown() override { dimYielding(engine().scene(), 0); }
 
   void frame() override {
-    constexpr float room = 45;         // between the window's edge and the hero's feet
-    constexpr float speed = 8;         // the share of the remaining way per second
+    constexpr float room = 45;         // between the window's upper edge and the hero's feet
+    constexpr float speed = 8;         // a higher value moves the fight faster
     constexpr float smallest = 0.78f;  // a hero on his mount fits below the top bar at this size
     Battle* battle = Battle::Instance;
     const BattleUnit* hero = battle ? battle->GetHeroBattleUnit(CreatureType::KNIGHT) : nullptr;
@@ -22,7 +22,8 @@ class LiftsField : public Component {
     field.position.y = std::clamp(field.position.y + way * step, 0.f, node().size().y);
   }
 
-  // Moves the fight back at once, because there is no ground in the part that the window has covered.
+  // Moves the fight back at once. Otherwise, the area that the window has covered would be empty for a
+  // moment.
   void hidden() override {
     if (!Battle::Instance) return;
     Battle::Instance->node().position.y = 0;

@@ -1,4 +1,5 @@
-// The menu and tab to which each quest and each announcement of new content leads.
+// The menu and tab to which each quest and each announcement of new content leads, and functions that open
+// windows.
 #pragma once
 
 #include <string>
@@ -15,17 +16,17 @@ struct Destination {
 };
 
 Destination destinationOf(TutorialQuestType quest);
-// Returns the menu that opens after an announcement of new content, by the red dot of that content. If no
-// menu is set for it, returns the hero's menu without a certain tab.
+// Returns the menu and tab for the new content that has this red dot. If none are listed for it, returns the
+// hero's menu without a tab.
 Destination destinationOf(NotificationType dot);
 
-// The player can only open menus while hunting or in the league.
+// Whether the player can open menus in this mode: only in the league and while hunting.
 constexpr bool allowsMenus(BattleContentsType mode) {
   return mode == BattleContentsType::LEAGUE || mode == BattleContentsType::HUNTING;
 }
 // Returns whether a menu may open. During a challenge it may not, and a toast says so.
 bool mayOpenMenuOrToast();
-// Opens a window that needs no data.
+// Opens a window that needs no data from its caller.
 void openPopup(const std::string& name);
-// Opens a window that needs no data on the top canvas, above all other windows.
+// Opens a window as openPopup() does, but on the top canvas, above all other windows.
 void openOnTop(const std::string& name);

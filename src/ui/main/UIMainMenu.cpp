@@ -105,7 +105,7 @@ void UIMainMenu::selectSubMenu(int index) {
   updateMoney();
 }
 
-// Shows the currency of the open panel in the top bar.
+// Updates the menu's top bar. It shows the currency that the open panel needs.
 void UIMainMenu::updateMoney() {
   SubMenuType shown = GetCurrnetSubMenu(currentType_);
   DiamondInfo->setActive(shown != GROWTH_REINFORCEMENT && shown != SKILL_COLLECTION);

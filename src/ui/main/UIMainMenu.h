@@ -1,5 +1,5 @@
-// The hero's menu, with four tabs and sub-tabs for all ways to grow. The template lists the sub-tabs with
-// their locks, red dots and panels, in the order of SubMenuType.
+// The hero's menu, with tabs for growth, equipment, skills and awakening, and their sub-tabs. The template
+// lists the sub-tabs with their locks, red dots and panels, in the order of SubMenuType.
 #pragma once
 
 #include "app/PopupManager.h"
@@ -25,7 +25,7 @@ class UIMainMenu : public StackPopup {
 
   // Returns the tab that contains this sub-tab.
   static MenuType menuOf(SubMenuType subMenu);
-  // Returns the sub-tab's index in this tab, or 0 if it is in another one.
+  // Returns the sub-tab's index in this tab, or 0 if the tab doesn't contain it.
   static int GetSubMenuIndex(MenuType menu, SubMenuType subMenu);
 
   MenuType currentType() const { return currentType_; }  // NONE during a challenge
@@ -39,7 +39,7 @@ class UIMainMenu : public StackPopup {
   Node& subMenuButton(SubMenuType subMenu);
   Node* GetPanel(SubMenuType subMenu);
 
-  // The current page of the collection panel. Its material is shown in the top bar.
+  // The current page of the collection panel. The menu's top bar shows the material that this page needs.
   CollectionType collectionPage = CollectionType::EQUIPMENT;
 
   void created() override;

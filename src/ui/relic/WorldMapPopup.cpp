@@ -23,7 +23,7 @@ constexpr float zoomStep = 2.5f;
 
 void WorldMapPopup::created() {
   listen(reply<RelicInfoResPacket>(), &WorldMapPopup::takeDetail);
-  // A new week has started, and with it a new relic war.
+  // Requests the map again, because the server has started a new relic war.
   listen(reply<ConnectRelicWarNotifyPacket>(), [this] {
     if (isShown()) send(WorldMapInfoReqPacket{});
   });

@@ -41,6 +41,6 @@ class WorldMapPopup : public StackPopup {
   void attack();
 
   Holders holders_;
-  int32 regionId_ = 0;  // 0: none is selected
+  int32 regionId_ = 0;  // 0: no relic is selected
   bool challengeInProgress_ = false;
 };

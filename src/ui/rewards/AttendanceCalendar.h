@@ -16,7 +16,7 @@ class AttendanceCalendar : public StackPopup {
   struct Book {
     std::vector<RewardData> days;  // the reward for each day
     int daysTaken;
-    bool open;  // whether the next reward can be claimed now
+    bool open;  // whether the button for the next reward is enabled
 
     // Returns the index of the day whose reward is next. After the last day, the calendar starts again.
     int nextDay() const { return daysTaken < std::ssize(days) ? daysTaken : 0; }

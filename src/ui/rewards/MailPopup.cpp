@@ -14,7 +14,7 @@
 
 namespace {
 
-// Removes mails whose content was already requested.
+// Returns the mails without those that the player has already claimed.
 template <class Mails>
 Mails withoutClaimed(Mails mails) {
   std::erase_if(mails, [](const auto& mail) { return PostOffice::Instance->isClaimed(*mail); });
@@ -110,8 +110,8 @@ void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
   dirty();
 }
 
-// Shows the rewards of the mails that were claimed in this window. Other windows do that for theirs, even if
-// this one is open below them.
+// Shows the rewards of the mails that were claimed in this window. The game also claims mails for other
+// windows, and these show the rewards themselves.
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)

@@ -1,5 +1,5 @@
-// The mailbox with mails from the server, and below it the rewards for hero levels. The player gets a mail's
-// content when the server has released it, and a level's reward at once.
+// The mailbox: the player's mails, and below them the rewards for hero levels. A mail's content is paid when
+// the server has answered, and the reward for a level at once.
 #pragma once
 
 #include <set>

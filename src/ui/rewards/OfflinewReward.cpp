@@ -101,7 +101,7 @@ void OfflinewReward::showAds() {
 }
 
 void OfflinewReward::getAdsReward() {
-  showDoubled(true);  // only once each time the window opens
+  showDoubled(true);  // hides the button, so that the rewards are doubled only once
   Change change;
   player().UpdateMoney(reward_.Gold, 0);
   player().UpdateHeroExp(CreatureType::KNIGHT, 1, reward_.Exp);

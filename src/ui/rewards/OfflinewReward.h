@@ -1,5 +1,5 @@
-// Shows what the hero has gained while the game was closed. It has already been paid. An advert pays it a
-// second time.
+// Shows what the hero has gained while the game was closed or the computer slept. These gains are already
+// paid. For an advert, the player gets them a second time.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -19,12 +19,12 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
     lastCount->setText(formatText("{0:N0}", last.Value));
   }
 
-  // The button is the only way to close the window, so it is never disabled.
+  // Always enables the button for the next gift, because it is the only way to close the window.
   Book book() const override {
     std::vector<RewardData> days;
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)
       days.push_back(tables().GetWeeklyAttendanceData(day)->Reward);
-    // A player who has the best weapon already gets diamonds in its place.
+    // A player who has enhanced all weapons to the maximum gets diamonds instead of the weapon.
     if (!days.empty() && player().IsAllEquipmentMaxEnhancement(EquipmentType::MAIN_WEAPON))
       days.back() = {.ItemType = ItemType::DIAMOND, .Value = tables().GetRuleServer("WEEKEND_DIA_COUNT")};
     return {days, account().WeeklyAttendanceDay, true};

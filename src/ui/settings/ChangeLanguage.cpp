@@ -1,4 +1,4 @@
-// Changes the language and closes the game. The next start makes all windows in the new language.
+// Changes the language and closes the game. After the next start, all windows are in the new language.
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "app/PopupManager.h"

@@ -1,4 +1,4 @@
-// Sends the code of a coupon. The player's model gives the reward.
+// Sends the code of a coupon. The reward arrives with the server's answer.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "records/messages/Account.h"

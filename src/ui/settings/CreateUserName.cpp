@@ -1,5 +1,5 @@
-// Creates an account with a chosen name, or loads one from the cloud. The game doesn't open this window,
-// because new players start without a name.
+// Creates an account with a chosen name, or loads an account from the cloud. No part of the game opens this
+// window now, because new players start without a name.
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "net/DataPlay.h"

@@ -42,7 +42,7 @@ void askForRating(std::string_view closedWindow) {
   ClientStoredData& saved = DataGame::Instance->clientStoredData;
   const auto asked = static_cast<std::size_t>(saved.ReviewShowingCount);
   if (saved.ReviewOk || asked >= std::size(requests) || Application::addresses().storePage.empty()) return;
-  if (!allowsMenus(player().Fight.mode)) return;  // the window was closed by a challenge
+  if (!allowsMenus(player().Fight.mode)) return;  // the window closed because a challenge has begun
   const Request& request = requests[asked];
   if (request.closedWindow != closedWindow || account().MaxStageNo < request.stage ||
       static_cast<int32>(player().GetCurrentTutorialQuestId()) < request.quest)

@@ -152,7 +152,7 @@ void SettingPopup::ConnectSocial() {
 }
 
 // Waits until the player has signed in, and then saves to the cloud or loads from it. If signing in has
-// failed, the routine waits until the window is closed.
+// failed, waits for another try, until the window is closed.
 Routine SettingPopup::ProcSelectCloudAction() {
   co_await until([] { return SocialManager::Instance->IsSignIn(); });
   runCloudAction();

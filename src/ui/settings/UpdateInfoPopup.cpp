@@ -1,4 +1,4 @@
-// Shown once after an update that can't read the older saved files. Its content is in the template.
+// Shown once if the saved files are from a newer version of the game. Its content is in the template.
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 

@@ -1,9 +1,9 @@
 // Writes the text of a bonus. Each screen defines its format once:
 //
-//   abilityText({HP, SUM, 1500})                                     Health + 1500
-//   abilityText({HP, AMPLIFIER_2, 1.5}, {.number = "N2"}, 2.25)      Health Amplifier II + 1.50% -> + 2.25%
+//   abilityText({HP, SUM, 1500})                                     Hit points + 1500
+//   abilityText({HP, AMPLIFIER_2, 1.5}, {.number = "N2"}, 2.25)      Hit points Boost II + 1.50% -> + 2.25%
 //   abilityText({GOLD, SUM, 0}, {.line = "{1}"}, 3)                  0% -> + 3%
-//   abilityText({GOLD, AMPLIFIER, 3}, {.line = "({3}) {2} {1}", .sign = ""})      (Amplifier) Gold 3%
+//   abilityText({GOLD, AMPLIFIER, 3}, {.line = "({3}) {2} {1}", .sign = ""})      (Boost) Gold 3%
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
-// A panel of the hero's menu. It describes itself once, and is drawn in `updateItemList`:
+// A panel in which the player improves the hero. It calls describe() once, and draws its list in
+// updateItemList():
 //
 //   class UIGrowthPet : public GrowthPanel {
 //     void created() override {
@@ -11,8 +12,8 @@
 //
 // Its template is a PanelFrame: see ui/shared/GrowthPanel.xml.
 //
-// Two panels that differ only in their data are one class. The second one has type="ADVANCED" in the menu,
-// and its own descriptor: describe(twin(normal, advanced)).
+// Two panels that differ only in their data, such as medals and beasts, share one class. The second panel has
+// type="ADVANCED" in its template, and twin(first, second) returns the value for the panel that calls it.
 #pragma once
 
 #include <string>
@@ -23,9 +24,9 @@
 class GrowthPanel : public View {
  public:
   struct Descriptor {
-    // The rule with the stage that unlocks it; until then, the cover "locked" is shown.
+    // The name of the rule with the stage that unlocks the panel. Until then, the cover "locked" is shown.
     std::string_view opensAt = {};
-    Price paysWith = {};         // a material is shown in "moneyInfo", if there is one
+    Price paysWith = {};         // if it is a material, "moneyInfo" shows it
     std::string_view help = {};  // the help pages for "btnHelp"
   };
 
@@ -40,7 +41,7 @@ class GrowthPanel : public View {
   T twin(T normal, T advanced) const {
     return advanced_ ? advanced : normal;
   }
-  // Change the currency and the help pages. Call them if these depend on the panel's tab or page.
+  // These change the currency and the help pages, if they depend on the panel's tab or page.
   void setPaysWith(const Price& currency);
   void setHelp(std::string_view pages) { help_ = pages; }
 

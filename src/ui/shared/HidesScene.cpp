@@ -5,7 +5,7 @@
 // it, but aren't drawn.
 class HidesScene : public Component {
   void shown() override { engine().scene().dim = 0; }
-  void lateFrame() override { engine().scene().dim = 0; }  // another such background may have been closed
+  void lateFrame() override { engine().scene().dim = 0; }  // other such backgrounds reset it when they close
   void hidden() override { engine().scene().dim = 1; }
 };
 

@@ -7,8 +7,9 @@
 //     </HubTabs>
 //   </template>
 //
-// A panel is made when its tab is first chosen. Quests and announcements of new content open the tab that
-// Navigation names. A challenge closes the menu. When the menu opens again, it shows its last tab.
+// A panel is created when its tab is first chosen. If the player taps a quest of the guide or an announcement
+// of new content, the menu opens the tab that belongs to it: see destinationOf(). The menu closes when a
+// challenge begins. When it opens again, it shows its last tab.
 #pragma once
 
 #include <string>
@@ -41,7 +42,7 @@ class Hub : public StackPopup {
   void OnActivated() override { updateMenu(); }
 
  protected:
-  // Whether the menu offers this tab now. All other tabs are hidden.
+  // Returns whether the menu offers this tab now. If not, the tab is hidden.
   virtual bool offers(std::string_view /*tab*/) const { return true; }
   void updateMenu();
 

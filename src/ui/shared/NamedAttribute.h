@@ -1,4 +1,4 @@
-// Reads an attribute of a template that names a member of an enumeration.
+// For attributes of templates that name a value of an enumeration.
 //
 //   bool set(std::string_view attribute, std::string_view value) override {
 //     return attribute == "type" && readName(value, type_);
@@ -7,7 +7,7 @@
 
 #include "base/Enum.h"
 
-// Sets `member` to the enumeration's member with this name. Returns false and changes nothing if there is
+// Sets `member` to the enumeration's value with this name. Returns false and changes nothing if there is
 // none.
 template <NamedEnum E>
 bool readName(std::string_view name, E& member) {

@@ -6,7 +6,7 @@
 //   PricePopup::ask("ResetMastery", {.price = player().GetMasteryResetPrice(),
 //                                    .confirmed = [] { player().ResetMastery(); }});
 //
-// The popup doesn't take the price. The rule that `confirmed` calls does that. If the player can't pay, a
+// The popup doesn't take the price. The function that `confirmed` calls does that. If the player can't pay, a
 // toast shows what is missing, and the popup stays open.
 #pragma once
 
@@ -21,7 +21,7 @@
 class PricePopup : public StackPopup {
  public:
   struct Question {
-    Price price = {};       // none if it costs nothing
+    Price price = {};       // empty if there is nothing to pay
     std::string text = {};  // replaces the template's text
     std::function<void()> confirmed = {};
   };

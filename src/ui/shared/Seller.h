@@ -5,8 +5,8 @@
 //     void drawOffer(const PassData& pass) { seller_.offer(*btnIapPurchase, *productOf(pass)); }
 //   };
 //
-// The button shows the price and buys the product. It is disabled during a purchase, and if the player can't
-// buy more of it. The screen is redrawn when a purchase begins and when it ends, successful or not.
+// The button shows the price and buys the product. It is disabled during a purchase, and if the product is
+// sold out or not offered. The screen is redrawn when a purchase begins and when it ends, successful or not.
 #pragma once
 
 #include <string>

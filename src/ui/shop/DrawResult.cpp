@@ -104,7 +104,7 @@ class DrawResult : public StackPopup {
 
   std::optional<Offer> offer_;  // empty: the window has no buttons for drawing again
   int autoDrawCount_ = 0;
-  int openWindows_ = 0;  // the number of open windows when this one was opened
+  int openWindows_ = 0;  // open windows when this one opened, including itself
 };
 
 void show(Prizes prizes, Offer offer) {

@@ -2,7 +2,7 @@
 //
 //   summonBtn1->clicked = [] { drawArtifacts(1); };
 //
-// Each function pays and draws. If that isn't possible, a toast shows the reason and no window opens.
+// The price is paid before the draw. If that isn't possible, a toast shows the reason and no window opens.
 #pragma once
 
 #include <vector>

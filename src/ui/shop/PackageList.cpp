@@ -30,8 +30,8 @@ class PackageList : public View {
     return true;
   }
 
-  // The product that removes adverts and the league offers disappear from the list when they are sold out.
-  // All other products stay, marked as sold out.
+  // League offers, and the product that removes adverts, disappear from the list when they are sold out. All
+  // other products stay, marked as sold out.
   static bool isListed(const IapData& product) {
     const bool leaves = product.IapType == IAP_REMOVE_ADS || product.IapType == IAP_LEAGUE_PACKAGE;
     return isOffered(product) && !(leaves && isSoldOut(product));
@@ -43,7 +43,7 @@ class PackageList : public View {
       for (const IapData& product : productsOf(kind))
         if (isListed(product) && products.size() < most_) products.push_back(&product);
 
-    // League offers have their own window, which closes after the last one.
+    // League offers have their own window, which closes when none is left.
     if (products.empty() && std::ranges::count(kinds_, IAP_LEAGUE_PACKAGE))
       node().above<StackPopup>()->Hide();
     itemList.fill(products, [this](ItemWiget& row, const IapData* product) {

@@ -29,7 +29,8 @@ class Values {
   Values& purchases() {
     return add(std::to_string(timesBought(product_))).add(std::to_string(package_.PurchaseLimit));
   }
-  // Adds the name and the amount of each thing. For products with "one plus", each amount is added twice.
+  // Adds the name and the amount of each thing. Products with "one plus" are delivered twice, so each amount
+  // is added twice.
   Values& namedContents() {
     const int times = product_.IsOnePlus ? 2 : 1;
     for (int i = 0; i < times; ++i) diamonds();

@@ -21,7 +21,7 @@ void SummonerDialoguePopup::created() {
   btnAction->clicked = [this] { touchAction(); };
 }
 
-// At her first greeting, the goddess fades in slowly. Taps already count during that time.
+// The goddess fades in slowly if `SummonerGreeted` isn't set yet. Taps already count during that time.
 void SummonerDialoguePopup::started() {
   constexpr double fadeSeconds = 1.2;
   if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted]) return;

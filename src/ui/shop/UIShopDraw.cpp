@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view accessoryRule = "CONTENTS_LIMIT_FOR_ACCESSORY";
 constexpr int accessoryTab = static_cast<int>(SummonType::ACCESSORY);
 
-// Returns the tab for a quest of the guide.
+// Returns the tab that a quest of the guide needs, or nothing if it doesn't need this shop.
 std::optional<SummonType> tabFor(TutorialQuestType quest) {
   using enum TutorialQuestType;
   if (quest == DRAW_SKILL) return SummonType::SKILL;
@@ -57,7 +57,7 @@ class UIShopDraw : public View {
     if (wanted && menuList->mayChoose(static_cast<int>(*wanted))) menuList->choose(static_cast<int>(*wanted));
   }
 
-  // The goddess is hidden together with her shop.
+  // The goddess speaks in a window of her own, which closes together with the shop.
   void hidden() override {
     if (auto* goddess = PopupManager::Instance->GetPopup<NonStackPopup>("SummonerDialoguePopup"))
       goddess->Hide();
@@ -98,7 +98,7 @@ class UIShopDraw : public View {
     button.button->clicked = [kind, baseId] { summon(kind, baseId); };
   }
 
-  // The tab for skills shows all skills, and marks those that the player doesn't have.
+  // The tab for skills shows all skills. Those that the player doesn't have are dark.
   void drawSamples() {
     samples.fill(heroSkills(SkillType::ACTIVE), [](Sample& sample, const SkillData* skill) {
       sample.icon->setSprite(slotOf(*skill).icon);

@@ -1,5 +1,5 @@
-// The costumes that the player doesn't own yet, except the most expensive ones. They can be bought before
-// their condition is met. UIVornShopCostumeLeague and UIVornShopCostumeSpecial contain this list.
+// The costumes that the player doesn't own yet, except the most expensive ones. Vorn Points buy them before
+// their condition is met. Costumes of events are listed at any price, but can't be bought here.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -1,4 +1,4 @@
-// Puts a skill into a slot of the chosen deck. A tap on a full slot first empties it.
+// Puts a skill into a slot of the chosen deck. A tap on a full slot only empties it.
 #pragma once
 
 #include "app/PopupManager.h"

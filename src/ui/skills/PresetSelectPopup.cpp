@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr int pageCount = 3;  // for everything except skill decks
+constexpr int pageCount = 3;  // decks or pages to choose from; skills have five decks
 
-// One of the nine choices in a preset.
+// One of the choices that a preset contains, such as a skill deck or a page of fate.
 struct SectionInfo {
   const char* label;
   const char* icon;
@@ -58,7 +58,8 @@ constexpr SectionInfo sectionInfos[] = {
     jewelSection<JewelType::TOPAZ>("TEXT_JEWEL_TOPAZ", "UI_Jewel/jewel_TOPAZ"),
 };
 
-// All choices for a fight. They can be changed together by a preset, or one by one.
+// Shows all choices that a preset contains. The player can change them one by one, or all together by
+// choosing another preset.
 class PresetSelectPopup : public StackPopup {
   PARTS((TabStrip, presetBtns))
   ROW(Section, (Image, icon), (Label, label), (TabStrip, ButtonLayout), (LockCover, locked))

@@ -1,4 +1,4 @@
-// The skills of another player or opponent.
+// The active skills that another player or an opponent has equipped.
 #pragma once
 
 #include "app/PopupManager.h"

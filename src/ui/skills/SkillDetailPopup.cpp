@@ -11,7 +11,7 @@ namespace {
 
 constexpr int32 previous = -1, next = 1;
 constexpr double pillarSeconds = 2.1;
-constexpr float pillarScale = 0.5f;  // the icon is nearly twice as large as usual
+constexpr float pillarScale = 0.5f;  // the effect is part of the icon, which is drawn at 1.8 times its size
 constexpr Color enough = Color::rgb(0x7dffa0), tooFew = Color::rgb(0xff7a80);
 
 const SkillData* find(SkillType type, int32 id) {

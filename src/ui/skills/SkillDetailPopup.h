@@ -1,4 +1,4 @@
-// One of the hero's skills: its effect, its next transcendence, its slot in the deck, and its price.
+// One of the hero's skills: its effect, its next transcendence, and the buttons that equip or buy it.
 #pragma once
 
 #include "app/PopupManager.h"

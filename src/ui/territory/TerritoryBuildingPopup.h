@@ -35,11 +35,11 @@ class TerritoryBuildingPopup : public StackPopup {
   void drawKeeper(const TerritoryData& row);
   void drawLevel(ItemWiget& line, const TerritoryData& row);
   void drawButtons();
-  std::optional<int32> neighbour(int32 step) const;  // the nearest open building in this direction
+  std::optional<int32> neighbour(int32 step) const;  // the next unlocked building in this direction
   void moveBuilding(int32 step);
   void raise(std::string_view effect);
 
   int32 _buildingId = 1;
-  std::string greeting_;  // an alias
+  std::string greeting_;  // the alias of the text that the keeper says
   Lease effect_;
 };

@@ -1,5 +1,5 @@
-// A list of all buildings: their levels, which of them can be built or levelled up now, and what the others
-// need.
+// A list of all buildings: their levels, which of them can be built or levelled up now, and what the locked
+// ones need.
 #include <fmt/format.h>
 
 #include "engine/Templates.h"

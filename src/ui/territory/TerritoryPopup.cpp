@@ -1,6 +1,6 @@
 // The player's territory, which can be moved and zoomed. It has a place for each building, and buttons for
-// building, the soldiers, the taxes and the Vorn shop. On the first visit, the keeper of the castle greets
-// the player. The window with the daily gifts only opens by itself after that.
+// building, the soldiers, the taxes and the Vorn shop. On the first visit, Ella, the keeper of the castle,
+// greets the player. The window with the daily gifts only opens by itself after that.
 #include "app/HelpPopup.h"
 #include "engine/Attributes.h"
 #include "engine/Templates.h"
@@ -71,7 +71,7 @@ class TerritoryPopup : public StackPopup {
     return DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver];
   }
 
-  // After the first visit to the territory, the keeper of the castle shows the player the chat.
+  // After the first visit to the territory, Ella shows the player the chat.
   void Hide() override {
     StackPopup::Hide();
     if (hasHeardPrologue() && std::exchange(firstVisit_, false)) player().ShowTutorialChat();
@@ -83,7 +83,7 @@ class TerritoryPopup : public StackPopup {
     if (firstVisit_) DialoguePopup::Show(DialogueType::PROLOGUE);
   }
 
-  // If the player hasn't read Ella's greeting to its end, it starts again at the next visit.
+  // Closes Ella's greeting if the player hasn't read it to its end. It starts again at the next visit.
   void OnDeactivated() override {
     if (!hasHeardPrologue()) PopupManager::Instance->HidePopup("DialoguePopup");
   }
@@ -147,7 +147,7 @@ class TerritoryPopup : public StackPopup {
       toast("TEXT_NOTIFICATION_LEAGUE_CONDITION", GetText(league->NameAlias));
   }
 
-  bool listWasOpened_ = false;  // new buildings are shown after the list was closed
+  bool listWasOpened_ = false;  // when the list closes, an effect marks the new buildings
   bool firstVisit_ = false;
 };
 

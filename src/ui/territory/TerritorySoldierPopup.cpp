@@ -28,7 +28,7 @@ std::vector<std::string> combatValues(const BattleParameter& strength) {
           percent(PENETRATION, strength.Penetration * 100)};
 }
 
-// Returns the name of the costume that comes with the equipment collection that this soldier needs.
+// Returns the name of the costume from the equipment collection that the player needs to train this soldier.
 std::string costumeName(const TerritorySoldierData& soldier) {
   auto* collection =
       tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId);

@@ -133,7 +133,7 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   game->play("back; back; tap row/Button_Challenge; tap enterBtn; tap DungeonReward/btnOk");
   EXPECT_EQ(first.left(), 2);
 
-  // A quest of the guide opens its tab here. A quest of another menu doesn't.
+  // A tap on the guide's quest opens the quest's tab, but only if it is in this menu.
   Hub& menu = *game->await("ChallengePopup").get<Hub>();
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::TOWER);
   CanvasMain::TutorialShortcutEvent(TutorialQuestType::MONSTER_RACE);

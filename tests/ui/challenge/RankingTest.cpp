@@ -7,7 +7,7 @@
 
 namespace {
 
-// Returns the ranks of the lines that can be tapped, from the top.
+// Returns the ranks of the lines that can be tapped, in ascending order.
 std::vector<int> ranksInView(RunningGame& game) {
   std::vector<int> ranks;
   for (Node* line : game->await("list/lines").children())
@@ -32,7 +32,8 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_EQ(ranks.back(), 100);
   EXPECT_EQ(ranks.back() - ranks.front() + 1, ranks.size());
 
-  // A tap opens the profile of the player whom the line shows now. A second profile replaces the first.
+  // Lines are used again when the list scrolls: a tap opens the profile of the player whom the line shows
+  // now. The icons of one profile don't appear in the next one.
   for (Node* line : game->await("list/lines").children()) {
     if (line->child("Text_Rank")->get<Label>()->text() != "99") continue;
     line->get<Button>()->click();

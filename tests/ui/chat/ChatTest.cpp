@@ -22,7 +22,7 @@ std::size_t nodesIn(const Node& node) {
 }  // namespace
 
 TEST(ChatOrder, holdsWhenTranslationsAreLateWrongOrNeverCome) {
-  ChatOrder order(2'147'484);  // the message numbers start again from 0
+  ChatOrder order(2'147'484);  // a player whose line ids are too big for int32 and become negative
   auto ask = [&](const char* words) { return *order.addForeign({.Content = words}, Language::JAPANESE, 0); };
   const auto late = ask("a&b"), quick = ask("c"), wrong = ask("d"), lost = ask("e");
   order.add({.Content = "f"});
@@ -75,8 +75,8 @@ TEST(Chat, playersTalkBlockAndReport) {
   game->play("tap serverView/reportBtn; tap blockUserListBtn; tap Button_Unblock; back; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.BlockUserList.empty());
 
-  // Many messages leave only the last lines, and the list stays at its end. Pauses are needed, because the
-  // server limits how fast a player can write.
+  // After many messages, only the last lines are kept, and the list is still scrolled to its end. The pauses
+  // are needed, because the server limits how often a player can write.
   auto pause = [] { dynamic_cast<SteppedClock&>(Application::clock()).step(4); };
   auto flood = [&](const std::string& last) {
     for (std::size_t i = 0; i < 2 * ChatView::mostLines; ++i) {
@@ -107,7 +107,7 @@ TEST(Chat, rulesAndNews) {
       {std::string(60, 'x'), Kept},
       {"/coupon ", WantsCoupon},
       {std::string(59, 'x'), Sent},
-      {std::string(59, 'x'), Kept},  // not confirmed yet
+      {std::string(59, 'x'), Kept},  // the same line again, before the server has confirmed it
       {"/coupon of mine", Sent},
       {"third", Sent},
       {"one too many", Kept},

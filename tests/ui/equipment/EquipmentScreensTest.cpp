@@ -17,7 +17,8 @@ TEST(Equipment, aNewPlayerIsLedToHisFirstSkillAndWeapon) {
   auto quest = [] { return static_cast<int32>(player().GetCurrentTutorialQuestId()); };
   auto followTo = [&](int32 goal) {
     for (int taps = 0; taps < 2400 && quest() < goal; ++taps) {
-      // If there is no hand, somebody explains something: the keeper, the chat, or the news of a new system.
+      // If the guide's hand isn't shown, the keeper, the chat or a message about a new system covers the
+      // screen.
       if (game->find(Script::guidePointer))
         game->play("follow");
       else if (game->find("DialoguePopup/next"))
@@ -48,15 +49,16 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("arrive; give EQUIPMENT 1001 11; give EQUIPMENT 1004 1");
   game->play("tap btnMainMenu; tap menuObjList/EQUIPMENT");
 
-  // Merging would use copies that could still enhance, so the game asks first.
+  // Merging all pieces would use up copies that they still need for enhancements, so the game asks first.
   game->play("tap btnSynthesizeAll; await CommonPopup; back; tap autoSynthesis; await CommonPopup; back");
   EXPECT_EQ(piece(1001).Count, 11);
   game->play("tap itemList/row/detailBtn; tap synthesisBtn");
   EXPECT_EQ(piece(1001).Count, 1);
   EXPECT_EQ(piece(1002).Count, 2);
 
-  // Each step counts at once, even if the last step didn't need all copies.
-  for (int copies : {20, 20}) {  // first an odd number, then an even one
+  // The battle power counts every step at once, even if the held button asks for more tries than there are
+  // copies.
+  for (int copies : {20, 20}) {  // with the copy that is left: first 21, then 20
     game->give("EQUIPMENT 1001", copies);
     game->play("hold enhanceBtn 2; wait 0.1");
     EXPECT_EQ(piece(1001).Count, 0);
@@ -71,7 +73,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_FALSE(game->find("rightArrowBtn"));
   game->play("tap leftArrowBtn");
 
-  // One try completes the second collection, whose reward is a rider.
+  // The second collection, whose reward is a rider's costume, only needs one more step of one piece.
   const EquipmentCollectionData& collection =
       *tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, 2);
   for (int32 id : collection.EquipmentIdList) {

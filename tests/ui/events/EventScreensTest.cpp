@@ -11,7 +11,7 @@ void openTab(RunningGame& game, const std::string& tab) {
   game->play("tap subMenuObjList/" + tab + "; wait 0.1");
 }
 
-// Taps the button at once. No frame runs before the tap, in which a monster could drop something.
+// Taps a button that is already visible. No frame runs meanwhile, in which a monster could drop something.
 void press(RunningGame& game, std::string_view button) {
   const Node& node = game->await(button);
   node.engine().input.tap(node);
@@ -35,7 +35,7 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   press(game, "btnDraw");
   EXPECT_EQ(countOf("ITEM_EVENT_COIN"), coins - 20);
   EXPECT_EQ(game->text("EventPopupDraw/row#8/Text_Prob"), "1.00%");
-  game->wait(1.2);  // redrawn by now, whatever else has happened
+  game->wait(1.2);  // by now, the list has been redrawn
   EXPECT_TRUE(game->find("EventPopupDraw/row#8/Drawn"));
 
   openTab(game, "JACKPOT");
@@ -144,7 +144,8 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
   EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, costume.Reward.DataId));
   EXPECT_EQ(store().GetMailCount(), 0);
 
-  // The prize is found a day later, when other prizes are drawn. By then the player owns the costume.
+  // The player opens the mail with the prize a day later. By then, other prizes are drawn, and the player
+  // already owns the costume.
   putPrize();
   game.restartAfter(24);
   game.arrive();

@@ -10,7 +10,8 @@ namespace {
 
 class BattleTrial : public testing::TestWithParam<const char*> {};
 
-// Uses the answers of the real server. Each mode either shows its result, or the hunt begins again.
+// The game's own server answers the requests. Each fight must end with the event for its result, or, in modes
+// without such an event, with the return to the hunt.
 TEST_P(BattleTrial, everyModeEndsInItsResult) {
   RunningGame game(std::string("--account ") + GetParam());
   game->reachFight();

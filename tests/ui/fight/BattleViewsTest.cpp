@@ -1,4 +1,4 @@
-// Tests what the player sees of each battle mode, from the start to the result and back to the field.
+// Tests what the player sees of the battle modes, from the start to the result and back to the hunt.
 #include "app/Amounts.h"
 #include "app/GameRules.h"
 #include "app/PopupManager.h"
@@ -146,7 +146,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
   }
   EXPECT_EQ(store().RankingProp->Rank, 7);
 
-  // A defensive battle pays after OK, and shows no floor of the tower.
+  // A siege pays when the player taps OK. During the fight, it shows how many monsters are beaten.
   begin(game, DEFENSIVE_BATTLE);
   battle().KillMonster();
   game->wait(0.1);
@@ -166,7 +166,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
   const int32 league = player().GetCurrentLeagueId(), last = player().GetMaxStageNo(league);
   store().UpdateMaxStage(last - 1);
 
-  // A defeat gives no rank, and empties the hero's bar.
+  // A defeat gives no rank, and empties the bar with the hero's hit points.
   begin(game, LEAGUE);
   end(Ending::Fallen);
   game->await("battleResult/defeatTitle");
@@ -174,7 +174,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
   for (const char* bar : {"heroHp/slider", "heroHp/backSlider"})
     EXPECT_EQ(game->await(bar).get<Slider>()->value(), 0);
 
-  // Between two fights the player keeps climbing, unless they choose otherwise.
+  // Before the next fight, the player can choose its mode. Without a choice, it is a fight for the next rank.
   game->await("popupBattleMode");
   EXPECT_TRUE(battle().RankerChallenge());
   game->play("wait 0.5; tap battleStartBtn");
@@ -189,7 +189,7 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
       game->text("DialoguePopup/text"),
       GetText(formatText("TEXT_LEAGUE_{0}_ACHIEVED_FIRST", static_cast<int>(player().GetCurrentLeague()))));
 
-  // If the player does nothing and the switch is on, the next fight starts by itself.
+  // If automatic fights are switched on, the next fight starts by itself.
   game->play("await popupBattleMode; wait 0.5; tap autoBattleToggle");
   EXPECT_FALSE(game->find("battleStartBtn"));
   reach(game, LEAGUE);
@@ -237,7 +237,7 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   for (BattleTag side : {BattleTag::Character, BattleTag::Monster})
     for (int cast = 0; cast < 6; ++cast) SkillManager::OnBuffAdded(skill, side);
   EXPECT_EQ(icons("heroDebuffFrame"), 5);
-  EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // hidden while there are many enemies
+  EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // not shown during the hunt
   SkillManager::OnBuffRemoved(skill, BattleTag::Character);
   EXPECT_EQ(icons("heroDebuffFrame"), 4);
 }

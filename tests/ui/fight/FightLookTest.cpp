@@ -45,7 +45,7 @@ TEST(FightLook, introsComeAndGoAndADragonsBreathEnds) {
   EXPECT_EQ(flames.size(), 0u);
 }
 
-// The hero can't attack, so all monsters come and stay.
+// In the first part, the hero can't attack and is healed, so all monsters come and stay.
 TEST(FightLook, crowdsStayInTheFreeMiddleOfTheScreen) {
   RunningGame game("--account max");
   game.arrive();
@@ -97,7 +97,7 @@ TEST(FightLook, soldiersHuntAlongAndTheirKillsAreListed) {
   const std::vector<Node*>& rows = game->await("SoldierPlayInfoPopup/itemList").children();
   ASSERT_EQ(std::ranges::count_if(rows, &Node::active), std::ssize(soldiers));
 
-  // The list is updated during the fight.
+  // During the fight, the list counts the monsters that each soldier kills.
   int32 last = soldiers.back(), before = battle.GetTerritorySoldierKillCount(last);
   EXPECT_TRUE(game->comes([&] {
     int32 kills = battle.GetTerritorySoldierKillCount(last);
@@ -145,8 +145,8 @@ TEST(FightLook, othersStandAroundTheWorldBossAndLeaveWithHim) {
   EXPECT_EQ(names()[1], "<color=#FFD800>[Owls]</color>\nFriend1");
   EXPECT_EQ(battle.GetBattleUnitCount(BattleTag::Character), 1);
 
-  // The first of these players has no mount. This player's figure attacks and rests even before the fight has
-  // begun.
+  // The first of these players has no costume and so no mount. This player's figure attacks and rests even
+  // before the fight has begun.
   const Skeleton& first = figures()[0]->node().child("0")->get<Figure>()->skeleton();
   EXPECT_TRUE(game->comes([&] { return first.current().starts_with("attack"); }, 0.5));
   EXPECT_TRUE(game->comes([&] { return first.current() == "idle"; }, 0.9));

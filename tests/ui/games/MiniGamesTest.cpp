@@ -15,7 +15,7 @@ int32 followersOwned() {
   return count;
 }
 
-// Returns the slot that is nearest to the pointer.
+// Returns the slot at the top of the wheel, where the pointer is.
 Node& slotUnderPointer(RunningGame& game) {
   const auto height = [](const Node* slot) { return slot->child("ItemIcon")->canvasPosition().y; };
   return *std::ranges::max(game->await("wheel/objList").children(), {}, height);
@@ -111,7 +111,7 @@ TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
     })) << "no errand takes grade "
         << grade;
 
-  for (int more = 0; more < 3; ++more)  // enough for every errand of the player's league
+  for (int more = 0; more < 3; ++more)  // enough for any errand of the player's league
     for (ItemGrade grade : {ItemGrade::GRADE_1, ItemGrade::GRADE_5}) player().HireFollower(grade);
   for (Node* row : game->await("UIContentsFollower/itemList").children())
     row->child("Button_Accept")->get<Button>()->click();

@@ -93,7 +93,8 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   Player::OnContentsOpen(NotificationType::SKILL_SLOT_OPEN);
   EXPECT_EQ(UIMainMenu::menuOf(shown()), MainMenuType::SKILL);
 
-  // A challenge closes only the menu. The tab that a quest opened is remembered.
+  // A challenge closes the menu, but no other window. If a quest asks for a tab meanwhile, the menu shows
+  // that tab later.
   game->play("open MailPopup");
   Battle::Instance->Try(BattleContentsType::RAID);
   ASSERT_TRUE(game->comes([] { return menu().currentType() == MainMenuType::NONE; }));
@@ -154,7 +155,7 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
 
 TEST(GrowthPanels, spendPointsAndGoldInSteps) {
   RunningGame game("--account new");
-  DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::StatPointStep] = 7;  // reads as x1
+  DataGame::Instance->clientStoredData.ReservedIntValues[Reserved::StatPointStep] = 7;  // invalid: means x1
   game.arrive();
   Battle::Instance->node().setActive(false);  // nothing is earned meanwhile
   store().UpdateSP(CreatureType::KNIGHT, 31 - store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint);

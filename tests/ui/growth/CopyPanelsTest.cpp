@@ -25,7 +25,7 @@ TEST_F(CopyPanels, artifactsAndLiandansAreDrawnRaisedAndSoldBack) {
     PopupManager::Instance->HidePopup(panel.result);
     EXPECT_EQ(owned(panel.goods), 0);
 
-    constexpr int draws = 200;  // about 800 copies of each, twice as many as all levels need
+    constexpr int draws = 200;  // about 800 copies of each, more than all levels need
     game->give(panel.goods, price * draws);
     for (int draw = 0; draw < draws; ++draw) panel.draw();
     EXPECT_TRUE(repeat(
@@ -76,7 +76,7 @@ TEST_F(CopyPanels, emblemsAreDrawnOfTheShownElementAndClass) {
   EXPECT_EQ(game->text("currentTypeName"), "Fire");
 }
 
-// A failed try costs a level. If the chances were below one half, nobody could reach the highest level.
+// A failed try costs a level, so nobody could reach the highest level if the chances were too low.
 TEST_F(CopyPanels, anEmblemIsRaisedToItsHighestLevelAndCountsAtOnce) {
   for (EmblemClassType type : {EmblemClassType::NORMAL, EmblemClassType::ADVANCED}) {
     SCOPED_TRACE(nameOf(type));
@@ -86,8 +86,8 @@ TEST_F(CopyPanels, anEmblemIsRaisedToItsHighestLevelAndCountsAtOnce) {
     open(type == EmblemClassType::NORMAL ? "GROWTH_EMBLEM" : "AWAKENING_EMBLEM_2");
     const double before = power();
     game->tap("row/actionBtn");
-    EXPECT_EQ(power() > before,
-              type == EmblemClassType::ADVANCED);  // the normal one counts only in the league
+    // Normal emblems only count in the league.
+    EXPECT_EQ(power() > before, type == EmblemClassType::ADVANCED);
     EXPECT_TRUE(repeat("hold row/actionBtn 5", [&] { return game->find("row#0/Text_Max"); }));
     EXPECT_EQ(game->text("row/level"), "Lv.50");
   }

@@ -1,4 +1,4 @@
-// Tests that the fight counts every bonus that a table names. Otherwise the player would pay for nothing.
+// Tests that the hero's stats contain the bonuses that the player has paid for.
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "player/PlayerAccess.h"
@@ -21,7 +21,8 @@ TEST(Gains, everyBonusOfTheShippedTablesStandsUnderItsSource) {
   game.arrive();
   const std::string stats = Battle::Instance->GetCharacter()->Explain();
   for (const auto& [source, name] : members<BonusSource>()) {
-    // Skips sources that aren't stats, that this account hasn't earned, or that last only for a time.
+    // Skips sources with bonuses that aren't stats, sources that this account hasn't earned, and temporary
+    // ones.
     if (source == LevelAbilities || source == DevilAbilities || source == Titles || source >= AdBuffs)
       continue;
     int bonuses = 0;

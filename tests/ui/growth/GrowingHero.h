@@ -1,4 +1,4 @@
-// A new player who has won the last league and owns nothing. The fight is stopped, so the player gets only
+// A new player who has won the last stage and has no diamonds. The fight is stopped, so the player gets only
 // what the test gives.
 #pragma once
 
@@ -54,7 +54,7 @@ class GrowingHero : public testing::Test {
     return Battle::Instance->GetCharacter()->BattlePower();
   }
 
-  // Repeats the steps. Returns false if `done` isn't true after `atMost` times.
+  // Repeats the steps until `done` is true. Returns false if that takes more than `atMost` times.
   bool repeat(std::string_view steps, const std::function<bool()>& done, int atMost = 200) {
     for (; atMost > 0 && !done(); --atMost) game->play(steps);
     return done();

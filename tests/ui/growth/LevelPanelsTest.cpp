@@ -154,7 +154,7 @@ TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
 
 TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   open("GROWTH_TRAINING");
-  EXPECT_TRUE(game->find("row#3/frameMask"));  // only the next line is announced
+  EXPECT_TRUE(game->find("row#3/frameMask"));  // of the locked lines, only the next one is shown
   EXPECT_FALSE(game->find("UIGrowthTraining/row#4"));
   const double before = power();
   game->play("tap row#0/btnTraining; await row#0/btnInstantComplete; away 1; await row#0/btnTraining");

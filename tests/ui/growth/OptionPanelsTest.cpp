@@ -5,12 +5,14 @@ namespace {
 
 struct OptionPanels : GrowingHero {
   bool isAsked() { return game->find("Cancel"); }
-  // Draws by single taps: a held finger would answer the question by accident.
+  // Draws by single taps until the game asks whether to lock a good option. A held finger would answer that
+  // by accident.
   bool drawUntilAsked(const std::string& button) {
     return repeat(
         "tap " + button, [&] { return isAsked(); }, 3000);
   }
-  // Holds the button. Locks legendary options, and draws over all others.
+  // Holds the button to draw. If the game asks whether to lock a good option, locks it only if it is
+  // legendary.
   void holdForLegend(const std::string& button) {
     game->hold(button, 1.5);
     if (isAsked())
@@ -45,7 +47,7 @@ TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
       EXPECT_EQ(priceOn("summonBtn1"), all);
       ASSERT_TRUE(drawUntilAsked("summonBtn1")) << answer;
       game->play(answer);
-      EXPECT_FALSE(isAsked());  // the other page hasn't asked, either
+      EXPECT_FALSE(isAsked());  // there was only one question
     }
     EXPECT_EQ(priceOn("summonBtn1"), all / 6 * 5);
     EXPECT_GT(gainOf(panel.source), 0);
@@ -127,7 +129,7 @@ TEST_F(OptionPanels, fateStopsAtWhatWasTickedAndCountsOnTheChosenPage) {
     open(panel.tab);
     game->tap("optionLockBtn");
     for (int32 row = 0; row < 6; ++row) game->tap(formatText("LockOption/ability#{0}", row));
-    game->play("tap confirmBtn; await LockOption");  // nothing is ticked
+    game->play("tap confirmBtn; await LockOption");  // stays open: nothing is ticked
     game->play("tap LockOption/ability#0; tap LockOption/ability#2; tap grade#3; tap confirmBtn");
     EXPECT_FALSE(game->find("LockOption"));
     EXPECT_EQ(WantedOptions::of(panel.type).abilities, 1'000'101);

@@ -15,7 +15,8 @@ constexpr const char* pointer = "TutorialQuestPopup/pointer";
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
 
-// Plays a player who taps where the hand points, twice a second, and does nothing else.
+// Plays a player who only taps where the guide's hand points, about twice a second. Returns false if `until`
+// doesn't become true.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
     if (game->find(pointer)) game->play("follow");
@@ -24,7 +25,7 @@ bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   return until();
 }
 
-// Returns the path of the widget that the hand points at, or an empty text without a hand.
+// Returns the path of the widget that the hand points at, or an empty text if there is none.
 std::string pointedAt(RunningGame& game) {
   game->wait(0.5);
   const Node* hand = game->find(pointer);
@@ -32,7 +33,7 @@ std::string pointedAt(RunningGame& game) {
   return widget ? widget->node().path() : "";
 }
 
-// Makes this the current quest, as if the one before had just been claimed.
+// Makes this the current quest, as if the reward of the quest before it had just been claimed.
 void standAt(int32 quest, REWARD_STATE state = NOT_YET) {
   for (int32 id = 2001; id <= 2572; ++id) store().DeleteAchievement(id);
   const int64 count = state == NOT_YET ? 0 : tables().GetAchievementData(quest, 0)->RepeatCount;
@@ -65,7 +66,7 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   EXPECT_EQ(game->text("TutorialQuest/valueText"), "x102");
   EXPECT_FALSE(isSeen(game, "RankerChallenge"));
 
-  // Monsters in the league don't count, so the hand leads back to the hunt.
+  // The first quest doesn't count monsters in the league, so the hand leads back to the hunt.
   game->play("tap btnLeagueBattle");
   ASSERT_TRUE(
       game->comes([] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
@@ -81,7 +82,7 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   int64 rewards = 0;
   for (int32 id = 2001; id <= 2010; ++id) rewards += whole(tables().GetAchievementData(id, 0)->Reward.Value);
   EXPECT_GE(account().Diamond, rewards);
-  // The player has spent exactly what the quests needed.
+  // The player has raised strength only as far as the quest asked for.
   EXPECT_EQ(player().GetStatLevel(StatType::STR), tables().GetAchievementData(2002, 0)->RepeatCount);
   EXPECT_TRUE(player().AdBuffActivated(1));
 
@@ -89,7 +90,8 @@ TEST(Guide, leadsANewPlayerThroughHisFirstTenQuests) {
   game->play("follow; await DialoguePopup/next; back");
   EXPECT_FALSE(game->find("DialoguePopup"));
   game->play("follow; await DialoguePopup/next; follow; follow; follow; follow; back");
-  // Ella opens the chat, and speaks again when it is closed. Another window covers her.
+  // Ella opens the chat, and speaks again when the player closes it. A window that the player opens then
+  // covers her speech.
   game->await("popupChatting");
   EXPECT_EQ(pointedAt(game), game->await("popupChatting/btnExit").path());
   game->play("follow; await DialoguePopup/next; tap btnShop");
@@ -153,7 +155,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
 
-  // If the player closes the buffs without taking one, the hand points at them again.
+  // If the player closes the window with the buffs without starting one, the hand points at its button again.
   standAt(2010);
   game->play("follow; await BuffItemPopup");
   EXPECT_EQ(pointedAt(game), "");
@@ -165,13 +167,13 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow; follow; wait 0.5");
   auto& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   EXPECT_EQ(menu.currentType(), MainMenuType::EQUIPMENT);
-  // The hand points at the piece with the best chance.
+  // The hand points at the piece that is easiest to enhance.
   const auto weapons = tables().GetEquipmentData(EquipmentType::MAIN_WEAPON, CreatureType::KNIGHT);
   for (const EquipmentData& weapon : weapons)
     if (const Ref<EquipmentProperty> piece = ownedPiece(weapon))
       piece->EnhancementStep = &weapon == &weapons[2] ? 3 : 20;
   EXPECT_EQ(pointedAt(game), game->await("itemList/row#2/detailBtn").path());
-  // A piece that the player doesn't own can't be enhanced, so the hand leads out again.
+  // A piece that the player doesn't own can't be enhanced, so the hand points at the exit of its window.
   game->play("tap itemList/row#20/detailBtn; await EquipmentDetailPopup");
   EXPECT_EQ(pointedAt(game), game->await("EquipmentDetailPopup/btnExit").path());
   game->play("back");
@@ -185,7 +187,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   player().UpdateMoney(-account().Gold, 0);
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
-  // In most windows of the menu the hand disappears.
+  // The player needs no help on the page of the swords, so the hand disappears there.
   standAt(2464);
   game->play("follow");
   EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
@@ -220,7 +222,7 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   EXPECT_TRUE(game->comes([&] { return isSeen(game, "TutorialQuest"); }));
   PopupManager::Instance->HideAllPopups();
 
-  // If the player closes the window of the last reward, the reward waits, and is paid once.
+  // If the player closes the window of the last reward, the reward isn't lost, and is paid once.
   standAt(2572, COMPLETED);
   game->wait(0.2);
   EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with("<color=#00FFF4>(Done)</color>"));
@@ -262,7 +264,7 @@ TEST(Dialogue, playsWhatIsAskedForInOrder) {
   DialoguePopup::Show(DialogueType::HUNTING_GROUND);
   DialoguePopup::Show(DialogueType::SUMMONER_COSTUME);
   DialoguePopup::Show(DialogueType::PROMOTED, 2);
-  game->play("wait 0.5; tap DialoguePopup/btnAction");  // too early
+  game->play("wait 0.5; tap DialoguePopup/btnAction");  // ignored: the speech still fades in
   DialoguePopup::Show(DialogueType::FIRST_PLACE, 1);
 
   for (std::string line : {"TEXT_NPC_HUNTING_GROUND_TAKL_0", "TEXT_NPC_HUNTING_GROUND_TAKL_1",

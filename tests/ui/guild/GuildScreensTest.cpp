@@ -84,7 +84,8 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
   ASSERT_TRUE(shows(game, "memberScroll", "Lea\n"));
   EXPECT_FALSE(game->find("btnManage"));
 
-  // A buff counts at once, depends on the member's grade, and ends when the player leaves the guild.
+  // A guild buff counts at once, depends on the player's rank in the guild, and ends when the player leaves
+  // the guild.
   auto gold = [] { return player().AbilityOpt().GoldRewardUp; };
   const double alone = gold();
   game->play("tap btnBuff; tap Button_Purchase2");
@@ -112,7 +113,8 @@ TEST(GuildScreens, revengeAnAssaultAndARelic) {
   const int64 experience = Guild::Instance->GuildProp.GuildContribution;
   game->play("tap btnGuild; tap btnAssault; tap btnTargets; tap RankingPopup/line#2");
   game->tap("GuildAssaultMemberPopup/row#4/Button_Attack");
-  // A second attack before the first has begun would make the server refuse the first one's result.
+  // Tries a second attack before the first fight has begun. The game must not allow it: otherwise the server
+  // would refuse the result of the first fight.
   game->play(
       "answered REQUEST_DUEL_REQ; tap btnGuild; tap btnAssault; tap "
       "GuildAssaultRevengePopup/row/Button_Attack");

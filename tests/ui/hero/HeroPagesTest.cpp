@@ -27,12 +27,12 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   EXPECT_EQ(player().GetMainHero()->AppearanceHair, 2);
   EXPECT_EQ(player().GetMainHero()->AppearanceHead, 3);
 
-  // A costume helps as soon as the player owns it, however they got it.
+  // A costume raises the battle power as soon as the player owns it.
   const double power = account().BattlePower;
   game->give("COSTUME 21", 1);
   EXPECT_GT(account().BattlePower, power);
 
-  // The third row for damage is the training.
+  // The third row in the list of ways to raise damage is the training.
   const int32 training = tables().ruleInt("CONTENTS_LIMIT_FOR_TRAINING");
   game->reachStage(training - 1);
   game.arrive();

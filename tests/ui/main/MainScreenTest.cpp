@@ -66,7 +66,7 @@ TEST(MainScreen, answersEveryButton) {
     EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0) << button;
   }
 
-  // The back key closes the front window. On the main screen it asks before it closes the game.
+  // The back key closes the front window. On the main screen, the game asks whether it should close.
   game->play("tap btnShop; back");
   EXPECT_FALSE(game->find("ShopPopup"));
   game->play("back");
@@ -84,7 +84,8 @@ TEST(MainScreen, answersEveryButton) {
   expectIn(game->text("BattleAdvicePopup/Formula"), GetText("TEXT_BATTLE_ADVICE_1_FINAL_DEFESNE"));
   game->play("back; tap btnGoHunting; await btnLeagueBattle");
 
-  // The main buttons are hidden during a challenge.
+  // During a challenge, the top frame and the menu button are hidden. The festival's button only shows a
+  // message.
   game->play("battle raid");
   EXPECT_TRUE(game->comes([&] { return !game->find("uiTopFrame") && !game->find("btnMainMenu"); }));
   EXPECT_TRUE(SoundManager::Instance->IsPlayBGM("SOUND_BGM_RAID"));
@@ -104,7 +105,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_TRUE(toasts(game, "Opens in the"));
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
 
-  // Gold is shown in full up to a hundred million.
+  // Gold is shown in full below a hundred million.
   player().UpdateMoney(99'000'000, 3'000'000'000);
   game->wait(0.1);
   EXPECT_TRUE(game->text("textGold").starts_with("99,000,"));
@@ -123,7 +124,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_EQ(game->text("curPower"), "51,000");
   EXPECT_TRUE(game->comes([&] { return !gain.isShown(); }, 2));
 
-  // A second list replaces the first one.
+  // The window with received items only shows the last list.
   const RewardData gold{ItemType::GOLD, 0, 1500}, gems{ItemType::DIAMOND, 0, 2.5};
   Player::OnItemAcquired({gold, gems, gold});
   EXPECT_EQ(game->text("listObj#2"), "Gold received (x1,500)");
@@ -133,8 +134,8 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   EXPECT_FALSE(game->find("listObj#1"));
   game->play("tap ItemAcquisitionPopup/btnExit");
 
-  // Each notice of a new piece must return its item slot to the pool, which has fewer slots than there are
-  // notices.
+  // When the notice of a new piece disappears, it must return its item slot to the pool, because the pool has
+  // only a few.
   const EquipmentData& piece = *tables().GetEquipmentData(1001);
   Node& top = PopupManager::Instance->canvas(PopupManager::CanvasType::Top);
   Player::OnItemPurchased(ItemType::EQUIPMENT, 1001, 1, true);
@@ -162,7 +163,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
 TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   RunningGame game("--account new");
   game.arrive();
-  store().UpdateMaxStage(3);  // no stage pays before the first win
+  store().UpdateMaxStage(3);  // before the first won stage, time away pays nothing
   game->wait(20);
   game.restartAfter(1.5);
   game.arrive();
@@ -327,7 +328,7 @@ TEST(PowerSaving, hidesTheFightUntilAFingerStays) {
   game->play("tap btnMailbox; tap MailPopup/btnExit");
   EXPECT_FALSE(toasts(game, "Old news"));
 
-  // Running frames keep the watchdog's time low. After a stall it restarts by itself.
+  // While frames run, the watchdog's time stays low. After a stall, the watchdog sets it back to 0.
   BlockDetector& watchdog = *BlockDetector::Instance;
   EXPECT_FALSE(game->comes([&] { return watchdog.elapsed() > 2.2; }, 7));
   dynamic_cast<SteppedClock&>(Application::clock()).step(6);

@@ -4,7 +4,7 @@
 #include "support/SmallGame.h"
 
 // Every template can be created: its attributes exist, and its component finds all its parts. Shared
-// templates get some of their parts from the template that uses them.
+// templates aren't tested alone, because they get some parts from the template that uses them.
 TEST(Templates, allBindTheirParts) {
   std::vector<std::string> faults;
   LogCapture capture([&](LogLevel level, std::string_view line) {

@@ -13,7 +13,7 @@ int countOf(RunningGame& game, const std::string& widget) {
 
 std::string nameOfQuest(int32 id) { return GetText(tables().GetFirstAchievementData(id)->NameAlias); }
 
-// Returns how many diamonds the player gets from the steps.
+// Returns how many diamonds the player gains while the steps are played.
 int64 diamondsOf(RunningGame& game, std::string_view steps) {
   const int64 before = account().Diamond;
   game->play(steps);
@@ -38,7 +38,8 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   EXPECT_TRUE(game->find("AchievementPopup/row#8/mask"));
   EXPECT_FALSE(game.isOn("btnGetAll"));
 
-  // A tap claims one of five and a half rounds. Holding claims the others.
+  // The quest is completed five and a half times. A tap claims one reward, and holding the button claims the
+  // other four.
   player().DoQuest(103, 275);
   game->play("tap AchievementPopup/Tab#1");
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 50);
@@ -110,7 +111,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(rows(), buffs + 6);
   EXPECT_FALSE(game.isOn(formatText("MailPopup/row#{0}/btnGet", buffs)));
 
-  // If the server refuses to pay a mail, the player keeps it.
+  // If the server refuses to pay a mail's content, the mail stays in the mailbox.
   player().InsertMail("<b>Hello", ItemType::DIAMOND, 0, 1234);
   ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
   const std::string row = formatText("MailPopup/row#{0}", buffs);
@@ -129,7 +130,7 @@ TEST(MailPopup, givesWhatTheServerReleases) {
   EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 2000);
   EXPECT_EQ(rows(), buffs + 4);
 
-  // Mails that arrived while the connection was broken are shown at once.
+  // A mail that was sent while the connection was broken is shown as soon as it arrives.
   game->play("server cut new; server give new DIAMOND 0 30");
   ASSERT_TRUE(game->comes([&] { return gifts() == 1; }));
   game->wait(0.1);

@@ -1,4 +1,5 @@
-// Buys everything that the shipped tables sell.
+// Buys the products and goods of the design tables, also if the connection breaks or the game ends during a
+// purchase.
 #include <set>
 
 #include "net/BinaryLog.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr double plenty = 1e7;
 
-// A moment at which a purchase or a claim can be interrupted, as steps of a script.
+// A moment at which a purchase can be interrupted. `until` is a step of a script that waits for this moment.
 struct Step {
   const char* until;
   bool paid;  // whether the player has paid by then
@@ -73,7 +74,7 @@ void checkProduct(RunningGame& game, const IapData& product, IapPurchaseType cur
 
   buy(product, currency);
   buy(product, currency);          // a double tap
-  constexpr int32 stepsOfAll = 3;  // not every product sends letters
+  constexpr int32 stepsOfAll = 3;  // the later steps need a product that sends mails
   if (!isGift(product)) game->play(purchaseRoute[product.DataId % stepsOfAll].until);
   cut(game, "new");
   settle(game);
@@ -209,7 +210,7 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
       EXPECT_EQ(inMailbox(ItemType::GROCERY, soulStones), waiting + (spent ? amount : 0));
       EXPECT_FALSE(IAPManager::Instance->isBusy());
     }
-    // Cash can't come from monsters, so the sum is exact.
+    // The mail contains Vorn Cash, because monsters don't drop it. So the sum is exact.
     for (const char* until : claimRoute) {
       emptyMailbox(game);
       player().InsertMail("Change", ItemType::GROCERY, groceries("ITEM_CASH", 0).itemId, 7);
@@ -223,7 +224,8 @@ TEST(Catalogue, aPurchaseSurvivesACutAndARestartAtEachStep) {
   }
 }
 
-// Plays the steps with the real program on the game's files, and kills it.
+// Plays the steps in the real program with this game's files, and kills the program after the step `until`.
+// Then starts this game again.
 void killAfter(RunningGame& game, const std::string& steps, const std::string& until) {
   game.leave();
   {

@@ -31,7 +31,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   settle(game);
   EXPECT_EQ(countOf("ITEM_CASH"), 20);
 
-  // Ten units of cash are missing. Three adverts give more than that.
+  // The player has 10 Vorn Cash too little for the next package. Three adverts pay more than that.
   openShop(game, "SHOP_PACKAGE");
   game->play("tap UIShopPackage/row#1/Button_Purchase");
   settle(game);
@@ -63,7 +63,8 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(game->text("vipPointSlider"), "10/90");
   EXPECT_FALSE(game.isOn("btnGetReward"));
 
-  // The shop doesn't list the free draw for a week's attendance.
+  // The shop for materials takes Vorn Points or diamonds. It doesn't list the free draw, which is a reward
+  // for a week's attendance.
   openShop(game, "SHOP_MILEAGE");
   const int64 points = countOf("ITEM_VORN_POINT");
   game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");

@@ -36,7 +36,7 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
 
   const int64 price =
       whole(player().GetDrawPrice(*summonEntry(weapons, summonOf(weapons)->ShopDataId2)).amount);
-  // Ignores the diamonds that monsters drop now and then.
+  // Returns how many draws the diamonds pay for. The few diamonds that monsters drop don't change that.
   auto drawsLeft = [&] { return account().Diamond / price; };
 
   // One draw by hand, then automatic draws with money for two.
@@ -53,7 +53,8 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   EXPECT_EQ(game->text("textAutoDrawCount"), "Summons: 2");
   EXPECT_TRUE(game.isOn("btnDraw"));
 
-  // If the player leaves between two draws, they keep the cards, and no further draw is made.
+  // If the player closes the window before the cards of the next draw are shown, they keep its pieces, and no
+  // further draw is made.
   haveDiamonds(10 * price);
   game->play("tap btnDraw; wait 0.2; back; wait 3");
   EXPECT_EQ(drawsLeft(), 8);
@@ -74,7 +75,7 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
   EXPECT_EQ(account().GoddessNo, 2);
 
-  // Another window, such as the gifts at midnight, stops the automatic draws.
+  // If another window opens, the automatic draws stop.
   haveDiamonds(100 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap toggleAutoDraw; tap btnDraw; wait 1; open MailPopup; wait 2");
   const int64 left = drawsLeft();
@@ -118,8 +119,8 @@ TEST(Summon, takesNothingForWhatIsNotForSale) {
   game->wait(2);
   EXPECT_EQ(game->text("HeroDrawResult/btnDraw/Text_Value"), ToMoneyString(price));
 
-  // Without money, a further draw does nothing and the old result stays. With money, it opens an empty
-  // result.
+  // Heroes aren't for sale here. Without money, a further draw does nothing, and the old result is kept. With
+  // money, the draw costs nothing and shows an empty result.
   haveDiamonds(0);
   game->play("tap btnDraw; wait 0.2");
   EXPECT_TRUE(game->find("HeroDrawResult/card"));
@@ -140,7 +141,7 @@ TEST(Summon, theGoddessFadesInBeforeAStranger) {
   game->wait(0.6);
   EXPECT_NEAR(goddess.opacity, 0.5, 0.1);
 
-  // If the player closes the summoner's speech while she fades in, she must not stay half visible.
+  // If the player closes the goddess's speech while she fades in, she must not stay half visible.
   game->tap("SummonerDialoguePopup/btnAction");
   EXPECT_FALSE(goddess.active());
   EXPECT_EQ(goddess.opacity, 1);

@@ -15,14 +15,15 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   game->play(
       "arrive; give SKILL 1 4; give SKILL 3 1; give SKILL 6 1; tap btnMainMenu; tap menuObjList/SKILL");
 
-  // Four copies are enough for two steps. A damage skill needs no slot.
+  // Four copies are enough to transcend a skill twice. A damage skill needs no slot, so its window has no
+  // button to equip it.
   game->play("tap transcendAll");
   EXPECT_NE(game->text("SkillTranscendResultsPopup/line").find("Transcendence 3"), std::string::npos);
   game->play("back; tap itemList/row/detailBtn; await damageSkillDesc");
   EXPECT_FALSE(game->find("equipBtn"));
   EXPECT_EQ(game->text("descText").find("(0 a second)"), std::string::npos);
 
-  // A locked slot can't take a skill. A slot with a skill is emptied first.
+  // A tap on a locked slot does nothing. A tap on a slot with a skill only empties the slot.
   game->play("tap rightArrowBtn; tap equipBtn; tap EquipSkillPopup/slot#1; tap EquipSkillPopup/slot");
   EXPECT_EQ(inSlot(0), 3);
   EXPECT_EQ(inSlot(1), 0);
@@ -38,7 +39,7 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   game->play("tap presetBtns/preset1; back");
   EXPECT_EQ(account().ActionSkillDeckIndex, 2);
 
-  // From their league on, passive skills are bought with powder.
+  // From a certain stage on, passive skills can be bought with soul powder.
   game->play(
       "stage PASSIVE_SKILL; arrive; give ITEM_ADVANCED_SOUL_POWDER 60; tap btnMainMenu; tap "
       "SKILL_PASSIVE_SKILL");
@@ -49,7 +50,7 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   EXPECT_EQ(store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, 1)->TranscendenceLevel, 2);
   EXPECT_EQ(groceries("ITEM_ADVANCED_SOUL_POWDER", 0).owned(), 0);
 
-  // While the window is open, monsters drop the powder that is missing.
+  // The missing powder arrives while the window is open, as if monsters had dropped it.
   EXPECT_FALSE(game.isOn("transcendenceBtn"));
   game->play("give ITEM_ADVANCED_SOUL_POWDER 200; wait 0.1");
   EXPECT_TRUE(game.isOn("transcendenceBtn"));
