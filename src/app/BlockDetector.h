@@ -1,5 +1,5 @@
-// Notices on its own thread when the game hangs. Frames restart a stopwatch every two seconds. If they
-// haven't done so for five seconds, the thread restarts the stopwatch. It doesn't report anything.
+// Measures how long the game hangs, but doesn't report it. Frames restart a stopwatch every two seconds. If
+// they haven't done so for five seconds, a thread of this class restarts the stopwatch.
 #pragma once
 
 #include <mutex>

@@ -20,7 +20,7 @@ enum Bool {
   SkillEffects,
   DungeonSweepByQuota,
   BattleEffects,
-  LanguageChosen,  // also set when the chat window is first opened
+  LanguageChosen,  // the chat uses it, too: if unset, it first shows the companion's tab
   SummonerGreeted,
   PrologueTalkOver,
   ChatTranslation,
@@ -30,9 +30,9 @@ enum Bool {
   HuntingGroundTalkOver,
   RouletteAtOnce,
 };
-// Steps are 0, 1, 2 for x1, x10, x100. The others say what the player wants on the fate page: 1,000,000 plus
-// a 1 in the decimal place of each wanted ability (the last digit is the first ability), or of the lowest
-// wanted item class.
+// Steps are 0, 1, 2 for x1, x10, x100. The others are the player's choices on the fate page: digits after a
+// leading 1, read from the right. Abilities: 1000101 wants the first and the third. Class: 1010000 wants the
+// fifth item class and better.
 enum Int {
   ReinforcementStep,
   StatPointStep,

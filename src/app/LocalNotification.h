@@ -13,7 +13,7 @@ class LocalNotification : public SingletonObject<LocalNotification> {
 
   struct Scheduled {
     int32 id;
-    double at;  // steady time
+    double at;  // a time of Clock::seconds()
     std::string title, content;
   };
 

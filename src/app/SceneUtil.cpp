@@ -7,7 +7,8 @@
 namespace {
 // Replaces the scene. If there is no such template, the old scene is kept.
 void load(Engine& engine, const std::string& name) {
-  // The old scene may have called this. It is destroyed, but its running code can finish.
+  // The old scene's nodes stay in memory until the end of the frame, so that their code can finish if it has
+  // called this.
   if (auto blueprint = engine.templates->find(name)) build(engine.replaceScene(name), blueprint, false);
 }
 }  // namespace

@@ -56,7 +56,7 @@ void SocialManager::load() {
   try {
     saved.get_to(results_);
   } catch (const nlohmann::json::exception&) {
-    results_.clear();  // the player's model reports all results again
+    results_.clear();  // nothing is lost: Player reports all results again
   }
 }
 void SocialManager::save() {

@@ -76,7 +76,7 @@ void BattleUnit::ApplyWorldBossTimeScale(double damage, double critical, double 
   playBattleParam_.SkillPenetration *= 1 + skillPenetration;
 }
 
-// Times without walking and normal attacks
+// Blocks and dashes, during which the unit neither walks nor makes normal attacks
 
 void BattleUnit::SetBlock(float seconds, bool isStun) {
   blockTime_ = seconds;

@@ -30,7 +30,7 @@ void Enemy::Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss,
     battleParam_.Defense *= ability;
     battleParam_.SkillDefense *= ability;
   }
-  playBattleParam_.Hp = 0;  // forgets the damage of the figure's last use
+  playBattleParam_.Hp = 0;  // this object may be reused: forget the damage of its last fight
   if (contents_->ContentsType == ContentsType::RAID) updateRaidBossBattleParameter();
   playBattleParam_ = battleParam_;
 

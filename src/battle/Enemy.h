@@ -10,8 +10,8 @@ struct CreatureData;
 
 class Enemy : public BattleUnit {
  public:
-  // Sets the enemy up for a creature and a stage. `monsterIndex` is the index of the monster's kind in the
-  // crowd (see MonsterSpawner.h).
+  // Sets the enemy up for a creature and a stage. `monsterIndex` is the index of the monster's kind in a
+  // crowd; each kind has its own share of the stage's reward.
   void Init(CreatureType type, int32 monsterId, int32 stageNo, bool isBoss, int monsterIndex);
   bool IsBoss() const { return isBoss_; }
 

@@ -20,7 +20,7 @@ void Skill::Init(const Cast& cast, int64 instanceId, Lease object) {
   affected_.clear();
   collided_.clear();
   object_ = std::move(object);
-  if (data_->TargetAttach) object_.endWhenHidden();  // the target's figure may become another unit's
+  if (data_->TargetAttach) object_.endWhenHidden();  // a dead target's figure is used for the next unit
   boxSize_ = object_->size();
   mirror_ = cast.caster->Dir() == Direction::RIGHT ? -1.f : 1.f;
   place();

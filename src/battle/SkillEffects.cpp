@@ -6,7 +6,7 @@
 #include "tables/CommonData.h"
 
 namespace {
-constexpr double hundredth = 0.01f;  // rounded to single precision on purpose
+constexpr double hundredth = 0.01f;  // a float on purpose: the double 0.01 would change damage slightly
 
 enum class Kind { Other, Buff, Debuff };
 Kind kindOf(SkillEffectType effect) {
@@ -56,7 +56,7 @@ void Skill::applyEffect() {
   if (!battle.InBattle() || cancelled_ || !caster_ || battle.units(targetTag_).empty()) return;
   chooseTargets();
   applying_ = true;
-  int limit = data_->TargetCount;  // most units for each effect; a critical hit doubles it
+  int limit = data_->TargetCount;  // the highest number of units for each effect; a critical hit doubles it
   for (std::size_t effect = 0; effect < data_->EffectList.size(); ++effect) {
     targetCount_ = 0;
     for (std::size_t i = 0; i < targetUnits_.size() && targetCount_ < limit; ++i) {
@@ -177,7 +177,8 @@ void Skill::Immune() {
   Remove();
 }
 
-// Hits the units that the skill touches, at any height, but at most TargetCount of them.
+// Hits the units that the skill touches, but at most TargetCount of them. Only the horizontal distance
+// counts, not the height.
 void Skill::checkCollision() {
   Battle& battle = *Battle::Instance;
   if (cancelled_ || !caster_ || !object_ || targetCount_ >= data_->TargetCount) return;

@@ -11,7 +11,7 @@ namespace describe {
 WireType& newType(WireKind kind, std::string_view name, bool platform, std::size_t size) noexcept;
 void addField(WireType& record, std::string_view name, const WireType& type, std::size_t offset) noexcept;
 WireType& enumeration(std::string_view name, const WireType& number, const EnumNames& members) noexcept;
-// If an array needs functions that reach its values, set them before you make a list or a map from it.
+// listAround() and mapAround() copy the array's slots() and fill(), so set these functions first.
 WireType& array(const WireType& element, std::size_t size) noexcept;
 WireType& listAround(const WireType& items) noexcept;
 WireType& entry(const WireType& key, const WireType& value, std::size_t valueOffset,

@@ -22,7 +22,7 @@ std::string valuesOf(std::string_view bytes, Secrets secrets) {
   return std::string(payload ? payloadMark : "") + recordText(*type, value.get(), secrets);
 }
 
-// Returns the bytes that our own writer makes of the values.
+// Returns the values as bytes again. These can differ from the bytes that the values were read from.
 std::string bytesOf(std::string_view values) {
   const WireType* type = recordTextType(values);
   auto value = type ? type->make() : nullptr;

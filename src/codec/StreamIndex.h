@@ -58,10 +58,10 @@ class StreamIndex {
     const WireType* type = nullptr;  // set when the class has been recognised
   };
   struct Object {
-    RecordTag tag{};        // ClassAgain for the records of any class
+    RecordTag tag{};        // always ClassAgain for records
     uint32 position = 0;    // of its members, elements or text; 0: there is no object
     uint32 count = 0;       // number of elements; for a record, the index of its class
-    void* place = nullptr;  // the first reference or text that was read from it
+    void* place = nullptr;  // where it was first stored; later references share it
   };
 
   explicit StreamIndex(std::string_view bytes);

@@ -13,7 +13,7 @@ namespace {
 const int64 lastTick = DateTime().addTicks(std::numeric_limits<int64>::max()).ticks();
 
 bool sameClass(const WireType& type, const StreamIndex::Class& found) {
-  // A map that was never filled has no table: its last member is missing.
+  // A map that was never filled has no member for its entries, which is the last one.
   std::size_t count = found.members.size();
   if (count != type.fields.size() && !(type.kind == WireKind::Map && count == 3)) return false;
   if (found.name != type.name) return false;
@@ -37,9 +37,9 @@ Text validText(std::string_view text) {
   return valid;
 }
 
-// The second pass reads the values, from the root along its references. No record can contain one of its own
-// type, so this ends. An object or text that several places share is read once; a shared list or map is read
-// again for each place.
+// Reads the values, after StreamIndex has found where each object is. Begins at the root and follows its
+// references. No record can contain one of its own type, so this ends. An object or text that several places
+// share is read once; a shared list or map is read again for each place.
 class StreamReader {
  public:
   explicit StreamReader(std::string_view bytes)

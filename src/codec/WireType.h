@@ -55,7 +55,7 @@ struct WireType {
 
   WireKind kind;
   std::string name;  // on the wire
-  bool platform;     // a type of the platform, not of the record library
+  bool platform;     // its library is platformLibrary, not recordLibrary
   std::size_t size;  // of one value in memory; for an object, of the reference to it
   int number = 0;    // unique, from 0
 

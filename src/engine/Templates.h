@@ -57,8 +57,8 @@ inline std::string_view placeOf(const Node& node) {
   return node.blueprint ? std::string_view(node.blueprint->place) : "code";
 }
 
-// Builds the node as the parent's last child. All views in it have found their widgets. The node is inactive
-// if `hidden` is true or the template says so.
+// Builds the node as the parent's last child, and sets the PARTS of all views in it. The node is inactive if
+// `hidden` is true or the template says so.
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);
 
 class Templates {

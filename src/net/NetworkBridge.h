@@ -34,9 +34,9 @@ class NetworkBridge {
   // Calls `take` with each packet that has arrived since the last call.
   void Receive(const std::function<void(const Packet&)>& take);
 
-  // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed, and
-  // the bridge doesn't try again by itself or has already failed three times. A later attempt may still
-  // succeed.
+  // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed.
+  // After a broken connection, the bridge tries again by itself while this device has no network, and only
+  // raises this from the third failure on.
   Event<NetworkEvent> NetworkStatusChangedEvent;
 
   std::function<bool(const std::string& host)> reachable = isReachable;

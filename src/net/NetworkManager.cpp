@@ -279,7 +279,7 @@ void NetworkManager::exchange() {
   if (HasLoggedIn() && !unanswered_.empty() && clock_.seconds() - unanswered_.back().sent > longestCover)
     Loading(false);
   bridge_->Receive([this](const Packet& packet) { Engine::guard("message", [&] { onReceived(packet); }); });
-  if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // including what the requests have cost
+  if (!sendingQueue_.empty()) BinaryLog::Instance->SaveIfUrgent();  // first saves what the requests cost
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
     Request& next = sendingQueue_.front();
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
@@ -328,7 +328,7 @@ void NetworkManager::Send(Request request) {
 void NetworkManager::onReceived(const Packet& packet) {
   const Message* message = findMessage(packet.protocol);
   if (!message || failed_) return;
-  goOn();  // the server is slow, but can be reached
+  goOn();  // a message has arrived, so the game can continue
 
   if (message->name.ends_with("_RES")) {
     answered(offset(message->id, -1));

@@ -207,7 +207,7 @@ void PropertySnapshots::Save(PropertyStorage& store, DateTime serverTime) {
     files[fileName(part.kind)] = writeMember(store, part.name);
     saved_.insert(part.kind);
   });
-  // Each save writes its time into the account row.
+  // The account row is part of every save, because it contains the time of the save.
   files[spareName] = files[fileName(PropertySyncType::USER)];
   files.merge(std::exchange(enclosed_, {}));
   for (const auto& [kind, name] : members<PropertySyncType>()) {

@@ -25,8 +25,8 @@ class PropertySnapshots {
   void Step(PropertyStorage& store, double seconds, DateTime serverTime);
   void Save(PropertyStorage& store, DateTime serverTime);  // saves the changed parts
   Event<const PropertyStorage&> Saving;                    // raised with the state that is about to be saved
-  void AwaitDisk() const;    // waits until the last save is on the disk, or has failed
-  void AwaitPlaces() const;  // waits until all parts are in their own files
+  void AwaitDisk() const;    // waits until the last save is on the disk as a single file, or has failed
+  void AwaitPlaces() const;  // waits until its parts have been moved to their own files
   // Makes the next step save every part.
   void ForceSaving(PropertyStorage& store);
 

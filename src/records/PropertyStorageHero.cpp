@@ -5,7 +5,8 @@ using namespace state;
 
 namespace {
 
-// The counters for one tier of hero levels, in the order of the arguments of UpgradeStat().
+// The members that store how many stat points the player has spent in one tier of hero levels, in the order
+// of the arguments of UpgradeStat().
 using StatBand = std::array<int16 HeroStatusProperty::*, 4>;
 constexpr StatBand statBands[] = {
     {&HeroStatusProperty::StatusStr, &HeroStatusProperty::StatusHp, &HeroStatusProperty::StatusCri,

@@ -12,8 +12,8 @@
 //               (List<VersionInfo>, CommonDataVersions));
 //
 // The names of records and members are sent, so their spelling must not change. A member is written
-// `(Type, Name)`, followed by its first value if that isn't zero or absent. A type with a comma needs an
-// alias. If a type has the same name as its member, write two colons before the type.
+// `(Type, Name)`, or `(Type, Name, value)` if it doesn't start as zero or absent. A type with a comma needs
+// an alias. If a type has the same name as its member, write two colons before the type.
 #pragma once
 
 #include <string_view>

@@ -27,7 +27,7 @@ struct StatePart {
   PropertySyncType kind;       // SEND_ALL: the device doesn't save this part
   LoginField Message::*login;  // the member of the login message that has this part's records
   Owner owner;
-  std::string_view taken;    // logged if a record has the same keys; {0}: account, {1} and so on: its keys
+  std::string_view taken;    // logged if a new record's keys are taken; {0}: account, {1} and so on: keys
   std::tuple<Keys...> keys;  // how to read a record's keys; the key of the outermost map is first
 };
 

@@ -196,8 +196,8 @@ bool Database::commit(bool isSynced) {
     refusedUntil_ = 0;
     copyIsOld_ = true;
   }
-  // Only the first few urgent copies are made at once. Otherwise many new players would keep the server
-  // copying.
+  // After copySoon(), only the first few copies are made at once, and later ones after a pause. Otherwise
+  // many new players would keep the server copying.
   const double pause = restPerWork * copyingTook_;
   const double rest = !copyIsUrgent_ ? std::max(copyInterval, pause) : copies_ < promptCopies ? 0 : pause;
   if (copyIsOld_ && start - copiedAt_ >= rest) renewCopy();

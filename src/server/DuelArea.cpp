@@ -65,7 +65,7 @@ Ref<PropertyStorage> fighterOf(const Account& account) {
 class DuelArea : public Area {
  public:
   explicit DuelArea(World& world) : world_(world) {
-    // Remembers who fights whom, because a fight may outlast the server.
+    // Saves who fights whom, because the server may be restarted during a fight.
     world.database.run("CREATE TABLE IF NOT EXISTS duel (account INTEGER PRIMARY KEY, target INTEGER)");
     world.requests.add(this, &DuelArea::search);
     world.requests.addUrgent(this, &DuelArea::begin);

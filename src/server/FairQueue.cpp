@@ -13,7 +13,7 @@ constexpr double secondsPerByte = 1e-6;  // the expected cost of a request, so t
 
 void FairQueue::add(Session& session, Request request) {
   std::deque<Request>& line = lines_[&session];
-  if (line.empty()) session.share = std::max(session.share, round_);  // idle clients don't save up time
+  if (line.empty()) session.share = std::max(session.share, round_);  // idle time gives no advantage later
   line.push_back(std::move(request));
 }
 

@@ -174,7 +174,7 @@ struct GameServer::Inside {
       ended = true;
       jobs.clear();
     }
-    network.reset();  // clients would wait for answers that never come
+    network.reset();  // otherwise, clients would wait for answers that never come
   }
 
   void serve() {

@@ -113,8 +113,8 @@ class MailArea : public Area {
     });
   }
 
-  // Puts a reward that the client has written into the player's own mailbox. The server recognises a letter
-  // by its ReceiveTime, if it has one, and puts it in only once.
+  // Handles a letter: a mail with a reward that the client sends to its own player's mailbox. If the letter
+  // has a ReceiveTime, the server recognises it by that and puts it in only once.
   InsertMailSuccessRes insert(Account& player, const InsertMailReq& request) {
     constexpr int64 longestText = 300;
     const MailProperty* mail = request.MailProp.get();
@@ -142,7 +142,7 @@ class MailArea : public Area {
         "SELECT mail FROM mail_posted WHERE account = ? AND stamp = ?", [&](int64 mail) { number = mail; },
         player.no(), letter.ReceiveTime.ticks());
     if (number == 0) return nullptr;
-    world_.save(player, {"MailList"});  // so that this answer, too, waits for the disk
+    world_.save(player, {"MailList"});  // holds the answer back until the mail is on the disk
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) return *waiting;
 
     auto gone = std::make_shared<MailProperty>(letter);
@@ -212,7 +212,7 @@ class MailArea : public Area {
 
   World& world_;
   std::map<int64, RateLimit> letters_;           // by account: how many letters the client may write
-  std::map<int64, std::set<int64>> onTheirWay_;  // by account: released, but the receipt is missing
+  std::map<int64, std::set<int64>> onTheirWay_;  // by account: mails that were sent, but may not have arrived
   Subscription entering_, returning_, uploaded_, newDay_;
 };
 

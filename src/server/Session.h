@@ -21,7 +21,7 @@ class Session {
 
   Account* account = nullptr;  // null while nobody is logged in
   bool created = false;        // a connection can create one account
-  int faults = 0;              // messages that our client never sends
+  int faults = 0;              // invalid messages so far: too many close the connection
   std::set<int64> releasedMails;
   Ref<PropertyStorage> begunUpload;  // parts of a large upload whose last message hasn't arrived yet
 
@@ -47,7 +47,7 @@ class Session {
 
   // Bytes that have arrived and aren't handled yet. The network's thread adds to them.
   std::atomic<std::size_t> waiting = 0;
-  std::atomic<bool> loggedIn = false;  // for the network's thread
+  std::atomic<bool> loggedIn = false;  // like `account`, but safe to read on the network's thread
 
  private:
   std::shared_ptr<Link> link_;

@@ -303,7 +303,7 @@ void World::startPremiumBuff(DateTime until) {
 void World::passTime() {
   int64 today = now().ticks() / DateTime::ticksPerDay;
   if (today != database.number("day")) {
-    constexpr int64 saturdayToMonday = 2;  // day 0 was a Monday
+    constexpr int64 saturdayToMonday = 2;  // weeks begin on Saturday, and day 0 was a Monday
     const int64 week = (today + saturdayToMonday) / 7, lastWeek = database.number("week");
     if (lastWeek > 0 && week > lastWeek) weekBegan();
     database.setNumber("week", week);

@@ -24,7 +24,7 @@ namespace {
 // These times are in seconds.
 constexpr double fightLength = 120, longestStay = fightLength + 30;
 constexpr double stageFight = 8;     // how long a hero needs for the opponent of his best stage
-constexpr double lifetime = 2000;    // how long players need for the boss; with company, about three fights
+constexpr double lifetime = 2000;    // how long players alone need for the boss; with extras, three fights
 constexpr double idlePause = 10;     // between the company's attacks while no player fights
 constexpr double longestIdle = 600;  // idle time that is made up for when a player logs in
 

@@ -50,8 +50,8 @@ void Game::findServer(Options& options) {
     }
     options.network.lookupPort = options.ports.lookup;
   }
-  // If the lookup fails, the game can still connect to its own server. If the player has named another one,
-  // there is no replacement.
+  // If the lookup fails, the game connects to its own server at this port. 0: the player has named another
+  // server, whose port only the lookup can tell.
   options.network.gamePort = options.ownServer ? options.ports.game : 0;
   options.network.translationPort = options.ports.translation;
 }
@@ -108,9 +108,9 @@ void Game::refuseToStart(const char* alias, const std::string& why, Settings set
     shell_.quit();  // nobody can read the message
 }
 
-// Returns true while the server handles messages: the game time of a fast run then stands still. If the game
-// expects no answer, first waits here, up to a second, because additional frames could keep a seed from
-// repeating a run.
+// Returns true if the server is still handling messages, so that no game time passes in a fast run. If the
+// game doesn't wait for an answer, it first sleeps here until the server is ready, up to a second: with
+// additional frames, a run with the same seed could end differently.
 bool Game::isServerWorking() {
   constexpr int mostNaps = 5000;
   constexpr std::chrono::microseconds nap(200);

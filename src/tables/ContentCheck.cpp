@@ -367,7 +367,7 @@ std::set<string> ContentCheck::valuesOf(string_view column) const {
   std::set<string> values;
   auto dot = column.find('.');
   for (const auto& [name, cells] : cells_)
-    // The achievements are one table in five documents.
+    // The achievements are in five tables, such as achievement_pass. A link may lead to any of these.
     if (name == column || (column == "achievement.id" && name.starts_with("achievement_") &&
                            name.ends_with(column.substr(dot))))
       for (const Cell& cell : cells) values.insert(cell.value);
@@ -472,7 +472,7 @@ void ContentCheck::checkNumbers(const CommonData& tables) {
       if (std::ranges::count(namesIn(quotas), fmt::format("{}_{}", name, subType)) &&
           tables.GetContentQuotaData(type, subType).ChargingValue <= 0)
         fault("content_quota: {} {} can't be used", name, subType);
-  for (const auto& [type, name] : members<StatType>())  // they are saved with 16 bits
+  for (const auto& [type, name] : members<StatType>())  // their levels are saved with 16 bits
     if (tables.GetLevelStatData(type).MaxLevel > 32'767) fault("level_stat: {} has too many levels", name);
   if (tables.GetLevelTotalEXP(40'000) <= 0) fault("level_exp: the levels end before 40,000");
 }

@@ -35,8 +35,8 @@ std::string DataText::fill(std::string_view alias, std::initializer_list<FormatV
   for (int place = 1; rest.find('@') != rest.npos; ++place) {
     rest.remove_prefix(rest.find('@') + 1);
     std::string_view piece = rest.substr(0, rest.find('@'));
-    // Placeholders @0 to @9 have one digit, later ones two, of which the second may be a space. If a
-    // placeholder has no value, the text after it is left out, too.
+    // The first ten placeholders of a text have numbers with one digit. Later ones have two digits, or one
+    // and a space. If a placeholder has no value, the text after it is left out, too.
     std::string_view index = piece.substr(0, place <= 10 ? 1 : 2);
     index = index.substr(0, index.find_last_not_of(" \t\r\n") + 1);
     std::size_t number = values.size();

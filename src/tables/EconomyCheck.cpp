@@ -14,8 +14,8 @@ using std::string, std::string_view, std::vector;
 
 namespace {
 
-// Prices whose item is named in code. `system` is the end of a CONTENTS_LIMIT_FOR_ rule; if it is empty, the
-// system is open from the start.
+// Prices whose item is written in the code instead of in a table. `system` is the end of a
+// CONTENTS_LIMIT_FOR_ rule; if it is empty, the system is open from the start.
 struct CodedTrade {
   string_view where, system, takes, gives;
 };
@@ -90,7 +90,7 @@ class EconomyCheck {
 
  private:
   struct Source {
-    int32 item, stage, price;  // the price is also an item
+    int32 item, stage, price;  // `price` is the item to pay with
   };
   struct Use {
     int32 item, stage;

@@ -72,7 +72,8 @@ double LevelTables::GetLevelAbilityValue(CreatureType creature, AbilityType type
   if (steps.empty()) return value;
   if (type == AbilityType::CRITICAL_PROB) return value + double{steps[0]} * level;
 
-  // The parts have equal lengths. Levels that are left over at the end grow like the last part.
+  // Levels up to MaxLevel are divided into parts of equal length. `steps` contains how much each level of a
+  // part adds. If the division leaves levels over, they grow like those of the last part.
   level = std::min(level, ability->MaxLevel);
   int32 length = ability->MaxLevel / static_cast<int32>(steps.size());
   std::size_t part = 0;

@@ -4,7 +4,7 @@
 
 #include "tables/Table.h"
 
-// A slot for a tattoo. Each page of this type has the slot.
+// A slot for a tattoo. All tattoo pages of the same type have the same slots.
 TABLE_ROW(TattooData, (TattooType, Type), (int32, Id, "data_id"), (::AbilityType, AbilityType, "ability"),
           (std::vector<int32>, GradeMinValueList, "grade_{}_min", 6),
           (std::vector<int32>, GradeMaxValueList, "grade_{}_max", 6), (std::string, IconImg));

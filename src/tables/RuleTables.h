@@ -18,8 +18,8 @@ class RuleTables {
   // Returns the date of a rule whose value has the form yymmdd, or nothing if the value isn't a date.
   std::optional<DateTime> GetRuleServerDate(std::string_view key) const;
 
-  // Returns the extra damage that a critical step above the first deals, without its fraction; 0 for other
-  // abilities.
+  // Returns the damage of an extra hit after a critical hit, without its fraction. The `step` is
+  // CRITICAL_DAMAGE_2 for the first extra hit, and so on; for other abilities, returns 0.
   double GetUpperCriticalDamageMultiple(AbilityType step) const;
 
  private:

@@ -9,7 +9,8 @@ TABLE_ROW(BattleContentsData, (int32, Id, "data_id"), (::ContentsType, ContentsT
           // The reward for each monster that is killed, or for a fight in the league.
           (double, Gold), (int64, Exp), (int32, RandomBoxId, "random_box"),
           (std::string, BossNameAlias, "boss_name"),
-          // The number of bosses; in a league, the position of the stage in its block, from 1.
+          // The number of bosses. In a league, it is the stage's position, from 1, among the stages that were
+          // made from the same row.
           (int32, BossNo), (BattleParameter, BattleParam));
 
 TABLE_ROW(MapData, (int32, Id, "data_id"), (std::string, SoundName),
@@ -39,7 +40,7 @@ class StageTables {
   const HuntingData* GetHuntingData(int32 regionId) const { return hunting_.find(regionId); }
   int32 GetHuntingDataCount() const { return static_cast<int32>(hunting_.rows().size()); }
   // Returns the hunting region for a stage in a league. Each league begins five regions after the one before
-  // it; every fifth time, the next league begins where league 1 does.
+  // it, but leagues 6, 11 and so on begin where league 1 does.
   int32 GetHuntingId(int32 stageNo, int32 leagueNo) const;
 
  private:

@@ -39,7 +39,7 @@ std::vector<uint32> KeyIndex::arrange(std::string table, const std::vector<std::
   // group together.
   std::vector<std::array<uint32, 4>> places;
   std::unordered_map<std::string_view, uint32> begun;
-  std::vector<uint32> standing(paths.size());  // for the first row with a key, the row that is used
+  std::vector<uint32> standing(paths.size());  // the row to use; with LastWins, the last one with its key
   std::iota(standing.begin(), standing.end(), 0);
   for (uint32 row = 0; row < paths.size(); ++row) {
     std::array<uint32, 4> place{};

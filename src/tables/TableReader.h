@@ -14,7 +14,7 @@ struct xml_node_struct;
 
 // The names of all columns of one member.
 struct ColumnNames {
-  std::vector<std::string> names;  // for all entries, one after the other
+  std::vector<std::string> names;  // of a list: all columns of entry 1, then those of entry 2, and so on
   std::size_t each = 1;            // number of columns for each entry
   bool whole = false, always = false, anyCase = false;
 
@@ -95,7 +95,7 @@ class TableCells {
   const std::string& table_;
   int number_;  // number of the row, from 1
   pugi::xml_node_struct* row_;
-  std::set<std::string>* asked_;  // collects the columns that were read, if somebody needs them
+  std::set<std::string>* asked_;  // if not null: collects the columns that are read, to report the others
   mutable pugi::xml_node_struct* next_ = nullptr;  // where the next search begins, to find columns faster
 };
 

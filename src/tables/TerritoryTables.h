@@ -16,7 +16,8 @@ TABLE_ROW(TerritoryData, (int32, BuildingId), (int32, Level), (std::string, Name
           (int32, PriceValue), (int32, TaxRewardPerMinute, "tax_reward_per_min"));
 
 // Prices are in gold. Each level raises the soldier's damage and critical damage by the share
-// LevelUpAbilityRatio, and the penetration by LevelUpPenetration percent. strengthOf() applies both twice.
+// LevelUpAbilityRatio, and the penetration by LevelUpPenetration percent. strengthOf() applies both twice: a
+// share of 0.1 gives 21% more damage.
 TABLE_ROW(TerritorySoldierData, (int32, DataId), (int32, CreatureId), (int32, OpenStageNo),
           // The equipment collection that the player needs to train the soldier.
           (int32, EquipmentCollectionId, "equipment_collection"), (double, EmploymentPrice),

@@ -25,7 +25,8 @@ class TextTables {
  public:
   void read(TableReader& read);
 
-  // Returns the alias itself if it is unknown. DataText also has the game's own texts.
+  // Returns the alias itself if the design tables have no such text. DataText also finds the texts that code
+  // and templates use.
   std::string GetText(std::string_view alias, Language language) const;
   const TextBook& texts() const { return texts_; }
 

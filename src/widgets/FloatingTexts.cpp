@@ -30,8 +30,8 @@ constexpr RisingNumber::Look blow{Dealt, Color::rgb(0xffffff), 44}, critical{Dea
 
 // How far numbers are moved from their point, in canvas units.
 struct Scatter {
-  float step;     // for each step of a critical hit
-  float lift;     // added once if the critical hit has a step
+  float step;     // how much higher each extra hit of a critical hit is shown
+  float lift;     // added to the height of all extra hits
   Vec2 anywhere;  // for skill damage: multiplied by random numbers
 };
 

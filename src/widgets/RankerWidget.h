@@ -8,7 +8,7 @@
 
 class RankerWidget : public View {
  public:
-  // Pass names exactly as their owners have written them.
+  // Pass the names as the players wrote them, not as markup: this function escapes them itself.
   void UpdateInfo(std::string_view userName, std::string_view guildName, int32 petId, int32 costumeId);
 
  private:

@@ -16,7 +16,7 @@ class RankingLine : public View {
  public:
   struct Entry {
     int rank = 0;
-    std::string name = {}, score = {}, guild = {};  // names exactly as their owners have written them
+    std::string name = {}, score = {}, guild = {};  // names as the players wrote them, not as markup
     const Sprite *face = nullptr, *frame = nullptr, *flag = nullptr, *guildMark = nullptr;
     bool mine = false;
     Color guildColor = Color::rgb(0xaeb8e8);

@@ -1,6 +1,10 @@
 // Lets the clips of a figure play sounds and start other clips:
 //
 //   <figure class="SpriteAnimation" rig="..." sounds="SOUND_SFX_HIT SOUND_SFX_MAGIC"/>
+//
+// These events are in the rig's clips. The first plays sound 1 of the list, counted from 0; the second starts
+// the clip "idle":
+//
 //   <event at=".2" name="soundeffect" number="1"/>  <event at="1" name="Aniwa" text="idle"/>
 #include "app/SoundManager.h"
 #include "engine/Templates.h"

@@ -89,7 +89,7 @@ void UIButton::frame() {
     }
   }
   if (!due(untilIncrease_, ActionCountIncreaseTime)) return;
-  if (ActionIntervalTime <= dt)  // frames are too slow for more
+  if (ActionIntervalTime <= dt)  // frames are slow: do less in each
     actionCountPerOnce_ = std::max(1, actionCountPerOnce_ - 1);
   else if (booster_ && actionCountPerOnce_ <= 49)
     actionCountPerOnce_ += 5;

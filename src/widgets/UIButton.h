@@ -4,9 +4,10 @@
 //   row.actionBtn->SetAction([this, id](int count) { Player::Instance->LevelUpMedal(id, count); });
 //
 // The hold goes on when the finger leaves the button, and pauses while the button is disabled. It ends when a
-// window opens above the button. Templates may set pressed (its scale), and in seconds delay, interval,
-// increase, effects and sounds. In a list that scrolls under the finger, first="tap" lets the first action
-// wait until it is a tap or a hold.
+// window opens above the button. In a template, `pressed` sets the scale of the pressed button. These
+// attributes are times in seconds: `delay` until the first repetition, `interval` between repetitions,
+// `increase` until the count grows, and the shortest time between two `effects` or two `sounds`. In a list
+// that scrolls, first="tap" delays the first action until it is clear that the player isn't scrolling.
 #pragma once
 
 #include <functional>

@@ -15,13 +15,13 @@ struct CostumeData;
 struct CreatureData;
 struct HeroProperty;
 
-// The skins of a hero's rig. Parts without a name are plain.
+// The skins that a hero's figure wears. An empty name means the simplest costume, shield or sword.
 struct HeroSkins {
   std::string_view body = {}, shield = {}, weapon = {};
   int hair = 0, face = 0;  // indices in the lists of the appearance table
-  bool helmet = true;      // whether it is worn; if so, hair 0 is the costume's own
+  bool helmet = true;      // whether it is shown; if so, hair 0 is the costume's own hair
 
-  // Without a costume, the hero is plain. With a `hero`, his chosen hair and face are used.
+  // If `costume` is null, the names stay empty. If `hero` is given, his chosen hair and face are used.
   static HeroSkins of(const CostumeData* costume, const HeroProperty* hero = nullptr);
   static HeroSkins of(const CreatureData& creature);
   bool dress(Figure& figure) const;  // false if the figure wears them already

@@ -87,7 +87,7 @@ void Autoplayer::obey() {
     } else if (isClimbing) {
       hand_.goHome();
       // After a lost fight, the guide's hand leads to the growth pages as long as the hero has points or gold
-      // to spend. So it may not lead back to the league.
+      // to spend. So this goes back to the league without the hand.
       if (isHunting()) hand_.tap("btnLeagueBattle");
       hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);

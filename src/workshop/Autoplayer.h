@@ -42,7 +42,7 @@ struct Diary {
   int64 progressAt = 0;  // start of the current standstill, in seconds of play
   int fights = 0;        // league fights, won or not
 
-  std::optional<Pacemaker> pacemaker;  // without one, the hero climbs as far as he can
+  std::optional<Pacemaker> pacemaker;  // for --plan: the hero wins stages at the planned pace
   Ledger ledger;
 
   // Returns the red dots that have been on for a day.

@@ -624,8 +624,9 @@ bool Habit::isOpen() const {
   return opensAt.empty() || ::isOpen(fmt::format("CONTENTS_LIMIT_FOR_{}", opensAt));
 }
 
-// Returns the last word of the way without its menu: "EQUIPMENT" both for summoning equipment and for wearing
-// it. "EQUIPMENT_COLLECTION" keeps its menu, because skills have a collection too.
+// Returns the last name in `way` without the prefix of its menu: "MEDAL" for "GROWTH_MEDAL". So summoning
+// equipment and wearing it are both "EQUIPMENT" in the ledger. "EQUIPMENT_COLLECTION" keeps its prefix,
+// because skills have a collection too.
 std::string_view Habit::system() const {
   const std::string_view place = way.substr(way.find_last_of(" /") + 1);
   return place.ends_with("_COLLECTION") ? place : place.substr(place.find('_') + 1);

@@ -12,7 +12,7 @@ class Hand;
 
 struct Habit {
   enum When {
-    Round,     // each time before the league fights
+    Round,     // each time before the hero fights in the league
     Sitting,   // when a session begins, then every 20 minutes
     Reward,    // as often as Sitting, but after all other habits
     Diamonds,  // to spend saved diamonds; a higher `share` is chosen more often

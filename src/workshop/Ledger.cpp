@@ -69,7 +69,7 @@ bool Ledger::payFor(System& system, const Goods& before, const Goods& after) {
 void Ledger::enter(std::string_view name, const Balance& before) {
   const Balance after = Balance::now();
   System& system = systems_.try_emplace(std::string(name)).first->second;
-  payFor(system, last_, before.goods);  // paid since the last tap, with the server's answer
+  payFor(system, last_, before.goods);  // paid between the taps, when the server answered
   system.steps += payFor(system, before.goods, after.goods);
   last_ = after.goods;
   if (before.strength > 0 && after.strength > 0) system.strength += after.strength - before.strength;

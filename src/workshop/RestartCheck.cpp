@@ -10,7 +10,7 @@
 
 namespace {
 
-// Parts of the state to which time and the server add records.
+// Parts of the state that aren't compared: time and the server add records to them while the game is closed.
 constexpr std::string_view passing[] = {"MailList", "ContentQuotaList", "ItemList", "RaidRankingList"};
 
 // The gifts of the day and the week, which are offered until they are claimed.

@@ -50,7 +50,7 @@ class Script {
   bool ended() const;          // whether the game has been closed
   std::string scene() const;
   void reachScene(std::string_view name);
-  void logIn();       // chooses the server's copy if the game asks
+  void logIn();       // if the game asks, loads the saved state from the server
   void reachFight();  // skips the prologue
   void arrive();      // also closes windows that cover the main screen
   void reachResult();

@@ -315,7 +315,7 @@ TEST_F(BattleParameterCalculatorTest, leavesTheTablesAsTheyAre) {
   begin();
   startAnew();
   have(HeroAbilityProperty{1, 1, 103, 2});  // CRITICAL_DAMAGE_5
-  have(HeroAbilityProperty{1, 1, 120, 2});  // out of range: only another player's state can contain it
+  have(HeroAbilityProperty{1, 1, 120, 2});  // no such ability; another player's state may contain it
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 600);
   startAnew();
   EXPECT_EQ(stats().UpperCriticalDamageList[3], 0);

@@ -197,7 +197,7 @@ TEST_F(DamageTest, passiveSkillsAndCriticalHitsAdd) {
     EXPECT_NEAR(hero.healed, 5, 1e-6);
     EXPECT_EQ(monster.TotalAttackDamage, 0);
   }
-  {  // Twelve certain critical steps each deal their own damage, and the last eight numbers are shown.
+  {  // All twelve upper critical steps succeed: each deals its own damage, and the last eight are shown.
     auto [hero, monster] = fighters();
     std::fill_n(hero.now.UpperCriticalDamageList.begin(), 12, 10000);
     hit(hero, monster, {0});

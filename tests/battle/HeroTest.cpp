@@ -27,7 +27,8 @@ TEST_F(HeroTest, takesBlowsAndGrows) {
   strike(hero, full - 1);
   EXPECT_FALSE(hero.IsDied());
 
-  // New levels count at once, also during a fight. Some also heal the hero, but only between fights.
+  // New levels raise the hero's stats at once, also during a fight. Between fights, a new medal level also
+  // heals him.
   const double power = battle().TotalBattlePower, damage = hero.PlayBattleParam().Damage;
   have(MedalProperty{1, uint8(MedalType::NORMAL), uint8(AbilityType::DAMAGE), 5});
   Player::OnMedalChanged();

@@ -149,7 +149,7 @@ TEST_F(ShippedSkillsTest, passiveOnesActWithTheSkillsThatTheyName) {
     PassiveSkillId passive;
     std::vector<int32> skills;
     Measure measure;
-    double ofValue = 0.01;  // how much 1 in the text adds to the measured value
+    double ofValue = 0.01;  // relative growth of the measured value for each 1 in the text
     bool namesThem = true;
   };
   const Case cases[] = {

@@ -2,7 +2,8 @@
 
 #include "engine/art/ArtRaster.h"
 
-// A drawing is cut out with everything visible, also half transparent parts.
+// rasterizeInk() returns a picture that is just large enough for everything visible, also for half
+// transparent parts.
 TEST(ArtRaster, cutsOutWhatIsSeen) {
   for (float density : {0.1f, 0.5f, 1.f, 3.f}) {
     std::string error;

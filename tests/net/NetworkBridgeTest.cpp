@@ -17,7 +17,7 @@ class NetworkBridgeTest : public testing::Test {
     });
   }
 
-  // Game time passes only by `seconds`, however long the network's thread needs.
+  // Runs one frame. Only `seconds` count as passed time, so a slow network thread can't cause timeouts.
   void frame(double seconds = 0) {
     now += seconds;
     bridge.Update(now);
@@ -136,7 +136,7 @@ TEST_F(NetworkBridgeTest, aFirstAttemptThatFailsOffTheNetIsReported) {
   bridge.reachable = [](const std::string&) { return false; };
   peer.refuse();
   bridge.Connect("127.0.0.1", peer.port());
-  EXPECT_TRUE(happens(NotConnected));  // nobody else would try again
+  EXPECT_TRUE(happens(NotConnected));  // the bridge only tries again after a lost connection
 }
 
 TEST_F(NetworkBridgeTest, aLinkThatIsClosedDuringItsLookupNeverConnects) {

@@ -116,7 +116,8 @@ TEST_F(HeroTest, buysAbilitiesAsFarAsGoldAndLevelsGo) {
   EXPECT_EQ(player().GetAbilityLevel(AbilityType::DAMAGE), 5);
   EXPECT_EQ(told(), "");
 
-  // The level is from a time with a higher maximum.
+  // A saved level can be above the maximum if an earlier table allowed more levels. The player gets the gold
+  // for the extra levels back.
   store().UpdateHeroAbility(1, static_cast<uint8>(AbilityType::DAMAGE), 7);
   account().Gold = 0;
   player().AdjustMaxHeroAbility();

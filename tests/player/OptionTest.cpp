@@ -116,8 +116,8 @@ TEST_F(OptionTest, fateStopsAtWhatThePlayerWants) {
   account().Diamond = 1000;
   EXPECT_EQ(player().GetAvailableAssistOptionSlotCount(AssistOptType::NORMAL), 2);
   auto& wanted = DataGame::Instance->clientStoredData.ReservedIntValues;
-  wanted[Reserved::FateAbilityMask] = 1000010;  // DAMAGE
-  wanted[Reserved::FateClass] = 1000100;        // the third class or better
+  wanted[Reserved::FateAbilityMask] = 1000010;  // second digit from the right: DAMAGE
+  wanted[Reserved::FateClass] = 1000100;        // third digit from the right: the third class or better
   // Each slot rolls its class, its option and its value.
   constexpr double hp = 0, damage = 0.4, third = 0.75;
   chance().script({third, hp, 0, common, damage, 0, third, damage, 0});

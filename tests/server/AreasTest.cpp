@@ -74,8 +74,8 @@ TEST_F(AreasTest, fewBuffsForEverybodyADay) {
   EXPECT_EQ(buy(), SUCCESS);
 }
 
-// A player can only write 1000 letters an hour, because each stays on the disk for weeks after it has been
-// claimed.
+// The server accepts at most 1000 mails an hour from a player's game, because each stays on the disk for
+// weeks after it has been claimed.
 TEST_F(AreasTest, lettersHaveAPace) {
   constexpr int atOnce = 100, mostAnHour = 1000;
   Player writer(port(), keyOf("new"));

@@ -293,7 +293,9 @@ TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
   ASSERT_EQ(player.ask(DisbandGuildReqPacket{}), SUCCESS);
   found(player, "The next");
   auto score = [&] { return player.ask<RelicInfoResPacket>(RelicInfoReqPacket{1}).MyGuildScore; };
-  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {  // 700: a second result was lost
+  // The client uploads its total damage. The first 500 were for the guild that has ended. If the total is
+  // 700, the result of a later fight was lost, and its 200 count for the new guild.
+  for (auto [ownDamage, counted] : {std::pair(500, 0), {700, 200}}) {
     player.state.RelicWarList.clear();
     player.state.AddRelicWar(std::make_shared<RelicWarProperty>(
         RelicWarProperty{.UserNo = player.no(), .DataId = 1, .TotalDamage = static_cast<double>(ownDamage)}));

@@ -118,7 +118,7 @@ TEST_F(HostileTest, nobodyDoesMoreToOthersThanAGameWouldLetHim) {
     return std::pair(rivals.back()->UserNo,
                      fighter.ask(RequestDuelReqPacket{ContentsType::DUEL, rivals.back()->UserNo}));
   };
-  for (int duel = 0; duel < 13; ++duel) {  // ten, and three for lost answers
+  for (int duel = 0; duel < 13; ++duel) {  // ten a day, and three more in case answers were lost
     begin();                               // begins again, as if the answer was lost
     const auto [rival, answer] = begin();
     EXPECT_EQ(answer, SUCCESS) << duel;

@@ -173,7 +173,7 @@ const Deal deals[] = {
      noPrice, [] { return static_cast<double>(account().Diamond); }},
     {RAID_RESULT_REQ, [](Evening&) { sweepRaid(1); }, left<raidEntries>, diamonds},
     {TOWER_RESULT_REQ, [](Evening&) { sweepTower(1); }, left<towerEntries>, diamonds,
-     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // a sweep must pay more than hunting
+     [] { player().UpdateDimensionTowerScore(1, 2000); }},  // must pay more than the hunt does meanwhile
     {FINISH_DUEL_REQ,
      [](Evening& evening) {
        PopupManager::Instance->HideAllPopups();  // closes the result of the last duel

@@ -82,7 +82,7 @@ TEST_F(KillTest, bothCopiesOfAHeroAreOfAMomentThatHeHasLived) {
   std::vector<PropertyStorage> lived;  // every state that the next copies may equal
   int64 first = 0, last = 0;
   for (int killed = 0; killed < kills; ++killed) {
-    clock.step(3600);  // later than any time that the game has reached
+    clock.step(3600);  // later than the game's time, which runs ahead with --fast
     fs::remove_all(moments);
     {
       Program game({"--headless", "--fast", "--account", "mid", "--connect", place.address(), "--data",

@@ -28,7 +28,7 @@ class LoginBranches : public testing::Test {
            comes([&] { return answered; });
   }
   void restartGame() {
-    clock.step(24 * 3600);  // later than any time that the game has reached
+    clock.step(24 * 3600);  // later than the game's time, which may have run ahead
     game.restart();
   }
 

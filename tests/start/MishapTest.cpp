@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int64 treasure = 777'000;  // diamonds that mark this hero
+constexpr int64 treasure = 777'000;  // diamonds that must survive every accident
 const std::string earnsTreasure = fmt::format("arrive; give DIAMOND {}; wait 20;", treasure);
 
 // One start of the program, and its output.
@@ -206,7 +206,7 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
 TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
   Sitting first(folder, "arrive; wait 7; report");
   const double played = first.play().reported("played_seconds");
-  Sitting next(folder, "scene Main; report");  // "arrive" would answer a question, and so hide it
+  Sitting next(folder, "scene Main; report");  // "arrive" would close an unwanted question unseen
   EXPECT_GE(next.play().reported("played_seconds"), played) << next.said;
   EXPECT_EQ(
       saved(folder).GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME))->RepeatCount,
@@ -336,7 +336,7 @@ TEST_F(MishapTest, hoursWithoutTheServerArePaidOnceWhenItIsBack) {
 
 TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
   play("arrive; stage 5", "CET-1");
-  letPass(24);  // ahead of real time, so that only the hours below pass
+  letPass(24);  // with a clock ahead of real time, each run starts at the time of letPass()
   play("login", "CET-1");
   for (const char* zone : {"CEST-2", "CET-1", "HST10", "JST-9"}) {
     letPass(0.5);

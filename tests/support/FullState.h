@@ -60,8 +60,8 @@ inline int32 recordsOf(PropertySyncType kind) {
   }
 }
 
-// Sets the record's keys to their `n`-th combination. A key without a fixed range has three values, but the
-// last key has as many as needed.
+// Sets the record's keys to their `n`-th combination, because two records of a part can't have the same keys.
+// A key without a fixed range has three values, but the last key has as many as needed.
 template <class Record, class Keys>
 void number(Record& record, const Keys& keys, int32 n) {
   std::size_t left = std::tuple_size_v<Keys>;

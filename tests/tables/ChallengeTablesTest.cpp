@@ -23,8 +23,8 @@ TEST(ChallengeTables, dungeonRewardsByStage) {
     EXPECT_EQ(tables.GetDungeonReward(region, stage, index), nullptr) << region << stage << index;
 }
 
-// The world boss pays the reward of a tier from the tier's damage on. Raids and the devils' world only pay it
-// for more damage than that.
+// The world boss pays the reward of a tier if the player's damage is at least the tier's damage. For raids
+// and the devils' world, it must be higher.
 TEST(ChallengeTables, rewardTiers) {
   auto tablesWith = [](std::array<int, 3> tiers) {
     std::string rows;

@@ -122,12 +122,13 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   EXPECT_EQ(before.newsIn(game.game().script()), "");
 
   before = RestartCheck::now();
-  store().UpdateMaxStage(tables().MaxStageNo());  // without the rules, so that nothing notices it
+  // This bypasses the rules, so nothing is unlocked before the restart.
+  store().UpdateMaxStage(tables().MaxStageNo());
   game.restart();
   EXPECT_NE(before.newsIn(game.game().script()), "");
 
-  // After a restart, a new red dot is no fault if the player has gained goods meanwhile. This must also work
-  // for a very rich player.
+  // After a restart, a new red dot is no fault if the player has gained goods meanwhile. The check must
+  // notice a few new goods even if the player has an enormous amount of gold.
   constexpr double riches = 1e22;
   const int32 essence = tables().GetGroceryData("ITEM_WILD_ESSENCE")->Id;
   auto canRaisePet = [] {

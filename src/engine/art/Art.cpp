@@ -12,7 +12,8 @@
 
 namespace {
 constexpr int calmFrames = 10;  // frames without resizing the window before pictures are drawn again
-// The space on all pages together, in square canvas units: enough for a fight and some screens above it.
+// The largest area of all pages together, in square canvas units: enough for a fight and some screens above
+// it. A page is a texture with many pictures.
 constexpr double roomOnPages = 12 << 20;
 
 double now() {

@@ -37,5 +37,5 @@ class ArtCache {
   std::filesystem::path file_;
   std::mutex mutex_;
   bool isRead_ = false, isNew_ = false;
-  std::map<uint64, std::string> stored_, used_;  // compressed pictures by key
+  std::map<uint64, std::string> stored_, used_;  // by key: all pictures in the file, and those needed now
 };

@@ -54,7 +54,8 @@ void ArtPages::addPage(int width, int height) {
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
   SDL_SetTextureBlendMode(texture, multiplied_ ? multipliedBlend : SDL_BLENDMODE_BLEND);
-  // Writes the white pixels directly, because shelf() could choose another page for them.
+  // Each page needs its own white pixels, for drawing plain areas. They are written directly, because shelf()
+  // could choose another page for them.
   constexpr SDL_Rect corner{0, 0, whiteRows, whiteRows};
   const std::vector<uint32> white(whiteRows * whiteRows, 0xffffffff);
   SDL_UpdateTexture(texture, &corner, white.data(), whiteRows * 4);

@@ -52,8 +52,8 @@ std::string escaped(std::string_view text) {
 }
 }  // namespace
 
-// Writes a drawing as plain SVG. Parts, names and icons are replaced by what they stand for. A fill of
-// several colours, "$gold+ > $gold > $gold-", becomes a gradient from top to bottom.
+// Writes a drawing as plain SVG: parts and icons are replaced by their drawings, and names such as $gold by
+// their values. A fill of several colours, "$gold+ > $gold > $gold-", becomes a gradient from top to bottom.
 struct ArtSource::Writer {
   const ArtSource& source;
   const AssetXml* file = nullptr;
@@ -126,7 +126,8 @@ struct ArtSource::Writer {
         y, size, size, numberOr(value(node, "turn", names), 0), x + middle, y + middle, escaped(which));
   }
 
-  // Draws a figure in its setup pose, standing on x, y. `size` is the length of 100 of its units.
+  // Draws a figure in its setup pose, standing on x, y. `size` is in percent: 100 is the size in the rig's
+  // file.
   void figure(pugi::xml_node node, const ArtNames& names) {
     auto text = [&](const char* attribute) { return names.fill(node.attribute(attribute).value()); };
     const Rig* rig = source.rig(text("rig"));
@@ -154,8 +155,8 @@ struct ArtSource::Writer {
     return {numberOr(value(node, "x", names), 0), numberOr(value(node, "y", names), 0), size, size / 2};
   }
 
-  // Draws the part with the node's values at x, y, as wide as `size` and turned around its middle. If `whole`
-  // is true, the part fills the whole picture instead.
+  // Draws the part at x, y, as wide as `size` and turned around its middle. The node's attributes are the
+  // values for the names in the part. If `whole` is true, the part fills the whole picture instead.
   void use(const Part& part, pugi::xml_node node, const ArtNames& names, bool whole = false) {
     if (depth > 16) return complain(node, "a part contains itself");
     ArtNames own(&source.colors_);

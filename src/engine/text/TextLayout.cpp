@@ -314,7 +314,7 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   if (!painter.sees(
           at, {corner.x - beyond, corner.y - size_.y - beyond, size_.x + 2 * beyond, size_.y + 2 * beyond}))
     return;
-  const float faded = color.a * color.a * color.a;  // of the outline, which would shine through
+  const float faded = color.a * color.a * color.a;  // the outline is fainter, or it would show through
   auto drawAll = [&](float width, Color plain) {
     for (const Glyph& sign : glyphs_) {
       float pixels = sign.size * zoom;

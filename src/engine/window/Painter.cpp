@@ -123,7 +123,7 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   if (outside) return waiting_.corners.resize(first);
   if (waiting_.batches.empty() || waiting_.batches.back().page != page)
     waiting_.batches.push_back({page, first, waiting_.order.size()});
-  std::size_t start = waiting_.batches.back().corners;  // triangles count corners from here
+  std::size_t start = waiting_.batches.back().corners;  // the indices in `order` count from this corner
   bool inside = clips_.size() == 1 ||
                 (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {

@@ -1,5 +1,6 @@
-// Draws pictures and text into the window, in the order of the calls. Pictures that follow each other and are
-// on the same page are drawn in one batch, whatever their clips, tints and glows.
+// Draws pictures and text into the window, in the order of the calls. A page is a texture that many pictures
+// share. Pictures that follow each other and are on the same page are drawn in one batch, whatever their
+// clips, tints and glows.
 //
 // Placements convert to canvas units: the origin is in the middle of the window, and y grows upwards.
 #pragma once

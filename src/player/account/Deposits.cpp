@@ -49,8 +49,8 @@ int64 proofOfDelivery(PROTOCOL question, int32 subject) {
   return latestLetter;
 }
 
-// Returns the item that marks this state as having paid for the deposit. If the mark is missing at the next
-// login, another device has played on with an older state, which hadn't paid.
+// Returns an item that is saved with the player's state while the deposit is open. If it is missing at the
+// next login, another device has uploaded a state in which nothing was paid. So nothing is given back.
 ItemProperty markOf(int64 deposit) {
   return {.UserNo = player().UserNo(), .ItemId = static_cast<int32>(deposit), .Count = 1};
 }
@@ -179,8 +179,8 @@ void Deposits::answered(PROTOCOL question) {
   if (question == PROTOCOL::RECEIVE_MAIL_ITEM_REQ) resolve(true);
 }
 
-// Gives back the payments for requests that the server hasn't carried out. The others are final once
-// everything that the login has shown `isStored` on the server's disk.
+// Gives back the payments for requests that the server hasn't carried out. Closes the other deposits only if
+// `isStored`: the server has written to its disk what it has sent at the login.
 void Deposits::resolve(bool isStored) {
   bool mustWait = false;
   for (const Deposit& deposit : std::vector(open_)) {
@@ -195,7 +195,7 @@ void Deposits::resolve(bool isStored) {
       mustWait = true;
     }
   }
-  if (mustWait) send(ReceiveMailItemReq{});  // its answer waits for the disk
+  if (mustWait) send(ReceiveMailItemReq{});  // the server answers it after writing to its disk
 }
 
 void Deposits::write() const {

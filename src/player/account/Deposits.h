@@ -36,7 +36,8 @@ class Deposits : public SingletonObject<Deposits> {
   // Whether the login shows that the server has carried out this request, although its answer was lost. The
   // player pays for a new name or guild only after the answer, so the login has to take the payment.
   bool isUnpaid(PROTOCOL question) { return unpaid(question) != nullptr; }
-  // Keeps the payment for such a request.
+  // Adds the payment to the deposit of such a request. If the server forgets the request after all, the next
+  // login gives the payment back.
   void add(PROTOCOL question, const Price& paid);
 
   // Sends a request and keeps its payment as a deposit. Call send(request, receipt) instead.
@@ -50,7 +51,7 @@ class Deposits : public SingletonObject<Deposits> {
     int64 userNo;
     PROTOCOL question;  // BEGIN: a fight or a game
     int32 subject;      // the id of the requested buff or product, or 0
-    int64 shown;        // the value of proofOfDelivery() before the request
+    int64 shown;        // proofOfDelivery() before the request; higher once it was carried out
     Receipt paid;
     int64 number = 0;
     bool waitsForLogin = false;

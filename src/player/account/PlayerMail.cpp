@@ -38,7 +38,8 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     title = mail->Title.str();
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
-    // A box with its own rewards is opened once for each unit. Any other box is a draw.
+    // A box with its own rewards is opened here, once for each unit. Any other box is a free draw of
+    // equipment: GiveReward() makes that.
     if (mail->AttachItemType == ItemType::RANDOM_BOX && tables().GetRandomBoxData(id).RandomRewardGroup > 0) {
       for (int64 times = std::max<int64>(value, 1); times > 0; --times)
         for (const RandomRewardData& entry : CalcRandombox(tables(), id, chance()))

@@ -14,8 +14,8 @@ struct OfflineRewardData {
 
 class PlayerOffline {
  public:
-  // The reward that was given at login or after the pause, until its window opens. The window gives it a
-  // second time if the player watches an advert.
+  // The reward that the player has received at login or after the pause. It is kept here until its window
+  // opens. The window pays it a second time if the player watches an advert.
   OfflineRewardData offlineReward;
   void GiveOfflineReward();
   void ResetOfflineReward() { offlineReward = {}; }

@@ -13,7 +13,7 @@ class PlayerQuotas {
 
   void initContentQuota();              // creates missing quotas
   void checkContentQuotaExpiredTime();  // refills quotas whose time has come
-  void ResetRandomCard();               // deals three cards
+  void ResetRandomCard();               // deals three new cards for the small game with cards
 };
 
 // Returns the time that a quota gets as its ChargingTime when it is refilled now. For an hour or a day, it is

@@ -20,7 +20,7 @@ PostOffice::Mails ownOf(const PostOffice::Mails& mails) {
   return own;
 }
 
-// Returns the letter to send: it expires later by the time that it has waited on this device.
+// Returns the letter to send. The time that it has waited on this device is added to its expiry.
 Ref<MailProperty> asOfNow(const MailProperty& letter) {
   auto sent = std::make_shared<MailProperty>(letter);
   const double waited = std::floor(serverTime().secondsSince(letter.ReceiveTime));
@@ -91,7 +91,7 @@ void PostOffice::open(const Mails& mails) {
   Change change;
   player().GetMailItem(mails);
   change.upload();
-  lettersToSend_ = ownOf(letters_);  // again, because the mailbox may have been full
+  lettersToSend_ = ownOf(letters_);  // tries again: the mailbox may have been full, and has space now
 }
 
 void PostOffice::released(const Mails& mails) {

@@ -21,12 +21,12 @@ class Stake {
   // Keeps the prize until settle() gives it to the player. If an earlier prize is still open, the player gets
   // it first.
   void place(const Receipt& paid, std::function<void()> payOut);
-  void place(std::function<void()> payOut);  // for a fight: its entry is already a deposit
+  void place(std::function<void()> payOut);  // for a fight, whose entry is already in Deposits
   void settle();
   bool isOpen() const { return payOut_ != nullptr; }
 
  private:
   std::function<void()> payOut_;
-  int64 deposit_ = 0;  // number of the payment's deposit
+  int64 deposit_ = 0;  // number of the payment in Deposits
   Subscription quitting_;
 };

@@ -77,7 +77,7 @@ void WorldBossContext::Enter(Entry entry) {
   send(WorldBossEnterReqPacket{entry == Entry::Advert}, [context = Weak<WorldBossContext>(this)] {
     if (context) context->giveEntryBack();
   });
-  constexpr int32 advertsWatched = 9;  // the achievement of the daily mission
+  constexpr int32 advertsWatched = 9;  // DAILY_SHOW_ADS: the daily quest for watching adverts
   if (entry == Entry::Advert) change.quest(advertsWatched);
 }
 

@@ -15,7 +15,8 @@ inline Ref<EquipmentProperty> ownedPiece(const EquipmentData& row) {
   return store().GetEquipment(row.EquipmentType, row.CreatureType, row.Id);
 }
 
-// Returns the piece of this type that brings the hero most, or null if the player owns none.
+// Returns the owned piece of this type that gives the highest bonus when the hero wears it, or null if the
+// player owns none.
 Ref<EquipmentProperty> bestPiece(EquipmentType type);
 
 // The number of copies that are merged into one piece of the next grade.

@@ -29,15 +29,16 @@ bool canTranscend(const SkillData& skill);
 // owns. Below 0, there are too many.
 int64 copiesMissing(int32 skillId);
 
-// heroSkillStep() returns the next level of the skill in the creature's row. The step is refused until the
-// player has the skill. heroSkillTranscendence() returns the skill's transcendence level, which limits its
-// level.
+// heroSkillStep() returns the next level of the skill that the table of creatures names for `hero`. The step
+// is refused until the player has the skill. heroSkillTranscendence() returns the skill's transcendence
+// level, which limits its level.
 LevelStep heroSkillStep(const CreatureData& hero);
 int32 heroSkillTranscendence(const CreatureData& hero);
 
 Price skillResetPrice();
 
-// Skills whose first effect is damage don't need a slot in the deck.
+// Whether the hero only uses the skill if it is in the deck. Skills whose first effect is damage are always
+// used.
 bool needsDeckSlot(const SkillData& skill);
 
 // passiveSkillOffer() returns the shop's row for a passive skill. The player can buy the skill after reaching

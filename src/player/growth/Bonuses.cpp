@@ -210,8 +210,8 @@ struct Walk {
     }
   }
 
-  // Each devil gives several bonuses, which depend on the best damage. Once a bonus has another formula than
-  // the devil's first one, only bonuses with AMPLIFIER_3 count.
+  // Each devil has a list of bonuses, and the player's best damage decides how many of them count. After a
+  // bonus with another formula than the first one, only bonuses with AMPLIFIER_3 count.
   void devilAbilities() {
     for (int32 boss = 1; boss <= tables.GetDevilBossCount(); ++boss) {
       auto own = state.GetDevilChallenge(boss);

@@ -34,8 +34,8 @@ void lockTattoo(TattooType type, int32 page, int32 id, bool locked);
 void lockStar(BaguaType type, int32 page, int32 id, bool locked);
 void lockFate(AssistOptType type, int32 page, int32 slot, bool locked);
 
-// The results at which automatic draws of fates stop. They are saved on this device as two numbers. After a
-// leading 1, each digit, counted from the right, is 1 if the player wants this table row or class.
+// The results at which automatic draws of fates stop: table rows and classes. Each is saved on this device as
+// a number whose digits after the leading 1 are switches: 1'000'101 stands for 0 and 2.
 struct WantedOptions {
   static constexpr int32 digits = 6, nothing = 1'000'000;
   int32 abilities = nothing, classes = nothing;

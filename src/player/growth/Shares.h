@@ -1,5 +1,5 @@
-// Stores in a BattleFormula how much each source of bonuses has contributed. Call noteShare() after adding up
-// the bonuses of a source:
+// Stores in a BattleFormula how much each source of bonuses has contributed, so that --stats can print it.
+// Call noteShare() after adding up the bonuses of a source:
 //
 //   noteShare(formula, BonusSource::Medals, AbilityFormulaType::NONE, AbilityType::DAMAGE, sum);
 #pragma once

@@ -25,7 +25,7 @@ class TrainingLine {
   double duration() const;  // of the next level, in seconds
   double secondsLeft() const;
   double partDone() const;
-  std::optional<Price> finishPrice() const;  // none if time can't be bought
+  std::optional<Price> finishPrice() const;  // none if the rule SHORTEN_TRAINING_TIME is below 1
 
   void start() const;
   bool finishNow() const;

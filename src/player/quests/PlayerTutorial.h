@@ -13,7 +13,7 @@ class PlayerTutorial {
   void prepareTutorialQuests();  // called when the player has logged in
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
-  bool IsPrologueCompleted() const;  // whether the farm quest has a record; the next one deletes it
+  bool IsPrologueCompleted() const;  // true from the quest for building the farm until the next quest
   // Whether the quest asks the player to wear what was drawn. Other quests of its type ask to enhance it.
   static bool AsksToWear(int32 quest);
   // Returns the quest's category, for example "STAGE" for TUTORIAL_D_STAGE_1.

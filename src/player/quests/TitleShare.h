@@ -6,7 +6,7 @@
 #include "tables/CostumeTables.h"
 
 // All titles that raise the same ability with the same formula. `total` is the sum of their bonuses. `earned`
-// is the sum for the titles that the player has reached, unlocked or not.
+// is the sum for titles whose target was reached, even if the player hasn't activated them yet.
 struct TitleShare {
   std::vector<const CharacterTitleData*> titles;
   int64 earned = 0, total = 0;

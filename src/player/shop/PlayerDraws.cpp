@@ -43,7 +43,8 @@ void raiseDrawLevel(const DrawKind& kind, int64 draws) {
   player().CheckEquipmentDrawAchievement();
 }
 
-// The possible results of a box. The rows of a grade share its weight.
+// The things that a random box can contain. The box has a weight for each grade, which the things of that
+// grade share equally.
 template <class Row>
 class DrawPool {
  public:

@@ -12,7 +12,7 @@ using enum IapType;
 namespace {
 
 Quota doublesOf(const IapData& diamonds) {
-  constexpr int32 before = 10;  // diamond products are numbered from the next one
+  constexpr int32 before = 10;  // the DataIds of diamond products begin at 11, their quotas at 1
   return {ContentQuotaType::SHOP_DIAMOND_BONUS, diamonds.DataId - before};
 }
 

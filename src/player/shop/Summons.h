@@ -30,8 +30,8 @@ bool isGiftWaiting(DrawType kind);
 // the first level.
 const ShopData* summonEntry(DrawType kind, int32 baseId);
 Price summonPrice(DrawType kind, int32 baseId);
-// Returns the price of a draw of heroes: that of the equipment shop's row for the player's summon level, with
-// the VIP discount for such draws. `baseId` is the id of the row for the first level.
+// Returns the price that showDrawnHeroes() shows: that of the equipment shop's row for the player's summon
+// level, with the VIP discount for heroes. `baseId` is the id of the row for the first level.
 Price heroDrawPrice(DrawType kind, int32 baseId);
 // Returns the chance that a draw at this level has this grade, in percent.
 double oddsOf(DrawType kind, int32 level, ItemGrade grade);

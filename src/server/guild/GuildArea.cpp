@@ -57,7 +57,7 @@ class GuildArea : public Area {
     tellProposals(world_, player);
   }
 
-  // The player may have lost a guild while the connection was broken.
+  // The guild may have banished the player while the connection was broken, so the client is told again.
   void catchUp(Account& player) {
     welcome(player);
     if (!world_.guildOf(player) && mayJoinFrom(player))

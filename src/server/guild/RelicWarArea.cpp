@@ -20,8 +20,9 @@ constexpr double mostDamage = 1e200;  // keeps sums of damage finite
 int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - firstSaturday; }
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
-// Returns the guilds that have dealt damage in this region, the best first. The table also keeps the damage
-// for guilds that have ended: otherwise makeUp() would count it for the members' next guilds.
+// Returns the guilds that have dealt damage in this region, the best first. Guilds that no longer exist are
+// left out, but their damage stays in the database. If it were deleted, makeUp() would take it for lost and
+// count it for the members' next guilds.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
   std::vector<GuildScore> best;
   world.database.each(
@@ -181,7 +182,7 @@ class RelicWarArea : public Area {
     const int64 today = dayOf(world_.now()), season = seasonOf(world_.now());
     if (season != world_.database.number("relic season")) beginSeason(season);
 
-    // Catches up on days on which the server was off.
+    // The extras also fight for the days on which the server was off.
     const int64 lastDay = std::max(world_.database.number("relic day"), season * daysOfSeason - 1);
     if (today <= lastDay) return;
     world_.database.setNumber("relic day", today);

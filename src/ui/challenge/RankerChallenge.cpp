@@ -12,8 +12,8 @@ class RankerChallenge : public QuestWidget {
       showAndHide(false);
   }
 
-  // Returns the current quest, or null if all are finished. Quests before the player's first record are
-  // finished, and their records were removed.
+  // Returns the first quest whose reward wasn't claimed, or null if there is none. Finished quests may
+  // already have been deleted from the player's state.
   const AchievementData* findQuest() override {
     constexpr auto first = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_POST_DAEGONG_START);
     constexpr auto last = static_cast<int32>(AchievementDataId::RANKER_CHALLENGE_LEAGUE_WIN_END);

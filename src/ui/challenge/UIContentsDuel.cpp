@@ -1,5 +1,5 @@
-// The duel ranking: the player's place, and the opponents that the server offers. The entry is taken when the
-// server has accepted the duel.
+// The duel ranking: the player's place, and the opponents that the server offers. Each duel uses up one entry
+// of the day, but only after the server has accepted it.
 #include "app/HelpPopup.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"

@@ -118,8 +118,8 @@ void EquipmentDetailPopup::enhancement(int tries) {
   const EquipmentData& row = data();
   const Ref<EquipmentProperty> piece = ownedPiece(row);
   Change all;
-  // The last try updates the hero, so it has to take place. That's why there are never more tries than
-  // copies.
+  // The last try raises OnEquipmentChanged, so it mustn't fail for lack of copies: there are never more tries
+  // than copies.
   for (int left = piece ? std::min(tries, piece->Count) : 0; left > 0; --left) {
     if (!player().UpdateEquipmentntStep(row.EquipmentType, row.CreatureType, row.Id, left == 1)) continue;
     CreateEffectFromObjectPool(equipmentIcon->node(), "UIEffect/MagicPillarBlastBlue", pillarSeconds,

@@ -181,8 +181,9 @@ void UIWorld::battleEnd() {
     return worldBossResult->setActive(true);
   }
   mainMenu->setActive(true);
-  // A lost challenge only raises OnBattleEnd if it has no result window for a defeat. If the hero and the
-  // last enemy die together, it is a defeat.
+  // If a challenge is lost that has no result window for defeats, OnBattleEnd is raised but not
+  // OnBattleDefeat, so the defeat is shown here. It is also a defeat if the hero and the last enemy die
+  // together.
   const Battle& battle = *Battle::Instance;
   const bool won =
       !battle.GetCharacter()->IsDied() && battle.GetAliveBattleUnitCount(BattleTag::Monster) == 0;

@@ -192,7 +192,7 @@ Node* draw(const AchievementData& quest, const Node* panel, const Place& place) 
   return partOf(rowOf(panel, place.row), first ? "drawBtn1" : "drawBtn2");
 }
 
-constexpr int firstStat = 12;  // the stats of the higher tiers come before the four that quests count
+constexpr int firstStat = 12;  // the row of STR: the stats of the three higher tiers are above it
 constexpr Place places[] = {
     {LEVEL, raiseStat},
     {REINFORCEMENT, reinforce},

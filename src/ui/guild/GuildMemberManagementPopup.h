@@ -10,7 +10,7 @@ class GuildMemberManagementPopup : public StackPopup {
   void SetData(int64 userNo, int32 grade);
 
   void created() override;
-  void started() override { chosen_ = false; }  // the first time, the player has to tap a tab
+  void started() override { chosen_ = false; }  // when first opened, no tab counts as chosen
 
  protected:
   void redraw() override;

@@ -32,7 +32,8 @@ class MailPopup : public StackPopup {
   void claim(const List<Ref<MailProperty>>& mails);
   void celebrate(const ReceiveMailItemSuccessRes& answer);
 
-  Vec2 claimedAt_;  // where the player has last claimed something
-  // Mails that were claimed in this window, without those that give nothing.
+  Vec2 claimedAt_;  // the last claimed mail or tapped button: rewards fly from there
+  // Mails that were claimed in this window. It shows their rewards when the server has answered. Mails that
+  // give nothing aren't included.
   std::set<int64> celebrated_;
 };

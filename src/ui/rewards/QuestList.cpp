@@ -45,7 +45,8 @@ void QuestList::redraw() {
 void QuestList::drawRow(ItemWiget& row, const Quest& quest) {
   const AchievementData& step = *quest.data;
   row.level->node().setActive(step.Type == AchievementType::ACHIEVEMENT_REPEAT);
-  row.level->setText(formatText("Lv.{0}", std::max(quest.tier, 1)));  // 0 if there are no tiers
+  row.level->setText(
+      formatText("Lv.{0}", std::max(quest.tier, 1)));  // the tier is 0 for quests without tiers
   row.name->setText(GetText(step.NameAlias));
   row.slider->setValueSilently(
       quest.progress < 1 ? 0 : static_cast<float>(quest.progress) / static_cast<float>(step.RepeatCount));

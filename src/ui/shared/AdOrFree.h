@@ -3,9 +3,9 @@
 //
 //   adOrFree(*this, [this] { spin(); });
 //
-// If the screen was hidden during the advert, its routines have ended. If the screen was destroyed, `earned`
-// isn't called. Conditions may have changed during the advert, so the rule that gives the reward has to check
-// them again.
+// If the screen was hidden during the advert, `earned` is still called, but the screen's routines have ended.
+// If the screen was destroyed, `earned` isn't called. Conditions may have changed during the advert, so the
+// rule that gives the reward has to check them again.
 //
 // <image class="FilmSign" .../> on the button is only shown if there will be an advert.
 #pragma once

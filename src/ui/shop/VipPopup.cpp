@@ -34,7 +34,8 @@ class VipPopup : public StackPopup {
       if (isReached(Player::vipAchievement(level))) selected_ = level;
   }
 
-  // Scrolls to the selected level as soon as the buttons exist. Component::frame() then ends these calls.
+  // Scrolls to the selected level as soon as the buttons exist. Then it calls Component::frame(), so that
+  // this function isn't called any more.
   void frame() override {
     if (std::ssize(vipMenuItemList) < selected_) return;
     vipMenuItemList.node().above<ScrollView>()->show(

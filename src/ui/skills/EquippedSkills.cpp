@@ -51,7 +51,7 @@ void EquippedSkills::redraw() {
     bool inUse = i == account().ActionSkillDeckIndex;
     deck.button->setInteractable(!inUse);
     deck.text->color = inUse ? chosen : white;
-    deck.text->node().dim = 1;  // the button is chosen, not disabled
+    deck.text->node().dim = 1;  // keep the chosen deck's number bright
   });
 }
 

@@ -147,7 +147,7 @@ class TerritoryPopup : public StackPopup {
       toast("TEXT_NOTIFICATION_LEAGUE_CONDITION", GetText(league->NameAlias));
   }
 
-  bool listWasOpened_ = false;  // when the list closes, an effect marks the new buildings
+  bool listWasOpened_ = false;  // the construction window; when it closes, an effect marks new buildings
   bool firstVisit_ = false;
 };
 

@@ -58,7 +58,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
 
   // The battle power counts every step at once, even if the held button asks for more tries than there are
   // copies.
-  for (int copies : {20, 20}) {  // with the copy that is left: first 21, then 20
+  for (int copies : {20, 20}) {  // one copy is left from before, so the first hold has 21
     game->give("EQUIPMENT 1001", copies);
     game->play("hold enhanceBtn 2; wait 0.1");
     EXPECT_EQ(piece(1001).Count, 0);

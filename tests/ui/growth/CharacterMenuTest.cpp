@@ -133,7 +133,7 @@ TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
   EXPECT_EQ(menu().currentType(), MainMenuType::GROWTH);
   store().UpdateMaxStage(training);
 
-  // If both dots are on, only the red one is visible.
+  // If both the red and the blue dot are on, only the red one is visible.
   auto dots = [&](const std::string& on) {
     return std::string(game->await(on + "/Notify").opacity > 0 ? "red" : "") +
            (game->await(on + "/Notify2").opacity > 0 ? "blue" : "");

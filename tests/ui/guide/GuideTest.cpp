@@ -200,7 +200,8 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
-  // In the first hour, the hand leads to the reward of a finished quest.
+  // The hand leads to the reward of a finished quest up to quest 2077, with which the first hour of play
+  // ends.
   standAt(2077, COMPLETED);
   EXPECT_EQ(pointedAt(game), game->await("TutorialQuest/getBtn").path());
   standAt(2078, COMPLETED);

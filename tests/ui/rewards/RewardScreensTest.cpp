@@ -147,7 +147,7 @@ TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
   game->play("back; tap MailPopup/row/btnGet; wait 2");
   EXPECT_EQ(flights, 2);
 
-  // The second mail gives nothing, because the player owns the rider by then.
+  // The second mail gives nothing, because the player already owns the costume by then.
   for (int mails = 0; mails < 2; ++mails)
     game->play("server give mid COSTUME 22 1; wait 1; tap MailPopup/row#3/btnGet; wait 2");
   EXPECT_EQ(flights, 3);
