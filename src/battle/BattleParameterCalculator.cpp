@@ -57,7 +57,8 @@ constexpr Counting countings[] = {
     {Stage::Plain, LevelAbilities, only({DAMAGE, HP, CRITICAL_PROB})},
     {Stage::Plain, Stats, only({DAMAGE, HP}), Formula::SUM},
     {Stage::Plain, Training, only({DAMAGE, HP}), Formula::SUM},
-    {Stage::Plain, CostumeFrames, only({DAMAGE, HP}), Formula::SUM},  // also counted as a sum below
+    {Stage::Plain, CostumeFrames, only({DAMAGE, HP}),
+     Formula::SUM},  // on purpose also counted as a sum below
     {Stage::Plain, SoldierMastery, only({DAMAGE, HP}), Formula::SUM},
 
     {Stage::Sum, AdBuffs, only({DAMAGE, HP})},

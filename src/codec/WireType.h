@@ -59,8 +59,8 @@ struct WireType {
   std::size_t size;  // of one value in memory; for an object, of the reference to it
   int number = 0;    // unique, from 0
 
-  // The members in the order of the wire. The members of a list or map only exist on the wire: in memory,
-  // slots() and fill() reach its elements.
+  // The members in the order of the wire. There, a list or map is an object with members such as `_items` and
+  // `_size`. In memory it has none of these: use slots() and fill() to reach its elements.
   std::vector<Field> fields;
   const WireType* element = nullptr;   // of arrays, lists and maps; for a map, an entry of key and value
   const EnumNames* members = nullptr;  // of an enumeration

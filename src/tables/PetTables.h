@@ -37,7 +37,7 @@ class PetTables {
 
   TableRows<PetData> GetPetDatas() const { return pets_.rows(); }
   const PetData& GetPetData(int32 id) const { return pets_.at(id); }
-  // Use this for pets that other players send: returns null if there is no such pet.
+  // Returns null if there is no such pet. Use this for ids that come from outside, such as an opponent's pet.
   const PetData* findPet(int32 id) const { return pets_.find(id); }
 
  private:

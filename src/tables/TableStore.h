@@ -31,7 +31,7 @@ class TableStore {
   // Returns the length of all tables in UTF-16 units. Server and client compare it.
   int64 totalDataSize() const;
 
-  // Marks each table that the server has as outdated, so that it is downloaded again.
+  // Forgets the versions of all tables here, so that each table of the server is downloaded again.
   void ResetCommonDataClientVersion();
   void setServerVersion(CommonDataType table, int32 version);
   // Returns the first table with another version than the server's.

@@ -41,7 +41,7 @@ TEST(Markup, readsItsTagsAndLeavesEverythingElse) {
 TEST(Markup, literalTextNeverActs) {
   const std::string name = "<color=red>{b}Mira</color>";
   std::string text = fmt::format("<b>{}</b>", literal(name));
-  EXPECT_EQ(text.find_first_of("{}"), std::string::npos);  // the texts' own markup would read braces as tags
+  EXPECT_EQ(text.find_first_of("{}"), std::string::npos);  // GetText() turns {b} into <b>
   Markup markup(text);
   EXPECT_EQ(markup.text, name);
   EXPECT_EQ(markup.spans.size(), 1u);

@@ -24,12 +24,14 @@ class PlayerJewels {
   void DismantleJewel(int32 instanceId);
   std::vector<int32> DismantleJewelBatch(const std::vector<JewelType>& types, ItemClass highestClass);
 
-  void ChangeJewelPreset(JewelType type, int32 presetIndex);
+  void ChangeJewelPreset(JewelType type, int32 presetIndex);  // chooses the active deck
   void ChangeJewelSlot(JewelType type, int32 instanceId, int32 slotIndex);
   void UnequipJewel(JewelType type, int32 instanceId);
   bool IsEquippedJewel(JewelType type, int32 instanceId) const;
 
-  void LoadPreset(int32 presetIndex);  // chooses all decks and the pages of fate together
+  // A preset remembers which decks of skills, masteries and jewels and which pages of fate were chosen. This
+  // chooses them again.
+  void LoadPreset(int32 presetIndex);
 
  private:
   bool dismantleJewel(int32 instanceId, std::vector<RewardData>& yield);

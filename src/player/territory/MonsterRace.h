@@ -20,9 +20,11 @@ class MonsterRace {
 
   struct Course {
     float length;
-    float pace;       // the distance per second at speed 1
-    float shaken;     // the share of the speed that is left while a runner panics
-    bool endsAtOnce;  // the race ends when the first runner arrives, even in the middle of a step
+    float pace;    // the distance per second at speed 1
+    float shaken;  // the share of the speed that is left while a runner panics
+    // Each race ends when the first runner arrives. If this is true, the runners in the lanes after his don't
+    // move any more in that step.
+    bool endsAtOnce;
   };
   static constexpr Course watched{.length = 2000, .pace = 200, .shaken = 0.5f, .endsAtOnce = false};
   static constexpr Course skipped{.length = 580, .pace = 1 / turnSeconds, .shaken = 0.1f, .endsAtOnce = true};
