@@ -1,5 +1,6 @@
-// Measures how long the game hangs, but doesn't report it. Frames restart a stopwatch every two seconds. If
-// they haven't done so for five seconds, a thread of this class restarts the stopwatch.
+// Measures how long the game hangs, with a stopwatch that running frames restart every two seconds. If no
+// frame has done so for five seconds, a thread of this class restarts it. Only tests read the time: the game
+// doesn't report hangs.
 #pragma once
 
 #include <mutex>

@@ -30,9 +30,9 @@ enum Bool {
   HuntingGroundTalkOver,
   RouletteAtOnce,
 };
-// Steps are 0, 1, 2 for x1, x10, x100. The others are the player's choices on the fate page: digits after a
-// leading 1, read from the right. Abilities: 1000101 wants the first and the third. Class: 1010000 wants the
-// fifth item class and better.
+// ReinforcementStep and StatPointStep are 0, 1 or 2 if one tap buys 1, 10 or 100 levels. The others are the
+// results at which automatic draws of fates stop, as digits after a leading 1, read from the right: 1000101
+// means the first or the third ability, 1010000 means the fifth item class or a better one.
 enum Int {
   ReinforcementStep,
   StatPointStep,

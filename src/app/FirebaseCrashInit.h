@@ -1,5 +1,5 @@
-// Reports crashes and logs what the player does. The services for adverts and sign-in start after this one.
-// On this machine, the reports are crash.log and events.log in the player's folder.
+// Writes crashes to crash.log and what the player does to events.log, both in the player's folder. The
+// services for adverts and sign-in start after this one.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,4 @@
-// Reminders from the system at a time of day. On this machine they only appear while the game is running.
+// Reminders at a time of day. They are shown as toasts, so they only appear while the game is running.
 #pragma once
 
 #include <string>

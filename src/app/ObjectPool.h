@@ -6,8 +6,8 @@
 //     effect.endAfter(1.2).endWhenHidden();
 //   }
 //
-// An object returns to its pool exactly once for each use: when its lease ends, or when one of its parents
-// is destroyed. The next user gets it with the placement of its template.
+// An object returns to its pool exactly once for each use: when its lease ends, or when one of its parents is
+// destroyed. Each use begins with the position, scale and rotation from the object's template.
 #pragma once
 
 #include <deque>

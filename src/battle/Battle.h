@@ -32,7 +32,7 @@ struct LeagueData;
 
 // Values from the tables that are needed for each attack and kill.
 struct BattleRules {
-  std::array<double, 20> upperCriticalDamage{};  // extra damage of each further step of a critical hit
+  std::array<double, 20> upperCriticalDamage{};  // damage of each extra hit after a critical hit
   int32 eventExp = 0;                            // factor for experience; 0 counts as 1
   bool eventShop = false;
   int32 eventItemProb = 0, petItemProb = 0;  // per mille

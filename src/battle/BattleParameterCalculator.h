@@ -11,8 +11,8 @@ struct BattleFormula;
 struct HeroProperty;
 
 struct BattleParameterCalculator {
-  // Returns the hero's stats. Throws if the tables don't have the hero's creature. Writes the shares of some
-  // sources into `formula`.
+  // Returns the hero's stats. Throws if the tables don't have the hero's creature. If `formula` isn't null,
+  // stores in it how much some sources have contributed, for --stats.
   static BattleParameter Calculate(const HeroProperty& hero, const PropertyStorage& state,
                                    BattleFormula* formula = nullptr);
 

@@ -1,6 +1,6 @@
 // A fighter with a hero's figure: the player's hero, opponents in duels and the league, hired soldiers, and
-// other players at the world boss. It has one of 21 figures. Its stats are those of a player's hero, unless
-// its role is `dummy`.
+// other players at the world boss. It has one figure on foot and one for each mount, and shows one of them.
+// Its stats are those of a player's hero, unless its role is `dummy`.
 #pragma once
 
 #include <map>
@@ -50,7 +50,8 @@ class Character : public BattleUnit {
   void InitialDirectionSetting();  // turns towards the nearest opponent
   void SetDirection(Direction direction);
   void HideUserInfo();
-  // Returns where the figure is shown. That may be beside the unit's real position.
+  // Returns where the figure is shown. Hired soldiers are shown a little beside their real position if they
+  // would cover the hero or each other.
   Vec2 SeenAt() const { return getCenterPos() + aside_; }
   void SeeAt(Vec2 place);
   void MoveByUser(bool touched, float axis);  // `axis`: the joystick, from -1 (left) to 1

@@ -12,7 +12,7 @@ void Character::initSkill(int32 group) {
   if (SkillInfo* known = findSkill(group))
     known->level = owned->Level;
   else if (const SkillData* row = tables_->GetSkillData(SkillType::ACTIVE, type_, group))
-    addSkill({.skillData = row, .level = owned->Level});  // it starts with its full cool-down
+    addSkill({.skillData = row, .level = owned->Level});  // must wait for its cool-down first
 }
 
 void Character::rebuildSkills() {

@@ -8,7 +8,7 @@
 class MovingLineEffect : public Component {
  public:
   bool Scrolling = false;
-  void HideEffect();  // stops and removes the lines; without this, they stay where they end
+  void HideEffect();  // ends the effect and removes all lines: they don't remove themselves
 
   void frame() override;
 

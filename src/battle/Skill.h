@@ -21,7 +21,7 @@ class Skill {
     int number = 0;  // index among the parts of one cast
     BattleUnit *caster = nullptr, *target = nullptr;
     BattleTag targetTag = BattleTag::Untagged;  // the side that it affects
-    bool cancelled = false;                     // exists, but is invisible and has no effect
+    bool cancelled = false;                     // blocked by a debuff: invisible, without effect
   };
 
   void Init(const Cast& cast, int64 instanceId, Lease object);

@@ -1,4 +1,4 @@
-// All active skills of the fight.
+// Runs the skills of all units in the fight, from the cast until they end.
 #pragma once
 
 #include <memory>

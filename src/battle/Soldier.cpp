@@ -117,7 +117,7 @@ double Soldier::battlePower() const {
 
 std::string Soldier::Explain() const {
   const BattleParameter& more = playContentsBattleParam_;
-  const AbilityOption& rewards = Player::Instance->AbilityOpt();  // this also calculates the shares
+  const AbilityOption& rewards = Player::Instance->AbilityOpt();  // also fills in battleFormula
   return BattleParameterCalculator::Explain(*state().GetEquippedHero(type_), state()) +
          formatText(
              "\nIn {0}: DAMAGE +{1:0.##}%  HP +{2:0.##}%  CRITICAL_DAMAGE +{3:0.##}%  DEFENSE +{4:0.##}%\n",

@@ -204,7 +204,7 @@ void BattleUnit::createSkill(SkillInfo skill) {
     if (row.ConcurrentType == SkillConcurrentType::SINGLE) break;
   }
   if (!made) return;
-  float saved = 0;  // the share of the cool-down that is saved
+  float saved = 0;  // how much shorter the cool-down is, as a fraction
   if (row.CreatureType == CreatureType::KNIGHT && row.GroupId != 0)
     saved = GetSkillIntegrationLevelAbility() +
             static_cast<float>(GetJewelAbility(AbilityType::SKILL_COOLTIME_REDUCTION));

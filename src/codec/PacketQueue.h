@@ -1,4 +1,4 @@
-// A queue of packets in one block of memory, which is used again.
+// A queue of packets whose contents are in one block of memory. clear() keeps the block for the next packets.
 #pragma once
 
 #include <string>

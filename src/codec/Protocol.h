@@ -45,7 +45,7 @@ std::span<const Message> messages();
 const Message* findMessage(int32 id);
 
 // Returns the number of the message that carries the record. The live ranking of the world boss uses the same
-// records as its normal ranking: to send a request for it, name its number.
+// records as its normal ranking: for the live one, pass the number to send() yourself.
 template <class T>
 constexpr PROTOCOL protocolOf() {
 #define MESSAGE(Id, Name, Record, ...)     \

@@ -6,7 +6,7 @@
 enum class RecordTag : uint8 {
   Header = 0,
   ClassAgain = 1,     // refers to an earlier record of the same class
-  PlatformClass = 4,  // describes its class
+  PlatformClass = 4,  // also describes the class, as LibraryClass does
   LibraryClass = 5,
   String = 6,
   Array = 7,

@@ -13,7 +13,7 @@ namespace {
 const int64 lastTick = DateTime().addTicks(std::numeric_limits<int64>::max()).ticks();
 
 bool sameClass(const WireType& type, const StreamIndex::Class& found) {
-  // A map that was never filled has no member for its entries, which is the last one.
+  // A map's last member contains its entries. If the map was never filled, the stream leaves this member out.
   std::size_t count = found.members.size();
   if (count != type.fields.size() && !(type.kind == WireKind::Map && count == 3)) return false;
   if (found.name != type.name) return false;

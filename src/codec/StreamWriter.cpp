@@ -8,7 +8,7 @@
 
 namespace {
 
-// The sizes of a map's table as it grows. Each is a prime number.
+// The usual sizes of a map's hash table, which are prime numbers. The stream of a map contains this size.
 constexpr int32 tableSizes[] = {3,    7,     17,    37,    89,     197,    431,    919,     1931,    4049,
                                 8419, 17519, 36353, 75431, 156437, 324449, 672827, 1395263, 2893249, 5999471};
 

@@ -106,7 +106,7 @@ WireType& array(const WireType& element, std::size_t size) noexcept {
   return type;
 }
 
-// Describes a list or a map: a class around an array, whose functions it uses to reach the elements.
+// Describes a list or a map. Both contain an array, and use its functions to reach their elements.
 static WireType& around(const WireType& array, WireKind kind, std::string name) {
   WireType& type = newType(kind, "System.Collections.Generic." + name, true, array.size);
   type.element = array.element;

@@ -50,7 +50,7 @@ class Component : public Living {
   Node& node() const { return *node_; }
   Engine& engine() const;
   bool isShown() const { return shown_; }
-  float delta() const;  // seconds since the last frame, in game time or in real time, as the node runs
+  float delta() const;  // seconds since the last frame, in real time if the node runs in real time
 
   // Runs the routine's first step in this call and the rest in later frames, until the component is hidden.
   // If the component is already hidden, the routine doesn't run, and the returned handle is empty.

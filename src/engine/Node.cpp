@@ -45,7 +45,7 @@ void Node::setParent(Node& parent, Keep keep) {
       float turned = along.x * across.y - along.y * across.x;
       scale = {along.length(), std::copysign(across.length(), turned)};
       rotation = std::atan2(along.y, along.x) * 180 / std::numbers::pi_v<float>;
-      if (turned < 0 && std::abs(rotation) > 90) {  // mirrored instead of upside down
+      if (turned < 0 && std::abs(rotation) > 90) {  // the same look, but mirrored the other way
         scale = scale * -1.f;
         rotation += rotation > 0 ? -180.f : 180.f;
       }

@@ -247,7 +247,9 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
   for (const auto& child : base.children)
     if (child->tag == "default") inner = child->attributes;
   Blueprint root = base;
-  std::string size;  // the element's size, if the template has one too
+  // If the template has a size too, it is built in that size and then resized to the element's size, so that
+  // its children move with its edges.
+  std::string size;
   for (auto& [name, value] : result->attributes) {
     auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
     if (parameter != inner.end())

@@ -17,8 +17,8 @@
 // Children of the element are added after those of the template, or into its node "Content" if it has one. A
 // template that `is` another one also has that one's parameters.
 //
-// pool="30" creates 30 objects for the ObjectPool before the game begins, so that no more than 30 can be
-// shown at the same time.
+// pool="30" creates 30 objects for the ObjectPool before the game begins. More than these can't be shown at
+// the same time.
 //
 // Attributes of every node: name, tag, at="x,y" (from the parent's pivot, usually its middle), size, pivot,
 // anchor (left, right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha,

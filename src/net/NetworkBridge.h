@@ -35,8 +35,8 @@ class NetworkBridge {
   void Receive(const std::function<void(const Packet&)>& take);
 
   // Raised when the connection has changed, at most once per frame. NotConnected: an attempt has failed.
-  // After a broken connection, the bridge tries again by itself while this device has no network, and only
-  // raises this from the third failure on.
+  // After a broken connection, the bridge connects again by itself. If that fails because the device has no
+  // network, it keeps trying, and only reports NotConnected from the third failure on.
   Event<NetworkEvent> NetworkStatusChangedEvent;
 
   std::function<bool(const std::string& host)> reachable = isReachable;
@@ -60,6 +60,6 @@ class NetworkBridge {
   double now_ = 0;
   double attemptFails_ = -1;
   double nextAttempt_ = -1;
-  double delay_ = 0;  // from the next attempt to the one after it
+  double delay_ = 0;  // seconds between attempts; grows with each one
   int reconnectCount_ = 0;
 };

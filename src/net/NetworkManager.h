@@ -52,7 +52,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
     GiveBack giveBack;
     double sent = 0;
   };
-  // Used by send(...) in Messages.h. Requests are sent once per frame.
+  // Used by send(...) in Messages.h. The request waits in a queue, and each frame sends the whole queue.
   void Send(Request request);
 
   // Loading() covers the screen. SetVisibleDownloadText() shows the line that says that tables are being

@@ -40,7 +40,7 @@ void PropertySync::Sync(const PropertyStorage& storage) {
 
   if (!upload(storage, changed)) {
     // The state is too large for one message, so its parts are sent first, one by one. The server keeps them
-    // until the account row arrives.
+    // until it receives the last message, which contains UserProp.
     for (PropertySyncType kind : changed)
       if (!uploadAhead(storage, kind)) logError("{} is too large to be uploaded", nameOf(kind));
     upload(storage, {});

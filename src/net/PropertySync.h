@@ -1,4 +1,4 @@
-// Uploads the account row and everything that was saved since the last upload.
+// Uploads UserProp, and the parts of the player's state that were saved on this device since the last upload.
 #pragma once
 
 #include <set>

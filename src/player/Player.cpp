@@ -121,7 +121,7 @@ void Player::playTimeTick() {
                        AchievementDataId::EVENT_PLAY_TIME_3, AchievementDataId::PASS_EVENT_PLAYTIME_FREE,
                        AchievementDataId::PASS_EVENT_PLAYTIME_PAID})
       change.quest(quest);
-    // Each day of the special event has its own quest.
+    // Each day of the special event has its own quest. SubId is already the number of the next day.
     auto attendance =
         storage_->GetAchievement(static_cast<int32>(AchievementDataId::SPECIAL_EVENT_ATTENDANCE));
     if (tables().ruleInt("ENABLE_EVENT_JACKPOT_OR_PLAYTIME") >= 2 && attendance)

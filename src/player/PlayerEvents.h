@@ -53,7 +53,7 @@ struct PlayerEvents {
   inline static Event<int32 /*kills*/, const RewardData&> OnDefensiveBattleResult;
   inline static Event<ItemType, int32 /*item*/, double /*value*/> OnRewardEarned;  // from a league battle
   inline static Event<const RewardData&, int64 /*the unit that has dropped it, or 0*/> OnRewardDropped;
-  inline static Event<const std::string& /*what the player is told*/, NotificationType> OnSpecialReleased;
+  inline static Event<const std::string& /*news of a new feature*/, NotificationType> OnSpecialReleased;
   inline static Event<NotificationType> OnContentsOpen;
 
   // Daily contents

@@ -16,7 +16,8 @@ class Debug {
   static inline std::atomic<bool> logEnable = false;
   static inline std::atomic<bool> writeConsole = true;
 
-  // If `write` is true, the line names its place in the code, and is also printed if writeConsole is set.
+  // With `write`, the line names its place in the code, and is also printed if writeConsole is set. Without
+  // it, the line only goes into the log file.
   static void Log(std::string_view content, bool write, CALLER);
   static void LogError(std::string_view content, CALLER);
   static void Save();

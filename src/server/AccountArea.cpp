@@ -137,7 +137,9 @@ class AccountArea : public Area {
     ConnectSuccessResPacket reply;
     reply.ServerTime = world_.now();
     reply.ServerProp = std::make_shared<ServerProperty>(world_.server);
-    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;  // of the first account
+    // Seeded accounts are made to look older than the server. So players see the date of the first account
+    // instead of the server's.
+    reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;
     reply.ServerProp->ActiveUserCount = static_cast<int32>(
         std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
     constexpr std::size_t shownWhileLoading = 3;

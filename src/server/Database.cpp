@@ -38,7 +38,8 @@ void putAside(const fs::path& file) {
 
 // Whether these bytes are a database without a damaged page.
 bool isSound(unsigned char* bytes, sqlite3_int64 size) {
-  // At this place, two bytes of the header say that the file uses a log. A database in memory can't have one.
+  // Two bytes of the header say that the database has a separate log file. A database in memory can't have
+  // one, so these bytes are changed before the check.
   constexpr int journalKinds = 18;
   constexpr unsigned char plainJournal = 1;
   if (size < journalKinds + 2) return false;

@@ -39,8 +39,8 @@ class EventArea : public Area {
   };
   using Prizes = std::array<Prize, prizesOfDay>;
 
-  // Offers the next day's prizes from the design table, and those of day 1 after the table's last day. Days
-  // on which the server was off aren't skipped.
+  // Offers the prizes of the design table's next day, or of day 1 after the table's last day. If the server
+  // was off for some days, the table still moves on by only one day.
   void offerPrizes() {
     const auto next = static_cast<int32>(world_.database.number("prize day")) + 1;
     world_.database.setNumber("prize day", world_.tables().GetEventPrizeData(next, 1) ? next : 1);

@@ -11,8 +11,9 @@ namespace {
 
 constexpr CreatureType knight = CreatureType::KNIGHT;
 
-// Returns a seeded player's share of the usual growth. In the first leagues it is much smaller than later, so
-// that beginners can win their first duels.
+// Returns how much a seeded player has grown, as a share of the usual growth at this point. `way` is 0 at the
+// start of the leagues and 1 at their end. In the first leagues the share is small, so that beginners can win
+// their first duels.
 double ripeness(double way) {
   constexpr double ripeFrom = 0.38, steepness = 2.3, least = 0.03;
   return std::clamp(std::pow(way / ripeFrom, steepness), least, 1.);

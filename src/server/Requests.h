@@ -9,8 +9,9 @@
 // player, whatever the request's record says.
 //
 // If a handler writes to the database, its answer waits until the change is on the disk. So players never pay
-// for something that a crashed server has forgotten. If the disk is full, that can take long. Use addUrgent()
-// if the player can't continue without the answer, as at a login or at the end of a fight:
+// for something that a crashed server has forgotten. If the disk is full, that can take long. With
+// addUrgent(), the answer doesn't wait. Use it if the player can't continue without the answer, as at a login
+// or at the end of a fight:
 //
 //   requests.addUrgent(this, &DuelArea::finish);
 #pragma once

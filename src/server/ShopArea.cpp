@@ -43,7 +43,8 @@ class ShopArea : public Area {
     return {reward};
   }
 
-  // Returns a ticket for one purchase of this product by this player. The client takes the price.
+  // Returns a ticket for one purchase of this product by this player. The price is paid in the client, after
+  // the server has confirmed the purchase.
   GetDeveloperPayloadSuccessResPacket sellTicket(Account& player,
                                                  const GetDeveloperPayloadReqPacket& request) {
     bool known =

@@ -19,7 +19,7 @@ struct TextService::Inside {
 
 namespace {
 
-constexpr std::size_t longestQuestion = 512;  // bytes: a chat message with number and language
+constexpr std::size_t longestQuestion = 512;  // bytes: enough for a chat message to translate
 
 // A connected client, which may send any number of texts.
 class Caller : public std::enable_shared_from_this<Caller> {

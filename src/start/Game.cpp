@@ -127,7 +127,7 @@ bool Game::isServerWorking() {
 }
 
 void Game::addManagers(const Options& options) {
-  // Managers may use earlier ones from the start, and later ones only from their Init on.
+  // A manager's constructor can use only the managers above it. Its Init() can use all of them.
   add<Application>("Application", options.settings, shell_.clock(), [this] { shell_.quit(); });
   add<ResourceManager>("ResourceManager");
   add<StopWatch>("StopWatch");

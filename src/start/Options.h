@@ -26,7 +26,7 @@ struct Options {
   bool obeys = false;  // the scripted player does only what the guide asks for
   int days = 0;        // for the scripted player; 0: one session
   std::shared_ptr<Diary> diary = std::make_shared<Diary>();  // what the scripted player remembers
-  double hoursClosed = 0;                                    // game time to skip after the last fast run
+  double hoursClosed = 0;  // simulated hours since the last session, with --days
   Tour::Plan tour;
   int fuzzActions = 0;  // number of actions of a player who acts at random
   int page = 0;         // the tab to open in `show`

@@ -11,7 +11,8 @@ TABLE_ROW(AchievementData, (int32, Id), (int32, SubId),
           (int64, RepeatCount),
           // The stage, level or similar that some achievements require.
           (int64, TargetCount),
-          // The guide uses this kind of quest to show the player the way.
+          // The task of a guide's quest, such as KILL_MONSTER. It decides which screen the guide leads the
+          // player to.
           (TutorialQuestType, QuestType), (std::string, Icon), (std::string, NameAlias),
           (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
 

@@ -1,6 +1,6 @@
 // What growth systems add to a hero's stats and to the player's rewards. Only the fields that are listed in
-// Shares.cpp are filled; the others are 0. Reset a group before you fill it again; LastingShares needs no
-// reset.
+// Shares.cpp are filled; the others are 0. Before you fill one of the structs again, call its Reset function
+// in BattleFormula. LastingShares has none, because its bonuses never disappear.
 #pragma once
 
 // Filled when a hero's stats are calculated.

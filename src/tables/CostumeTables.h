@@ -19,7 +19,7 @@ TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int
           (ItemGrade, Grade), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (std::string, IconImg), (std::string, NameAlias), (std::string, DescAlias));
 
-// A title is earned by an achievement. The first value is its bonus.
+// A title is earned by an achievement. Its bonus is the first value in LevelValueList.
 TABLE_ROW(CharacterTitleData, (CharacterTitleType, TitleType), (int32, OpenStageNo), (int32, AchievementId),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (ItemGrade, Grade),
           (std::string, NameAlias), (std::string, DescAlias),

@@ -1,4 +1,5 @@
-// All fighters, the monsters of parties, and the keepers of the player's buildings.
+// Tables of everything that fights, of monster parties (only a test uses them), and of the keepers of the
+// player's buildings.
 #pragma once
 
 #include "tables/BattleParameter.h"

@@ -51,7 +51,8 @@ class LevelTables {
  private:
   const LevelExpData& experience(int32 level) const;
 
-  // About 40,000 levels, starting with level 0. The entry of a missing level has the number 0.
+  // About 40,000 levels, starting with level 0. If the table has no row for a level, the Level of its entry
+  // is 0.
   std::vector<LevelExpData> levels_;
   Table<LevelStatData, &LevelStatData::Type> stats_;
   Table<LevelAbilityData, &LevelAbilityData::CreatureType, &LevelAbilityData::Type> abilities_;

@@ -9,15 +9,15 @@ TABLE_ROW(BattleContentsData, (int32, Id, "data_id"), (::ContentsType, ContentsT
           // The reward for each monster that is killed, or for a fight in the league.
           (double, Gold), (int64, Exp), (int32, RandomBoxId, "random_box"),
           (std::string, BossNameAlias, "boss_name"),
-          // The number of bosses. In a league, it is the stage's position, from 1, among the stages that were
-          // made from the same row.
+          // The number of bosses. In a league, one row of the table stands for many stages, and this is the
+          // stage's position among them, from 1.
           (int32, BossNo), (BattleParameter, BattleParam));
 
 TABLE_ROW(MapData, (int32, Id, "data_id"), (std::string, SoundName),
           (std::string, TemplateName, "prefab_name"));
 
-// The lists have one entry for each kind of monster: its weight in percent, its size, and factors for rewards
-// and stats.
+// The lists have one entry for each kind of monster: how many percent of the monsters are of this kind, its
+// size, and factors for its rewards and stats.
 TABLE_ROW(HuntingData, (int32, RegionId), (int32, MapId),
           (std::vector<int32>, CreatureIdList, "creature_{}", 3),
           (std::vector<int32>, CreatureProbList, "creature_{}_prob", 3),

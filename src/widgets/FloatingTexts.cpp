@@ -85,7 +85,7 @@ void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 uppe
 }
 
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo, bool slight) {
-  constexpr Vec2 screen{1080, 1920};  // the same in each window, even if it shows more of the field
+  constexpr Vec2 screen{1080, 1920};  // fixed, so that numbers move equally far in every window
   showDamage(value, point, type, upperCriticalNo, slight,
              {0.045f * screen.y, 0.08f * screen.y, screen * 0.01f});
 }

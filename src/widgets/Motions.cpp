@@ -5,7 +5,7 @@
 //   <image class="SlideObj" direction="1,0" way="40" .../>           slides and jumps back
 //   <image class="UIHeadShakeObj" .../>                              nods
 //   <image class="UIPositionTween" from="0,0" to="100,0" .../>       moves between two places
-//   <image class="UIScaleTween" from="1" to="1.2" .../>              changes its size (see keepsChildren_)
+//   <image class="UIScaleTween" from="1" to="1.2" .../>              changes its size
 //   <text class="FlowText" .../>                                     moves from right to left, like news
 //   <image class="FlagWaving" way="20" .../>                         swings
 //   <group class="BackgroundScroll" speed="200"> ... </group>        a landscape that passes by without end
@@ -16,7 +16,8 @@
 //
 // UIFloatObj and all others down to FlagWaving have these attributes: seconds="shortest,longest" for one way,
 // ease (linear, in, out, both), back="no" to jump back, loop="no" to stop at the end, late="s" to start at a
-// random point within the first s seconds.
+// random point within the first s seconds. UIScaleTween also has children="keep", so that its children keep
+// their size.
 #include <algorithm>
 
 #include "engine/Attributes.h"

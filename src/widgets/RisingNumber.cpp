@@ -12,7 +12,7 @@ constexpr float timeToRead = 0.35f;              // seconds
 constexpr float growthSeen = 0.3f, lastOfFade = 0.35f;
 constexpr float lineHeight = 1.12f, spaceBeside = 0.5f;  // as shares of the letter size
 
-constexpr double slight = 0.01;  // below this share of the largest number, one is small and grey
+constexpr double slight = 0.01;  // a number below this share of the largest one is small and grey
 constexpr Color slightColor = Color::rgb(0xb4bad2);
 constexpr float slightSize = 24, besideStrongest = 0.78f;
 

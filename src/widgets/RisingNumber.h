@@ -28,7 +28,7 @@ class RisingNumber : public Component {
   struct Look {
     Kind kind;
     Color color;
-    float size;  // letter size; a larger font in the label adds a little
+    float size;  // of the letters; they grow a little if the label's font is above usualFont
   };
   static constexpr float usualFont = 50;
 
@@ -55,5 +55,5 @@ class RisingNumber : public Component {
   bool slight_ = false, gaveWay_ = false;
   float share_ = 1;           // part of the look's letter size that is used
   float age_ = 0;             // seconds
-  std::optional<Vec2> size_;  // empty until the number has looked for a place
+  std::optional<Vec2> size_;  // width and height; empty until place() has run
 };

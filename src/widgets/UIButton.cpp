@@ -19,7 +19,7 @@ void UIButton::playSound() {
 
 void UIButton::act(int count) {
   hasActed_ = true;
-  if (auto action = doAction_) action(count);  // a copy: the action may fill the row again
+  if (auto action = doAction_) action(count);  // a copy, because the action may replace doAction_
 }
 
 void UIButton::begin() {

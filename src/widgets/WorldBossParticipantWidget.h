@@ -8,7 +8,7 @@
 class WorldBossParticipantWidget : public View {
  public:
   void SetData(const WorldBossParticipantInfo& info);
-  void PlayAttackMotion();  // for the figure in it, if there is one
+  void PlayAttackMotion();  // does nothing if the label contains no figure
   int64 GetUserNo() const { return userNo_; }
 
  private:

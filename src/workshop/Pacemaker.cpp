@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int32 stagesOfLeague = 50;
-constexpr double fairFight = 24;     // seconds in which the hero beats a fair enemy; he has 30
+constexpr double fairFight = 24;     // seconds that the hero needs to beat a fair enemy; the limit is 30
 constexpr double fairRisk = 30;      // seconds in which that enemy would beat the hero
 constexpr double hardestBlow = 0.2;  // most damage of an enemy's attack, as a share of the hero's hit points
 

@@ -18,7 +18,7 @@ class RestartCheck {
 
  private:
   std::set<std::string> things_, dots_;
-  // If these amounts have changed, new red dots are no fault.
+  // More gold or goods can switch on red dots, so dots are only compared if these amounts haven't changed.
   double gold_ = 0;
   int64 goods_ = 0;  // all goods that were ever gained
 };

@@ -301,7 +301,7 @@ void Script::away(double hours) {
   if (!clock) fail("only a fast run can let hours pass");
   clock->step(hours * 3600);
   shell_.frame();
-  // After a pause, the game asks the server before it continues. This waits for the answer.
+  // After a long pause, the game logs in again before it continues. This waits until it has done so.
   comes([] { return !BinaryLog::Instance->IsResuming(); }, 5);
 }
 

@@ -149,7 +149,7 @@ TEST_F(ShippedSkillsTest, passiveOnesActWithTheSkillsThatTheyName) {
     PassiveSkillId passive;
     std::vector<int32> skills;
     Measure measure;
-    double ofValue = 0.01;  // relative growth of the measured value for each 1 in the text
+    double ofValue = 0.01;  // 0.01: the skill's value is in percent; negative: lowers the result
     bool namesThem = true;
   };
   const Case cases[] = {

@@ -1,8 +1,9 @@
-// Makes a stream in which many places refer to the same map. The stream is small, but a reader needs much
-// memory if it makes a copy of the map for each place.
+// Returns a stream of `record`, which is `state` or contains it. In this stream, `places` keys refer to the
+// same map, which has `entries` entries. The stream is small, but a reader needs much memory if it copies the
+// map for each key.
 //
 //   PropertyStorage state;
-//   std::string stream = withSharedMaps(state, state, 100'000, 0);   // the record to write, and its state
+//   std::string stream = withSharedMaps(state, state, 100'000, 0);
 #pragma once
 
 #include <stdexcept>

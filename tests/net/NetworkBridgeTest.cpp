@@ -151,7 +151,7 @@ TEST_F(NetworkBridgeTest, aLinkThatIsClosedDuringItsLookupNeverConnects) {
                                       }});
   ASSERT_TRUE(eventually([&] { return peer.accept(); }));
   ASSERT_TRUE(eventually([&] { return hasEnded->load(); }));
-  std::this_thread::sleep_for(std::chrono::milliseconds(100));  // time for a faulty connection
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));  // a wrong connection would arrive by then
   EXPECT_FALSE(peer.accept());
 }
 

@@ -191,7 +191,7 @@ TEST_F(GrowthTest, drawsOnlyWhatCanStillBeUsed) {
   EXPECT_EQ(player().DrawArtifact(1), (std::vector<int32>{2, 2, 2}));
   EXPECT_EQ(account().Diamond, 1);
   EXPECT_EQ(store().GetArtifact(AbilityType::DAMAGE)->Count, 3);
-  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // 4 copies for 333 each, minus 10%
+  EXPECT_TRUE(player().ExtractArtifact(AbilityType::HP));  // each copy pays a third of the draw, minus 10%
   EXPECT_EQ(account().Diamond, 1 + 4 * 299);
   store().UpdateArtifact(AbilityType::DAMAGE, 2, 0);
   told();

@@ -45,8 +45,8 @@ TEST_F(MailTest, eachBoxIsOpenedAnew) {
   EXPECT_EQ(player().GetItemCount(6), 1);
 }
 
-// If a mail expired while it is being claimed, the next upload would tell the server that the player has
-// received its contents.
+// An upload lists the mails that the player still has. If a mail expired while it is being claimed, the
+// server would believe that the player has already received its contents.
 TEST_F(MailTest, aMailThatIsBeingClaimedDoesNotExpire) {
   begin();
   const Ref<MailProperty> claimed = mail(ItemType::GOLD, 0, 5);

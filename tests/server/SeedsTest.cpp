@@ -4,8 +4,8 @@
 
 using SeedsTest = ServerTest;
 
-// What seeded players own must exist in the tables and keep their limits, because others fight against seeded
-// players.
+// Everything that seeded players own must exist in the tables, and must not be above the limits there,
+// because other players fight against them.
 TEST_F(SeedsTest, fitTheTables) {
   TableStore store(builtFolder("tables"));
   const CommonData& tables = *store.load();

@@ -206,7 +206,7 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
 TEST_F(MishapTest, anExitKeepsTheLastSecondsAndAsksNothingAtTheNextStart) {
   Sitting first(folder, "arrive; wait 7; report");
   const double played = first.play().reported("played_seconds");
-  Sitting next(folder, "scene Main; report");  // "arrive" would close an unwanted question unseen
+  Sitting next(folder, "scene Main; report");  // not "arrive", which would close an unwanted window
   EXPECT_GE(next.play().reported("played_seconds"), played) << next.said;
   EXPECT_EQ(
       saved(folder).GetAchievement(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME))->RepeatCount,
@@ -311,7 +311,7 @@ TEST_F(MishapTest, timeAwayIsPaidOnceThoughTheGameDiesBeforeItIsSaved) {
     dies.play().program.setDiskFull(true);
     EXPECT_NEAR(dies.play().reported("away_seconds"), 8 * 3600, 120) << dies.said;
   }
-  clock.step(25);  // later than any time that the game has reached
+  clock.step(25);  // the server's time is now later than the game's last one
   Sitting next(folder, "login; report", "UTC", asMid);
   EXPECT_EQ(next.play().reported("away_seconds"), 0) << next.said;
 }
@@ -336,7 +336,7 @@ TEST_F(MishapTest, hoursWithoutTheServerArePaidOnceWhenItIsBack) {
 
 TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
   play("arrive; stage 5", "CET-1");
-  letPass(24);  // with a clock ahead of real time, each run starts at the time of letPass()
+  letPass(24);  // keeps the clock ahead of real time: no run starts before that
   play("login", "CET-1");
   for (const char* zone : {"CEST-2", "CET-1", "HST10", "JST-9"}) {
     letPass(0.5);

@@ -81,7 +81,7 @@ TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   EXPECT_GT(named, 0);
 }
 
-// Returns how many more arguments the call has after the first one, with which `code` begins.
+// `code` begins with the first argument of a call. Returns how many more arguments follow.
 int argumentsIn(std::string_view code) {
   int count = 0, depth = 0;
   bool quoted = false;

@@ -1,1 +1,1 @@
-#include "engine/Sanitizers.cpp"  // these tests use the same libraries
+#include "engine/Sanitizers.cpp"  // also turns off the search for memory leaks

@@ -1,4 +1,4 @@
-// The names that drawings use for colours, sizes and characters. $cloth is replaced by the value of `cloth`,
+// Names that stand for a colour, a size or a text in drawings. $cloth is replaced by the value of `cloth`,
 // $cloth- by the darker and $cloth+ by the lighter shade of that colour. Write ${cloth} if a letter follows.
 // If the value is itself a name, it is replaced, too.
 #pragma once
@@ -21,7 +21,8 @@ class ArtNames {
   // Replaces the names by their values. An unknown name becomes a very bright colour, and is returned in
   // `unknown`.
   std::string paint(std::string_view text, std::string* unknown = nullptr) const;
-  // Like paint(), but a value that is itself a name isn't replaced again, unless a shade of it is wanted.
+  // Like paint(), but for the names of pictures and parts, such as Frame_$cloth: the value `gold` isn't
+  // replaced by the colour `gold`. Only $cloth- and $cloth+ are always colours.
   std::string fill(std::string_view text) const;
 
   // Reads a colour: #rgb, #rrggbb or #rrggbbaa.

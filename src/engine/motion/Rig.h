@@ -35,7 +35,7 @@ class Rig {
     int bone = 0;
     std::string part;                // used if no skin has another part for the slot
     std::vector<std::string> swaps;  // other parts that clips can show here
-    int firstPicture = 0;            // index of the skin's part in a Look; the swaps follow it
+    int firstPicture = 0;            // where its pictures begin in a Look: `part`, then `swaps`
   };
   struct Motion {
     enum What : uint8 { X, Y, Turn, ScaleX, ScaleY, Alpha, Part };

@@ -281,7 +281,8 @@ SynthSound Synth::makeSound(const AssetXml& file, pugi::xml_node node) {
   return sound;
 }
 
-// Removes the silent end of a sound, which would only keep a channel busy.
+// Removes the silent end of a sound. The game can only play a limited number of sounds at once, and a silent
+// one would count, too.
 void Synth::cutSilence(SynthSound& sound) {
   auto heard = [](float sample) { return std::abs(sample) > 0.003f; };
   std::size_t length = 0;

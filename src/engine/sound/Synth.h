@@ -38,7 +38,7 @@ class Synth {
           fade = 0.05f;              // seconds; `sustain` is a share of the volume
     float vibrato = 0;               // semitones
     std::optional<Curve> bend;       // semitones, over time in seconds
-    std::optional<Curve> low, high;  // only lets through what is lower or higher, in Hz
+    std::optional<Curve> low, high;  // removes what is above `low` or below `high`, in Hz
   };
   struct Note {
     float start, seconds;  // `seconds`: how long it is held
@@ -74,6 +74,6 @@ class Synth {
   std::map<std::string, std::string, std::less<>> phrases_;
   std::map<std::string, pugi::xml_node, std::less<>> bands_, themes_;  // of the file that is being read
   std::map<std::tuple<std::string, float, float>, std::vector<float>>
-      played_;  // by voice, frequency, seconds
+      played_;  // samples of each note, for when it is repeated
   Random random_;
 };

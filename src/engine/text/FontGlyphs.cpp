@@ -6,8 +6,8 @@
 
 namespace {
 constexpr std::size_t mostPages = 8;
-// Limits how many characters are drawn in one frame: these take a few milliseconds. The others use pictures
-// of other sizes, if there are any.
+// Limits how many characters are drawn in one frame, because drawing is slow. After that, a character is
+// shown by its picture of another size, if it has one.
 constexpr int mostDrawn = 60;
 }  // namespace
 

@@ -314,7 +314,8 @@ void TextLayout::draw(Painter& painter, const Placement& at, Rect box, Color col
   if (!painter.sees(
           at, {corner.x - beyond, corner.y - size_.y - beyond, size_.x + 2 * beyond, size_.y + 2 * beyond}))
     return;
-  const float faded = color.a * color.a * color.a;  // the outline is fainter, or it would show through
+  // While a text fades, its outline fades faster. Otherwise it would show through the letters.
+  const float faded = color.a * color.a * color.a;
   auto drawAll = [&](float width, Color plain) {
     for (const Glyph& sign : glyphs_) {
       float pixels = sign.size * zoom;

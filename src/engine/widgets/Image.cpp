@@ -41,8 +41,8 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
         {box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
   };
   if (fill == Fill::Clock) {
-    // Draws a fan around the middle that starts at the top, with a corner for each eighth of the circle and
-    // one for the open end.
+    // Draws a fan of triangles around the middle, clockwise from the top. It has a corner at each eighth of
+    // the circle, and one where `amount` ends.
     std::vector<Painter::Corner> fan{corner(0.5f, 0.5f)};
     std::vector<int> triangles;
     for (int eighth = 0; eighth <= 8; ++eighth) {

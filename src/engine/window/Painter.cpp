@@ -150,8 +150,9 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {
   if (!sprite.place || sprite.size.x <= 0 || sprite.size.y <= 0 || tint.a <= 0 || !sees(at, box)) return;
   PagePlace place = sprite.place();
-  // Calculates the four lines between which the slices of a picture are, in the box and in the picture. Edges
-  // that are too large for the box shrink.
+  // A sliced picture has three columns and three rows, and only the middle ones stretch. Calculates the four
+  // lines at their borders, in the box (`at`) and in the picture (`uv`). Edges that are too large for the box
+  // shrink.
   auto lines = [](float low, float length, float lowEdge, float highEdge, float natural, float* at,
                   float* uv) {
     float shrink = std::min(1.f, length / std::max(lowEdge + highEdge, 1e-6f));

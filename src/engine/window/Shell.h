@@ -47,7 +47,7 @@ class Shell {
   void run();
   void run(double seconds);  // runs this long from now on, and measures only that
   void frame();
-  void beginDrawing();  // for code that steps the engine itself
+  void beginDrawing();  // call this before drawing without frame()
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
   bool isOver() const { return quitting_ || (options_.seconds > 0 && played_ >= options_.seconds); }

@@ -19,8 +19,8 @@ constexpr int32 storageVersion = PropertyStorage::STORAGE_VERSION;
 
 PropertySnapshots& snapshots() { return BinaryLog::Instance->snapshots(); }
 
-// Adds the records of a login message to the player's state. Each part of the state has its own message. Most
-// lists keep the records that they already have.
+// Adds the records of a login message to the player's state. Each part of the state has its own message. If a
+// list already has a record with the same id, most lists keep that record and ignore the new one.
 template <class Message>
 void take(const Message& message) {
   takeLogin(store(), message);

@@ -6,7 +6,7 @@
 
 class PlayerMoney {
  public:
-  // Negative values are spent. Gold is rounded to a whole number, halves to the even one.
+  // Negative values are spent. Gold is rounded to a whole number: 1.5 and 2.5 both become 2.
   void UpdateMoney(double gold, int64 diamond);
   // If `dataId` is below 1, the equipped hero of this type gets the experience.
   void UpdateHeroExp(CreatureType type, int32 dataId, double exp);

@@ -22,8 +22,9 @@ class PostOffice : public SingletonObject<PostOffice> {
   void post(MailProperty letter);
   // Requests the content of these mails.
   void claim(const Mails& mails);
-  // Claims the mails in which the server has sent a reward. `content` is the name of the request, or the text
-  // of a PrizeNote. Returns false if there is no such mail: then the game itself gives the reward.
+  // Claims the mails with a reward that the server has sent for a request. The mail's text is `content`: the
+  // request's name, or the text of a PrizeNote. Returns false if there is no such mail: then the game itself
+  // gives the reward.
   bool claimFor(std::string_view content);
   bool claimFor(PROTOCOL question) { return claimFor(nameOf(question)); }
   bool isClaimed(const MailProperty& mail) const;  // the content was requested and hasn't arrived yet

@@ -36,7 +36,9 @@ int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stag
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
 // These apply the player's bonuses to a reward from the tables. Screens and rules both use them. Raids and
-// devils pay for damage, the tower and sieges for kills. The reward for a single kill may have a fraction.
+// devils pay for damage, the tower and sieges for kills. killReward() takes the reward for all kills of a
+// fight and rounds it down. rewardPerKill() takes the reward for one kill, or in the tower for
+// TOWER_REWARD_UNIT kills, and keeps the fraction.
 std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
 RewardData killReward(BattleContentsType mode, RewardData plain);
 RewardData rewardPerKill(BattleContentsType mode, RewardData plain);

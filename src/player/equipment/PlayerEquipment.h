@@ -8,8 +8,8 @@
 class PlayerEquipment {
  public:
   void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
-  // Tries to enhance a piece with one copy, and returns whether that succeeded. Screens try several times;
-  // `lastTry` is true for the last of these tries.
+  // Tries to enhance a piece with one copy, and returns whether that succeeded. If you try several times in a
+  // row, pass `lastTry` only with the last try, so that OnEquipmentChanged is raised once for all of them.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);
   bool ProcessAutoEquipmentEnhancement(EquipmentType type);
   void ProcessAutoEnhancement();

@@ -80,7 +80,8 @@ struct Walk {
       }
   }
 
-  // Each piece that has the required step adds a part of the bonus.
+  // A collection's bonus grows with each piece that is enhanced to the required step, and later with the
+  // collection's own level.
   void equipmentCollections() {
     for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY})
       for (const EquipmentCollectionData& row : tables.GetEquipmentCollections(type)) {

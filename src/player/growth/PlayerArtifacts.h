@@ -22,7 +22,7 @@ class PlayerArtifacts {
   bool IsAllLiandanMaxLevel() const;
 
   // DrawEmblem() returns the last emblem that was drawn. If none was drawn, the reward's ItemType is NONE.
-  // LevelUpEmblem() uses up a copy to raise the emblem's level. If this fails, the emblem loses a level.
+  // LevelUpEmblem() uses up a copy of the emblem. By chance, the emblem then gains a level or loses one.
   RewardData DrawEmblem(EmblemClassType classType, EmblemType type, int32 shopId, int32 count);
   bool LevelUpEmblem(EmblemClassType classType, EmblemType type, int32 dataId);
   bool ExtractionEmblem(EmblemClassType classType, EmblemType type, int32 dataId);

@@ -90,7 +90,8 @@ void PlayerHero::UpgradeStat(StatType stat, int32 count) {
   change.raise(Player::OnStatChanged);
 }
 
-// Completes a tier for a hero who has reached the next one.
+// Called when the hero has completed a tier of levels. Raises the stats of that tier to their maximum, and
+// leaves the hero only those unspent points that he has earned in the new tier.
 void PlayerHero::finishTier(int32 tier) {
   auto hero = GetMainHero();
   auto status = store().GetHeroStatus(knight);

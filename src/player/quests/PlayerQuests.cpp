@@ -30,9 +30,9 @@ const AchievementData* stepOf(const AchievementProperty& quest) {
   return tables().GetAchievementData(quest.Id, quest.SubId);
 }
 
-// Creates the player's record of a quest. Returns null if the quest before it hasn't been reached yet, or if
-// the guide has already passed this quest. Quests outside the guide start with the progress of the quest
-// before. In the guide, the record of the quest before is deleted if its reward was claimed.
+// Creates the player's record of a quest. Returns null if the quest before it isn't complete yet, or if the
+// guide has already passed this quest. Quests outside the guide start with the progress of the quest before.
+// In the guide, the record of the quest before is deleted if its reward was claimed.
 Ref<AchievementProperty> begin(const AchievementData& first, int64 count) {
   const bool tutorial = first.Type == ACHIEVEMENT_TUTORIAL_QUEST;
   if (tutorial && first.Id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return nullptr;

@@ -5,7 +5,8 @@
 
 class PlayerTitles {
  public:
-  // Checks the group that contains this title, or all groups for NONE. `value` isn't used.
+  // Updates the progress of all titles in the group that contains this title, or in all groups for NONE.
+  // `value` isn't used.
   void CheckCharacterTitleAchievement(AchievementDataId id, int32 value = 0);
   void ActivateTitleAchievement(int32 achievementId);
   void PopupCharacterTitleText(int32 achievementId, int32 subId);

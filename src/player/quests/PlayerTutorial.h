@@ -13,7 +13,7 @@ class PlayerTutorial {
   void prepareTutorialQuests();  // called when the player has logged in
   void DoTutorialQuests(TutorialQuestType type, int64 count);
   bool IsTutorialQuestFinished() const;
-  bool IsPrologueCompleted() const;  // true from the quest for building the farm until the next quest
+  bool IsPrologueCompleted() const;  // only true while the player has the quest for building the farm
   // Whether the quest asks the player to wear what was drawn. Other quests of its type ask to enhance it.
   static bool AsksToWear(int32 quest);
   // Returns the quest's category, for example "STAGE" for TUTORIAL_D_STAGE_1.
@@ -25,7 +25,7 @@ class PlayerTutorial {
   void TriggerTutorialQuestEvent(TutorialQuestType type);  // opens the page where the quest is done
 
   void migrateExtendedTutorial();
-  void checkLeagueWinAchievement();  // checks the quests for winning stages, after the guide's last quest
+  void checkLeagueWinAchievement();  // after the guide's last quest: completes quests whose stage is won
   // Completes the current quest if its stage has already been won or it can't be done any more. Called at the
   // end of each Change.
   void AutoCompleteNextTutorialQuests();

@@ -1,4 +1,4 @@
-// Updates achievements that follow the player's state.
+// Updates achievements whose progress is calculated from the player's state, such as the hero's level.
 #include <algorithm>
 
 #include "net/BinaryLog.h"

@@ -54,7 +54,7 @@ void renewPeriod(const IapData& product, ChargingIntervalType interval) {
       expires = expires.addTicks(
           -(now.minute() * DateTime::ticksPerMinute + now.second() * DateTime::ticksPerSecond));
       break;
-    default:  // weeks and months end when their quotas are refilled
+    default:  // the start of the next week or month
       expires = GetChargingTime(interval, 0, now);
   }
   store().UpdateItemExpiredTime(ItemType::IAP, product.DataId, expires);
@@ -170,8 +170,8 @@ void deliver(const IapData& product) {
       mailDiamonds(change, product, bonus);
       break;
     case IAP_VIP:
-      // The server sends the contents of a gold rush by mail. If its answer is lost, this mail shows at the
-      // next login that the gold rush has begun.
+      // The server itself mails the contents of a gold rush. If its answer is lost, the client finds this
+      // mail at the next login, and only then charges the player.
       tables().GetPremiumBuffData(product.DataId) ? toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX")
                                                   : mailContents(product);
       break;

@@ -20,8 +20,8 @@ double secondsOfOffer(const IapData& leaguePackage);
 // Whether the event's packages and passes are no longer sold. This begins on the last day of the event.
 bool hasEventEnded();
 
-// Returns the contents of a product: its diamonds, and then all rewards before the first empty one. Products
-// with "one plus" are delivered twice.
+// Returns the contents of a product: its diamonds, and then all rewards before the first empty one. If the
+// product's IsOnePlus is set, it contains everything twice.
 std::vector<RewardData> contentsOf(const IapData& product);
 // Returns the extra diamonds in the next purchase of this product. They grow with each purchase, up to a
 // limit.

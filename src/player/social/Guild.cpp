@@ -221,7 +221,7 @@ double Guild::GetGuildBuffValue(int32 dataId) const {
   if (!buff || buff->BuffValueList.empty()) return 0;
   const Member* member = GetMember(player().UserNo());
   auto lowest = std::size(buff->BuffValueList) - 1;
-  // The higher the grade, the stronger the buff.
+  // The list has one value for each grade, from the leader to the ordinary member.
   auto place = member ? static_cast<std::size_t>(int64{member->MemberProp->Grade} - 1) : lowest;
   double value =
       buff->BuffValueList[std::min(place, lowest)] + buff->LevelUpValue * (GuildProp.GuildLevel - 1);

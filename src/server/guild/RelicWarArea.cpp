@@ -21,8 +21,8 @@ int64 dayOf(DateTime time) { return time.ticks() / DateTime::ticksPerDay - first
 int64 seasonOf(DateTime time) { return dayOf(time) / daysOfSeason; }
 
 // Returns the guilds that have dealt damage in this region, the best first. Guilds that no longer exist are
-// left out, but their damage stays in the database. If it were deleted, makeUp() would take it for lost and
-// count it for the members' next guilds.
+// left out, but their damage stays in the database. Otherwise, makeUp() would think that it was lost, and
+// count it again for the members' next guilds.
 std::vector<GuildScore> rankingOf(World& world, int32 region) {
   std::vector<GuildScore> best;
   world.database.each(
@@ -234,8 +234,8 @@ class RelicWarArea : public Area {
   }
 
   World& world_;
-  std::map<std::pair<int64, int32>, double>
-      countedFromUploads_;  // by player and region: results that may still arrive
+  // By player and region: damage that makeUp() has counted, and whose result may still arrive.
+  std::map<std::pair<int64, int32>, double> countedFromUploads_;
   Subscription newDay_, returning_, uploaded_;
 };
 

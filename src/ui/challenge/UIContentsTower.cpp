@@ -69,7 +69,7 @@ class UIContentsTower : public View {
     row.challengeBtn->clicked = [number] {
       enterChallenge(mode, tables().GetFirstIdForBattleContents(ContentsType::TOWER) + number - 1);
     };
-    row.ranking->setActive(isFloorOpen(floor));  // the lock would cover only a part of it
+    row.ranking->setActive(isFloorOpen(floor));  // otherwise hidden: the lock can't cover all of it
     if (isFloorOpen(floor))
       row.mask->open();
     else

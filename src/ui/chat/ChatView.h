@@ -31,5 +31,6 @@ class ChatView : public View {
   bool following_ = false;
 };
 
-// Returns the finished text of a line.
+// Returns what a chat line says, ready for a label: formatting tags that a player has typed are removed, and
+// the server's news is in the player's language.
 std::string chatText(const Chat& chat);

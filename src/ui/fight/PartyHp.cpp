@@ -20,7 +20,7 @@ class PartyHp : public BattleWidget {
   void redraw() override;
 
   BattleTag side_ = BattleTag::Character;
-  double totalHp_ = 0;  // the highest value of this side in this fight
+  double totalHp_ = 0;  // hit points when the bar is full
 };
 
 bool PartyHp::set(std::string_view attribute, std::string_view value) {

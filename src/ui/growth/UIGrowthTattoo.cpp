@@ -1,5 +1,5 @@
-// Pages of tattoos and of runes, which share this screen. A draw changes the slots of the page that aren't
-// locked, one after the other. It stops at a very good result.
+// Pages of tattoos and of runes, which share this screen. A draw gives new bonuses to all slots of the page
+// that aren't locked. It stops after a very good one, so that the player can lock that slot.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

@@ -79,7 +79,7 @@ Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 // Returns the button for the lowest value that can be raised. The steps belong to the rows from place.row on.
-// The hand stays at a button for ten levels, so that the player can hold it.
+// The guide's hand points at the same button for ten levels, so that the player can hold this button down.
 Node* raiseLowest(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
   const LevelStep* lowest = nullptr;
   for (const LevelStep& step : steps)

@@ -1,4 +1,5 @@
-// The skill in a hero's table row. Soul stones raise its level, up to a limit that rises with transcendence.
+// Shows the active skill that belongs to a hero. Soul stones raise its level, up to a limit that rises with
+// transcendence.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

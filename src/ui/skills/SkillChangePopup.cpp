@@ -6,7 +6,7 @@
 
 namespace {
 
-// All decks of a type, to choose one. Their names are in the template.
+// Lets the player choose one of the decks for active or passive skills. The decks' names are in the template.
 class SkillChangePopup : public StackPopup {
   PARTS((TabStrip, menuList))
   ROW(ItemWiget, (DeckView, deck), (Button, actionBtn, "Button_Equip"), (Node, inUse))

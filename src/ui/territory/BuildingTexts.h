@@ -9,5 +9,6 @@
 
 std::string buildingName(const TerritoryData& row);
 std::string leagueName(LeagueType league);
-// Returns a text for each missing thing. `building` is the alias of the text for a building that is needed.
+// Returns a text for each missing thing. `building` is the alias of the text that asks for a building of a
+// certain level.
 std::vector<std::string> needTexts(const BuildingNeeds& needs, std::string_view building);

@@ -28,7 +28,8 @@ std::vector<std::string> combatValues(const BattleParameter& strength) {
           percent(PENETRATION, strength.Penetration * 100)};
 }
 
-// Returns the name of the costume from the equipment collection that the player needs to train this soldier.
+// To train the soldier, the player must have completed an equipment collection. Returns the name of the
+// costume that belongs to that collection.
 std::string costumeName(const TerritorySoldierData& soldier) {
   auto* collection =
       tables().GetEquipmentCollectionData(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId);

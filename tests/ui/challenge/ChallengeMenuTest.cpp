@@ -64,7 +64,7 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     const double before = owned(reward);
     game->tap(std::string(result) + "/btnOk");
     EXPECT_GT(owned(reward), before);
-    game->await("ChallengePopup");  // the next fight is chosen while the hero still returns
+    game->await("ChallengePopup");  // opens again before the hero is back in the hunt
   }
   game->play("tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(reach(game, HUNTING));

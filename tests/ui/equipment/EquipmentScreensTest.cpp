@@ -96,7 +96,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("wait 0.1; tap row#1/levelUpBtn; wait 0.1");
   EXPECT_EQ(game->text("row#1/level"), "Lv.1");
 
-  // A league's costume is sold once that league is reached.
+  // The costume of a league can't be bought before the player has reached that league.
   game->play("tap EQUIPMENT_COSTUME; wait 0.1");
   EXPECT_FALSE(game->find("UIEquipmentCostumeLeague/row#1/Button_InGamePurchase"));
   game->play("back; stage 50; arrive; give DIAMOND 3000; tap btnMainMenu; tap EQUIPMENT_COSTUME");
@@ -107,7 +107,8 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("Unlocks at: Battle power"));
 
-  // Nothing is better than the best piece, so its copies become blood stones.
+  // Copies of other pieces are merged into the next better piece. There is none for the best piece, so its
+  // copies become blood stones.
   game->play("tap EQUIPMENT_EQUIPMENT; give EQUIPMENT 1024 5; tap itemList/row#23/detailBtn");
   game->play("tap synthesisBtn; back");
   EXPECT_EQ(piece(1024).Count, 5) << "he is asked before";

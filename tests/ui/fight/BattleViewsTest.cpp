@@ -138,7 +138,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
     else
       EXPECT_EQ(game->text(result.popup + "/rewardValue"), result.amount);
     EXPECT_EQ(game->find(result.popup + "/cheer") != nullptr, result.amount != "0");
-    battle().GoHunting();  // nothing is dropped while the field is cleared
+    battle().GoHunting();  // clears the field, so that nothing is dropped meanwhile
     const int64 before = account().Diamond;
     game->tap(result.popup + "/btnOk");
     EXPECT_EQ(account().Diamond - before, result.paid);
