@@ -7,6 +7,6 @@
 
 struct Packet {
   int32 protocol = 0;  // a PROTOCOL, unless the peer invented it
-  int32 seqNo = 0;     // 0 in all requests and answers
+  int32 seqNo = 0;     // the place in the order; 0: not numbered, as all messages of the game and its server
   std::string_view payload;
 };

@@ -25,7 +25,8 @@ const Types& allTypes() {
   return types;
 }
 
-// Returns the list of all descriptions. It is filled by allTypes() and never changes after that.
+// Returns the list of all descriptions. newType() adds them during the first call of allTypes(); after that,
+// the list never changes.
 std::deque<WireType>& storage() {
   static std::deque<WireType> types;
   return types;

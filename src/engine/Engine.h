@@ -40,8 +40,8 @@ class Engine {
   // Runs a frame after the input was handled: posted calls, `beforeSteps`, fixed steps, started(), frames,
   // routines, tweens, late frames.
   void update(double seconds);
-  // Ends the frame: started() of components that have appeared since, redraws, layout, and drawing if there
-  // is a painter. Then it frees the memory of destroyed nodes.
+  // Ends the frame: started() of components that have appeared since, redraw() of views that have to show
+  // something new, layout, and drawing if there is a painter. Then it frees the memory of destroyed nodes.
   void finish(Painter* painter);
 
   // Raised after posted calls and before the fixed steps. The game handles messages from the server here.

@@ -20,10 +20,11 @@
 // pool="30" creates 30 objects for the ObjectPool before the game begins. More than these can't be shown at
 // the same time.
 //
-// Attributes of every node: name, tag, at="x,y" (from the parent's pivot, usually its middle), size, pivot,
-// anchor (left, right, top, bottom, and wide, high or fill to grow with the parent), turn, scale, alpha,
-// depth, active, touch, clip, class (a component of the game). Widgets and components have their own
-// attributes, too. If one has the same name as a node's attribute, the widget's counts.
+// Attributes of every node: name, tag (a word by which code recognises the node; not the element's tag),
+// at="x,y" (from the parent's pivot, usually its middle), size, pivot, anchor (left, right, top, bottom, and
+// wide, high or fill to grow with the parent), turn, scale, alpha, depth, active, touch, clip, class (a
+// component of the game). Widgets and components have their own attributes, too. If one has the same name as
+// a node's attribute, the widget's counts.
 //
 // If a template is used in another size than its own, its nodes move and grow as their anchors say. A node
 // that grows with its parent is as large as the parent if it has no size. A screen's root is written for
@@ -57,8 +58,8 @@ inline std::string_view placeOf(const Node& node) {
   return node.blueprint ? std::string_view(node.blueprint->place) : "code";
 }
 
-// Builds the node as the parent's last child, and sets the PARTS of all views in it. The node is inactive if
-// `hidden` is true or the template says so.
+// Builds the node as the parent's last child, and finds the widgets that the views in it declare with PARTS
+// (see View.h). The node is inactive if `hidden` is true or the template says so.
 Node& build(Node& parent, const std::shared_ptr<const Blueprint>& blueprint, bool hidden);
 
 class Templates {

@@ -17,8 +17,8 @@ struct RandomBoxData : RandomBoxRow {
   int32 TotalGradeProb = 0;
 };
 
-// Prob is in 1/10000. A reward that is itself a box is opened at least ValueMin times, but fewer than
-// ValueMax times if the two differ.
+// A box gives one reward of its group. Prob is the chance that it is this one, in 1/10000. If the reward is
+// itself a box, that box is opened at least ValueMin times, but fewer than ValueMax times if the two differ.
 TABLE_ROW(RandomRewardData, (int32, GroupId), (ItemType, RewardType), (int32, Id), (double, ValueMin),
           (double, ValueMax), (int32, Prob));
 

@@ -27,8 +27,8 @@ class TrainingTables {
   const TrainingTimeData& GetTrainingTimeData(int32 level) const { return times_.at(level); }
   // Returns the value of DAMAGE, HP or CRITICAL_DAMAGE in a row of the ability table, counted from 1. The row
   // for a training's level is AbilityStartLevel + level - 1.
-  double GetTrainingAbilityData(AbilityType type, int32 level) const {
-    return abilities_.at(type).LevelValues.at(static_cast<std::size_t>(int64{level} - 1));
+  double GetTrainingAbilityData(AbilityType type, int32 row) const {
+    return abilities_.at(type).LevelValues.at(static_cast<std::size_t>(int64{row} - 1));
   }
 
  private:
