@@ -19,7 +19,7 @@ void ClientStoredData::SetLanguage(std::string_view device) {
       {"ja", ::Language::JAPANESE},
       {"zh-Hans", ::Language::CHINESE_SIMPLIFIED},
       {"zh-Hant", ::Language::CHINESE_TRADITIONAL},
-      {"zh-CN", ::Language::CHINESE_SIMPLIFIED},  // without a script, the region decides
+      {"zh-CN", ::Language::CHINESE_SIMPLIFIED},  // without Hans or Hant, the region decides
       {"zh-SG", ::Language::CHINESE_SIMPLIFIED},
       {"zh-TW", ::Language::CHINESE_TRADITIONAL},
       {"zh-HK", ::Language::CHINESE_TRADITIONAL},

@@ -35,7 +35,7 @@ constexpr bool IsVisibleItemType(ItemType type) {
 
 constexpr MarketType GetMarketType() { return MarketType::MARKET_GOOGLE; }
 std::string GetHeroClassText(CreatureType type);
-std::string GetAmplifierText(AbilityFormulaType formula);  // empty if the bonus is added or multiplied
+std::string GetAmplifierText(AbilityFormulaType formula);  // such as "Boost II"; empty for SUM, MULTIPLY
 std::string GetAbilityText(AbilityType type, AbilityFormulaType formula);
 // Returns a product's price in won, yen or Taiwan dollars if the game is in Korean, Japanese or traditional
 // Chinese, and otherwise in US dollars.

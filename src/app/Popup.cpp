@@ -40,8 +40,8 @@ void makeRoom(Node& shown, const std::string& words) {
   }
   for (Node* other : others) other->position.y -= other->size().y;
 }
-// The height of a new toast while no window is open. Otherwise it is at the upper edge of the screen, above
-// the window's title.
+// The vertical position of a new toast while no window is open. While one is open, new toasts are at the
+// upper edge of the screen, above the window's title.
 constexpr float usualPlace = -50;
 float placeAtTheEdge(const Node& shown) {
   return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;

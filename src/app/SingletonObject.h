@@ -23,7 +23,8 @@ class Manager : public Component {
   void started() override { Init(); }
 };
 
-// Makes a manager that exists as long as the engine. Later managers are drawn above earlier ones.
+// Makes a manager that exists as long as the engine. Each manager has its own layer on the screen; later
+// layers cover earlier ones.
 template <class T, class... Args>
 T& addManager(Engine& engine, const char* name, Args&&... args) {
   return engine.lasting().addLayer(name).template add<T>(std::forward<Args>(args)...);

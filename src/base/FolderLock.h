@@ -12,8 +12,8 @@ class FolderLock {
     using runtime_error::runtime_error;
   };
 
-  // Makes the folder if needed, and lets only its owner use it. Throws std::runtime_error if nothing can be
-  // written there.
+  // Creates the folder if needed, and closes it to other users of the computer. Throws std::runtime_error if
+  // nothing can be written there.
   explicit FolderLock(const std::filesystem::path& folder);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;

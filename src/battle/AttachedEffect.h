@@ -19,8 +19,8 @@
 
 class AttachedEffect : public Component {
  public:
-  // Switches the unit's effect with this name on or off, if it has one. If the effect is already visible, it
-  // plays from its beginning, but still ends at the same time.
+  // Switches the unit's effect with this name on or off, if it has one. Switching on an effect that is
+  // already visible plays it from its beginning, but doesn't postpone its end.
   static void SetEffectActive(Node& unit, std::string_view name, bool active);
 
   void lateFrame() override;

@@ -35,7 +35,7 @@ struct BattleRules {
   std::array<double, 20> upperCriticalDamage{};  // damage of each extra hit after a critical hit
   int32 eventExp = 0;                            // factor for experience; 0 counts as 1
   bool eventShop = false;
-  int32 eventItemProb = 0, petItemProb = 0;  // per mille
+  int32 eventItemProb = 0, petItemProb = 0;  // chances, per mille, that a dead monster drops the item
   int32 eventItemId = 0, petItemId = 0;
 };
 

@@ -18,7 +18,7 @@ class Skill {
   struct Cast {
     const SkillData* data = nullptr;
     int level = 0;
-    int number = 0;  // index among the parts of one cast
+    int number = 0;  // its index, if one cast creates several skills
     BattleUnit *caster = nullptr, *target = nullptr;
     BattleTag targetTag = BattleTag::Untagged;  // the side that it affects
     bool cancelled = false;                     // blocked by a debuff: invisible, without effect

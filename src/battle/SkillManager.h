@@ -18,8 +18,8 @@ class SkillManager : public SingletonObject<SkillManager> {
   bool DoesSkillExist(int64 instanceId) const;
   void FinishSkill(int64 instanceId);
   void RemoveAll();
-  // Ends buffs and debuffs on this side whose effect is between `start` and `end`, each with a chance of
-  // `percent`.
+  // Ends each buff or debuff on this side with a chance of `percent`. `start` and `end` are the two markers
+  // in SkillEffectType around the kinds to end, such as BUFF_TYPE_START and BUFF_TYPE_END.
   void RemoveBuff(BattleTag tag, float percent, SkillEffectType start, SkillEffectType end);
 
   void PreInit() override;

@@ -130,8 +130,8 @@ std::string Soldier::Explain() const {
 
 void Soldier::changeSkillSlot(int32 group) {
   initSkill(group);
-  // Ends all effects except those that an equipped skill begins with. This ends the effects of a skill that
-  // was taken off, but also those that an enemy's skill has on the hero.
+  // Ends the skill effects on the hero, also those of enemies' skills. An effect only continues if it is the
+  // first effect of an equipped skill.
   for (auto [effect, name] : members<SkillEffectType>()) {
     bool stays = std::ranges::any_of(skillList_, [&, effect = effect](const SkillGroup& known) {
       return firstEffect(*known.skills.front().skillData) == effect &&

@@ -7,6 +7,6 @@
 
 struct Packet {
   int32 protocol = 0;  // a PROTOCOL, unless the peer invented it
-  int32 seqNo = 0;     // the place in the order; 0: not numbered, as all messages of the game and its server
+  int32 seqNo = 0;     // to sort messages that arrive out of order; always 0 in this game
   std::string_view payload;
 };

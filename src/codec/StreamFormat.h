@@ -5,7 +5,7 @@
 
 enum class RecordTag : uint8 {
   Header = 0,
-  ClassAgain = 1,     // refers to an earlier record of the same class
+  ClassAgain = 1,     // a record whose class was described earlier
   PlatformClass = 4,  // also describes the class, as LibraryClass does
   LibraryClass = 5,
   String = 6,

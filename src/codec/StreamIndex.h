@@ -58,7 +58,7 @@ class StreamIndex {
     const WireType* type = nullptr;  // set when the class has been recognised
   };
   struct Object {
-    RecordTag tag{};        // ClassAgain for all records, also the first of a class
+    RecordTag tag{};        // ClassAgain for all records, even for one that also describes its class
     uint32 position = 0;    // of its members, elements or text; 0: there is no object
     uint32 count = 0;       // number of elements; for a record, the index of its class
     void* place = nullptr;  // where it was first stored; later references share it

@@ -8,7 +8,8 @@
 
 namespace {
 
-// The usual sizes of a map's hash table, which are prime numbers. The stream of a map contains this size.
+// The stream of a map contains the size of its hash table: the first of these prime numbers that is enough
+// for all entries.
 constexpr int32 tableSizes[] = {3,    7,     17,    37,    89,     197,    431,    919,     1931,    4049,
                                 8419, 17519, 36353, 75431, 156437, 324449, 672827, 1395263, 2893249, 5999471};
 
@@ -18,8 +19,8 @@ int32 tableSize(std::size_t entries) {
   return static_cast<int32>(entries);
 }
 
-// Values are written in place. Objects get a number when they are first referred to, and are written in that
-// order after the record that refers to them.
+// Plain values are written inside the record that contains them. Objects get a number when they are first
+// referred to, and follow after that record in the order of their numbers.
 class StreamWriter {
  public:
   StreamWriter() : classes_(static_cast<std::size_t>(wireTypeCount())) { out_.reserve(4096); }

@@ -139,7 +139,8 @@ WireType& entry(const WireType& key, const WireType& value, std::size_t valueOff
   return type;
 }
 
-// All maps with the same type of key share one comparer.
+// Returns the type of the object that compares a map's keys. The stream of each map must name such an object,
+// although we don't need it. All maps with the same type of key share one.
 static const WireType& comparer(const WireType& key) {
   std::string name = "System.Collections.Generic.";
   if (key.kind == WireKind::UInt8)

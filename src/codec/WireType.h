@@ -38,7 +38,8 @@ struct WireType {
     const WireType* type;
     std::size_t offset;  // in the record
   };
-  // Emptied: the container had elements before. The stream of a map shows this.
+  // Emptied: a map that had elements, but has none now. Its stream still contains a list of entries, which is
+  // empty. The stream of a map that never had elements has no such list.
   enum class Empty : uint8 { Absent, Present, Emptied };
   // The elements or entries of an array, list or map. They are one after the other in memory, and each takes
   // the `size` of its type.
@@ -57,7 +58,7 @@ struct WireType {
   std::string name;  // on the wire
   bool platform;     // its library is platformLibrary, not recordLibrary
   std::size_t size;  // of one value in memory; for an object, of the reference to it
-  int number = 0;    // unique, from 0
+  int number = 0;    // unique: from 0 to wireTypeCount() - 1
 
   // The members in the order of the wire. There, a list or map is an object with members such as `_items` and
   // `_size`. In memory it has none of these: use slots() and fill() to reach its elements.

@@ -59,7 +59,8 @@ class Node final : public Living {
   bool active() const { return active_; }
   bool shown() const { return shown_; }  // this node and all its parents are active
   void setActive(bool active);
-  // Calls `created` of this node's own components, although the node isn't shown yet.
+  // Calls `created` of this node's own components now, and not only when the node is first shown. So they can
+  // already receive events while the node is hidden.
   void create();
 
   // The size, for interface nodes. A child keeps its distance to the part of the parent's rectangle that it

@@ -76,8 +76,8 @@ void BinaryLog::frame() {
   if (!connectSuccessReceived) return;
   tellOfDisk();
   if (engine().time.delta <= 0 && ranUntil_ != DateTime()) return;
-  // After a pause, the game first logs in again. Until then nothing is paid or saved, because the player may
-  // have played on another device meanwhile.
+  // After a pause, the game first logs in again. Until then it saves nothing and gives no reward for the time
+  // away, because the player may have played on another device meanwhile.
   if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
     if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
     return;

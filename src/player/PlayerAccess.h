@@ -43,8 +43,8 @@ void auditSpent(int64 diamonds, std::string line,
 void auditUse(ContentQuotaType type, int32 subType, std::string line);
 
 // Writes the audit line for a reward that was given. For diamonds, `diamonds` is the format, and {0} and {1}
-// are the value and the balance. For materials, `groceries` is the format, and {0} to {2} are the id, the
-// value and the count. `values` follow. Other rewards have no line.
+// are the amount given and what the player has now. For materials, `groceries` is the format, and {0} to {2}
+// are the id, the amount given and what the player has now. `values` follow. Other rewards have no line.
 template <class... Values>
 void auditReward(const RewardData& reward, std::string_view diamonds, std::string_view groceries,
                  const Values&... values) {

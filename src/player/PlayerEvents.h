@@ -64,7 +64,7 @@ struct PlayerEvents {
   inline static Event<const RewardData&> OnRewardTold,  // shown in a toast or a result
       OnRewardTaken;                                    // flies to the display of gold and diamonds
   inline static Event<ItemType, int32 /*item*/, double /*value*/, bool /*bought*/> OnItemPurchased;
-  inline static Event<int32 /*times*/, int64 /*diamonds*/> OnEventJackpotResult;
+  inline static Event<int32 /*multiplier*/, int64 /*diamonds*/> OnEventJackpotResult;
 
   // Account, social, tutorial and territory
   inline static Event<> OnChatChanged, OnNicknameChanged, OnChattingOpenChanged, OnTutorialAllCleared,

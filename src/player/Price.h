@@ -1,5 +1,5 @@
-// A price in gold, diamonds or materials. Each price is returned by one function: screens use it to show the
-// price, and the rule uses it to take the price through its Change.
+// A price in gold, diamonds or materials. Each price is calculated by one function. Screens call it to show
+// the price, and the function that sells the thing calls it to make the player pay.
 //
 //   Price Player::GetPetLevelUpPrice(id) { return groceries("ITEM_WILD_ESSENCE", row.BaseCost + ...); }
 #pragma once

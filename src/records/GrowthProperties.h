@@ -105,7 +105,8 @@ PROPERTY(MasteryProperty, (int64, UserNo), (uint8, DeckIndex), (int16, GroupId),
 PROPERTY(RelicWarProperty, (int64, UserNo), (int32, DataId), (double, CurrentDamage), (double, MaxDamage),
          (double, TotalDamage));
 
-// The fields of the account row that a preset remembers.
+// A preset remembers which decks and pages the player has chosen, so that they can switch to all of them at
+// once.
 PROPERTY(PresetConfigProperty, (int64, UserNo), (uint8, PresetIndex), (uint8, ActiveSkillDeck),
          (uint8, PassiveSkillDeck), (uint8, MasteryDeck), (uint8, AssistOptionPage),
          (uint8, AdvancedAssistOptionPage), (uint8, JewelRubyPreset), (uint8, JewelEmeraldPreset),

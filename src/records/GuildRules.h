@@ -12,7 +12,7 @@ constexpr int64 longestChatLine = 59;
 constexpr std::size_t TOO_MANY_CHAT_CHECK_COUNT = 3;
 constexpr double TOO_MANY_CHAT_CHECK_TIME = 10;
 constexpr double daysBetweenNames = 30;
-constexpr int32 firstShopEntry = 100;  // goods have their id plus this number in the account book
+constexpr int32 firstShopEntry = 100;  // added to the ids of goods in the guild's account book
 
 // The result of an application to a guild.
 enum Applied : uint8 { Waits = 1, Joins };

@@ -30,7 +30,7 @@ class PropertyStorage {
   // store keeps its own when another one is assigned to it.
   Event<> PropertyChangedEvent;
 
-  PropertyStorage();  // all members are absent
+  PropertyStorage();  // all members are absent, as in a message without them
   explicit PropertyStorage(bool init);
   // Replaces the whole state by an empty one. If `init` is false, all members are absent, except the mail,
   // the raid rankings and the lottery ticket.
@@ -269,7 +269,7 @@ class PropertyStorage {
   void UpdateJewelDeckSlot(JewelType type, int32 presetIndex, int32 slotIndex, int32 jewelInstanceId);
   bool IsJewelEquippedInAnyDeck(int32 instanceId) const;
 
-  // Pets and rings
+  // Pets, and orbs, which the code calls rings
   bool AddPet(Ref<PetProperty> pet);
   Ref<PetProperty> GetPet(int32 id) const;
   int32 GetEquippedPetId() const;

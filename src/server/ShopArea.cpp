@@ -66,8 +66,8 @@ class ShopArea : public Area {
     return {ticket.type, ticket.product};
   }
 
-  // Starts the product's buff for all players, if the product has one. A buff that is already running is
-  // extended.
+  // Starts the gold rush, a buff for all players, if the product contains it. A gold rush that is already
+  // running is extended.
   void startBuff(Account& buyer, const IapData& product) {
     const PremiumBuffData* buff = world_.tables().GetPremiumBuffData(product.DataId);
     if (!buff) return;

@@ -27,7 +27,9 @@ struct Account {
   // been lost.
   std::string key, token, lastToken;
   PropertyStorage state;
-  std::size_t bytes = 0;       // estimated size of the state; grows with each upload
+  // An estimate of the state's size: each upload adds its own size, even if it replaces older data. The state
+  // is measured when the estimate exceeds the limit.
+  std::size_t bytes = 0;
   Session* session = nullptr;  // null while the player is offline
 
   int64 no() const { return state.UserNo(); }
@@ -119,7 +121,9 @@ class World {
   // Raised at midnight. Also raised at the server's start, if it was off at midnight, and when the clock is
   // set to another day.
   Event<> dayBegan;
-  Event<> weekBegan;   // after a Saturday has begun, before dayBegan; not in the server's first week
+  // Raised before dayBegan on Saturdays, or at the server's next start if it was off then. Not raised in the
+  // server's first week.
+  Event<> weekBegan;
   Event<> timePassed;  // before each turn of the server, several times a second
   void passTime();
 

@@ -62,7 +62,7 @@ class WorldBossArea : public Area {
     subscriptions_.push_back(world.entering.subscribe([this](Account& player) { breakOff(player); }));
     subscriptions_.push_back(world.entering.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(greet));
-    subscriptions_.push_back(world.returning.subscribe(tellDamage));  // midnight may have passed meanwhile
+    subscriptions_.push_back(world.returning.subscribe(tellDamage));  // midnight may have reset the damage
     subscriptions_.push_back(world.weekBegan.subscribe([this] { payWeek(); }));
     subscriptions_.push_back(world.dayBegan.subscribe([this] { beginDay(); }));
     subscriptions_.push_back(world.timePassed.subscribe([this] { passTime(); }));

@@ -19,8 +19,8 @@ class DataText {
   // Returns the alias itself if it has no text.
   std::string GetText(std::string_view alias) const;
 
-  // Replaces @0, @1, ... by the values. Names and words of other players must pass through literal(). Returns
-  // the alias itself if there are fewer values than placeholders.
+  // Replaces @0, @1, ... by the values. Call literal() on everything that other players have written, so that
+  // it isn't read as markup. Returns the alias itself if there are fewer values than placeholders.
   template <class... Values>
   std::string GetTextValue(std::string_view alias, const Values&... values) const {
     return fill(alias, {FormatValue(values)...});

@@ -14,8 +14,8 @@ using std::string, std::string_view, std::vector;
 
 namespace {
 
-// Prices whose item is written in the code instead of in a table. `system` is the end of a
-// CONTENTS_LIMIT_FOR_ rule; if it is empty, the system is open from the start.
+// Prices whose item is written in the code instead of in a table. The rule CONTENTS_LIMIT_FOR_ + `system` is
+// the stage at which players can pay the price; if `system` is empty, they can from the start.
 struct CodedTrade {
   string_view where, system, takes, gives;
 };
@@ -38,8 +38,8 @@ constexpr string_view onlyShown[] = {
 // nobody can have it yet.
 constexpr string_view refund = "ITEM_KARMA_STONE";
 
-// The rule with the stage at which rows of a shop open, from the row `firstId` on. If several lines fit a
-// row, the last one counts.
+// The rows of a shop from `firstId` on open at the stage that the rule `rule` contains. If several entries of
+// shopDoors fit a row, the last one counts.
 struct ShopDoor {
   ShopType shop;
   int32 firstId;
@@ -316,7 +316,8 @@ void EconomyCheck::listGrowth() {
       takes(collection.LevelUpItemId, opens(system), "skill_collection");
 }
 
-// Returns the first stage at which each item can be had. A bought item can't be had before its price.
+// Returns the first stage at which players can get each item. They can only buy an item once they can get the
+// item to pay with.
 std::map<int32, int32> EconomyCheck::firstStages() const {
   std::map<int32, int32> first{{noItem, 0}};
   for (bool changed = true; std::exchange(changed, false);)

@@ -17,7 +17,8 @@ struct EquipmentValues {
 // The chance of reaching a step, in 1/1000.
 TABLE_ROW(EquipmentEnhancementProbData, (int32, Step), (int32, Prob, "enhancement_prob"));
 
-// The values at each step from 1 on, for pieces with this UpgradeId.
+// A piece's bonus at each enhancement step from 1 on: while it is worn, and while it is owned. Id is the
+// piece's UpgradeId.
 TABLE_ROW(EquipmentUpgradeAbilityData, (int32, Id, "data_id"),
           (std::vector<double>, EquipValueList, "e_{}", 100));
 TABLE_ROW(EquipmentUpgradeHoldingAbilityData, (int32, Id, "data_id"),

@@ -19,7 +19,7 @@ TABLE_ROW(GuildAssaultData, (int32, Level, "guild_level"),
           (std::vector<int32>, LeagueRewardList, "league_{}", 20));
 
 TABLE_ROW(GuildShopData, (int32, Id, "data_id"), (int32, GuildLevel),
-          // The price, which the member pays from their guild funds.
+          // The price, which is taken from the buyer's own GuildFunds, not from those of the guild.
           (int32, Contribution), (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"));
 
@@ -33,7 +33,7 @@ TABLE_ROW(RelicWarData, (int32, GroupId), (int32, RegionId), (int32, MapIndex), 
           // Conditions for fighting: the guild's level, the member's hours in the guild, and the stage that
           // the player has reached.
           (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit));
-// The bonus for guilds up to this rank, in percent.
+// The bonus, in percent, that a relic of this grade gives to guilds up to this place in the relic's ranking.
 TABLE_ROW(RelicBuffData, (ItemGrade, Grade), (int32, Rank), (double, BuffValue));
 
 class GuildTables {

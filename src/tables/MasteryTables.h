@@ -15,8 +15,8 @@ TABLE_ROW(HeroTranscendenceData, (int32, HeroId), (int32, TranscendenceLevel, "l
           (int32, MaxActiveSkillLevel, "m_as_l"));
 
 TABLE_ROW(HeroPassiveData, (int32, CreatureId), (int32, PassiveId), (::CreatureType, CreatureType, "type"),
-          // Whether the bonus is shown as one for all heroes of the class. This also selects the factors in
-          // HeroPassiveAbilityData.
+          // Whether the text says that the bonus is for all heroes of this CreatureType. This also selects
+          // the factors in HeroPassiveAbilityData.
           (bool, WholeClass), (::AbilityType, AbilityType), (double, AbilityValue), (int32, BaseCost),
           (int32, LevelUpCost), (int32, MaxLevel),
           // The hero's level at which the passive opens.

@@ -17,7 +17,8 @@ struct RandomBoxData : RandomBoxRow {
   int32 TotalGradeProb = 0;
 };
 
-// A box gives one reward of its group. Prob is the chance that it is this one, in 1/10000. If the reward is
+// A box gives one reward of its group. Prob is the chance that it is this one, in 1/10000. The amount is
+// ValueMin, except for what enemies drop: its amount is random, from ValueMin to ValueMax. If the reward is
 // itself a box, that box is opened at least ValueMin times, but fewer than ValueMax times if the two differ.
 TABLE_ROW(RandomRewardData, (int32, GroupId), (ItemType, RewardType), (int32, Id), (double, ValueMin),
           (double, ValueMax), (int32, Prob));

@@ -11,12 +11,13 @@ TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondit
           (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
           (int32, PriceDataId), (int32, PriceValue),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
-          // The quota that limits purchases; NONE: no limit. It only counts if PriceType is GROCERY.
+          // The quota that limits purchases; NONE: no limit. It has no effect unless PriceType is GROCERY.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           // The product that sells the same thing for Vorn Cash or Vorn Points.
           (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));
 
-// A draw and its two buttons, which are rows of a shop.
+// A draw and its two buttons. Each button buys a row of the shop: ShopDataId1 or ShopDataId2, plus the
+// player's summon level, which counts from 0 here.
 TABLE_ROW(SummonData, (::SummonType, SummonType), (::ShopType, ShopType), (int32, ShopDataId1, "shop_id_1"),
           (int32, ShopDataId2, "shop_id_2"), (::DrawType, DrawType), (std::string, NameAlias));
 

@@ -1,5 +1,6 @@
-// Design tables: rows that never change, found by their keys. This comment shows how to add a table. Also
-// list a new subject in CommonData.h, and a new document in CommonDataType (GameEnums.h).
+// Design tables: rows that never change, found by their keys. This comment shows how to add a table. If it
+// needs a new class like CreatureTables below, add that to CommonData.h. If a server may send newer versions
+// of the table, add it to CommonDataType (GameEnums.h).
 //
 // The build makes creature.xml from the sheets of assets/balance. It has an <item> for each row, with an
 // element for each column. The row, the table itself and its look-ups are declared in the header of their

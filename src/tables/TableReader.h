@@ -99,7 +99,7 @@ class TableCells {
   mutable pugi::xml_node_struct* next_ = nullptr;  // where the next search begins, to find columns faster
 };
 
-// Which rows are used, and what happens if a second row has the same keys.
+// Which rows are used, and what happens if a second row has the same keys: see READING in Table.h.
 enum TableRule : unsigned {
   available = 1,
   enabled = 2,

@@ -14,8 +14,8 @@ void TextBook::read(TableReader& read, std::initializer_list<TableName> document
       TextData& row = texts.emplace_back(TextData{cells.text("alias"), {}});
       for (std::size_t language = 0; language < row.Texts.size(); ++language) {
         std::string& text = row.Texts[language] = cells.text(columns[language]);
-        // Tags are written with braces. In the last four languages, a missing text is replaced by the English
-        // one.
+        // In the tables, tags are written with braces: {size=24} instead of <size=24>. In the last four
+        // languages, a missing text is replaced by the English one.
         std::ranges::replace(text, '{', '<');
         std::ranges::replace(text, '}', '>');
         if (text.empty() && language >= 5) text = row.Texts[1];

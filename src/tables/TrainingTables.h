@@ -3,9 +3,9 @@
 
 #include "tables/Table.h"
 
-// A training opens when the preceding training, if there is one, has reached its level. From group 2 on, the
-// player must also have reached the training's stage and completed the group before. A training only counts
-// for heroes with its attack range.
+// A training opens when the preceding training, if there is one, has reached the level
+// PrecedingTrainingLevelLimit. From group 2 on, the player must also have reached the stage OpenStageNo and
+// completed the group before. A training only counts for heroes with its attack range.
 TABLE_ROW(TrainingInfoData, (int32, Id, "data_id"), (int32, GroupNo), (int32, MaxLevel),
           // Training from level L takes the time of row TrainingTimeStartLevel + L.
           (int32, TrainingTimeStartLevel), (int32, OpenStageNo), (int32, PrecedingTrainingId),

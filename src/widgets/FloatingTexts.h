@@ -9,9 +9,10 @@
 
 struct Sprite;
 
-// These functions show a number, if the player has battle effects switched on. The higher the step of a
-// critical hit, the higher and larger its number. With `slight`, the number is small and grey. The function
-// for the whole screen spreads numbers more widely than the one for a place in the world.
+// These functions show a number, if the player has battle effects switched on. A critical hit can cause extra
+// hits: `upperCriticalNo` counts them from 1, and each is shown larger and further up than the one before.
+// With `slight`, the number is small and grey. The function for the whole screen spreads numbers more widely
+// than the one for a place in the world.
 void ShowDamageTextAtWorld(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,
                            bool slight = false);
 void ShowDamageTextAtScreen(double value, Vec2 point, DamageType type, int32 upperCriticalNo = 0,

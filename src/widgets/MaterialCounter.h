@@ -18,7 +18,8 @@ class MaterialCounter : public View {
 
   std::function<double()> have;
 
-  // Shows how much the player has, and how much is needed. If `needed` is 0, only shows how much they have.
+  // Shows the material's icon, the number that `have` returns, and the number that is needed. If `needed` is
+  // 0, only the first number is shown.
   void show(ItemType type, int32 dataId, double needed = 0);
 
  protected:

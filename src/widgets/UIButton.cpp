@@ -72,7 +72,7 @@ void UIButton::frame() {
   auto due = [dt](float& left, float interval) {
     left -= dt;
     if (left > 0) return false;
-    left += interval;  // at most one per frame, even if the frame was slow
+    left += interval;  // due at most once per frame, even if the frame was slow
     return true;
   };
   untilEffect_ -= dt;

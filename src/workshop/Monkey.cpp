@@ -43,7 +43,7 @@ const std::string words[] = {"",
                              "'; --",
                              std::string(3000, 'W')};
 
-// Returns an amount that is below 0 or not a number, with its place, or an empty text if there is none.
+// Returns the name and value of an amount that is below 0 or not a number, or an empty text if there is none.
 std::string unsoundAmount(const PropertyStorage& state) {
   constexpr std::string_view amounts[] = {"Gold", "Diamond", "Count", "Point", "Quota", "Exp", "Level"};
   std::string found;

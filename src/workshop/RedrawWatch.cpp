@@ -109,8 +109,8 @@ void RedrawWatch::beginFrame() {
   scale_ = std::exchange(engine_.time.scale, 0);
 }
 
-// Makes the comparison when two frames in a row are the same. Until then, views may still open others, which
-// are drawn a frame later.
+// When two frames in a row are the same, checks whether redrawing everything changes the screen. Until then,
+// views may still open others, which are drawn a frame later.
 void RedrawWatch::endFrame() {
   const bool onlyListened = std::exchange(lastFrame_, engine_.time.realNow) == engine_.time.realNow;
   if (time_ != StandsStill || onlyListened) return;

@@ -56,8 +56,9 @@ void RewardWatch::note(double Told::*place, const RewardData& reward) {
   if (isCounted && reward.Value > 0) told_[kindOf(reward)].*place += reward.Value;
 }
 
-// Returns amounts that grow by exactly what the player gains. Diamonds and materials have a log in the state.
-// For gold, this is what the player owns, plus what they have paid so far.
+// Returns amounts that grow by exactly what the player gains. For diamonds and materials, the saved state
+// counts everything that was ever gained. For gold, this is what the player owns, plus what they have paid so
+// far.
 RewardWatch::Amounts RewardWatch::everGained() const {
   Amounts all{{{ItemType::GOLD, 0}, account().Gold + goldPaid_}};
   if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))

@@ -156,7 +156,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     battle().AddBattleUnit(tag, dummy);
     return dummy;
   }
-  // Removes dummies and their skills before the next case of a table.
+  // Removes dummies and their skills, so that the test can go on with its next case.
   void removeDummies() {
     SkillManager::Instance->RemoveAll();
     for (Node* node : std::vector(battle().Earth().children()))
@@ -173,7 +173,7 @@ class BattleFixture : BattleLooks, public PlayerFixture {
     for (int i = 0; i < seconds / Time::fixedStep - 0.5; ++i) SkillManager::Instance->frame();
   }
 
-  // Returns the row of an attack that hits one unit at once.
+  // Returns a row of the skill table: an attack that hits one unit without delay.
   static SkillData blow(SkillEffectType effect, double value = 0) {
     return {.CreatureType = CreatureType::KNIGHT,
             .GroupId = effect == SkillEffectType::NORMAL_ATTACK ? 0 : 999,

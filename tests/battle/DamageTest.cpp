@@ -12,7 +12,7 @@ struct Case {
   std::function<void(Dummy& hero, Dummy& monster)> given;
   double damage;
   SkillEffectType blow = NORMAL_ATTACK;
-  std::initializer_list<double> draws = {};  // the next rolls; empty: nothing happens by chance
+  std::initializer_list<double> draws = {};  // the next random numbers; empty: 0.9999, which is bad luck
 };
 
 // A normal attack deals 100, a skill 200.

@@ -215,7 +215,7 @@ class StreamPrinter {
 
   std::string_view bytes_;
   std::string out_;
-  std::map<int, int> numbers_;  // new numbers, by the number in the stream
+  std::map<int, int> numbers_;  // printed numbers, counted from 1, by those in the stream
   std::map<int, Class> classes_;
   std::map<int, int> sizes_;  // sizes of lists, by the number of their array
   bool silent_ = false;

@@ -86,9 +86,9 @@ TEST_F(AccountTest, uploads) {
     state.GetRaidRanking(1)->MaxDamage = 1e9;
     state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .Level = 4}));
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return true; })});
-    // A second upload with only the account row changes nothing else.
+    // A second upload that contains only UserProp changes nothing else.
     player.send(PropertySyncReqPacket{makeUpload(state, [](PropertySyncType) { return false; })});
-    // An upload with an impossible value in the account row is ignored.
+    // An upload with an impossible value in UserProp is ignored.
     const UserProperty sound = *state.UserProp;
     void (*const spoilers[])(UserProperty&) = {
         [](UserProperty& user) { user.BattlePower = std::numeric_limits<double>::quiet_NaN(); },

@@ -1,1 +1,1 @@
-#include "engine/Sanitizers.cpp"  // also turns off the search for memory leaks
+#include "engine/Sanitizers.cpp"  // turns off the search for memory leaks, as in the engine's tests

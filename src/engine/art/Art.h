@@ -43,9 +43,9 @@ class Art {
   // null. The sprite's address never changes.
   const Sprite* find(std::string_view atlas, std::string_view name, std::string_view wantedAt = "art");
 
-  // Returns a drawing that isn't in any atlas: SVG elements around an origin, which may use parts and
-  // colours. One unit of the drawing is `scale` canvas units. The same drawing is only made once. Its size is
-  // known when its picture is ready.
+  // Returns a drawing that isn't in any atlas. `svg` contains SVG elements around the point (0, 0), and may
+  // use the shared parts and named colours of frames.xml. One unit of the drawing is `scale` canvas units.
+  // The same drawing is only made once. Its size is known when its picture is ready.
   const Sprite* picture(const std::string& svg, float scale = 1);
 
   // Starts to load all atlases of a group, or the atlas with that name.

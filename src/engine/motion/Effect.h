@@ -26,7 +26,7 @@ class Effect {
   // Creates pictures that fly: a shower of sparks, or a single ring that grows and fades.
   struct Emitter {
     const Sprite* sprite = nullptr;
-    float spriteSize = 1;  // the largest `size`, for which the picture is drawn
+    float spriteSize = 1;  // the largest `size`: the picture is drawn for it, and scaled for others
     Vec2 at;
     float after = 0, lasts = 0;       // seconds until it starts, and how long it works
     int count = 0;                    // created together when the emitter starts

@@ -15,7 +15,7 @@ class EffectView : public Component {
   // Returns the time until everything is gone. For a loop, it is the length of one round.
   float seconds() const { return effect_ ? delay + effect_->seconds() : 0; }
 
-  float unit = 1;           // scale of the drawings: 0.01 on the battlefield, where units are larger
+  float unit = 1;           // scale of the drawings: 0.01 on the battlefield, which is enlarged 100 times
   bool playsAtOnce = true;  // plays when it is shown, and when an effect is chosen
   float delay = 0;          // seconds from play() until something is seen
 

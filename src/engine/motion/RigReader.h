@@ -17,7 +17,7 @@ class RigReader {
   struct Source {
     const AssetXml* file;
     pugi::xml_node node;
-    bool borrowed = false;  // from a rig that only lends its clips
+    bool borrowed = false;  // from a rig in clips="...": missing bones and slots are no fault
   };
   struct NamedClip {
     std::string name;

@@ -45,9 +45,9 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float fontSize() const { return fontSize_; }  // after shrinking
 
-  // Draws the text. `box` is the box of set(), in the units of `at`. Words in a <color> tag keep their own
-  // colour, which also fades with the alpha of `color`. If the text has an outline, their colour is made
-  // bright enough to be readable.
+  // Draws the text into `box`, which has the size that set() was given. `at` converts the points of `box` to
+  // the canvas. Words in a <color> tag keep their own colour, which also fades with the alpha of `color`. If
+  // the text has an outline, their colour is made bright enough to be readable.
   void draw(Painter& painter, const Placement& at, Rect box, Color color = {}) const;
 
   // For text inputs: caret() returns the cursor's place before `byte` of the visible text, as a rectangle

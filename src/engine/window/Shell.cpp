@@ -15,7 +15,7 @@ namespace {
 // `patience`: how many real seconds a fast run waits for an answer. A frame counts as at most `longestTurn`,
 // because a busy machine delays the answer as well as the frame.
 constexpr double patience = 15, longestTurn = 0.01;
-constexpr int framesOfGlance = 5;  // frames from one redraw of a hasty run's screens to the next
+constexpr int framesOfGlance = 5;  // a hasty run updates its widgets only every fifth frame
 
 double steadySeconds() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -51,7 +51,7 @@ class Deposits : public SingletonObject<Deposits> {
     int64 userNo;
     PROTOCOL question;  // BEGIN: a fight or a game
     int32 subject;      // the id of the requested buff or product, or 0
-    int64 shown;        // proofOfDelivery() before the request; higher once it was carried out
+    int64 shown;        // proofOfDelivery() before the request, to see later if it has grown
     Receipt paid;
     int64 number = 0;
     bool waitsForLogin = false;

@@ -1,4 +1,4 @@
-// Audit lines that sum up several events of the same kind.
+// Reports payments and gains to the server as audit lines. One line sums up several events of the same kind.
 #pragma once
 
 #include <map>

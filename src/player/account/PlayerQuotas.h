@@ -16,7 +16,7 @@ class PlayerQuotas {
   void ResetRandomCard();               // deals three new cards for the small game with cards
 };
 
-// Returns the time that a quota gets as its ChargingTime when it is refilled now. For an hour or a day, it is
-// the last refill time. For a week, which starts on Saturday, and a month, it is the start of the next one.
-// `hour` is only used for daily quotas.
+// Returns the time that is saved as a quota's ChargingTime if it is refilled now. For hourly and daily
+// quotas, it is the start of the current hour or day. For weekly and monthly ones, it is the start of the
+// next week or month. Weeks start on Saturday, and days at `hour`.
 DateTime GetChargingTime(ChargingIntervalType interval, double hour, DateTime now);

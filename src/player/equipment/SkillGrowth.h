@@ -29,9 +29,9 @@ bool canTranscend(const SkillData& skill);
 // owns. Below 0, there are too many.
 int64 copiesMissing(int32 skillId);
 
-// heroSkillStep() returns the next level of the skill that the table of creatures names for `hero`. The step
-// is refused until the player has the skill. heroSkillTranscendence() returns the skill's transcendence
-// level, which limits its level.
+// `hero` is a row of the table of creatures. Each of these rows names one active skill. heroSkillStep()
+// returns the skill's next level, which is refused until the player has the skill. heroSkillTranscendence()
+// returns the skill's transcendence level, which limits its level.
 LevelStep heroSkillStep(const CreatureData& hero);
 int32 heroSkillTranscendence(const CreatureData& hero);
 

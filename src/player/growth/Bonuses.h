@@ -20,7 +20,8 @@ struct HeroProperty;
 // If the table of a source has no formula, forEachBonus() passes NONE. Then the caller decides how to combine
 // the bonus with others.
 ENUM(BonusSource, int32,
-     // Levels that are bought with gold, and stat points. Stats of the three higher tiers are amplifiers.
+     // Levels that are bought with gold, and stat points. Stats of the lowest tier have the formula SUM,
+     // those of the other tiers AMPLIFIER to AMPLIFIER_3.
      LevelAbilities, Stats,
      // Equipment means weapons, shields, helmets and armour, worn or owned. Accessories are rings, necklaces
      // and earrings.

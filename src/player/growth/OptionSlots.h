@@ -19,11 +19,11 @@ Price tattooDrawPrice(TattooType type, int32 page);
 constexpr int32 fateSlots = 8;
 int32 fateShopId(AssistOptType type);
 int32 activeFatePage(AssistOptType type);
-int32 fateSlotStage(AssistOptType type, int32 slot);   // the stage that unlocks the slot
+int32 fateSlotStage(AssistOptType type, int32 slot);   // the stage from which the player has the slot
 std::vector<int32> unlockedFates(AssistOptType type);  // on the active page
 Price fateDrawPrice(AssistOptType type);
 
-// Stars are drawn one by one. A star with a good grade unlocks the next star.
+// Stars are drawn one by one. A star with a good grade makes the next star available.
 int32 baguaShopId(BaguaType type, int32 page);
 int32 lastOpenPage(BaguaType type);
 bool isStarOpen(const BaguaData& star);
@@ -35,7 +35,8 @@ void lockStar(BaguaType type, int32 page, int32 id, bool locked);
 void lockFate(AssistOptType type, int32 page, int32 slot, bool locked);
 
 // The results at which automatic draws of fates stop: table rows and classes. Each is saved on this device as
-// a number whose digits after the leading 1 are switches: 1'000'101 stands for 0 and 2.
+// a number. Its first digit is always 1, and the others are switches, counted from the right: 1'000'101
+// stands for rows 0 and 2.
 struct WantedOptions {
   static constexpr int32 digits = 6, nothing = 1'000'000;
   int32 abilities = nothing, classes = nothing;

@@ -18,5 +18,5 @@ class PlayerTraining {
   Price GetStatResetPrice() const;
   void ResetSP();  // resets the stats of the current tier and gives their points back
   Price GetMedalResetPrice() const;
-  void ResetMedal();  // gives karma stones for the lost levels, not diamonds
+  void ResetMedal();  // gives karma stones for the diamonds that the levels have cost
 };

@@ -9,8 +9,8 @@
 #include "player/growth/Bonuses.h"
 #include "tables/BattleFormula.h"
 
-// `counted` is the formula of the bonuses in `sum`, or NONE if `sum` contains bonuses with any formula.
-// BattleFormula only has fields for some sources and abilities. noteShare() ignores all others.
+// `counted` says which bonuses `sum` contains: SUM or MULTIPLY for only those with this formula, NONE for
+// all. BattleFormula only has fields for some sources and abilities. noteShare() ignores all others.
 void noteShare(BattleFormula& formula, BonusSource source, AbilityFormulaType counted, AbilityType ability,
                double sum);
 

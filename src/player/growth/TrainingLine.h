@@ -25,7 +25,9 @@ class TrainingLine {
   double duration() const;  // of the next level, in seconds
   double secondsLeft() const;
   double partDone() const;
-  std::optional<Price> finishPrice() const;  // none if the rule SHORTEN_TRAINING_TIME is below 1
+  // Returns the price for ending the training now: a diamond for each SHORTEN_TRAINING_TIME seconds that are
+  // left, with the VIP discount. Returns nothing if this rule is below 1: then players can only wait.
+  std::optional<Price> finishPrice() const;
 
   void start() const;
   bool finishNow() const;

@@ -149,8 +149,8 @@ double promotions() {
   return count;
 }
 
-// Titles for dungeons, the tower and duels can't compare one number with their target. These functions get
-// the target and return how much progress the title makes. Each title needs a progress of 1.
+// The target of these titles is a stage of the dungeons, a floor of the tower or a rank in duels. Each
+// function returns more than 0 if the player has reached its target.
 int64 dungeons(int64 stage) {
   return std::ranges::count_if(tables().GetDungeonDatas(), [&](auto& row) {
     auto own = store().GetDungeon(row.RegionId);

@@ -52,7 +52,7 @@ void follow(Change& change, int32 quest) {
       return applyAllAdBuffs();
     case TUTORIAL_D_SHIELD_ENHANCE:
       if (player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1)) break;
-      [[fallthrough]];  // the race isn't available
+      [[fallthrough]];  // the race is closed: complete the quest that asks for it
     case TUTORIAL_DRAW_WEAPON:
     case TUTORIAL_DRAW_SHIELD:
     case TUTORIAL_DRAW_HELMET:

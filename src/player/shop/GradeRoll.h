@@ -20,8 +20,8 @@ struct GradeRoll {
     itemClass = static_cast<std::size_t>(GetItemClass(static_cast<ItemGrade>(grade)));
   }
 
-  // Returns the value for the drawn class. If the table has a gap and the list is too short, returns its last
-  // value.
+  // Returns the value for the drawn class. `values` is a list from a design table, with one value per class.
+  // If it is too short, returns its last value.
   template <class Value>
   Value in(const std::vector<Value>& values) const {
     return values.empty() ? Value() : values[std::min(itemClass, values.size() - 1)];

@@ -1,4 +1,4 @@
-// Shops, products that are paid with currencies of the game, and the games of events.
+// The shops, products that are paid with Vorn Cash or Vorn Points, and the games of the festival.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,8 @@ class PlayerShop {
   Price GetShopPrice(const ShopData& shop) const;
   void BuyShopItem(ShopType shopType, int32 shopId);
 
-  // A product is paid when the server has confirmed the purchase, and delivered after that.
+  // A purchase has three steps: the Buy functions ask the server to confirm it, the Process functions take
+  // the price, and FinishPurchase() delivers the product.
   Price GetProductPrice(const IapData& product, IapPurchaseType currency) const;
   bool BuyIapProdcutByCash(const std::string& productId);
   bool BuyIapProdcutByVornPoint(const std::string& productId);
@@ -23,8 +24,8 @@ class PlayerShop {
   bool ProcessVornPointProduct(const std::string& productId);
   void FinishPurchase(bool success, const std::string& productId, IapPurchaseType purchaseType);
 
-  // Returns the last reward of the draw, or nothing if the player can't pay. Sets `rewardIndex` to the
-  // reward's position on the event's board.
+  // Draws rewards from the festival's board. Returns the last one, or nothing if the player can't pay. Sets
+  // `rewardIndex` to its position on the board.
   std::optional<RewardData> EventDraw(int32 shopId, int32& rewardIndex);
   bool PrizeEntry();
   void GetEventPrize(int32 rewardNo);

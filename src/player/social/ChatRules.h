@@ -24,8 +24,8 @@ class ChatSender {
   // the companion.
   Outcome say(ChatType channel, const std::string& text, const std::string& battleParam = "");
   // Call this when the server has accepted a line, or when the connection has broken: the player can then
-  // send the same text again. Returns false if no typed line was waiting, because the accepted line was an
-  // announcement.
+  // send the same text again. Returns false if no typed line was waiting: the accepted line was one that the
+  // game itself has sent, to announce the player's success.
   bool confirmed() { return !std::exchange(lastChatMsg_, "").empty(); }
 
  private:

@@ -9,7 +9,7 @@
 class PlayerFollowers {
  public:
   static constexpr int32 followerQuestSlots = 10;
-  static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // subtypes of FOLLOWER_RECRUITMENT
+  static constexpr int32 freeRecruitment = 1, paidRecruitment = 2;  // kinds of the quota FOLLOWER_RECRUITMENT
 
   // Each full hour, new quests replace the old ones, except quests that followers are doing or whose reward
   // hasn't been claimed yet.

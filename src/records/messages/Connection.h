@@ -25,7 +25,8 @@ RECORD(CreateUserSuccessResPacket, (PACKET_RESULT, Result), (Secret, Guid), (int
 FAILURE(CreateUserFailResPacket);
 
 // The server sends the account's state before ConnectSuccessResPacket. TotalDataSize is the length of all
-// design tables in UTF-16 units.
+// design tables in UTF-16 units. If the client's tables have another length, it reports that to the server's
+// audit log.
 RECORD(ConnectReqPacket, (Secret, Guid), (::Language, Language));
 RECORD(ConnectSuccessResPacket, (DateTime, ServerTime), (Ref<ServerProperty>, ServerProp),
        (Ref<ServerMergerReservationProperty>, ServerMergerProp), (List<Ref<StageRankingUser>>, RankerList),

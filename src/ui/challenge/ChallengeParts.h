@@ -26,7 +26,7 @@ void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
 // Returns the number of entries left, and in grey the time of the next refill.
 std::string quotaLine(const Quota& quota);
-// Returns the amount as "x1,500" or "x1.05". From a million on, it is shortened with a unit.
+// Returns the amount as "x1,500" or "x1.05", and from a million on in a short form: "x1B 234A".
 std::string timesText(double amount);
 // Returns the guild's name in gold, to be written before a player's name, or an empty text without a guild.
 std::string guildTag(std::string_view guild);

@@ -1,4 +1,4 @@
-// One piece of equipment: its current values, those after the next step, and all actions for it.
+// One piece of equipment: its current values, those after the next enhancement, and all actions for it.
 #pragma once
 
 #include "app/PopupManager.h"

@@ -17,7 +17,8 @@ struct LeagueData;
 
 class UIWorld : public View {
  public:
-  // Raised when a quest leads to one of the small games and their menu has opened.
+  // Raised when a quest leads to one of the small games. Their menu, which is already open, then chooses the
+  // game's tab.
   inline static Event<TutorialQuestType> TutorialShortcutEvent;
 
   void ShowTerritory();

@@ -154,7 +154,7 @@ void UIWorld::updateHuntingLeagueInfo() {
 void UIWorld::battleStarted() {
   const BattleContentsType type = battleContentsType_;
   const bool league = type == LEAGUE;
-  if (league && Battle::Instance->BattleContentsType() != type) return;  // the event is out of date
+  if (league && Battle::Instance->BattleContentsType() != type) return;  // another mode has begun
   const ModeView& view = viewOf(type);
   if (view.panel) node().find(view.panel)->setActive(true);
   if (view.title)

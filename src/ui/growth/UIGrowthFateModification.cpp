@@ -1,5 +1,6 @@
 // The fates on the active page, and their advanced kind, which shares this screen. A draw changes the open
-// slots that aren't locked, one after the other. It stops at a result that the player has chosen.
+// slots that aren't locked, one after the other. It stops when a slot gets an ability and a class that the
+// player has chosen in the window LockOption.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

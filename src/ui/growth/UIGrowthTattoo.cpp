@@ -1,5 +1,6 @@
-// Pages of tattoos and of runes, which share this screen. A draw gives new bonuses to all slots of the page
-// that aren't locked. It stops after a very good one, so that the player can lock that slot.
+// Pages of tattoos and of runes, which share this screen. A draw gives one slot of the page after the other a
+// new bonus, except locked slots. After a very good bonus, the draw stops, so that the player can lock that
+// slot.
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"

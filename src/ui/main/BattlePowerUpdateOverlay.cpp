@@ -7,7 +7,7 @@ namespace {
 
 constexpr double counting = 0.4, held = 0.8, fading = 0.25;  // seconds
 
-// Returns the power with all its digits. From 1e15 on, it is shortened to the two highest units.
+// Returns the power with all its digits, or in a short form from 1e15 on, such as "1E 234D".
 std::string powerText(double power) { return power < 1e15 ? ToMoneyString(power) : ToDamageString(power); }
 
 }  // namespace

@@ -18,8 +18,8 @@
 #include "widgets/PriceButton.h"
 #include "widgets/UIButton.h"
 
-// Shows the price of the next step, or its number of levels if it has no price. At the highest level, it
-// shows "MAX".
+// Shows the price of the next step or, if the step has no price, how many levels it adds, such as "+10". At
+// the highest level, it shows "MAX".
 class LevelButton : public PriceButton {
  public:
   // If the player can't pay, the button is grey, or with Tell it can be pressed and shows what is missing.

@@ -118,7 +118,7 @@ TEST(Chat, rulesAndNews) {
   game->wait(4);
   EXPECT_EQ(sender.say(ChatType::CHAT, "again"), Sent);
 
-  // Every kind of news has a text for some row of the tables, and no id causes an error.
+  // For each kind of news, at least one of these ids gives a complete text, and no id causes an error.
   for (int32 kind = 1; kind < static_cast<int32>(SystemMsgType::SystemMsgType_End); ++kind) {
     Chat news{.Name = "Kim", .Content = "unknown", .SystemMsgType = static_cast<SystemMsgType>(kind)};
     std::string known;

@@ -35,7 +35,7 @@ TEST(EventScreens, everyTabTakesItsPriceAndPays) {
   press(game, "btnDraw");
   EXPECT_EQ(countOf("ITEM_EVENT_COIN"), coins - 20);
   EXPECT_EQ(game->text("EventPopupDraw/row#8/Text_Prob"), "1.00%");
-  game->wait(1.2);  // by now, the list has been redrawn
+  game->wait(1.2);  // the list was updated meanwhile, and must keep the mark
   EXPECT_TRUE(game->find("EventPopupDraw/row#8/Drawn"));
 
   openTab(game, "JACKPOT");
