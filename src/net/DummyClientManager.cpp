@@ -56,7 +56,8 @@ void DummyClient::EnterWorldBoss() {
   send(WorldBossEnterReqPacket());
 }
 
-// Leaves the fight and sends another request. Its answer shows that the server has received all damage.
+// Leaves the fight by reporting a damage of 0, and sends another request. Its answer shows that the server
+// has received all damage.
 void DummyClient::LeaveWorldBoss() {
   send(WorldBossDamageReqPacket{std::exchange(boss_, 0), 0});
   ask();

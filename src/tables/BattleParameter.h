@@ -9,7 +9,7 @@ TABLE_ROW(BattleNumbers, (double, Hp), (double, Damage), (double, CriticalProb),
           (double, SkillDefense), (double, SkillPenetration), (double, AttackSpeed), (double, MoveSpeed));
 
 struct BattleParameter : BattleNumbers {
-  std::array<double, 20> UpperCriticalDamageList{};  // chances of CRITICAL_DAMAGE_2 to CRITICAL_DAMAGE_21
+  std::array<double, 20> UpperCriticalDamageList{};  // chances of the extra hits after a critical hit
 
   std::string ToString() const;
 };

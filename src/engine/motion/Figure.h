@@ -14,7 +14,7 @@ class Figure : public Component {
   void setRig(std::string_view name);
   Skeleton& skeleton() { return *skeleton_; }
 
-  float unit = 1;  // scale of the drawings: about 0.01 on the battlefield, where units are larger
+  float unit = 1;  // scale of the drawings: about 0.01 on the battlefield, which is enlarged 100 times
 
   // Makes the figure red and a little squashed for a moment, whatever it plays. `strength` is at most 1.
   void flinch(float strength) { flinch_ = strength; }

@@ -200,10 +200,11 @@ class RelicWarArea : public Area {
     for (auto& [no, account] : world_.accounts) forgetDamage(*account);
   }
 
-  // Deletes the old season's damage when a client returns after the end of the season. Otherwise the client
-  // would upload it again.
+  // Called when a client has reconnected.
   void catchUp(Account& player) {
+    // Results that were lost with the old connection are never sent again.
     std::erase_if(countedFromUploads_, [&](auto& entry) { return entry.first.first == player.no(); });
+    // Deletes the old season's damage. Otherwise the client would upload it again.
     if (seasonOf(player.user().LastUpdated) != seasonOf(world_.now())) forgetDamage(player);
   }
 
