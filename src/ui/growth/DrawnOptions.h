@@ -59,7 +59,9 @@ void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price
 // A good result, at which the draws have stopped. askToLock() asks whether to lock its slot. The player can
 // draw again when the question is closed.
 struct GoodDraw {
-  std::string_view system;  // the part of the question's text aliases that names the screen
+  // Names the screen in the aliases of the question's texts, such as TATTOO in
+  // TEXT_HIGHER_TATTOO_ACQUISITION_TITLE.
+  std::string_view system;
   ItemClass itemClass;
   AbilityType ability;
   std::string color;

@@ -23,11 +23,19 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "ContentsPopup",    "EventPopup",
                                         "ChallengePopup",   "GuildPopup"};
 
-// These overlays cover the quests and the buttons for the next fight for a few seconds.
-constexpr const char* celebrations[] = {"leaguePromotion", "firstPlaceReward", "promotionCelebration"};
+// The chat, and celebrations of a few seconds, which cover the quests and the buttons for the next fight.
+constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "firstPlaceReward",
+                                         "promotionCelebration"};
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
+
+// Returns whether an overlay is visible below this node. A single search is cheaper than one for each name.
+bool hasOverlay(const Node& node) {
+  return std::ranges::any_of(node.children(), [](const Node* child) {
+    return child->shown() && (std::ranges::count(overlays, child->name) > 0 || hasOverlay(*child));
+  });
+}
 
 Vec2 middleOf(const Node& node) { return node.onCanvas()(node.box().center()); }
 
@@ -108,8 +116,9 @@ Node* TutorialQuestPopup::findTarget() {
 Node* TutorialQuestPopup::wayPastElla() const {
   const bool heard = DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
   if (const Node* chat = heard ? nullptr : engine().findShown("popupChatting")) return chat->find("btnExit");
-  const Node* speech = engine().findShown("DialoguePopup");
-  return speech && !windowOver(*speech->find("btnAction")) ? speech->find("next") : nullptr;
+  const auto* speech = PopupManager::Instance->GetPopup<View>("DialoguePopup");
+  const bool isHeard = speech && speech->isShown() && !windowOver(*speech->node().find("btnAction"));
+  return isHeard ? speech->node().find("next") : nullptr;
 }
 
 // Returns the quest panel, or the exit button of the window that covers it.
@@ -123,12 +132,10 @@ bool TutorialQuestPopup::isKeptAway() const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
-  auto isSeen = [this](const char* name) { return engine().findShown(name) != nullptr; };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
-         std::ranges::any_of(celebrations, isSeen) ||
          (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
-         isSeen("popupChatting");
+         hasOverlay(engine().root());
 }
 
 // Returns whether a finger reaches the target. If it doesn't, a lesson or the quest for drawing armour
