@@ -97,12 +97,6 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
   return raiseLowest(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
 }
 
-Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
-  std::vector<LevelStep> steps;
-  for (AbilityType ability : reinforcedAbilities()) steps.push_back(reinforcementStep(ability, 1));
-  return raiseLowest(steps, panel, place);
-}
-
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
   return partOf(rowOf(panel, place.row), "actionBtn");
 }
@@ -195,7 +189,6 @@ Node* draw(const AchievementData& quest, const Node* panel, const Place& place) 
 constexpr int firstStat = 12;  // the row of STR: the stats of the three higher tiers are above it
 constexpr Place places[] = {
     {LEVEL, raiseStat},
-    {REINFORCEMENT, reinforce},
     {LEVEL_STR, upgrade, firstStat},
     {LEVEL_HP, upgrade, firstStat + 1},
     {LEVEL_DEX, upgrade, firstStat + 2},
@@ -286,11 +279,6 @@ bool hasAny(const Copies& needed) {
     return std::ranges::any_of(heroSkills(SkillType::ACTIVE),
                                needed.raise == SKILL_EQUIP ? canEquip : canTranscendSkill);
   return easiestToEnhance(needed.piece).has_value();
-}
-
-bool hasFreeSlotForSkill() {
-  return hasAny({SKILL_EQUIP, DRAW_SKILL}) &&
-         skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 
 // Returns a quest that asks to wear something of which the player owns a better piece than the hero wears, or
@@ -391,12 +379,9 @@ Node* nextStepToHunt() {
 Node* nextStepToGrowth() {
   auto isUp = [](NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
+  // Skills are left alone, because later quests need one that isn't equipped yet, or copies of one.
   AchievementData growth;
-  if (hasFreeSlotForSkill())
-    growth.QuestType = SKILL_EQUIP;
-  else if (hasAny({SKILL_TRANSCEND, DRAW_SKILL}))
-    growth.QuestType = SKILL_TRANSCEND;
-  else if (isUp(NotificationType::HERO_SP_REMAINED))
+  if (isUp(NotificationType::HERO_SP_REMAINED))
     growth.QuestType = LEVEL;
   else if (isUp(NotificationType::HERO_ENHANCEMENT_AVAILABLE))
     growth.QuestType = REINFORCEMENT;
