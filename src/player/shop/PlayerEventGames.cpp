@@ -4,6 +4,7 @@
 
 #include "app/Items.h"
 #include "app/Popup.h"
+#include "base/NumberText.h"
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/PlayerAccess.h"
@@ -38,7 +39,8 @@ bool givePrize(int32 day, int32 rewardNo) {
                                 GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
   Change change;
   if (isSuperfluous(prize->Reward)) {
-    content += " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", prize->AlternativeReward) + ")";
+    content +=
+        " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", ToMoneyString(prize->AlternativeReward)) + ")";
     player().UpdateMoney(0, prize->AlternativeReward);
     audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
           day, rewardNo);
