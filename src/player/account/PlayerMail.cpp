@@ -31,10 +31,14 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   int64 diamonds = account().Diamond;
   std::map<int32, int64> groceries;  // how many the player owns after each mail
   std::string title;
+  std::vector<const EventPrizeData*> prizes;
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
     store().RemoveMail(*mail);
-    if (givePrizeOf(*mail)) continue;
+    if (const EventPrizeData* prize = prizeIn(*mail)) {
+      prizes.push_back(prize);
+      continue;
+    }
     title = mail->Title.str();
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
@@ -66,5 +70,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }
+  // Prizes come last. Otherwise the toast of a smaller reward, such as that of the entry, would cover theirs.
+  for (const EventPrizeData* prize : prizes) givePrize(*prize);
   if (diamonds >= fortune) change.upload();
 }

@@ -31,29 +31,6 @@ bool enter(Change& change, const ShopData& game, std::string_view line) {
   return true;
 }
 
-// Gives the player a prize of the draw. Returns false if the tables don't contain this prize.
-bool givePrize(int32 day, int32 rewardNo) {
-  const EventPrizeData* prize = tables().GetEventPrizeData(day, rewardNo);
-  if (!prize) return false;
-  std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
-                                GetItemName(prize->Reward.ItemType, prize->Reward.DataId));
-  Change change;
-  if (isSuperfluous(prize->Reward)) {
-    content +=
-        " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", ToMoneyString(prize->AlternativeReward)) + ")";
-    player().UpdateMoney(0, prize->AlternativeReward);
-    audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize->AlternativeReward, account().Diamond,
-          day, rewardNo);
-    player().ShowItemAcquisitionNotification(ItemType::DIAMOND, 0, prize->AlternativeReward);
-  } else {
-    player().GiveReward(prize->Reward);
-    player().ShowItemAcquisitionNotification(prize->Reward);
-  }
-  Popup::ShowOKCancel(
-      {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
-  return true;
-}
-
 }  // namespace
 
 int32 eventCurrency() {
@@ -120,12 +97,32 @@ void takePrizeAnswer(const PrizeEntryResPacket& answer) {
 
 void PlayerShop::GetEventPrize(int32 rewardNo) {
   const PrizeNote note{player().EventPrizeInfo.PrizeDay, rewardNo};
-  if (!PostOffice::Instance->claimFor(note.text())) givePrize(note.day, note.rewardNo);
+  if (PostOffice::Instance->claimFor(note.text())) return;
+  if (const EventPrizeData* prize = tables().GetEventPrizeData(note.day, note.rewardNo)) givePrize(*prize);
 }
 
-bool givePrizeOf(const MailProperty& mail) {
+const EventPrizeData* prizeIn(const MailProperty& mail) {
   const std::optional<PrizeNote> note = PrizeNote::read(mail.Content.str());
-  return note && givePrize(note->day, note->rewardNo);
+  return note ? tables().GetEventPrizeData(note->day, note->rewardNo) : nullptr;
+}
+
+void givePrize(const EventPrizeData& prize) {
+  std::string content = GetText("TEXT_EVENT_PRIZE_WINNER_CHAT", literal(player().UserName()),
+                                GetItemName(prize.Reward.ItemType, prize.Reward.DataId));
+  Change change;
+  if (isSuperfluous(prize.Reward)) {
+    content +=
+        " (" + GetText("TEXT_EVENT_PRIZE_ALREADY_OWNED_DESC", ToMoneyString(prize.AlternativeReward)) + ")";
+    player().UpdateMoney(0, prize.AlternativeReward);
+    audit("AD, EVPAL, val:{0}, cur:{1}, day:{2}, rewardNo:{3}", prize.AlternativeReward, account().Diamond,
+          prize.Day, prize.RewardNo);
+    player().ShowItemAcquisitionNotification(ItemType::DIAMOND, 0, prize.AlternativeReward);
+  } else {
+    player().GiveReward(prize.Reward);
+    player().ShowItemAcquisitionNotification(prize.Reward);
+  }
+  Popup::ShowOKCancel(
+      {.title = GetText("TEXT_EVENT_PRIZE_WINNING_CHAT"), .content = content, .size = Popup::ExpandedSize});
 }
 
 bool PlayerShop::GetJackpotReward(int32 ratio) {

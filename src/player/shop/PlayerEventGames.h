@@ -4,6 +4,7 @@
 
 #include "base/Types.h"
 
+struct EventPrizeData;
 struct MailProperty;
 struct PrizeEntryResPacket;
 
@@ -12,5 +13,7 @@ constexpr int32 eventBoard = 5001;
 
 int32 eventCurrency();  // the id of a material
 void takePrizeAnswer(const PrizeEntryResPacket& answer);
-// Returns false if the mail doesn't contain a prize of the draw. Then it is opened like any other mail.
-bool givePrizeOf(const MailProperty& mail);
+
+// Returns the prize of the draw that the mail contains, or null if it is any other mail.
+const EventPrizeData* prizeIn(const MailProperty& mail);
+void givePrize(const EventPrizeData& prize);
