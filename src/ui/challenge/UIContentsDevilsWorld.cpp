@@ -12,8 +12,6 @@
 namespace {
 
 class UIContentsDevilsWorld : public View {
- public:
- private:
   ROW(ItemWiget, (Label, bossName), (BossFrame, bossFrame), (Label, maxDamage), (Label, leftQuota),
       (Node, notify, "Button_Challenge/Notify"), (LockCover, locked),
       (Button, challengeBtn, "Button_Challenge"))

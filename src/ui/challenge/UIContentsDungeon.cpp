@@ -10,8 +10,6 @@
 namespace {
 
 class UIContentsDungeon : public View {
- public:
- private:
   ROW(ItemWiget, (Image, bossImg), (Label, bossName, "BossName"), (RewardLine, reward), (RewardLine, reward2),
       (Label, leftQuota), (Node, event), (Node, notify, "Button_Challenge/Notify"), (LockCover, locked),
       (Button, challengeBtn, "Button_Challenge"))

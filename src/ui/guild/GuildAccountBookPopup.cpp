@@ -10,14 +10,11 @@
 namespace {
 
 class GuildAccountBookPopup : public StackPopup {
- public:
- protected:
   void redraw() override {
     empty->setActive(Guild::Instance->AccountBookList.empty());
     itemList.fill(Guild::Instance->AccountBookList, drawEntry);
   }
 
- private:
   PARTS((Node, empty))
   ROW(ItemWidget, (Image, icon, "Icon"), (Label, date, "Date"), (Label, info, "Info"))
   ROWS((ItemWidget, itemList))
