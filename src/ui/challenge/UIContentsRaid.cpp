@@ -2,6 +2,7 @@
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
+#include "player/ContentsNotification.h"
 #include "player/challenge/Challenges.h"
 #include "records/messages/LoginData.h"
 #include "records/messages/RaidAndTower.h"
@@ -39,12 +40,6 @@ class UIContentsRaid : public View {
     };
   }
 
-  void frame() override {
-    rankingRewardNotification->setActive(ContentsNotification::Instance->IsContentsAvailable(
-        raidId_ == 1 ? NotificationType::RAID_RANKING_REWARD_EXIST
-                     : NotificationType::RAID_RANKING_REWARD_EXIST_2));
-  }
-
  private:
   PARTS((Label, title), (Label, currentDamage), (Label, maxDamage), (Label, leftQuota), (Node, redDragon),
         (Node, frostDragon), (Button, btnChallenge), (Button, sweepBtn), (Button, rankingBtn),
@@ -72,6 +67,8 @@ class UIContentsRaid : public View {
     const bool open = entriesOf(mode, raidId_).left() > 0;
     showEntrances({btnChallenge.get()}, open);
     showEntrances({sweepBtn.get()}, open && canSweep(mode, raidId_));
+    rankingRewardNotification->setActive(ContentsNotification::Instance->IsContentsAvailable(
+        first ? NotificationType::RAID_RANKING_REWARD_EXIST : NotificationType::RAID_RANKING_REWARD_EXIST_2));
   }
 
   int32 raidId_ = 1;

@@ -2,6 +2,7 @@
 
 #include "app/Popup.h"
 #include "engine/Templates.h"
+#include "player/ContentsNotification.h"
 #include "player/equipment/Pieces.h"
 #include "ui/equipment/EquipmentDetailPopup.h"
 #include "ui/shared/GrowthPanel.h"
@@ -44,15 +45,12 @@ class EquipmentPanel : public GrowthPanel {
     return static_cast<EquipmentType>(static_cast<int>(first_) + menuList->current());
   }
 
-  void frame() override {
-    btnEnhancementAll->setInteractable(isUp(enhancementDot(equipmentType())));
-    btnSynthesizeAll->setInteractable(isUp(synthesisDot(equipmentType())));
-  }
-
   void updateItemList() override {
     const TableRows<EquipmentData> pieces = tables().GetEquipmentData(equipmentType(), CreatureType::KNIGHT);
     itemList.fill(pieces, draw);
     btnEquipBest->setInteractable(pieces.first(ownedPiece));
+    btnEnhancementAll->setInteractable(isUp(enhancementDot(equipmentType())));
+    btnSynthesizeAll->setInteractable(isUp(synthesisDot(equipmentType())));
   }
 
   static void draw(ItemWiget& row, const EquipmentData& data) {

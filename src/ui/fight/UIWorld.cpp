@@ -143,9 +143,6 @@ void UIWorld::updateLocks() {
   imgGuildLocked->setActive(!isOpen("CONTENTS_LIMIT_FOR_GUILD_ADMISSION"));
   if (const LeagueData* league = tables().GetLeague(account().MaxStageNo))
     imgRankingLocked->setActive(league->League < LeagueType::LEAGUE_2);
-  imgRankingNotification->setActive(
-      account().GuildNo > 0 &&
-      ContentsNotification::Instance->IsContentsAvailable(NotificationType::GUILD_ASSAULT_QUOTA_REMAINED));
   imgCharacterInfoNotification->setActive(player().FrameUnlockNotification);
 
   TableRows<IapData> packages = tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE);

@@ -43,7 +43,7 @@ class UIWorld : public View {
   PARTS((Node, HowToFinishContinuousBattle), (Slider, sliderBossChallengeTimeLimit),
         (Label, numberOfConsecutiveWins), (Image, leagueIcon), (Label, leagueName),
         (Image, leagueIconOfHunting), (Label, huntingFieldName), (Node, imgGuildLocked),
-        (Node, imgRankingLocked), (Node, imgRankingNotification), (Node, imgCharacterInfoNotification))
+        (Node, imgRankingLocked), (Node, imgCharacterInfoNotification))
 
   // UIWorld.cpp
   void bindButtons();

@@ -14,9 +14,10 @@ namespace {
 class GuildManagementPopup : public StackPopup {
  public:
   void created() override { listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), &GuildManagementPopup::Hide); }
-  void frame() override { applicantDot->setActive(!Guild::Instance->AdmissionWaitingList.empty()); }
 
  private:
+  void redraw() override { applicantDot->setActive(!Guild::Instance->AdmissionWaitingList.empty()); }
+
   PARTS((Node, applicantDot))
 };
 
@@ -30,9 +31,7 @@ class ModifyGuildInfo : public View {
     listen(reply<PROTOCOL::UPDATE_GUILD_INFO_RES>(), [] { toast("GUILD_INFO_UPDATED"); });
   }
 
-  // Updates only the buttons when the leader changes, so that nobody loses what they have typed into the
-  // form.
-  void frame() override {
+  void redraw() override {
     const bool leader = Guild::Instance->IsLeader(player().UserNo());
     disbandBtn->node().setActive(leader);
     leaveBtn->node().setActive(!leader);
@@ -72,8 +71,6 @@ class ModifyGuildInfo : public View {
 };
 
 class AcceptGuildAdmission : public View {
- public:
- protected:
   void redraw() override {
     const auto& applicants = Guild::Instance->AdmissionWaitingList;
     empty->setActive(applicants.empty());
@@ -87,7 +84,6 @@ class AcceptGuildAdmission : public View {
     });
   }
 
- private:
   PARTS((Node, empty))
   ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Name"), (Label, level, "Note"),
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))

@@ -46,18 +46,14 @@ class GuildPopup : public StackPopup {
     if (Battle::Instance->BattleContentsType() == BattleContentsType::RELIC_WAR) ShowWorldMap(true);
   }
 
-  void frame() override {
-    const Guild& guild = *Guild::Instance;
-    invitationDot->setActive(!guild.InvitationList.empty());
-    applicantDot->setActive(!guild.AdmissionWaitingList.empty());
-    relicLock->setActive(!isOpen(relicWarRule));
-  }
-
  protected:
   void redraw() override {
     const bool member = account().GuildNo >= 1;
     memberPage->setActive(member);
     nonMemberPage->setActive(!member);
+    invitationDot->setActive(!Guild::Instance->InvitationList.empty());
+    applicantDot->setActive(!Guild::Instance->AdmissionWaitingList.empty());
+    relicLock->setActive(!isOpen(relicWarRule));
     if (!member)
       return speech->below<Label>()->setText(
           GetText("TEXT_GUILD_MANAGER_INTRODUCTION", foreignText(player().UserName())));

@@ -38,6 +38,7 @@ class DrawResult : public StackPopup {
     offer_ = std::move(offer);
     if (offer_->title) title->setAlias(offer_->title);
     openWindows_ = PopupManager::Instance->GetPopupCount();
+    dirty();
     endAutoDraw();
     stopRoutines();
     table->clear();
@@ -80,7 +81,6 @@ class DrawResult : public StackPopup {
 
   Routine CreateItems(Prizes prizes, double delay) {
     const bool automatic = toggleAutoDraw->isOn();
-    dirty();  // the summon level may have risen
     btnDraw->button->setInteractable(false);
     btnExit->setInteractable(true);
     co_await seconds(delay);

@@ -23,9 +23,6 @@ class PassPackagePopup : public StackPopup {
     const auto accessories = static_cast<std::size_t>(PassType::PASS_DRAW_ACCESSORY);
     menuList->tabs[accessories].node().setActive(isOpen("CONTENTS_LIMIT_FOR_ACCESSORY"));
     title->setAlias("TEXT_" + nameOf(static_cast<PassType>(menuList->current())));
-  }
-
-  void frame() override {
     int type = 0;
     for (Tab& tab : notificationList)
       tab.notify->setActive(

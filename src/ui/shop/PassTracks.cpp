@@ -139,7 +139,6 @@ void PassTracks::drawSteps(const PassData& pass) {
 
 void PassTracks::claim(const PassTrack& track, std::size_t steps, const Node& from) {
   for (const RewardData& reward : track.claim(steps)) showRewardFlight(reward, from.canvasPosition());
-  dirty();
 }
 
 void PassTracks::getAllReward() {
