@@ -4,7 +4,6 @@
 
 #include "app/DataGame.h"
 #include "player/Change.h"
-#include "player/ContentsNotification.h"
 #include "player/Player.h"
 #include "records/PropertyStorage.h"
 

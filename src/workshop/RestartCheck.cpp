@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/PopupManager.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "records/StateRules.h"

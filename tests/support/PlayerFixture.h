@@ -33,6 +33,7 @@
 #include "net/DataServer.h"
 #include "net/NetworkManager.h"
 #include "net/Peer.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/shop/IAPManager.h"

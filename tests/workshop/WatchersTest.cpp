@@ -1,6 +1,7 @@
 #include "app/Items.h"
 #include "base/Log.h"
 #include "engine/widgets/Image.h"
+#include "player/ContentsNotification.h"
 #include "support/PlayerFixture.h"
 #include "support/RunningGame.h"
 #include "widgets/PriceButton.h"

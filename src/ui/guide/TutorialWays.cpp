@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/Battle.h"
+#include "player/ContentsNotification.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/equipment/SkillSlots.h"

@@ -11,6 +11,7 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/DataServer.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/main/Navigation.h"

@@ -1,6 +1,7 @@
 #include "app/Items.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Slider.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "ui/shared/GrowthPanel.h"

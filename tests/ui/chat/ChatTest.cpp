@@ -1,3 +1,4 @@
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
 #include "support/OtherPlayer.h"

@@ -1,4 +1,5 @@
 #include "engine/widgets/Slider.h"
+#include "player/ContentsNotification.h"
 #include "player/quests/QuestState.h"
 #include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"

@@ -1,6 +1,7 @@
 #include "app/Amounts.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/territory/Lottery.h"
 #include "player/territory/MonsterRace.h"

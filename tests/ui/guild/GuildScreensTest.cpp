@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "records/GuildRules.h"

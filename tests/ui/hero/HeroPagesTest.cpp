@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "player/ContentsNotification.h"
 #include "player/quests/QuestState.h"
 #include "player/quests/TitleShare.h"
 #include "support/OtherPlayer.h"
