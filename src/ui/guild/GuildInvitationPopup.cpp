@@ -4,6 +4,7 @@
 #include "net/Messages.h"
 #include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
+#include "ui/guild/DoubleTap.h"
 #include "ui/guild/GuildTexts.h"
 #include "widgets/RankingList.h"
 
@@ -29,8 +30,8 @@ class GuildInvitationPopup : public StackPopup {
       row.guildName->setText(foreignText(invitation->GuildName));
       row.date->setText(
           namedText("TEXT_GUILD_INVITATION_REGISTRATION", invitation->Prop->InvitedDate.text()));
-      row.accept->clicked = [guildNo] { send(ApplyGuildReqPacket{guildNo, true}); };
-      row.refuse->clicked = [guildNo] { send(RefuseGuildInvitationReqPacket{guildNo}); };
+      row.accept->clicked = answer(ApplyGuildReqPacket{guildNo, true});
+      row.refuse->clicked = answer(RefuseGuildInvitationReqPacket{guildNo});
     });
   }
 
@@ -39,6 +40,14 @@ class GuildInvitationPopup : public StackPopup {
   ROW(ItemWiget, (Image, icon, "Icon"), (Label, guildName, "Name"), (Label, date, "Note"),
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
+
+  std::function<void()> answer(auto request) {
+    return [this, request] {
+      if (!doubleTap_.isSecond(engine())) send(request);
+    };
+  }
+
+  DoubleTap doubleTap_;
 };
 
 }  // namespace

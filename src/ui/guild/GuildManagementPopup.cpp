@@ -5,6 +5,7 @@
 #include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "ui/chat/ClearOnFailure.h"
+#include "ui/guild/DoubleTap.h"
 #include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/shared/OpenCondition.h"
@@ -74,7 +75,7 @@ class AcceptGuildAdmission : public View {
   void redraw() override {
     const auto& applicants = Guild::Instance->AdmissionWaitingList;
     empty->setActive(applicants.empty());
-    itemList.fill(applicants, [](ItemWiget& row, const Ref<Guild::Applicant>& applicant) {
+    itemList.fill(applicants, [this](ItemWiget& row, const Ref<Guild::Applicant>& applicant) {
       if (const LeagueData* league = tables().GetLeague(applicant->StageNo))
         row.icon->setSprite("UI_LeagueIcon", league->IconImg);
       row.level->setText(leagueRankText(applicant->StageNo));
@@ -89,11 +90,13 @@ class AcceptGuildAdmission : public View {
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
 
-  static std::function<void()> answer(auto request) {
-    return [request] {
-      if (gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
+  std::function<void()> answer(auto request) {
+    return [this, request] {
+      if (!doubleTap_.isSecond(engine()) && gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
     };
   }
+
+  DoubleTap doubleTap_;
 };
 
 // A text field with a button that sends the text to the server.

@@ -169,3 +169,21 @@ TEST(GuildScreens, afterABrokenConnectionTheListsAreRight) {
   ASSERT_EQ(kim.ask(CreateGuildReqPacket{"Hens", 3, 0, onApproval, ""}), SUCCESS);
   EXPECT_TRUE(happens(game, [&] { return !applicants.empty() && timesListed("Kim") == 0; }));
 }
+
+TEST(GuildScreens, aDoubleTapAnswersOnlyOneApplicant) {
+  RunningGame game("--account new");
+  game->play("arrive; stage GUILD_ADMISSION; arrive; give DIAMOND 5000");
+  foundGuild({"Owls", 1, 0, onApproval, ""});
+  ASSERT_TRUE(happens(game, ownMembership));
+  OtherPlayer kim("Kim"), lee("Lee");
+  for (OtherPlayer* each : {&kim, &lee})
+    ASSERT_EQ(each->ask(ApplyGuildReqPacket{account().GuildNo, 0}), SUCCESS);
+  const auto& applicants = Guild::Instance->AdmissionWaitingList;
+  ASSERT_TRUE(happens(game, [&] { return applicants.size() == 2; }));
+
+  game->play("tap btnGuild; tap btnManagement; tap tabApplicants");
+  game->play("tap Button_Refuse; wait 0.1; tap Button_Refuse; wait 1");
+  EXPECT_EQ(applicants.size(), 1);
+  game->tap("Button_Refuse");
+  EXPECT_TRUE(happens(game, [&] { return applicants.empty(); }));
+}
