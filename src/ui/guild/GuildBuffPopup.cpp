@@ -20,6 +20,7 @@ class GuildBuffPopup : public StackPopup {
     guildPoints->value = [] { return static_cast<double>(Guild::Instance->GuildProp.GuildFunds); };
     ownDiamonds->value = [] { return static_cast<double>(account().Diamond); };
   }
+  void frame() override { dirty(); }  // shows the minutes left
 
  protected:
   void redraw() override { itemList.fill(tables().GetGuildBuffDatas(), drawBuff); }

@@ -23,6 +23,8 @@ class TerritoryTaxPopup : public StackPopup {
     btnGetAll->clicked = [this] { getReward(); };
   }
 
+  void frame() override { dirty(); }  // the taxes grow each minute
+
   void redraw() override {
     std::vector<const TerritoryData*> payers;
     for (int32 building = castleBuilding + 1; building <= tables().GetTerritoryBuildingCount(); ++building)
