@@ -4,8 +4,8 @@
 #include "net/Messages.h"
 #include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
-#include "ui/guild/DoubleTap.h"
 #include "ui/guild/GuildTexts.h"
+#include "ui/shared/DoubleTap.h"
 #include "widgets/RankingList.h"
 
 namespace {
@@ -30,8 +30,8 @@ class GuildInvitationPopup : public StackPopup {
       row.guildName->setText(foreignText(invitation->GuildName));
       row.date->setText(
           namedText("TEXT_GUILD_INVITATION_REGISTRATION", invitation->Prop->InvitedDate.text()));
-      row.accept->clicked = answer(ApplyGuildReqPacket{guildNo, true});
-      row.refuse->clicked = answer(RefuseGuildInvitationReqPacket{guildNo});
+      row.accept->clicked = answer(*row.accept, ApplyGuildReqPacket{guildNo, true});
+      row.refuse->clicked = answer(*row.refuse, RefuseGuildInvitationReqPacket{guildNo});
     });
   }
 
@@ -41,9 +41,9 @@ class GuildInvitationPopup : public StackPopup {
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
 
-  std::function<void()> answer(auto request) {
-    return [this, request] {
-      if (!doubleTap_.isSecond(engine())) send(request);
+  std::function<void()> answer(const Button& button, auto request) {
+    return [this, &button, request] {
+      if (!doubleTap_.isSecond(button)) send(request);
     };
   }
 

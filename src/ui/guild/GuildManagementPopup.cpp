@@ -5,9 +5,9 @@
 #include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
 #include "ui/chat/ClearOnFailure.h"
-#include "ui/guild/DoubleTap.h"
 #include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildTexts.h"
+#include "ui/shared/DoubleTap.h"
 #include "ui/shared/OpenCondition.h"
 
 namespace {
@@ -80,8 +80,8 @@ class AcceptGuildAdmission : public View {
         row.icon->setSprite("UI_LeagueIcon", league->IconImg);
       row.level->setText(leagueRankText(applicant->StageNo));
       row.name->setText(namedText("TEXT_APPLICANT", foreignText(applicant->UserName)));
-      row.accept->clicked = answer(AcceptGuildAdmissionReqPacket{applicant->Prop->UserNo});
-      row.refuse->clicked = answer(RefuseGuildAdmissionReqPacket{applicant->Prop->UserNo});
+      row.accept->clicked = answer(*row.accept, AcceptGuildAdmissionReqPacket{applicant->Prop->UserNo});
+      row.refuse->clicked = answer(*row.refuse, RefuseGuildAdmissionReqPacket{applicant->Prop->UserNo});
     });
   }
 
@@ -90,9 +90,9 @@ class AcceptGuildAdmission : public View {
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
 
-  std::function<void()> answer(auto request) {
-    return [this, request] {
-      if (!doubleTap_.isSecond(engine()) && gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
+  std::function<void()> answer(const Button& button, auto request) {
+    return [this, &button, request] {
+      if (!doubleTap_.isSecond(button) && gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
     };
   }
 

@@ -12,6 +12,7 @@
 #include <string>
 
 #include "records/GameEnums.h"
+#include "ui/shared/DoubleTap.h"
 
 class PriceButton;
 class View;
@@ -26,7 +27,9 @@ class Seller {
   void offer(PriceButton& button, const IapData& product);
 
  private:
-  void buy(const std::string& productId);
+  void buy(const Component& button, const std::string& productId);
 
   View& screen_;
+  DoubleTap doubleTap_;
+  std::string lastProduct_;
 };

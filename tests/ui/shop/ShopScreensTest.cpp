@@ -163,6 +163,18 @@ TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
   EXPECT_EQ(player().AbilityOpt().GoldRewardUp, gold);
 }
 
+TEST(ShopScreens, aDoubleTapBuysOnlyOneOffer) {
+  RunningGame game("--account new");
+  game.arrive();
+  game->give("ITEM_CASH", 1000);
+  const LeagueData& second = *tables().GetLeague(60);
+  for (int32 id : {second.PackageId1, second.PackageId2})
+    player().UpdateItem(ItemType::LEAGUE_PACKAGE, id, 1, 25 * 60);
+  game->play("open LeaguePackagePopup; wait 0.1");
+  game->play("tap row/Button_Purchase; wait 0.1; tap row/Button_Purchase; wait 1");
+  EXPECT_TRUE(game->find("LeaguePackagePopup/row")) << "the other offer is still there";
+}
+
 TEST(ShopScreens, theVornShopSellsCostumesOfAnyLeagueOnce) {
   RunningGame game("--account new");
   game.arrive();
