@@ -321,6 +321,19 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
          evening.logInAgain();
          evening.cutPower();
        }},
+      {"the game dies twice on a full disk, and claims its mails in between",
+       [&] {
+         // The goods of other deals aren't counted any more when their mail is opened.
+         if (deal.goods != diamonds) return ask();
+         evening.disk.setFull(true);
+         deal.ask(evening);
+         game->wait(5);
+         evening.killGame();
+         PostOffice::Instance->claim(store().GetAllMail());
+         game->wait(5);
+         evening.killGame();
+         evening.disk.setFull(false);
+       }},
       {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
       {"it is refused",
        [&] {

@@ -106,6 +106,11 @@ void PostOffice::released(const Mails& mails) {
 void PostOffice::askAgain() {
   lettersToSend_ = ownOf(letters_);
   claimsToSend_ = ownOf(claims_);
+  // Keep the mails in the mailbox until the server has answered. If they are missing in an upload, the server
+  // believes that the player has received their content. If they are missing at the login, the player gets
+  // back what they have paid for them.
+  for (const auto& mail : claimsToSend_)
+    if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
 }
 
 // Saves urgent changes first, so that only saved letters and claims are sent.
@@ -114,10 +119,6 @@ void PostOffice::lateFrame() {
   for (const auto& letter : std::exchange(lettersToSend_, {})) send(InsertMailReq{asOfNow(*letter)});
   // Claims wait for the login, because a mail's content can only be added when the state is complete.
   if (claimsToSend_.empty() || !player().ConnectSuccessReceived()) return;
-  // Keep the mails in the mailbox until the server has answered. If they are missing in an upload, the server
-  // believes that the player has received their content.
-  for (const auto& mail : claimsToSend_)
-    if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
   send(ReceiveMailItemReq{std::exchange(claimsToSend_, {})});
 }
 
