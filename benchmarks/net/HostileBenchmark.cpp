@@ -57,12 +57,16 @@ class Mob {
   std::deque<tcp::socket> sockets_;
 };
 
+std::string framesOf(PROTOCOL id, const std::string& payload, int times) {
+  std::string bytes;
+  while (times-- > 0)
+    if (!appendFrames(bytes, {static_cast<int32>(id), 0, payload}))
+      throw std::length_error("too large for a message");
+  return bytes;
+}
 template <class Record>
 std::string framesOf(const Record& record, int times = 1) {
-  const std::string payload = writePayload(record);
-  std::string bytes;
-  while (times-- > 0) appendFrames(bytes, {static_cast<int32>(protocolOf<Record>()), 0, payload});
-  return bytes;
+  return framesOf(protocolOf<Record>(), writePayload(record), times);
 }
 
 // Sends thirty uploads. Each has only a few kilobytes, but refers to the same record many times.
@@ -78,11 +82,9 @@ void uploadBombs(Mob& mob) {
 void uploadForgeries(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
   const PropertySyncReqPacket request{state};
-  const std::string payload = packStream(withSharedMaps(request, *state, 30'000, 0));
-  std::string bytes = framesOf(ConnectReqPacket{Secret(GameServer::seededKey("max"))});
-  for (int i = 0; i < 30; ++i)
-    appendFrames(bytes, {static_cast<int32>(PROTOCOL::PROPERTY_SYNC_REQ), 0, payload});
-  mob.add(mob.place.ports().game, 1, bytes);
+  const std::string payload = packStream(withSharedMaps(request, *state, 20'000, 1));
+  const ConnectReqPacket login{Secret(GameServer::seededKey("max"))};
+  mob.add(mob.place.ports().game, 1, framesOf(login) + framesOf(PROTOCOL::PROPERTY_SYNC_REQ, payload, 30));
 }
 
 // Two players keep sending letters to their own mailboxes, and claim each one as soon as it has arrived.

@@ -48,7 +48,7 @@ TEST(HostileStream, doesNotMultiply) {
   const struct {
     int32 places, entries;
     bool isRead;
-  } cases[] = {{2, 3000, true}, {3000, 3000, false}};
+  } cases[] = {{2, 3000, true}, {3000, 3000, false}, {20'000, 1, false}};
   for (const auto& [places, entries, isRead] : cases) {
     PropertyStorage state, again;
     const std::string stream = withSharedMaps(state, state, places, entries);

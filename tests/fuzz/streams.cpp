@@ -15,7 +15,7 @@ std::vector<std::string> fuzzSeeds() {
     seeds.push_back(packStream(seeds.back()));
   }
   std::ranges::sort(seeds);
-  for (const auto& [places, entries] : {std::pair(100'000, 0), {30'000, 0}, {300, 300}}) {
+  for (const auto& [places, entries] : {std::pair(100'000, 0), {20'000, 1}, {300, 300}}) {
     PropertyStorage state;
     seeds.push_back(withSharedMaps(state, state, places, entries));
   }
