@@ -237,6 +237,22 @@ TEST_F(GuildTest, somebodyWhoPlaysAloneHasCompany) {
   EXPECT_EQ(wanted.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{host, 1}).State, Joins);
 }
 
+// The server plays the other members of this guild.
+TEST_F(GuildTest, membersCheckInAtDifferentTimesOfTheDay) {
+  Player& player = newPlayer("Player");
+  EXPECT_EQ(player.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{ironWolves, 0}).State, Joins);
+  auto checkedIn = [&] {
+    return std::ranges::count_if(membersOf(player, ironWolves), [&](const auto& member) {
+      return member->MemberProp->AttendanceDate.date() == clock.localTime().date();
+    });
+  };
+  pass(day - clock.localTime().secondsSince(clock.localTime().date()) + 6);  // until just after midnight
+  const auto early = checkedIn();
+  pass(day - 60);
+  EXPECT_LT(early, 3);
+  EXPECT_GT(checkedIn(), 5);
+}
+
 TEST_F(GuildTest, assaultAndRevenge) {
   Player &attacker = newPlayer("Attacker"), &target = newPlayer("Target"), &avenger = newPlayer("Avenger");
   found(attacker, "Theirs");

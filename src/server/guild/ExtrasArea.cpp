@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "server/Areas.h"
 #include "server/Seeds.h"
@@ -27,6 +28,7 @@ class ExtrasArea : public Area {
   void lookAround() {
     if (std::abs(world_.now().secondsSince(lastLook_)) < secondsBetweenLooks) return;
     lastLook_ = world_.now();
+    drawCheckIns();
     for (const Proposal& application : proposals(world_, Proposal::Application, anybody, anybody))
       answerApplication(application);
     for (const Proposal& invitation : proposals(world_, Proposal::Invitation, anybody, anybody))
@@ -164,16 +166,33 @@ class ExtrasArea : public Area {
     }
   }
 
-  void beginDay() {
-    const DateTime midnight = world_.now().date();
-    const double secondsOfDay = world_.now().secondsSince(midnight);
-    for (Account* extra : extras([&](const Account& account) { return world_.guildOf(account); })) {
-      const Seat seat = seatOf(world_, *extra);
-      const DateTime last = std::max(seat.member.AttendanceDate, seat.member.RegistrationDate);
-      const int64 days = (midnight.ticks() - last.date().ticks()) / DateTime::ticksPerDay;
-      const DateTime when = midnight.addSeconds(world_.random.range(0.0, secondsOfDay));
-      if (days > 0) attend(world_, seat, when, std::min(days, mostMissedDays));
+  // Lets each extra check in once a day, at a random time. Extras who didn't do so yesterday, because the
+  // server was off at their time, make up for it.
+  void drawCheckIns() {
+    const DateTime today = world_.now().date();
+    if (std::exchange(checkInDay_, today) != today) {
+      checkIns_.clear();
+      for (const Account* extra : extras([&](const Account& account) { return world_.guildOf(account); })) {
+        const DateTime when = today.addDays(world_.random.range(0.0, 1.0));
+        checkIn(extra->no(), when.addDays(-1));
+        checkIns_.emplace(when, extra->no());
+      }
     }
+    for (; !checkIns_.empty() && checkIns_.begin()->first <= world_.now(); checkIns_.erase(checkIns_.begin()))
+      checkIn(checkIns_.begin()->second, checkIns_.begin()->first);
+  }
+
+  // Checks the extra in for all days since the last time.
+  void checkIn(int64 no, DateTime when) {
+    Account* extra = world_.find(no);
+    if (!extra || !world_.guildOf(*extra)) return;
+    const Seat seat = seatOf(world_, *extra);
+    const DateTime last = std::max(seat.member.AttendanceDate, seat.member.RegistrationDate);
+    const int64 days = (when.date().ticks() - last.date().ticks()) / DateTime::ticksPerDay;
+    if (days > 0) attend(world_, seat, when, std::min(days, mostMissedDays));
+  }
+
+  void beginDay() {
     for (auto& [no, guild] : world_.guilds) {
       Account* leader = extraOfGrade(guild, GuildMemberGrade::LEADER);
       if (!leader || playersOf(guild).empty()) continue;
@@ -200,6 +219,8 @@ class ExtrasArea : public Area {
 
   World& world_;
   DateTime lastLook_;
+  DateTime checkInDay_;                      // the day of `checkIns_`
+  std::multimap<DateTime, int64> checkIns_;  // the extras who will check in later today, by their time
   Subscription newDay_, time_;
 };
 
