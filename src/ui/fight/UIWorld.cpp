@@ -27,6 +27,15 @@ Notice* makeNotice(const char* name) {
   return made ? made->get<Notice>() : nullptr;
 }
 
+// Returns whether the player would see a window that opens now. Windows on the top canvas would cover it, and
+// power saving would hide it.
+bool wouldBeSeen() {
+  const PopupManager& popups = *PopupManager::Instance;
+  return popups.canvas(PopupManager::CanvasType::Popup).opacity > 0 &&
+         std::ranges::none_of(popups.canvas(PopupManager::CanvasType::Top).children(),
+                              [](const Node* child) { return child->active() && child->get<StackPopup>(); });
+}
+
 }  // namespace
 
 void UIWorld::created() {
@@ -93,10 +102,10 @@ void UIWorld::showOfflineReward() {
   offlineReward->setActive(false);
 }
 
-// Opens the windows of the daily and the weekly gift if the player can claim them. Before that, waits until
-// the window "While you were away" is closed, because it would cover them.
+// Opens the windows of the daily and the weekly gift if the player can claim them. Waits until they would be
+// seen, because the back key also closes windows that are covered.
 Routine UIWorld::ShowAttendance() {
-  co_await until([] { return !PopupManager::Instance->IsPopupOpen("OfflineRewardPopup"); });
+  co_await until(wouldBeSeen);
   if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");
   if (player().IsWeeklyAttendanceAvailable()) openPopup("WeeklyAttendancePopup");
 }

@@ -91,6 +91,26 @@ TEST(AttendancePopup, givesADayOnceAndBeginsAnewWhenFull) {
   }
 }
 
+TEST(AttendancePopup, opensWhenThePlayerCanSeeIt) {
+  RunningGame game("--account mid");
+  game.arrive();
+  const struct {
+    const char *cover, *uncover;
+  } covers[] = {{"away 1; wait 1; tap offlineReward", "back"},
+                {"tap btnGuild; tap GuildPopup/btnHelp", "back"},
+                {"tap btnSetting; tap btnSaving", "hold Canvas LowMode 1.2"}};
+  for (const auto& [cover, uncover] : covers) {
+    SCOPED_TRACE(cover);
+    game->play(cover);
+    Player::OnAttendanceAvailable();  // as at midnight
+    game->wait(1);
+    EXPECT_FALSE(PopupManager::Instance->IsPopupOpen("WeeklyAttendancePopup"));
+    game->play(uncover);
+    game->play("await WeeklyAttendancePopup; await AttendancePopup");
+    PopupManager::Instance->HideAllPopups();
+  }
+}
+
 TEST(MailPopup, givesWhatTheServerReleases) {
   RunningGame game("--account new");
   game->play("fight; wait 12; tap btnMailbox");
