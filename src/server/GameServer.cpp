@@ -207,7 +207,6 @@ struct GameServer::Inside {
     for (Job& job : now) job(world);
     seeOff(world);
     int handled = 0;
-    bool mustSync = false;  // a power cut may undo logins, but no other answered request
     busy = queue.serve([&](Session& session, const FairQueue::Request& request) {
       session.waiting -= weightOf(request.payload);
       ++handled;
@@ -223,6 +222,7 @@ struct GameServer::Inside {
     });
     seeOff(world);
     const bool isStored = database.commit(mustSync);
+    if (isStored) mustSync = false;
     for (auto& session : sessions) session->flush(isStored);
     unansweredMessages -= handled;
     return true;
@@ -246,6 +246,7 @@ struct GameServer::Inside {
   std::deque<std::shared_ptr<Session>> guests;  // oldest first
   FairQueue queue;
   bool busy = false;
+  bool mustSync = false;  // a power cut may undo logins, but no other answered request
 
   // Created on the server's thread, then only used by the translation's thread.
   std::optional<Translator> translator;

@@ -150,6 +150,8 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
     disk.restore();
     start();
   };
+  const InsertMailReq letter{std::make_shared<MailProperty>(
+      MailProperty{.Title = "Pack", .ExpiredTime = clock.localTime().addDays(7)})};
   const std::string key = newKey();
   cutPower();
   {
@@ -160,12 +162,21 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
   {
     Player player(port(), key);
     EXPECT_EQ(player.state.UserName(), "Lucky");
-    EXPECT_EQ(player.ask(InsertMailReq{std::make_shared<MailProperty>(
-                  MailProperty{.Title = "Pack", .ExpiredTime = clock.localTime().addDays(7)})}),
-              SUCCESS);
+    EXPECT_EQ(player.ask(letter), SUCCESS);
     cutPower();
   }
-  EXPECT_EQ(Player(port(), key).state.MailList.size(), 1);
+  {
+    Player player(port(), key);
+    EXPECT_EQ(player.state.MailList.size(), 1);
+    // The answer waits while the disk is full. It is only sent when the mail is safe.
+    disk.setFull(true);
+    player.send(letter);
+    EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+    disk.setFull(false);
+    EXPECT_EQ(player.answer(PROTOCOL::INSERT_MAIL_REQ), SUCCESS);
+    cutPower();
+  }
+  EXPECT_EQ(Player(port(), key).state.MailList.size(), 2);
   server.reset();
 }
 

@@ -35,7 +35,8 @@ class Disk {
     sqlite3_vfs_register(system_, 1);
     sqlite3_vfs_unregister(&own_);
     synced_.clear();
-    isFull_ = hasPower_ = false;
+    isFull_ = false;
+    hasPower_ = true;
   }
   Disk(const Disk&) = delete;
 
