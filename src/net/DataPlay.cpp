@@ -40,8 +40,9 @@ void DataPlay::PreInit() {
   listen(received<CreateUserSuccessResPacket>(), &DataPlay::accountMade);
   listen(received<CreateUserFailResPacket>(), &DataPlay::accountRefused);
   listen(received<ConnectFailResPacket>(), [this](const ConnectFailResPacket& answer) {
-    if (isServerFault(answer.Result)) start(askAgain());
+    if (isServerFault(answer.Result)) nextTry_ = start(askAgain());
   });
+  listen(NetworkManager::ConnectionLostEvent, [this] { nextTry_.stop(); });  // the login starts again anyway
   listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
   listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);
   listen(received<PROTOCOL::REPORT_CHAT_VIOLATION_RES>(),
@@ -110,7 +111,7 @@ void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
     if (!realmIsFull_)
       realmIsFull_ = Popup::ShowOKCancel(
           {.title = GetText("TEXT_REALM_FULL_TITLE"), .content = GetText("TEXT_REALM_FULL_BODY")});
-    start(askAgain());
+    nextTry_ = start(askAgain());
   } else {
     OnPacketFail(answer.Result);
   }

@@ -49,6 +49,7 @@ class DataPlay : public SingletonObject<DataPlay> {
 
   int poolsWanted_ = 0, poolsMade_ = 0;
   Weak<StackPopup> realmIsFull_;
+  RoutineHandle nextTry_;
 };
 
 // Returns the alias of the text for this refusal, or an empty text if there is none.

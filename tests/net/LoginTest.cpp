@@ -56,15 +56,24 @@ TEST_F(LoginTest, aFullRealmIsToldOfAndAskedAgain) {
   connect();
   heard<VersionReqPacket>();
   say(versions());
-  for (int i = 0; i < 2; ++i) {
+  for (bool isInterrupted : {false, true, false}) {
     heard<CreateUserReqPacket>();
     say(CreateUserFailResPacket{PACKET_RESULT::ERROR});
     ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_REALM_FULL_TITLE")); }));
     rest();
     EXPECT_TRUE(server.heard().empty());
-    frame(10);
+    if (isInterrupted) {
+      server.hangUp();
+      ASSERT_TRUE(comes([&] { return server.accept(); }));
+      heard<VersionReqPacket>();
+      say(versions());
+    } else {
+      frame(10);
+    }
   }
   heard<CreateUserReqPacket>();
+  rest();
+  EXPECT_TRUE(server.heard().empty()) << "the broken connection must not add more requests";
   say(CreateUserSuccessResPacket{.Guid = "new key"});
   heard<ConnectReqPacket>();
   EXPECT_FALSE(shows(GetText("TEXT_REALM_FULL_TITLE")));
