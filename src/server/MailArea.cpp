@@ -161,7 +161,6 @@ class MailArea : public Area {
     for (const auto& wanted : request.MailPropList)
       if (!wanted || isSomebodyElses(player, wanted->InstanceId)) throw Refusal{INVALID_PARAMETER};
 
-    dropExpired(player);
     ReceiveMailItemSuccessRes reply;
     reply.MailPropList.makePresent();
     for (const auto& wanted : request.MailPropList) {
@@ -180,6 +179,7 @@ class MailArea : public Area {
   Ref<MailProperty> release(Account& player, int64 number) {
     Ref<MailProperty> mail;
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
+      if ((*waiting)->ExpiredTime < world_.now()) return nullptr;  // kept until midnight
       mail = *waiting;
       player.state.RemoveMail(*mail);
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),

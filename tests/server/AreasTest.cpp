@@ -36,6 +36,9 @@ TEST_F(AreasTest, mail) {
   player.send(ReceiveMailItemReq{{own}});
   EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, own->InstanceId);
   EXPECT_TRUE(player.hear<ReceiveMailItemSuccessRes>().MailPropList.empty()) << "too old";
+  clock.step(-3700);
+  EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{own}}).MailPropList.size(), 1)
+      << "the clock was ahead";
 
   // Mails wait for players who are offline. Other players can't claim them.
   server->command("give new GOLD 0 5");
