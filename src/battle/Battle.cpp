@@ -5,8 +5,10 @@
 #include "battle/Soldier.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
+#include "net/Messages.h"
 #include "player/Player.h"
 #include "player/account/Deposits.h"
+#include "player/challenge/WorldBossContext.h"
 #include "records/PropertyStorage.h"
 #include "tables/CommonData.h"
 
@@ -69,6 +71,9 @@ void Battle::GoHunting() {
   // entry stays paid.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
   calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
+  // The server counts the player as a fighter from the entry on. A report of 0 damage ends that.
+  if (reserved_ == BattleContentsType::WORLD_BOSS)
+    send(WorldBossDamageReqPacket{worldBoss().Session().BossId, 0});
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);
   StartBattle(false);

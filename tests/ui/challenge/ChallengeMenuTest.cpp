@@ -78,6 +78,15 @@ TEST(ChallengeMenu, aFightThatIsCalledOffBeforeItBeginsCostsNothing) {
   game->play("back; tap btnHuntingLeft; wait 3");
   EXPECT_EQ(Battle::Instance->BattleContentsType(), HUNTING);
   EXPECT_EQ(entriesOf(RAID).left(), entriesOf(RAID).full());
+
+  // The server must know that the player has left: otherwise the other fighters would wait for them.
+  game->play(
+      "tap btnChallenge; tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge;"
+      "answered WORLD_BOSS_ENTER_REQ; back; tap btnHuntingRight; wait 3");
+  EXPECT_EQ(Battle::Instance->BattleContentsType(), HUNTING);
+  EXPECT_EQ(worldBossEntries.left(), worldBossEntries.full());
+  const double hitPoints = worldBoss().WorldBossProp().CurrentHp;
+  EXPECT_TRUE(game->comes([=] { return worldBoss().WorldBossProp().CurrentHp < hitPoints; }, 100));
 }
 
 TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {
