@@ -49,7 +49,8 @@ class Database {
     while (use.next()) call(use, &Take::operator(), take);
   }
   // Writes all changes to the file. They survive a killed process and, if `isSynced`, also a power cut; that
-  // takes some milliseconds. Returns false if writing fails. A later commit then writes the changes.
+  // takes some milliseconds. Returns false if writing fails: a later commit then writes the changes. Throws
+  // if they are written but can't be synced, because nobody knows then what the disk has kept.
   bool commit(bool isSynced);
 
   std::size_t uncommitted() const { return uncommitted_.size(); }  // writes since the last commit

@@ -12,6 +12,6 @@ void sendMail(World& world, Account& account, const MailProperty& letter);
 void mailReward(World& world, Account& account, const std::string& title, const RewardData& reward,
                 const std::string& content = "");
 // Sends the reward of the request `question` as a mail, so that the player gets it even if the answer is
-// lost. The client opens the mail as soon as the answer arrives.
+// lost. The client opens some of these mails at once, such as those of coupons and ranking rewards.
 void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_view title,
                 const RewardData& reward);
