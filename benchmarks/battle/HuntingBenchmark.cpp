@@ -16,12 +16,9 @@ template <class Play>
 void Hunt(benchmark::State& run, const char* account, Play play) {
   const std::filesystem::path folder =
       std::filesystem::temp_directory_path() / ("vorn-hunt-" + std::to_string(getpid()));
-  std::string words[] = {"vorn", "--headless", "--fast", "--ports", "0,0,0", "--seed",
-                         "1",    "--account",  account,  "--data",  folder};
-  std::vector<char*> pointers;
-  for (std::string& word : words) pointers.push_back(word.data());
   {
-    Game game(Options::read(static_cast<int>(pointers.size()), pointers.data()));
+    Game game(Options::read(
+        {"--headless", "--fast", "--ports", "0,0,0", "--seed", "1", "--account", account, "--data", folder}));
     Script script = game.script();
     script.play("fight; wait 10");
     double kills = 0;

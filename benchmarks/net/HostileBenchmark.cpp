@@ -154,12 +154,6 @@ void keepSilent(Mob& mob) {
   for (int port : {ports.game, ports.lookup, ports.translation}) mob.add(port, 1500);
 }
 
-double threadSeconds() {
-  timespec used{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-  return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) / 1e9;
-}
-
 // During the attack, a player looks up the server and logs in, again and again for two seconds.
 void Hostile(benchmark::State& run, void (*attack)(Mob&)) {
   constexpr double longestWait = 0.25, watched = 2;
@@ -201,12 +195,8 @@ void Bystander(benchmark::State& run, void (*attack)(Mob&)) {
   constexpr double watched = 10;
   const ServerPlace place;
   const auto server = place.startProgram();
-  std::string words[] = {"vorn",          "--headless", "--report",
-                         "--account",     "mid",        "--connect",
-                         place.address(), "--data",     place.folder / "bystander"};
-  std::vector<char*> pointers;
-  for (std::string& word : words) pointers.push_back(word.data());
-  Game game(Options::read(static_cast<int>(pointers.size()), pointers.data()));
+  Game game(Options::read({"--headless", "--report", "--account", "mid", "--connect", place.address(),
+                           "--data", place.folder / "bystander"}));
   Script script = game.script();
   script.play("arrive; wait 3");
   Mob mob(place);
@@ -216,9 +206,9 @@ void Bystander(benchmark::State& run, void (*attack)(Mob&)) {
     if (attack) attack(mob);
     SystemClock clock;
     for (const double end = clock.seconds() + watched; clock.seconds() < end;) {
-      const double before = threadSeconds();
+      const double before = workedMilliseconds();
       script.wait(Time::fixedStep / 2);  // one frame
-      const double milliseconds = (threadSeconds() - before) * 1000;
+      const double milliseconds = workedMilliseconds() - before;
       frames.add(milliseconds);
       worst = std::max(worst, milliseconds);
     }

@@ -192,7 +192,7 @@ fs::path Options::finds() const {
 
 uint64 Options::seedOrAny() const { return seed ? *seed : std::random_device()(); }
 
-Options Options::read(int count, char** words) {
+Options Options::read(const std::vector<std::string>& words) {
   Options options;
   options.settings.data = folderOf("XDG_DATA_HOME", ".local/share");
   options.shell.cache = folderOf("XDG_CACHE_HOME", ".cache");
@@ -201,12 +201,12 @@ Options Options::read(int count, char** words) {
   options.shell.title = GAME_TITLE;
   try {
     options.settings.addresses.read(options.settings.assets / "addresses.txt");
-    for (int i = 1; i < count; ++i) {
-      std::string word = words[i];
+    for (std::size_t i = 0; i < words.size(); ++i) {
+      const std::string& word = words[i];
       if (word == "--help" || word == "-h") help();
       const Switch* row = switchNamed(word);
       if (!row) throw std::invalid_argument("there is no switch " + word);
-      if (!row->value.empty() && ++i == count)
+      if (!row->value.empty() && ++i == words.size())
         throw std::invalid_argument(fmt::format("{} needs {} ({})", word, row->value, row->help));
       row->set(options, row->value.empty() ? "" : words[i]);
     }

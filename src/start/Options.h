@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "app/Application.h"
 #include "engine/window/Shell.h"
@@ -37,6 +38,7 @@ struct Options {
   // Returns the folder that gets a copy of the player's data if a fault is found. It is beside the program.
   std::filesystem::path finds() const;
 
-  // Ends the program after --help. If a switch is wrong, prints a message and ends it.
-  static Options read(int count, char** words);
+  // `words` are those after the program's name. Ends the program after --help. If a switch is wrong, prints a
+  // message and ends it.
+  static Options read(const std::vector<std::string>& words);
 };

@@ -91,7 +91,7 @@ int checkAll(const Options& options) {
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 
 int main(int count, char** words) {
-  Options options = Options::read(count, words);
+  Options options = Options::read({words + 1, words + count});
   logVerbosely(options.verbose);
   std::signal(SIGXFSZ, SIG_IGN);  // a limit on file sizes counts as a full disk, and must not end the program
   try {

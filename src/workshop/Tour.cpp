@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <ctime>
 #include <mutex>
 #include <ranges>
 
@@ -22,13 +21,6 @@ namespace {
 constexpr double settling = 1.2;    // seconds until a screen stands still
 constexpr double longestShow = 20;  // seconds that an animation may keep the player on a screen
 constexpr std::string_view menuTabs = "subMenuObjList", home = "btnMainMenu";
-
-// Returns the CPU time of this thread only, which hardly depends on other programs.
-double workedMilliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 bool isMet(const std::string& need) {
   if (need == "guild" || need == "no guild") return (account().GuildNo > 0) == (need == "guild");

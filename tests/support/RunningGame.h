@@ -38,11 +38,8 @@ class RunningGame {
   // Ends the game and starts it again with the same files.
   void restart() {
     game_.reset();
-    std::istringstream line("vorn --headless --fast --language en --ports 0,0,0 --seed 1 " + switches_);
-    std::vector<std::string> words{std::istream_iterator<std::string>(line), {}};
-    std::vector<char*> pointers;
-    for (std::string& word : words) pointers.push_back(word.data());
-    Options options = Options::read(static_cast<int>(pointers.size()), pointers.data());
+    std::istringstream line("--headless --fast --language en --ports 0,0,0 --seed 1 " + switches_);
+    Options options = Options::read({std::istream_iterator<std::string>(line), {}});
     options.settings.data = folder;
     options.shell.cache.clear();
     script_.emplace(game_.emplace(options).script());

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cmath>
+#include <ctime>
 #include <map>
 
 #include "base/Types.h"
@@ -29,3 +30,10 @@ class FrameTimes {
   double sum_ = 0;
   std::map<int64, int64> hundredths_;  // the number of frames by their time, in hundredths of a millisecond
 };
+
+// Returns the CPU time of this thread only, which hardly depends on other programs.
+inline double workedMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
