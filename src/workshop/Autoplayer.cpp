@@ -80,15 +80,11 @@ void Autoplayer::obey() {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
     if (std::exchange(lost, false) && isClimbing) {
-      growStronger();
       hunt(betweenFights);
     } else if (script_.comes(seesHand, untilHandComes)) {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
-      // After a lost fight, the guide's hand leads to the growth pages as long as the hero has points or gold
-      // to spend. So this goes back to the league without the hand.
-      if (isHunting()) hand_.tap("btnLeagueBattle");
       hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
     } else if (!doQuest()) {
@@ -104,15 +100,9 @@ void Autoplayer::followHand() {
   const TouchArea* widget = pointer->engine().input.answering(pointer->canvasPosition());
   auto isDone = [id = currentQuest(), before = isRunning(currentQuest())] { return isRunning(id) != before; };
   hand_.doUntil(isDone, [&] {
-    if (!widget || !hand_.tap(widget->node(), longHold)) hand_.wait(1);
+    if (widget) hand_.tap(widget->node(), longHold);
   });
-}
-
-void Autoplayer::growStronger() {
-  using enum TutorialQuestType;
-  for (const Habit& habit : habits())
-    for (TutorialQuestType growth : {LEVEL_STR, REINFORCEMENT_DAMAGE, WEAPON})
-      if (habit.when == Habit::Round && std::ranges::count(habit.quests, growth)) habit.follow(hand_);
+  hand_.wait(1);  // the hand needs a moment to move on
 }
 
 void Autoplayer::doQuests() {

@@ -56,9 +56,8 @@ class Autoplayer {
 
   // Plays one session.
   void play();
-  // Plays one session of a player who only does what the guide asks for. They make the hero stronger on their
-  // own only after a lost fight for a stage. Logs an error if a quest makes no progress for 20 minutes of
-  // play, unless the screen says what to wait for.
+  // Plays one session of a player who only does what the guide asks for. Logs an error if a quest makes no
+  // progress for 20 minutes of play, unless the screen says what to wait for.
   void obey();
   // Does what the guide asks for, as far as possible, and claims the reward. Returns false if the quest isn't
   // completed.
@@ -69,7 +68,6 @@ class Autoplayer {
   bool followGuide(const AchievementData& quest);
   bool savesForGuide() const;
   void followHand();
-  void growStronger();
   std::string describe(const AchievementData& quest) const;
   void noteQuest();
   void noteStandstill();

@@ -98,6 +98,18 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
   return raiseLowest(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
 }
 
+// After a defeat, the guide asks the player to spend gold only if it's enough for ten levels. Gold for single
+// levels comes in all the time while the hero hunts, so the hand would never lead back to the fight.
+std::vector<LevelStep> tenLevelsForGold() {
+  std::vector<LevelStep> steps;
+  for (AbilityType ability : reinforcedAbilities()) steps.push_back(reinforcementStep(ability, 10));
+  return steps;
+}
+
+Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
+  return raiseLowest(tenLevelsForGold(), panel, place);
+}
+
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
   return partOf(rowOf(panel, place.row), "actionBtn");
 }
@@ -190,6 +202,7 @@ Node* draw(const AchievementData& quest, const Node* panel, const Place& place) 
 constexpr int firstStat = 12;  // the row of STR: the stats of the three higher tiers are above it
 constexpr Place places[] = {
     {LEVEL, raiseStat},
+    {REINFORCEMENT, reinforce},
     {LEVEL_STR, upgrade, firstStat},
     {LEVEL_HP, upgrade, firstStat + 1},
     {LEVEL_DEX, upgrade, firstStat + 2},
@@ -280,6 +293,11 @@ bool hasAny(const Copies& needed) {
     return std::ranges::any_of(heroSkills(SkillType::ACTIVE),
                                needed.raise == SKILL_EQUIP ? canEquip : canTranscendSkill);
   return easiestToEnhance(needed.piece).has_value();
+}
+
+bool hasFreeSlotForSkill() {
+  return hasAny({SKILL_EQUIP, DRAW_SKILL}) &&
+         skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 
 // Returns a quest that asks to wear something of which the player owns a better piece than the hero wears, or
@@ -378,13 +396,15 @@ Node* nextStepToHunt() {
 }
 
 Node* nextStepToGrowth() {
-  auto isUp = [](NotificationType dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
-  // Skills are left alone, because later quests need one that isn't equipped yet, or copies of one.
+  // Up to this quest, the player must keep a skill that isn't equipped, because the quest asks to equip one.
+  constexpr int32 lastToEquipSkill = 2079;
   AchievementData growth;
-  if (isUp(NotificationType::HERO_SP_REMAINED))
+  if (static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastToEquipSkill && hasFreeSlotForSkill())
+    growth.QuestType = SKILL_EQUIP;
+  else if (unspentStatPoints() > 0)
     growth.QuestType = LEVEL;
-  else if (isUp(NotificationType::HERO_ENHANCEMENT_AVAILABLE))
+  else if (std::ranges::any_of(tenLevelsForGold(), &LevelStep::canTake))
     growth.QuestType = REINFORCEMENT;
   else
     return partOf(window("UIMainMenu"), "btnExit");

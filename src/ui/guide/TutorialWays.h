@@ -15,6 +15,6 @@ Node* nextStepOf(const AchievementData& quest);
 // example because the hero isn't in the league.
 Node* nextStepToHunt();
 
-// Returns the widget to tap next to make the hero stronger: with better equipment, points or gold. If
+// Returns the widget to tap next to make the hero stronger: with better equipment, skills, points or gold. If
 // nothing is left to do, returns the exit of the hero's menu, or null if the menu is closed.
 Node* nextStepToGrowth();
