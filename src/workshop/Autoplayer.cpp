@@ -85,7 +85,6 @@ void Autoplayer::obey() {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
-      hand_.tap("popupBattleMode/battleStartBtn");  // not there if fights start by themselves
       hand_.wait(1);
     } else if (!doQuest()) {
       hunt(betweenTries);

@@ -11,6 +11,8 @@
 #include "engine/widgets/ScrollView.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialWays.h"
+#include "widgets/PriceButton.h"
+#include "widgets/RedDot.h"
 
 namespace {
 
@@ -47,10 +49,11 @@ const Node* coverOf(const Node& widget) {
   return hit ? hit : &widget.engine().root();
 }
 
-// Returns whether the target is a button that can't be pressed yet.
+// Returns whether the target is a button that can't be pressed yet, or whose price the player can't pay.
 bool isWaiting(const Node& target) {
   const auto* button = target.get<Button>();
-  return button && !button->interactable();
+  const auto* priced = target.get<PriceButton>();
+  return (button && !button->interactable()) || (priced && !priced->price().canPay());
 }
 
 // Returns the window that covers the widget, or null.
@@ -89,6 +92,9 @@ void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
+  // A lesson also shows how to close the window that covers the target.
+  if (const StackPopup* popup = target && isLesson() ? windowOver(*target) : nullptr)
+    target = popup->node().find("btnExit");
   const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
   if (points) pointAt(*target);
@@ -97,13 +103,14 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
-  if (isLesson() && isReached(id)) return wayToReward();
+  if (isLesson() && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
   // If the hero has lost the stage that he has to win, the guide first shows how to make him stronger.
   const bool asksForStage = quest()->TargetCount > 0;
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
+  if (Node* quests = isLesson() ? wayToDiamonds(step) : nullptr) return quests;
   // If the player has too little gold or too few points for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || (step && isWaiting(*step)));
@@ -121,11 +128,14 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return isHeard ? speech->node().find("next") : nullptr;
 }
 
-// Returns the quest panel, or the exit button of the window that covers it.
-Node* TutorialQuestPopup::wayToReward() const {
-  if (!tracker_) return nullptr;
-  const StackPopup* popup = windowOver(*tracker_);
-  return popup ? popup->node().find("btnExit") : tracker_.get();
+// If the next step costs more diamonds than the player has, returns the button "Quests" until all rewards
+// there are claimed.
+Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
+  const auto* priced = step ? step->get<PriceButton>() : nullptr;
+  const bool isTooDear = priced && priced->price().currency == ItemType::DIAMOND && !priced->price().canPay();
+  Node* quests = engine().findShown("btnAchievement");
+  needsDiamonds_ = (needsDiamonds_ || isTooDear) && quests && quests->below<RedDot>()->isLit();
+  return needsDiamonds_ ? quests : nullptr;
 }
 
 bool TutorialQuestPopup::isKeptAway() const {

@@ -26,7 +26,7 @@ class TutorialQuestPopup : public View {
   void adjustArrowPoisition();
   Node* findTarget();
   Node* wayPastElla() const;
-  Node* wayToReward() const;
+  Node* wayToDiamonds(const Node* step);
   bool isKeptAway() const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);
@@ -34,7 +34,8 @@ class TutorialQuestPopup : public View {
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
-  bool isTooWeak_ = false;  // the hero hasn't won his last league battle
-  bool isShort_ = false;    // too little gold or points: hunt first
-  bool scrolled_ = false;   // a list is scrolled only once for each quest
+  bool isTooWeak_ = false;      // the hero hasn't won his last league battle
+  bool isShort_ = false;        // too little gold or points: hunt first
+  bool needsDiamonds_ = false;  // too few diamonds: claim rewards first
+  bool scrolled_ = false;       // a list is scrolled only once for each quest
 };

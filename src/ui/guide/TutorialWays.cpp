@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "battle/Battle.h"
 #include "player/ContentsNotification.h"
@@ -61,6 +62,9 @@ Node* mainButton(std::string_view name) {
   return isMenuOpen() ? nullptr : PopupManager::Instance->engine().findShown(name);
 }
 
+// The id of a quest that is made up to show the way to a growth page that no quest of the guide asks for.
+constexpr int32 growthWithoutQuest = 0;
+
 bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsType() == mode; }
 
 bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id == static_cast<int32>(id); }
@@ -79,14 +83,16 @@ Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
   return button && oneLevel && !button->get<Button>()->interactable() ? oneLevel : button;
 }
 
-// Returns the button for the lowest value that can be raised. The steps belong to the rows from place.row on.
-// The guide's hand points at the same button for ten levels, so that the player can hold this button down.
-Node* raiseLowest(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
-  const LevelStep* lowest = nullptr;
-  for (const LevelStep& step : steps)
-    if (step.canTake() && (!lowest || step.level / 10 < lowest->level / 10)) lowest = &step;
-  if (!lowest) return nullptr;
-  place.row += static_cast<int>(lowest - steps.data());
+// Returns the button for the cheapest step that the player can take, and among equally cheap ones for the
+// lowest value. The steps belong to the rows from place.row on. Prices count as equal up to a factor of two,
+// and levels in groups of ten, so that the guide's hand stays at one button, which the player can hold down.
+Node* raiseOne(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
+  auto order = [](const LevelStep& step) {
+    return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level / 10);
+  };
+  const auto best = std::ranges::min_element(steps, {}, order);
+  if (!best->canTake()) return nullptr;
+  place.row += static_cast<int>(best - steps.begin());
   return upgrade({}, panel, place);
 }
 
@@ -95,7 +101,7 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
   std::vector<LevelStep> steps;
   for (int stat = tier * statsPerTier; stat < (tier + 1) * statsPerTier; ++stat)
     steps.push_back(statStep(static_cast<StatType>(stat), 1));
-  return raiseLowest(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
+  return raiseOne(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
 }
 
 // After a defeat, the guide asks the player to spend gold only if it's enough for ten levels. Gold for single
@@ -107,17 +113,18 @@ std::vector<LevelStep> tenLevelsForGold() {
 }
 
 Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
-  return raiseLowest(tenLevelsForGold(), panel, place);
+  return raiseOne(tenLevelsForGold(), panel, place);
 }
 
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
   return partOf(rowOf(panel, place.row), "actionBtn");
 }
 
+// Only the first quest for training asks to pay for its end. The others wait until the training is over.
 Node* training(const AchievementData& quest, const Node* panel, const Place&) {
-  if (!is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE)) return nullptr;
   Node* finish = partOf(rowOf(panel, 0), "btnInstantComplete");
-  return finish && finish->shown() ? finish : partOf(rowOf(panel, 0), "btnTraining");
+  if (!finish || !finish->shown()) return partOf(rowOf(panel, 0), "btnTraining");
+  return is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE) ? finish : nullptr;
 }
 
 // Each page of masteries has its own points. Returns the tab of a page with points, or null if that page is
@@ -155,6 +162,7 @@ std::optional<int> easiestToEnhance(EquipmentType type) {
 
 Node* enhance(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
+  if (quest.Id == growthWithoutQuest) return partOf(panel, "btnEnhancementAll");
   const bool wears = PlayerTutorial::AsksToWear(quest.Id);
   if (const Node* detail = window("EquipmentDetailPopup"))
     return partOfDetail(detail, wears ? "equipBtn" : "enhanceBtn");
@@ -165,6 +173,10 @@ Node* enhance(const AchievementData& quest, const Node* panel, const Place& plac
   return row ? partOf(rowOf(panel, *row), "detailBtn") : nullptr;
 }
 
+Node* transcendAll(const AchievementData&, const Node* panel, const Place&) {
+  return partOf(panel, "transcendAll");
+}
+
 bool canTranscendSkill(const SkillData* skill) { return canTranscend(*skill); }
 
 Node* transcend(const AchievementData&, const Node* panel, const Place&) {
@@ -172,9 +184,11 @@ Node* transcend(const AchievementData&, const Node* panel, const Place&) {
   return detailOfSkill(panel, canTranscendSkill);
 }
 
+bool isEquipped(const SkillData* skill) {
+  return player().IsEquippedSkill(SkillType::ACTIVE, skill->GroupId);
+}
 bool canEquip(const SkillData* skill) {
-  return isWithinReach(*skill) && needsDeckSlot(*skill) &&
-         !player().IsEquippedSkill(SkillType::ACTIVE, skill->GroupId);
+  return isWithinReach(*skill) && needsDeckSlot(*skill) && !isEquipped(skill);
 }
 
 // Returns the first slot of the deck that is open and empty, or the first one if there is none.
@@ -185,10 +199,14 @@ int freeSkillSlot() {
   return 0;
 }
 
+// If the player has equipped all skills before a quest asks for it, this leads to taking one off, so that it
+// can be equipped again.
 Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
+  const bool isAnyLeft = std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip);
   if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, freeSkillSlot());
-  if (const Node* detail = window("SkillDetailPopup")) return partOfDetail(detail, "equipBtn");
-  return detailOfSkill(panel, canEquip);
+  if (const Node* detail = window("SkillDetailPopup"))
+    return partOfDetail(detail, isAnyLeft ? "equipBtn" : "unequipBtn");
+  return detailOfSkill(panel, isAnyLeft ? canEquip : isEquipped);
 }
 
 // Returns the button for a draw: for the smaller one in the first quest of each kind, and otherwise for the
@@ -226,6 +244,7 @@ constexpr Place places[] = {
     {ENHANCE_ACCESSORY_RING, enhance, 0, 0},
     {ENHANCE_ACCESSORY_NECKLACE, enhance, 0, 1},
     {ENHANCE_ACCESSORY_EARRING, enhance, 0, 2},
+    {SKILL, transcendAll},
     {SKILL_EQUIP, equipSkill},
     {SKILL_TRANSCEND, transcend},
     {DRAW_SKILL, draw, 0, 0},
@@ -246,7 +265,8 @@ Node* inPanel(const AchievementData& quest, const Node* panel) {
 
 // Returns the exit of a window that covers the hero's menu, or null if there is none.
 Node* exitOfDetail() {
-  for (const char* detail : {"EquipSkillPopup", "EquipmentDetailPopup", "SkillDetailPopup"})
+  for (const char* detail :
+       {"EquipSkillPopup", "EquipmentDetailPopup", "SkillDetailPopup", "SkillTranscendResultsPopup"})
     if (const Node* open = window(detail)) return partOf(open, "btnExit");
   return nullptr;
 }
@@ -289,14 +309,15 @@ constexpr Copies copies[] = {
 };
 
 bool hasAny(const Copies& needed) {
-  if (needed.draw == DRAW_SKILL)
-    return std::ranges::any_of(heroSkills(SkillType::ACTIVE),
-                               needed.raise == SKILL_EQUIP ? canEquip : canTranscendSkill);
+  const std::vector<const SkillData*> skills = heroSkills(SkillType::ACTIVE);
+  if (needed.raise == SKILL_EQUIP)
+    return std::ranges::any_of(skills, canEquip) || std::ranges::any_of(skills, isEquipped);
+  if (needed.raise == SKILL_TRANSCEND) return std::ranges::any_of(skills, canTranscendSkill);
   return easiestToEnhance(needed.piece).has_value();
 }
 
 bool hasFreeSlotForSkill() {
-  return hasAny({SKILL_EQUIP, DRAW_SKILL}) &&
+  return std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip) &&
          skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 
@@ -350,6 +371,19 @@ Node* toFarm() {
   return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
 }
 
+// What makes a hero stronger who has lost, except for gold, with the red dot that is on while it's possible.
+constexpr struct Growth {
+  NotificationType dot;
+  TutorialQuestType quest;
+} growths[] = {
+    {NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE, SKILL},
+    {NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, WEAPON},
+    {NotificationType::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE, SHIELD},
+    {NotificationType::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE, HELMET},
+    {NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE, ARMOR},
+    {NotificationType::HERO_SP_REMAINED, LEVEL},
+};
+
 }  // namespace
 
 // The simplest quests are frequent in the first leagues. The guide only shows them the first few times.
@@ -362,7 +396,6 @@ bool needsNoGuide(const AchievementData& quest) {
 Node* nextStepOf(const AchievementData& quest) {
   if (const Copies* needed = missingFor(quest)) return toDraw(quest, *needed);
   const Menu menu = destinationOf(quest.QuestType).menu;
-  if (menu != Menu::Shop && window("ShopPopup")) return nullptr;
   switch (menu) {
     case Menu::Character:
       return throughCharacterMenu(quest);
@@ -385,7 +418,7 @@ Node* nextStepOf(const AchievementData& quest) {
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
   // The quest asks for a stage to be won.
-  return fights(BattleContentsType::HUNTING) ? mainButton("btnLeagueBattle") : nullptr;
+  return mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
 }
 
 Node* nextStepToHunt() {
@@ -397,15 +430,21 @@ Node* nextStepToHunt() {
 
 Node* nextStepToGrowth() {
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
+  AchievementData growth;
+  growth.Id = growthWithoutQuest;
   // Up to this quest, the player must keep a skill that isn't equipped, because the quest asks to equip one.
   constexpr int32 lastToEquipSkill = 2079;
-  AchievementData growth;
+  const auto* possible = std::ranges::find_if(growths, [](const Growth& each) {
+    return ContentsNotification::Instance->IsContentsAvailable(each.dot);
+  });
   if (static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastToEquipSkill && hasFreeSlotForSkill())
     growth.QuestType = SKILL_EQUIP;
-  else if (unspentStatPoints() > 0)
-    growth.QuestType = LEVEL;
+  else if (possible != std::end(growths))
+    growth.QuestType = possible->quest;
   else if (std::ranges::any_of(tenLevelsForGold(), &LevelStep::canTake))
     growth.QuestType = REINFORCEMENT;
+  else if (Node* exit = exitOfDetail())
+    return exit;
   else
     return partOf(window("UIMainMenu"), "btnExit");
   return throughCharacterMenu(growth);

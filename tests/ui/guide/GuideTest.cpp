@@ -208,6 +208,37 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(pointedAt(game), "");
 }
 
+TEST(Guide, helpsWhoStraysFromItsWay) {
+  RunningGame game;
+  game->play("fight");
+
+  // The quest asks to equip a skill, but the player has equipped their only one already.
+  player().GiveReward(ItemType::SKILL, 3, 1, false);
+  player().ChangeSkillSlot(SkillType::ACTIVE, 3, 0);
+  standAt(2049);
+  EXPECT_TRUE(followsGuide(game, [] { return isReached(2049); }));
+
+  PopupManager::Instance->HideAllPopups();
+  // After a defeat, the hand leads to copies of the skill and to gold, and then back to the league.
+  standAt(2078);
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  player().GiveReward(ItemType::SKILL, 3, 100, false);
+  player().UpdateMoney(10'000, 0);
+  EXPECT_TRUE(followsGuide(
+      game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
+  EXPECT_GT(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 3)->TranscendenceLevel, 1);
+  EXPECT_LT(account().Gold, 10'000);
+
+  PopupManager::Instance->HideAllPopups();
+  // The quest asks for a summon, but the player has spent all diamonds. The hand leads out of the shop, to
+  // the rewards that can be claimed.
+  standAt(2012);
+  game->play("open ShopPopup");
+  player().UpdateMoney(0, -account().Diamond);
+  player().DoQuest(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME), 100'000);
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("AchievementPopup") != nullptr; }));
+}
+
 TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   RunningGame game("--account mid");
   takeDailyGifts(game);
