@@ -5,6 +5,7 @@
 #include "app/Popup.h"
 #include "net/Messages.h"
 #include "player/PlayerAccess.h"
+#include "player/account/Superfluous.h"
 #include "player/growth/Bonuses.h"
 #include "tables/CommonData.h"
 
@@ -40,7 +41,6 @@ void addCostume(CostumeType type, int32 id) {
 void addSkill(SkillType type, int32 groupId, int32 count) {
   const SkillData* skill = tables().GetSkillData(type, CreatureType::KNIGHT, groupId);
   if (!skill || skill->GroupId == 0) return;
-  if (type == SkillType::ACTIVE && player().IsAllSkillMaxLevel()) return;
   Change change;
   player().UpdateSkillCount(type, CreatureType::KNIGHT, groupId, count);
   if (type == SkillType::PASSIVE)
@@ -71,6 +71,7 @@ void addReward(std::vector<RewardData>& rewards, const RewardData& reward) {
 }
 
 bool PlayerRewards::GiveReward(const RewardData& reward) {
+  if (isSuperfluous(reward)) return true;
   Change change;
   const int32 id = reward.DataId;
   const int64 value = whole(reward.Value);
@@ -93,10 +94,8 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
         player().UpdateItem(grocery->ItemType, grocery->Id, value);
       return true;
     case ItemType::EQUIPMENT:
-      if (const EquipmentData* piece = tables().GetEquipmentData(id);
-          piece && !player().IsAllEquipmentMaxEnhancement(piece->EquipmentType)) {
+      if (const EquipmentData* piece = tables().GetEquipmentData(id))
         player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, id, count);
-      }
       return true;
     case ItemType::COSTUME:
       if (const CostumeData* costume = tables().GetCostumeData(id)) addCostume(costume->Type, id);

@@ -3,6 +3,7 @@
 #include "app/FirebaseCrashInit.h"
 #include "net/ClientLogging.h"
 #include "player/PlayerAccess.h"
+#include "player/account/Superfluous.h"
 #include "player/shop/IAPManager.h"
 #include "player/shop/Products.h"
 #include "player/shop/Summons.h"
@@ -38,9 +39,8 @@ bool canSell(const ShopData& shop) {
       return player().IsAvailableEquipemntDraw(draw) && player().IsAvailableAccessoryDraw(draw);
     }
     case ItemType::COSTUME:
-      return !store().GetCostume(CostumeType::COSTUME, shop.Reward.DataId);
     case ItemType::COSTUME_FRAME:
-      return !store().GetCostume(CostumeType::COSTUME_FRAME, shop.Reward.DataId);
+      return !isSuperfluous(shop.Reward);
     case ItemType::DIAMOND:
     case ItemType::GROCERY:
     case ItemType::PASSIVE_SKILL:
