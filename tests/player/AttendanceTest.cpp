@@ -23,6 +23,20 @@ TEST_F(AttendanceTest, aBookIsAPageADay) {
   }
 }
 
+// There are no weapons in the tables, so the player has all of them at their maximum.
+TEST_F(AttendanceTest, theWeeklyBookGivesWhatItShows) {
+  begin({{WEEKLY_ATTENDANCE,
+          "day=1; reward_type=RANDOM_BOX; reward_value=1\nday=2; reward_type=DIAMOND; reward_value=7"},
+         {RULE_SERVER, "id_alias=WEEKEND_DIA_COUNT; value=40"}});
+  for (auto [day, diamonds] : {std::pair(1, 40), {2, 7}}) {
+    EXPECT_EQ(player().GetWeeklyAttendanceReward(day).Value, diamonds);
+    const int64 before = account().Diamond;
+    passTime(24 * 60 * 60);
+    player().GiveWeeklyAttendanceReward();
+    EXPECT_EQ(account().Diamond - before, diamonds);
+  }
+}
+
 TEST_F(AttendanceTest, theGuildGivesUpToHalfMore) {
   begin({{LEAGUE, "league=LEAGUE_1; data_id=1; starting_rank=100; available=y"},
          {BONUS_GAME_REWARD, "league_id=1; reward_type_1=GOLD; reward_value_1=10"},

@@ -34,6 +34,15 @@ RewardData PlayerAttendance::GetAttendanceReward(int32 day) const {
   return reward;
 }
 
+RewardData PlayerAttendance::GetWeeklyAttendanceReward(int32 day) const {
+  const WeeklyAttendanceData* page = tables().GetWeeklyAttendanceData(day);
+  if (!page) return {};
+  if (page->Reward.ItemType == ItemType::DIAMOND ||
+      !player().IsAllEquipmentMaxEnhancement(EquipmentType::MAIN_WEAPON))
+    return page->Reward;
+  return {.ItemType = ItemType::DIAMOND, .Value = tables().GetRuleServer("WEEKEND_DIA_COUNT")};
+}
+
 void PlayerAttendance::GiveAttendanceReward() {
   if (!IsAttendanceAvailable()) return toast("TEXT_ALREADY_GET_ATTENDANCE_REWARD");
   uint8 day = nextDay(account().AttendanceDay, tables().GetAttendanceDataSize());
@@ -54,6 +63,7 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
   uint8 day = nextDay(account().WeeklyAttendanceDay, tables().GetWeeklyAttendanceDataSize());
   const WeeklyAttendanceData* page = tables().GetWeeklyAttendanceData(day);
   if (!page) return;
+  const RewardData reward = GetWeeklyAttendanceReward(day);
 
   Change change;
   store().UpdateWeeklyAttendanceDay(day, serverTime());
@@ -65,8 +75,8 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
     return;
   }
 
-  // Any other reward is a weapon, or diamonds if the player can't get a better weapon any more.
-  if (player().IsAvailableEquipemntDraw(DrawType::DRAW_WEAPON)) {
+  // Any other page is a weapon, which is drawn now.
+  if (reward.ItemType != ItemType::DIAMOND) {
     constexpr int32 freeWeapon = 11;
     auto drawn = player().DrawEquipment(ShopType::SHOP_RUBY, freeWeapon);
     if (!drawn || drawn->empty()) return;
@@ -74,9 +84,9 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
     change.raise(Player::OnItemPurchased, ItemType::EQUIPMENT, piece->Id, count, false);
     audit("WAE, GiveWeeklyAttendanceReward, equipmentId:{0}", piece->Id);
   } else {
-    double count = tables().GetRuleServer("WEEKEND_DIA_COUNT");
-    player().GiveReward(ItemType::DIAMOND, 0, count, true);
-    audit("AD, WAR, val:{0}, cur:{1}", count, account().Diamond);
+    toast("TEXT_ALL_WEAPON_MAX_ENHANCEMENT");
+    player().GiveReward(ItemType::DIAMOND, 0, reward.Value, true);
+    audit("AD, WAR, val:{0}, cur:{1}", reward.Value, account().Diamond);
   }
 }
 

@@ -23,10 +23,7 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
   Book book() const override {
     std::vector<RewardData> days;
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)
-      days.push_back(tables().GetWeeklyAttendanceData(day)->Reward);
-    // A player who has enhanced all weapons to the maximum gets diamonds instead of the weapon.
-    if (!days.empty() && player().IsAllEquipmentMaxEnhancement(EquipmentType::MAIN_WEAPON))
-      days.back() = {.ItemType = ItemType::DIAMOND, .Value = tables().GetRuleServer("WEEKEND_DIA_COUNT")};
+      days.push_back(player().GetWeeklyAttendanceReward(day));
     return {days, account().WeeklyAttendanceDay, true};
   }
   void claim() override { player().GiveWeeklyAttendanceReward(); }
