@@ -67,8 +67,7 @@ void payForFirstPlace(Change& change, const LeagueData& league) {
 
 void payForBoss(Change& change) {
   int32 stage = account().MaxStageNo;
-  int64 diamonds = std::min<int64>(int64{stage} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
-                                   tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE"));
+  int64 diamonds = player().GetBossKillDiamonds();
   RewardData reward{ItemType::DIAMOND, 0, static_cast<double>(diamonds)};
   player().GiveReward(reward);
   change.raise(Player::OnRewardDropped, reward, 0);
@@ -149,6 +148,11 @@ void PlayerLeague::UpdateStage() {
   store().UpdateMaxStage(account().MaxStageNo + 1);
   store().UpdateCurrentStage(account().MaxStageNo);
   SocialManager::Instance->SetPlatformLeaderBoard(GooglePlayIds::LB_MAX_STAGE, account().MaxStageNo);
+}
+
+int64 PlayerLeague::GetBossKillDiamonds() const {
+  return std::min<int64>(int64{account().MaxStageNo} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
+                         tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE"));
 }
 
 bool PlayerLeague::ChangeCurrentLanguage(int32 count) {

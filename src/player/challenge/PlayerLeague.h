@@ -23,6 +23,7 @@ class PlayerLeague {
   LeagueType GetCurrentLeague() const;
 
   void UpdateStage();
+  int64 GetBossKillDiamonds() const;  // the reward for reaching the best stage
   // Moves the hero's hunt up by `count` leagues, or down if `count` is negative. The hero can't hunt in a
   // higher league than the player has reached. Returns false if the league stays the same.
   bool ChangeCurrentLanguage(int32 count);  // changes the league: the name is misleading

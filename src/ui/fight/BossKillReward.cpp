@@ -11,10 +11,7 @@ std::string rankText() {
 }
 
 std::string diamondsText() {
-  return GetText("TEXT_DIAMOND_COUNT",
-                 ToMoneyString(std::min<int64>(
-                     int64{account().MaxStageNo} * tables().ruleInt("BOSS_KILL_DIAMOND_REWARD_VALUE"),
-                     tables().ruleInt("BOSS_KILL_MAX_DIAMOND_REWARD_VALUE"))));
+  return GetText("TEXT_DIAMOND_COUNT", ToMoneyString(player().GetBossKillDiamonds()));
 }
 
 }  // namespace
