@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
+#include <regex>
 #include <sstream>
 
 #include "base/Files.h"
@@ -61,21 +62,25 @@ TEST(Content, hasEveryTextThatCodeAndTemplatesName) {
     }
 }
 
-// A rule that doesn't exist counts as 0: a price would be free, and a locked system open.
+// A rule that doesn't exist counts as 0: a price would be free, and a locked system open. If code puts a
+// number into the name, there must be a rule with any number.
 TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   const std::string rules = readFile(builtFolder("tables") / "rule_server.xml").value();
+  const std::regex number(R"(\{\d?\})");
   int named = 0;
   for (const char* folder : {"src", "assets/templates"})
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
       std::istringstream content(readFile(file.path()).value_or(""));
       for (std::string before, quoted; std::getline(content, quoted, '"'); before = quoted) {
         const bool isAsked = std::ranges::any_of(
-            std::array{"ruleInt(", "GetRuleServer(", "GetRuleServerDate(", "isOpen(", "isSwitchedOn("},
+            std::array{"ruleInt(", "GetRuleServer(", "GetRuleServerDate(", "isOpen(", "isSwitchedOn(",
+                       "ruleInt(formatText(", "GetRuleServer({key, fmt::format_to(key, "},
             [&](const char* call) { return before.ends_with(call); });
         if (!isAsked && !quoted.starts_with("CONTENTS_LIMIT_")) continue;
-        if (!isWholeAlias(quoted)) continue;
+        if (!isWholeAlias(std::regex_replace(quoted, number, "1"))) continue;
         ++named;
-        EXPECT_NE(rules.find("<id_alias>" + quoted + "<"), rules.npos) << file.path() << ": " << quoted;
+        const std::regex rule("<id_alias>" + std::regex_replace(quoted, number, "\\w*") + "<");
+        EXPECT_TRUE(std::regex_search(rules, rule)) << file.path() << ": " << quoted;
       }
     }
   EXPECT_GT(named, 0);
