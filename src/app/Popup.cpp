@@ -82,6 +82,7 @@ void Popup::Process() {
 }
 
 void Popup::ShowNotification(const std::string& content, double duration, bool showEffect) {
+  // A dialog has its title as its name. A toast with the same text isn't shown beside it.
   for (const Node* child : canvasTop().children())
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
@@ -172,12 +173,10 @@ void Popup::Confirm(const std::string& content, std::function<void()> onConfirm)
   if (auto* panel = open<ConfirmPanel>("ConfirmPanel", canvasPopup()))
     panel->ask(content, std::move(onConfirm));
 }
-StackPopup* Popup::Announce(const std::string& content, std::function<void()> onClosed,
-                            std::string_view picture) {
+void Popup::Announce(const std::string& content, std::function<void()> onClosed, std::string_view picture) {
   auto* panel = open<ConfirmPanel>(picture.empty() ? "ConfirmPanel" : "UnlockPanel", canvasPopup());
-  if (!panel) return nullptr;
+  if (!panel) return;
   panel->node().name = "ConfirmPanel";
   if (Node* image = panel->node().find("picture")) image->get<Image>()->setSprite(picture);
   panel->announce(content, std::move(onClosed));
-  return panel;
 }

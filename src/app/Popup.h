@@ -42,8 +42,8 @@ class Popup : public SingletonObject<Popup> {
   static void Confirm(const std::string& content, std::function<void()> onConfirm);
   // Opens a window with good news. Every way to close it calls `onClosed`. With a picture ("atlas/sprite"),
   // the news is that a new part of the game is open.
-  static StackPopup* Announce(const std::string& content, std::function<void()> onClosed,
-                              std::string_view picture = {});
+  static void Announce(const std::string& content, std::function<void()> onClosed,
+                       std::string_view picture = {});
 
   // Returns the parent of floating texts and damage numbers: the scene's own "Canvas Nearest", or the top
   // canvas.

@@ -289,11 +289,11 @@ void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
 }
 
 void CanvasMain::announceNextUnlock() {
-  if (unlocks_.empty() || unlockPanel_ || PopupManager::Instance->GetPopupCount() > 0) return;
+  if (unlocks_.empty() || PopupManager::Instance->GetPopupCount() > 0) return;
   const Unlock unlock = std::move(unlocks_.front());
   unlocks_.pop_front();
   const auto picture = unlockPictures.find(unlock.type);
-  unlockPanel_ = Popup::Announce(
+  Popup::Announce(
       unlock.text, [type = unlock.type] { Player::Instance->InvokeContentsOpen(type); },
       picture == unlockPictures.end() ? "UI_Unlock/gift" : picture->second);
 }

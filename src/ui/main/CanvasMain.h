@@ -63,7 +63,6 @@ class CanvasMain : public View {
     NotificationType type;
   };
   std::deque<Unlock> unlocks_;  // each is announced after the one before was closed
-  Weak<StackPopup> unlockPanel_;
 
   int leagueBgmNo_ = 1;
   int32 prevBattleStageNo_ = 0, prevLeagueId_ = 0;
