@@ -44,7 +44,6 @@ class UIGrowthLevel : public GrowthPanel {
   PARTS((Label, textStatPoint), (Button, btnReset), (StepStrip, scaleFactorList))
 
   void created() override {
-    describe({});
     scaleFactorList->rememberAt(Reserved::StatPointStep, [this] { dirty(); });
     btnReset->clicked = [] {
       PricePopup::ask("ResetStatPoint",

@@ -1,5 +1,5 @@
-// A panel in which the player improves the hero. It calls describe() once, and draws its list in
-// updateItemList():
+// A panel in which the player improves the hero. It draws its list in updateItemList(). describe() sets up
+// its lock, the material that it shows and its help pages:
 //
 //   class UIGrowthPet : public GrowthPanel {
 //     void created() override {

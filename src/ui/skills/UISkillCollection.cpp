@@ -9,8 +9,6 @@ namespace {
 // certain transcendence.
 template <SkillCollectionType type>
 class SkillCollections : public CollectionList {
-  void created() override { describe({}); }
-
   std::vector<Collection> collections() const override {
     std::vector<Collection> all;
     for (const SkillCollectionData& row : tables().GetSkillCollections(type)) all.push_back(described(row));
