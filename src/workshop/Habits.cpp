@@ -194,8 +194,10 @@ void setJewels(Hand& hand) {
   }
   // Dismantles the other jewels, except the two best classes, to make space for new ones.
   if (!hand.tap("dismantleJewelBatchBtn")) return;
-  for (int kind = 0; kind < std::ssize(kinds); ++kind)
-    hand.tap(fmt::format("DismantleJewelBatchCheck/kind#{}", kind));
+  for (int kind = 0; kind < std::ssize(kinds); ++kind) {
+    const std::string box = fmt::format("DismantleJewelBatchCheck/kind#{}", kind);
+    if (!hand.sees(box + "/On")) hand.tap(box);  // the window keeps the ticks of the last time
+  }
   hand.tap("DismantleJewelBatchCheck/grade#3");
   hand.press("DismantleJewelBatchCheck/btnConfrim");
 }
