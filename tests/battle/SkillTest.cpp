@@ -18,7 +18,7 @@ class SkillTest : public BattleFixture {
 };
 
 TEST_F(SkillTest, hitsWhomItReaches) {
-  auto flies = [](SkillData& row) {
+  auto flies = [](SkillData& row, Dummy&) {
     row.Target = SkillTarget::WORLD;
     row.ActionType = SkillActionType::THROW;
     row.MoveType = SkillMoveType::FORWARD;
@@ -31,53 +31,49 @@ TEST_F(SkillTest, hitsWhomItReaches) {
   const Vec2 places[] = {{52, 50}, {52, 59}, {53, 50}, {57, 50}};
   const struct {
     const char* name;
-    std::function<void(SkillData& row, Dummy& hero)> given;
+    int32 targetCount;
     std::vector<std::size_t> hits;
+    std::function<void(SkillData& row, Dummy& hero)> given = [](SkillData&, Dummy&) {};
     bool cancelled = false;
   } cases[] = {
-      {"as many as it can", [](SkillData& row, Dummy&) { row.TargetCount = 2; }, {1, 1, 0, 0}},
-      {"all in reach, at any height", [](SkillData& row, Dummy&) { row.TargetCount = 9; }, {1, 1, 1, 0}},
+      {"as many as it can", 2, {1, 1, 0, 0}},
+      {"all in reach, at any height", 9, {1, 1, 1, 0}},
       {"all of them, in a random order",
+       99,
+       {1, 1, 1, 1},
        [](SkillData& row, Dummy&) {
          row.Target = SkillTarget::RANDOM_ENEMY;
-         row.TargetCount = 99;
          row.SkillRange = 9;
-       },
-       {1, 1, 1, 1}},
+       }},
       {"also when it hangs on its target",
-       [](SkillData& row, Dummy&) {
-         row.TargetCount = 9;
-         row.TargetAttach = true;
-       },
-       {1, 1, 1, 0}},
+       9,
+       {1, 1, 1, 0},
+       [](SkillData& row, Dummy&) { row.TargetAttach = true; }},
       {"a critical blow reaches more",
+       2,
+       {1, 1, 1, 0},
        [](SkillData& row, Dummy& hero) {
          row.EffectList = {NORMAL_ATTACK};
-         row.TargetCount = 2;
          hero.now.CriticalProb = 10000;
-       },
-       {1, 1, 1, 0}},
+       }},
       {"again and again",
+       1,
+       {3, 0, 0, 0},
        [](SkillData& row, Dummy&) {
          row.ActionType = SkillActionType::DOT;
          row.Duration = 1;
          row.ExecCount = 3;
-       },
-       {3, 0, 0, 0}},
-      {"a missile stays in the first", [&](SkillData& row, Dummy&) { flies(row); }, {1, 0, 0, 0}},
-      {"or goes through each once",
-       [&](SkillData& row, Dummy&) {
-         flies(row);
-         row.TargetCount = 9;
-       },
-       {1, 1, 1, 1}},
-      {"a hindered one through none", [&](SkillData& row, Dummy&) { flies(row); }, {0, 0, 0, 0}, true},
+       }},
+      {"a missile stays in the first", 1, {1, 0, 0, 0}, flies},
+      {"or goes through each once", 9, {1, 1, 1, 1}, flies},
+      {"a hindered one through none", 1, {0, 0, 0, 0}, flies, true},
   };
   for (const auto& each : cases) {
     Dummy& hero = add(BattleTag::Character);
     std::vector<Dummy*> monsters;
     for (Vec2 place : places) monsters.push_back(&add(BattleTag::Monster, place));
     SkillData row = blow(DAMAGE, 10);
+    row.TargetCount = each.targetCount;
     each.given(row, hero);
     int64 id = cast(row, hero, *monsters[0], 0, each.cancelled);
     skills(3);

@@ -283,6 +283,11 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
     deal.ask(evening);
     ASSERT_TRUE(game->comes([&] { return evening.wire.hasBroken(); }, longest)) << nameOf(message);
   };
+  auto askOnFullDisk = [&] {
+    evening.disk.setFull(true);
+    deal.ask(evening);
+    game->wait(5);
+  };
 
   const std::pair<const char*, std::function<void()>> evenings[] = {
       {"nothing happens", ask},
@@ -302,22 +307,18 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
          evening.killGame();
        }},
       {"the power fails behind the answer", [&] { deal.ask(evening), settle(game), evening.cutPower(); }},
+      // Fights aren't tested on a full disk: their result is sent even then. Otherwise the hero would have to
+      // stay in the fight until there is space.
       {"the power fails after an evening on a full disk",
        [&] {
-         // Fights aren't tested on a full disk: their result is sent even then. Otherwise the hero would have
-         // to stay in the fight until there is space.
          if (isFight) return ask();
-         evening.disk.setFull(true);
-         deal.ask(evening);
-         game->wait(5);
+         askOnFullDisk();
          evening.cutPower();
        }},
       {"the power fails after another login on a full disk",
        [&] {
          if (isFight) return ask();
-         evening.disk.setFull(true);
-         deal.ask(evening);
-         game->wait(5);
+         askOnFullDisk();
          evening.logInAgain();
          evening.cutPower();
        }},
@@ -325,9 +326,7 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
        [&] {
          // The goods of other deals aren't counted any more when their mail is opened.
          if (deal.goods != diamonds) return ask();
-         evening.disk.setFull(true);
-         deal.ask(evening);
-         game->wait(5);
+         askOnFullDisk();
          evening.killGame();
          PostOffice::Instance->claim(store().GetAllMail());
          game->wait(5);
