@@ -44,10 +44,10 @@ constexpr Entry entries[] = {
 // The server sends an empty LastLogin for extras, whom it plays itself.
 bool isExtra(const PropertyStorage& opponent) { return opponent.UserProp->LastLogin == DateTime(); }
 
-void countDuel(RankingProperty& record, bool won, bool againstStandIn) {
+void countDuel(RankingProperty& record, bool won, bool againstExtra) {
   ++(won ? record.Win : record.Lose);
   ++(won ? record.DailyWin : record.DailyLose);
-  if (!againstStandIn) return;
+  if (!againstExtra) return;
   ++(won ? record.MonsterWin : record.MonsterLose);
   ++(won ? record.DailyMonsterWin : record.DailyMonsterLose);
 }

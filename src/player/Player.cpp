@@ -106,7 +106,7 @@ void Player::frame() {
   checkNotificationInterval_ += seconds;
   if (checkNotificationInterval_ >= CHECK_NOTIFICATION_INTERVAL) {
     checkNotificationInterval_ = 0;
-    notificationTick();
+    measureHunt();
   }
 }
 
@@ -132,10 +132,9 @@ void Player::playTimeTick() {
   checkFollowerQuestRefreshTime();
 }
 
-// Called every five seconds.
-void Player::notificationTick() {
-  // Measures how fast the hero hunts. The rewards for hunting while the game is closed are calculated from
-  // this.
+// Measures every five seconds how fast the hero hunts. The rewards for hunting while the game is closed are
+// calculated from this.
+void Player::measureHunt() {
   constexpr int32 enoughKills = 600;
   constexpr float enoughTime = 600;
   if (PlayInfo.WinningCount < enoughKills || PlayInfo.TotalTime < enoughTime) return;

@@ -93,7 +93,7 @@ class Player : public SingletonObject<Player>,
 
   static constexpr float STORAGE_SYNC_INTERVAL = 15;
   static constexpr float PLAY_TIME_UPDATE_INTERVAL = 1;
-  static constexpr float CHECK_NOTIFICATION_INTERVAL = 5;
+  static constexpr float CHECK_NOTIFICATION_INTERVAL = 5;  // for measureHunt(): the name is misleading
 
   // A login may replace the state, so don't keep this reference.
   PropertyStorage& Storage() const { return *storage_; }
@@ -141,7 +141,7 @@ class Player : public SingletonObject<Player>,
   void setUpGame();
   void reportResults();
   void playTimeTick();
-  void notificationTick();
+  void measureHunt();
   void checkCompletedTraining();
   void checkCompletedFollowerQuest();
   Routine checkExpiredItem();

@@ -71,7 +71,7 @@ TEST_F(MiniGamesTest, errandsGoOnAfterAClockThatWasAhead) {
   player().AcceptFollowerQuest(0);
   account().FollowerQuestUpdated = store().GetFollowerQuest(0)->Finished = serverTime().addDays(30);
 
-  forgetTheFuture();
+  correctFutureTimes();
   check();
   EXPECT_EQ(store().GetFollowerQuest(0)->Finished, serverTime().addMinutes(90));
   passTime(3600);

@@ -47,7 +47,7 @@ TEST_F(PlayerTest, nothingWaitsForAClockThatWasAhead) {
   player().StartTraining(1);
   player().UpdateItem(ItemType::IAP, 1, 1, 5);
   setTime(now);
-  forgetTheFuture();
+  correctFutureTimes();
   EXPECT_NEAR(store().GetTraining(1)->Finished.secondsSince(now), 600, 1);
   EXPECT_NEAR(store().GetItem(ItemType::IAP, 1)->Expired.secondsSince(now), 300, 1);
   EXPECT_FALSE(player().IsAttendanceAvailable());

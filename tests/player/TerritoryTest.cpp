@@ -71,7 +71,7 @@ TEST_F(TerritoryTest, taxGoesOnAfterAClockThatWasAhead) {
   account().Diamond = 20;
   player().LevelUpBuilding(2, 1);
   account().TerritoryTaxUpdated = serverTime().addDays(30);
-  forgetTheFuture();
+  correctFutureTimes();
   passTime(120);
   EXPECT_EQ(taxDue().diamonds(), 6);
 }

@@ -4,7 +4,7 @@
 #include "player/growth/TrainingLine.h"
 #include "tables/CommonData.h"
 
-void forgetTheFuture() {
+void correctFutureTimes() {
   const DateTime now = serverTime();
   UserProperty& user = *store().UserProp;
   for (DateTime* past : {&user.AttendanceUpdated, &user.WeeklyAttendanceUpdated, &user.FollowerQuestUpdated,

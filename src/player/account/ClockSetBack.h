@@ -4,4 +4,4 @@
 
 // Sets past events with a time in the future to now. Things that are still running, such as trainings, end
 // after their normal duration from now on, at the latest.
-void forgetTheFuture();
+void correctFutureTimes();

@@ -78,7 +78,7 @@ Routine Player::checkExpiredItem() {
 void Player::sweepExpired() {
   Change change;
   DateTime now = serverTime();
-  forgetTheFuture();
+  correctFutureTimes();
   expirePackages(now);
   expireBuffs(now);
   expireMail(now);

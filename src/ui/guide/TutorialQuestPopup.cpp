@@ -121,11 +121,13 @@ Node* TutorialQuestPopup::findTarget() {
 // Returns the button that closes the chat with Ella's first words, or the icon for the next line in her
 // speech box. Returns null if she doesn't speak, or if the player has opened a window over her.
 Node* TutorialQuestPopup::wayPastElla() const {
-  const bool heard = DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
-  if (const Node* chat = heard ? nullptr : engine().findShown("popupChatting")) return chat->find("btnExit");
+  const bool isTalkOver =
+      DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::HuntingGroundTalkOver];
+  if (const Node* chat = isTalkOver ? nullptr : engine().findShown("popupChatting"))
+    return chat->find("btnExit");
   const auto* speech = PopupManager::Instance->GetPopup<View>("DialoguePopup");
-  const bool isHeard = speech && speech->isShown() && !windowOver(*speech->node().find("btnAction"));
-  return isHeard ? speech->node().find("next") : nullptr;
+  const bool isSpeaking = speech && speech->isShown() && !windowOver(*speech->node().find("btnAction"));
+  return isSpeaking ? speech->node().find("next") : nullptr;
 }
 
 // If the next step costs more diamonds than the player has, returns the button "Quests" until all rewards

@@ -105,7 +105,7 @@ void MailPopup::getItemAll() {
 void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
   for (const auto& mail : mails)
     if (!isSuperfluous({mail->AttachItemType, mail->AttachItemId, mail->Value}))
-      celebrated_.insert(mail->InstanceId);
+      toCelebrate_.insert(mail->InstanceId);
   PostOffice::Instance->claim(mails);
   dirty();
 }
@@ -115,7 +115,7 @@ void MailPopup::claim(const List<Ref<MailProperty>>& mails) {
 void MailPopup::celebrate(const ReceiveMailItemSuccessRes& answer) {
   std::vector<RewardData> rewards;
   for (const Ref<MailProperty>& mail : answer.MailPropList)
-    if (mail && celebrated_.erase(mail->InstanceId) && isShown())
+    if (mail && toCelebrate_.erase(mail->InstanceId) && isShown())
       addReward(rewards, {mail->AttachItemType, mail->AttachItemId, mail->Value});
   for (const RewardData& reward : rewards) showRewardFlight(reward, claimedAt_);
 }

@@ -35,5 +35,5 @@ class MailPopup : public StackPopup {
   Vec2 claimedAt_;  // the last claimed mail or tapped button: rewards fly from there
   // Mails that were claimed in this window. It shows their rewards when the server has answered. Mails that
   // give nothing aren't included.
-  std::set<int64> celebrated_;
+  std::set<int64> toCelebrate_;
 };
