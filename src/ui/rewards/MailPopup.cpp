@@ -71,6 +71,7 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.bottom->setText(GetText("TEXT_EXPIRED_DATE", mail->ExpiredTime.text()));
   row.btnGet->setInteractable(true);
   row.btnGet->clicked = [this, &row, mail] {
+    if (doubleTap_.isSecond(*row.btnGet) && mail->AttachItemType == ItemType::PRIVATE_BUFF) return;
     claimedAt_ = row.icon->node().canvasPosition();
     claim({mail});
   };

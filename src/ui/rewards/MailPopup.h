@@ -9,6 +9,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "records/messages/Account.h"
+#include "ui/shared/DoubleTap.h"
 
 struct AchievementData;
 
@@ -36,4 +37,5 @@ class MailPopup : public StackPopup {
   // Mails that were claimed in this window. It shows their rewards when the server has answered. Mails that
   // give nothing aren't included.
   std::set<int64> toCelebrate_;
+  DoubleTap doubleTap_;  // must not start the buff of the next mail
 };

@@ -172,3 +172,11 @@ TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
     game->play("server give mid COSTUME 22 1; wait 1; tap MailPopup/row#3/btnGet; wait 2");
   EXPECT_EQ(flights, 3);
 }
+
+TEST(MailPopup, aDoubleTapStartsNoBuff) {
+  RunningGame game("--account mid");
+  game->play("arrive; tap btnMailbox; tap MailPopup/btnGet; wait 1; tap MailPopup/btnGet; wait 1");
+  // One gift is left, with a buff below it.
+  game->play("tap MailPopup/btnGet; wait 0.1; tap MailPopup/btnGet; wait 1");
+  EXPECT_EQ(store().GetMailCount(), 1);
+}
