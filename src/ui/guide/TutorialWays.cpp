@@ -194,7 +194,7 @@ bool canEquip(const SkillData* skill) {
 // Returns the first slot of the deck that is open and empty, or the first one if there is none.
 int freeSkillSlot() {
   const int32 deck = chosenDeck(store(), SkillType::ACTIVE);
-  for (int slot = 0; isSkillSlotOpen(slot) && slot < DeckView::slotCount; ++slot)
+  for (int slot = 0; slot < DeckView::slotCount && isSkillSlotOpen(slot); ++slot)
     if (skillInSlot(store(), SkillType::ACTIVE, deck, slot) < 1) return slot;
   return 0;
 }
@@ -317,7 +317,10 @@ bool hasAny(const Copies& needed) {
 }
 
 bool hasFreeSlotForSkill() {
-  return std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip) &&
+  // Up to this quest, the player must keep a skill that isn't equipped, because the quest asks to equip one.
+  constexpr int32 lastToEquipSkill = 2079;
+  return static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastToEquipSkill &&
+         std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip) &&
          skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 
@@ -371,17 +374,24 @@ Node* toFarm() {
   return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
 }
 
-// What makes a hero stronger who has lost, except for gold, with the red dot that is on while it's possible.
+template <NotificationType dot>
+bool isUp() {
+  return ContentsNotification::Instance->IsContentsAvailable(dot);
+}
+
+// What makes a hero stronger who has lost. The first that is possible now comes first.
 constexpr struct Growth {
-  NotificationType dot;
+  bool (*isPossible)();
   TutorialQuestType quest;
 } growths[] = {
-    {NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE, SKILL},
-    {NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE, WEAPON},
-    {NotificationType::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE, SHIELD},
-    {NotificationType::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE, HELMET},
-    {NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE, ARMOR},
-    {NotificationType::HERO_SP_REMAINED, LEVEL},
+    {hasFreeSlotForSkill, SKILL_EQUIP},
+    {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
+    {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE>, WEAPON},
+    {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE>, SHIELD},
+    {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, HELMET},
+    {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, ARMOR},
+    {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
+    {[] { return std::ranges::any_of(tenLevelsForGold(), &LevelStep::canTake); }, REINFORCEMENT},
 };
 
 }  // namespace
@@ -430,22 +440,13 @@ Node* nextStepToHunt() {
 
 Node* nextStepToGrowth() {
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
-  AchievementData growth;
-  growth.Id = growthWithoutQuest;
-  // Up to this quest, the player must keep a skill that isn't equipped, because the quest asks to equip one.
-  constexpr int32 lastToEquipSkill = 2079;
-  const auto* possible = std::ranges::find_if(growths, [](const Growth& each) {
-    return ContentsNotification::Instance->IsContentsAvailable(each.dot);
-  });
-  if (static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastToEquipSkill && hasFreeSlotForSkill())
-    growth.QuestType = SKILL_EQUIP;
-  else if (possible != std::end(growths))
-    growth.QuestType = possible->quest;
-  else if (std::ranges::any_of(tenLevelsForGold(), &LevelStep::canTake))
-    growth.QuestType = REINFORCEMENT;
-  else if (Node* exit = exitOfDetail())
-    return exit;
-  else
-    return partOf(window("UIMainMenu"), "btnExit");
-  return throughCharacterMenu(growth);
+  const auto* growth = std::ranges::find_if(growths, [](const Growth& each) { return each.isPossible(); });
+  if (growth != std::end(growths)) {
+    AchievementData quest;
+    quest.Id = growthWithoutQuest;
+    quest.QuestType = growth->quest;
+    return throughCharacterMenu(quest);
+  }
+  Node* exit = exitOfDetail();
+  return exit ? exit : partOf(window("UIMainMenu"), "btnExit");
 }
