@@ -120,11 +120,18 @@ Node* medal(const AchievementData&, const Node* panel, const Place& place) {
   return partOf(rowOf(panel, place.row), "actionBtn");
 }
 
-// Only the first quest for training asks to pay for its end. The others wait until the training is over.
+// Returns the button that starts a training. While one is running, returns the button that finishes it if the
+// quest asks for that, or null: then the player only has to wait.
 Node* training(const AchievementData& quest, const Node* panel, const Place&) {
-  Node* finish = partOf(rowOf(panel, 0), "btnInstantComplete");
-  if (!finish || !finish->shown()) return partOf(rowOf(panel, 0), "btnTraining");
-  return is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE) ? finish : nullptr;
+  Node* start = nullptr;
+  for (int row = 0; rowOf(panel, row); ++row) {
+    Node* finish = partOf(rowOf(panel, row), "btnInstantComplete");
+    if (finish->shown())
+      return is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE) ? finish : nullptr;
+    Node* train = partOf(rowOf(panel, row), "btnTraining");
+    if (!start && train->shown() && train->get<Button>()->interactable()) start = train;
+  }
+  return start;
 }
 
 // Each page of masteries has its own points. Returns the tab of a page with points, or null if that page is

@@ -5,6 +5,7 @@
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
 #include "ui/guide/DialoguePopup.h"
+#include "ui/guide/TutorialWays.h"
 #include "ui/main/UIMainMenu.h"
 
 using enum REWARD_STATE;
@@ -187,6 +188,13 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   player().UpdateMoney(-account().Gold, 0);
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
+  // A training at its highest level can't be started again, so the guide shows the next one.
+  store().GetTraining(1)->Level = static_cast<int16>(tables().GetTrainingInfoData(1).MaxLevel);
+  standAt(2084);
+  game->play("follow; wait 0.5");
+  const Node* training = nextStepOf(*tables().GetAchievementData(2084, 0));
+  ASSERT_TRUE(training);
+  EXPECT_TRUE(training->get<Button>()->interactable());
   // The player needs no help on the page of the swords, so the hand disappears there.
   standAt(2464);
   game->play("follow");
