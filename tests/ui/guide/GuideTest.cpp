@@ -189,6 +189,8 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
   // A training at its highest level can't be started again, so the guide shows the next one.
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id)
+    if (const auto line = store().GetTraining(id)) line->Progress = false;
   store().GetTraining(1)->Level = static_cast<int16>(tables().GetTrainingInfoData(1).MaxLevel);
   standAt(2084);
   game->play("follow; wait 0.5");
