@@ -18,7 +18,8 @@ void writeLog(LogLevel level, std::string_view line) {
   if (sink) return sink(level, line);
   if (level == LogLevel::Info && !verbose) return;
   static constexpr const char* names[] = {"info", "warning", "error"};
-  fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], line);
+  // Unlike fmt::print, fputs() doesn't throw if the log is a file on a full disk.
+  std::fputs(fmt::format("{}: {}\n", names[static_cast<int>(level)], line).c_str(), stderr);
 }
 
 int loggedErrors() { return errors; }

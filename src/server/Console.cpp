@@ -261,7 +261,7 @@ string runCommand(World& world, const string& line) {
 
 void runConsole(GameServer& server, double seconds) {
   auto say = [](const string& text) {
-    fmt::print("{}\n", text);
+    std::puts(text.c_str());  // unlike fmt::print, doesn't throw on a full disk
     std::fflush(stdout);
   };
   server.command("");  // returns when the server is ready

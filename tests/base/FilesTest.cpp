@@ -1,9 +1,11 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <thread>
 
 #include "base/Files.h"
+#include "base/Log.h"
 
 TEST(Files, areWholeWhileSeveralWriteThem) {
   std::filesystem::path file = testing::TempDir() + "vorn-file-" + std::to_string(getpid());
@@ -20,4 +22,13 @@ TEST(Files, areWholeWhileSeveralWriteThem) {
       });
   }
   std::filesystem::remove(file);
+}
+
+TEST(Log, mayLieOnAFullDisk) {
+  const int before = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
+  dup2(full, STDERR_FILENO);
+  EXPECT_NO_THROW(logWarning("this can't be written"));
+  dup2(before, STDERR_FILENO);
+  close(full);
+  close(before);
 }
