@@ -8,6 +8,7 @@
 #include "ui/chat/FrameChatting.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
+#include "ui/shared/DoubleTap.h"
 
 namespace {
 
@@ -42,7 +43,8 @@ class ChatBlockUser : public StackPopup {
     empty->setActive(names.empty());
     itemList.fill(names, [this](ItemWiget& row, const std::string& name) {
       row.userName->setText(foreignText(name));
-      row.btnUnblock->clicked = [this, name] {
+      row.btnUnblock->clicked = [this, &row, name] {
+        if (doubleTap_.isSecond(*row.btnUnblock)) return;
         DataGame::Instance->clientStoredData.RemoveBlockUser(name);
         dirty();
       };
@@ -53,6 +55,8 @@ class ChatBlockUser : public StackPopup {
   PARTS((Label, title, "Window/Title"), (Node, empty))
   ROW(ItemWiget, (Label, userName, "UserName"), (Button, btnUnblock, "Button_Unblock"))
   ROWS((ItemWiget, itemList))
+
+  DoubleTap doubleTap_;
 };
 
 }  // namespace

@@ -73,7 +73,11 @@ TEST(Chat, playersTalkBlockAndReport) {
   say(kim, "bye");
   ASSERT_TRUE(shows(game, "serverView", "bye"));
   EXPECT_EQ(readable(game, "serverView").find("unheard"), std::string::npos);
-  game->play("tap serverView/reportBtn; tap blockUserListBtn; tap Button_Unblock; back; back");
+  DataGame::Instance->clientStoredData.AddBlockUser("Lee");
+  game->play("tap serverView/reportBtn; tap blockUserListBtn");
+  game->play("tap Button_Unblock; wait 0.1; tap Button_Unblock; wait 1");  // a double tap
+  EXPECT_EQ(DataGame::Instance->clientStoredData.BlockUserList.size(), 1);
+  game->play("tap Button_Unblock; back; back");
   EXPECT_TRUE(DataGame::Instance->clientStoredData.BlockUserList.empty());
 
   // After many messages, only the last lines are kept, and the list is still scrolled to its end. The pauses
