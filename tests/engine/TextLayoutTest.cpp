@@ -99,8 +99,8 @@ TEST(TextLayout, breaksJapaneseWhereItReadsBest) {
     float width;                           // of the longest line, in characters
   } cases[] = {{"攻撃力攻撃力攻", 4},      // lines of 4 and 3 characters, not of 6 and 1
                {"攻撃力攻撃力攻撃力", 6},  // 3 characters on the last line are enough
-               {"攻撃力攻撃力", 6},
-               {"攻撃力 会心ダメージ", 6},
+               {"攻撃力攻撃力", 6},       {"攻撃力 会心ダメージ", 6},
+               {"攻撃力。会心ダメ", 4},      // a sentence begins on a new line
                {"モンスター5体を攻撃", 5}};  // a number stays with the thing that it counts
   for (const auto& [text, width] : cases)
     EXPECT_NEAR(layout(text, style, {sign * 6.2f, 500}).size().x, sign * width, 2) << text;

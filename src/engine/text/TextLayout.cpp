@@ -55,6 +55,14 @@ void keepNumbers(PangoAttrList* tags, std::string_view text) {
   }
 }
 
+// Returns the end of the word at `begin`: the next space, or the place after Chinese punctuation.
+std::size_t endOfWord(std::string_view text, std::size_t begin) {
+  std::size_t end = std::min(text.find_first_of(" \n", begin), text.size());
+  for (std::string_view stop : {"。", "、", "，", "！", "？"})
+    if (const std::size_t place = text.find(stop, begin); place < end) end = place + stop.size();
+  return end;
+}
+
 // Keeps the words of one language together, except those that are wider than the line. Without this, lines
 // would break between any two characters. The layout must not be wrapped yet, because it is used to measure
 // the words.
@@ -65,8 +73,8 @@ void keepWords(PangoLayout* layout, std::string_view text, int lineWidth, bool (
     return place.x;
   };
   PangoAttrList* tags = pango_attr_list_copy(pango_layout_get_attributes(layout));
-  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end + 1) {
-    end = std::min(text.find_first_of(" \n", begin), text.size());
+  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = text.find_first_not_of(" \n", end)) {
+    end = endOfWord(text, begin);
     if (!contains(text.substr(begin, end - begin), isOfLanguage) || xOf(end) - xOf(begin) > lineWidth)
       continue;
     keepWhole(tags, begin, end);
@@ -87,9 +95,9 @@ bool breaksAWord(PangoLayout* layout) {
   return false;
 }
 
-// Breaks lines only at spaces if that takes no more lines. Chinese and Japanese may break anywhere, but are
-// easier to read if they break at a space.
-void preferSpaces(PangoLayout* layout, std::string_view text, int lineWidth) {
+// Breaks lines only at spaces and punctuation if that takes no more lines. Chinese and Japanese may break
+// anywhere, but are easier to read if they break there.
+void preferPauses(PangoLayout* layout, std::string_view text, int lineWidth) {
   const int lines = pango_layout_get_line_count(layout);
   if (lines < 2 || !contains(text, isChinese)) return;
   PangoAttrList* tags = pango_attr_list_ref(pango_layout_get_attributes(layout));
@@ -183,7 +191,7 @@ struct Shaper {
       const auto lineWidth = static_cast<int>(width * em / fontSize * PANGO_SCALE);
       keepWords(layout.get(), text.text, lineWidth, isKorean);
       pango_layout_set_width(layout.get(), lineWidth);
-      preferSpaces(layout.get(), text.text, lineWidth);
+      preferPauses(layout.get(), text.text, lineWidth);
       keepSignsTogether(layout.get(), lineWidth);
     }
     return layout.get();
