@@ -30,7 +30,8 @@ void EffectView::shown() {
 
 void EffectView::frame() {
   if (waits_ > 0 && (waits_ -= delta()) <= 0) particles_->play();
-  if (running()) particles_->update(delta(), node().onCanvas() * Placement::of({}, 0, {unit, unit}));
+  // Relative to the parent, so that particles that stay behind move with the ground, not with the camera.
+  if (running()) particles_->update(delta(), node().placement() * Placement::of({}, 0, {unit, unit}));
 }
 
 void EffectView::draw(Painter& painter, const Placement& at, float opacity) {
