@@ -5,6 +5,7 @@
 #include "player/PlayerAccess.h"
 #include "player/quests/QuestState.h"
 #include "player/shop/DrawKinds.h"
+#include "player/shop/Summons.h"
 #include "tables/CommonData.h"
 
 using enum AchievementDataId;
@@ -39,10 +40,7 @@ int32 heroLevel() {
 // Completes quests for draws that the player can't make any more, because everything of that kind is at its
 // maximum.
 void countNeedlessDraws(const DrawKind& kind) {
-  const bool skills = kind.type == DrawType::DRAW_SKILL;
-  if (kind.event == NONE ||
-      !(skills ? player().IsAllSkillMaxLevel() : player().IsAllEquipmentMaxEnhancement(kind.slot)))
-    return;
+  if (kind.event == NONE || !givesNothing(kind.type)) return;
   auto finish = [](int32 id) {
     if (const AchievementData* step = tables().GetAchievementData(id, 0))
       player().DoQuest(id, step->RepeatCount);

@@ -6,6 +6,7 @@
 #include "player/PlayerAccess.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/shop/DrawKinds.h"
+#include "player/shop/Summons.h"
 #include "tables/CommonData.h"
 
 using enum AchievementDataId;
@@ -94,9 +95,7 @@ void addDrawn(std::vector<Entry>& drawn, const Row& row) {
 }
 
 bool isAvailable(DrawType type) {
-  const DrawKind* kind = kindOf(type);
-  if (!kind || kind->slot == DrawKind::noSlot || !player().IsAllEquipmentMaxEnhancement(kind->slot))
-    return true;
+  if (!givesNothing(type)) return true;
   constexpr std::string_view prefix = "DRAW_";
   toast("TEXT_ALL_" + nameOf(type).substr(prefix.size()) + "_MAX_ENHANCEMENT");
   return false;

@@ -45,6 +45,12 @@ bool isGiftWaiting(DrawType kind) {
   return progress && giftState(kind, progress->SubId) == REWARD_STATE::COMPLETED;
 }
 
+bool givesNothing(DrawType kind) {
+  if (kind == DrawType::DRAW_SKILL) return player().IsAllSkillMaxLevel();
+  const auto* row = std::ranges::find(drawKinds, kind, &DrawKind::type);
+  return row != drawKinds.end() && player().IsAllEquipmentMaxEnhancement(row->slot);
+}
+
 const ShopData* summonEntry(DrawType kind, int32 baseId) {
   const SummonData* summon = summonOf(kind);
   return summon ? tables().GetShopData(summon->ShopType, baseId + drawLevelOf(kind)) : nullptr;

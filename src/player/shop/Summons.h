@@ -26,6 +26,9 @@ const AchievementData* drawLevelStep(DrawType kind, int32 level);
 REWARD_STATE giftState(DrawType kind, int32 level);
 bool isGiftWaiting(DrawType kind);
 
+// Whether everything of this kind is at its maximum, so that a draw can't give anything.
+bool givesNothing(DrawType kind);
+
 // Returns the shop's row that a button sells at the player's summon level. `baseId` is the id of the row for
 // the first level.
 const ShopData* summonEntry(DrawType kind, int32 baseId);

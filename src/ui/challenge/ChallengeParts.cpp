@@ -24,10 +24,6 @@ void enterChallenge(BattleContentsType mode, int32 battleId, int32 id) {
   });
 }
 
-void showEntrances(std::initializer_list<Button*> buttons, bool open) {
-  for (Button* button : buttons) button->node().opacity = open ? 1 : 0.45f;
-}
-
 std::string quotaLine(const Quota& quota) {
   return formatText("{0} <color=#bfbfbf>({1})</color>", quota.text(), quota.refillText());
 }

@@ -11,6 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "player/account/Quota.h"
 #include "records/RewardData.h"
+#include "ui/shared/ShowUsable.h"
 
 // Returns whether the player can start a challenge now. If another challenge is running or about to begin, a
 // toast says so.
@@ -20,9 +21,6 @@ bool mayBeginChallengeOrToast();
 void onceBack(std::function<void()> action);
 // Takes an entry and starts the fight, or does neither. `id` is the dungeon, the devil or the raid.
 void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
-
-// Dims the buttons if `open` is false. They can still be tapped, and then show why the player can't enter.
-void showEntrances(std::initializer_list<Button*> buttons, bool open);
 
 // Returns the number of entries left, and in grey the time of the next refill.
 std::string quotaLine(const Quota& quota);

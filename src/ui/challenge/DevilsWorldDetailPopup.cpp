@@ -74,8 +74,8 @@ class DevilsWorldDetailPopup : public StackPopup {
       rewardItemIcon->setSprite(GetItemIconSprite(tier->RewardList[0].ItemType, tier->RewardList[0].DataId));
     const Quota entries = entriesOf(mode, devilId_);
     leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
-    showEntrances({enterBtn.get()}, entries.left() > 0);
-    showEntrances({sweepBtn.get()}, entries.left() > 0 && canSweep(mode, devilId_));
+    showUsable(*enterBtn, entries.left() > 0);
+    showUsable(*sweepBtn, entries.left() > 0 && canSweep(mode, devilId_));
   }
 
   void sweep() {

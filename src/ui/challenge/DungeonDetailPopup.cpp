@@ -57,7 +57,8 @@ class DungeonDetailPopup : public StackPopup {
     rewards->show(dungeonId_);
     const Quota entries = entriesOf(mode, dungeonId_);
     leftQuota->setText(entries.text("TEXT_DUNGEON_LEFT_QUOTA"));
-    showEntrances({enterBtn.get(), enterEventBtn->button.get(), sweepBtn.get()}, entries.left() > 0);
+    for (Button* button : {enterBtn.get(), enterEventBtn->button.get(), sweepBtn.get()})
+      showUsable(*button, entries.left() > 0);
 
     const Price ticket = ticketsFor(*dungeon);
     enterBtn->node().setActive(ticket.isFree());

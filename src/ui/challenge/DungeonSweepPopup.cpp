@@ -56,7 +56,7 @@ class DungeonSweepPopup : public StackPopup {
     maxSweepPossibleCount->setText(entries().text("TEXT_DUNGEON_LEFT_QUOTA"));
 
     const Price tickets = ticketsFor(*dungeon, runs_);
-    showEntrances({btnConfrim.get()}, entries().left() >= runs_ && tickets.canPay());
+    showUsable(*btnConfrim, entries().left() >= runs_ && tickets.canPay());
     ticketFrame->setActive(!tickets.isFree());
     if (tickets.isFree()) return;
     ticketIcon->setSprite(GetItemIconSprite(tickets.currency, tickets.itemId));

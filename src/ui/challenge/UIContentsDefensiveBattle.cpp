@@ -27,7 +27,7 @@ class UIContentsDefensiveBattle : public View {
       row.stageName->setAlias(wall->NameAlias);
       row.challengeRewardText->setText(GetText("TEXT_TOWER_REWARD_BY_MONSTER_KILL", 1));
       row.challengeReward->show(rewardPerKill(mode, wall->ChallengeReward));
-      showEntrances({row.challengeBtn.get()}, entriesOf(mode).left() > 0);
+      showUsable(*row.challengeBtn, entriesOf(mode).left() > 0);
       row.challengeBtn->clicked = [battle = wall->BattleId] { enterChallenge(mode, battle); };
     });
   }

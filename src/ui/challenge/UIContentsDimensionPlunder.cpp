@@ -67,7 +67,7 @@ class UIContentsDimensionPlunder : public View {
         formatText("[{0}] {1}", GetText("TEXT_DIFFICULTY", dimension.Id), GetText(dimension.NameAlias)));
     if (const CreatureData* boss = tables().GetCreature(dimension.BossId))
       row.bossName->setAlias(boss->NameAlias);
-    showEntrances({row.challengeBtn.get()}, entriesOf(mode).left() > 0);
+    showUsable(*row.challengeBtn, entriesOf(mode).left() > 0);
     row.challengeBtn->clicked = [battle = dimension.BattleId] { enterChallenge(mode, battle); };
   }
 
@@ -80,7 +80,7 @@ class UIContentsDimensionPlunder : public View {
     row.rewardValue->setText(formatText("{0} ~ {1}", least, most));
     row.quota->setText(formatText("{0}/{1}", plunders.left(), plunders.full()));
     row.notification->setActive(plunders.left() > 0);
-    showEntrances({row.plunderBtn.get()}, plunders.left() > 0);
+    showUsable(*row.plunderBtn, plunders.left() > 0);
     row.plunderBtn->clicked = [&row, id] {
       plunder(*row.plunderBtn, [id] { player().PlunderDimensionResources(id); });
     };

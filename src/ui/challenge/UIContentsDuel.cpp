@@ -60,7 +60,7 @@ class UIContentsDuel : public View {
       row.rating->setText(leagueText(target->MaxStageNo));
       if (const LeagueData* league = tables().GetLeague(target->MaxStageNo))
         row.markIcon->setSprite("UI_LeagueIcon", league->IconImg);
-      showEntrances({row.challengeBtn.get()}, duelEntries.left() > 0);
+      showUsable(*row.challengeBtn, duelEntries.left() > 0);
       row.challengeBtn->setInteractable(!isAsked<RequestDuelReqPacket>());
       row.challengeBtn->clicked = [this, user = target->UserNo] {
         onceBack([this, user] { challenge(user); });

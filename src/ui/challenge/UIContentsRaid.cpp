@@ -65,8 +65,8 @@ class UIContentsRaid : public View {
     maxDamage->setText(GetText("TEXT_RAID_MAX_DAMAGE", ToDamageString(record ? record->MaxDamage : 0)));
     leftQuota->setText(quotaLine(entriesOf(mode, raidId_)));
     const bool open = entriesOf(mode, raidId_).left() > 0;
-    showEntrances({btnChallenge.get()}, open);
-    showEntrances({sweepBtn.get()}, open && canSweep(mode, raidId_));
+    showUsable(*btnChallenge, open);
+    showUsable(*sweepBtn, open && canSweep(mode, raidId_));
     rankingRewardNotification->setActive(ContentsNotification::Instance->IsContentsAvailable(
         first ? NotificationType::RAID_RANKING_REWARD_EXIST : NotificationType::RAID_RANKING_REWARD_EXIST_2));
   }

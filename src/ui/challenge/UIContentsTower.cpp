@@ -59,8 +59,8 @@ class UIContentsTower : public View {
       rankRewards[place]->setText(ToMoneyString(floor.RankRewardValueList[place]));
 
     const bool open = entriesOf(mode).left() > 0;
-    showEntrances({row.challengeBtn.get()}, open);
-    showEntrances({row.sweepBtn.get()}, open && canSweep(mode, number));
+    showUsable(*row.challengeBtn, open);
+    showUsable(*row.sweepBtn, open && canSweep(mode, number));
     row.rankingBtn->clicked = [number] { askForRanking("TowerRankingPopup", number); };
     row.sweepBtn->clicked = [this, &row, number] {
       sweptAt_ = row.sweepBtn->node().canvasPosition();

@@ -118,10 +118,10 @@ class UIContentsWorldBoss : public View {
     const bool byAdvert = shownLeft(free) < 1 && shownLeft(adverts) > 0;
     btnChallenge->node().setActive(entryOffered_ && !byAdvert);
     btnChallengeAd->node().setActive(entryOffered_ && byAdvert);
-    for (Button* button : {btnChallenge.get(), btnChallengeAd.get()})
+    for (Button* button : {btnChallenge.get(), btnChallengeAd.get()}) {
       button->setInteractable(!worldBoss().IsEntering());
-    showEntrances({btnChallenge.get(), btnChallengeAd.get()},
-                  !worldBoss().IsRespawning() && (byAdvert || shownLeft(free) > 0));
+      showUsable(*button, !worldBoss().IsRespawning() && (byAdvert || shownLeft(free) > 0));
+    }
   }
 
   bool entryOffered_ = true;

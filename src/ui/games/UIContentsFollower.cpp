@@ -6,6 +6,7 @@
 #include "player/account/Quota.h"
 #include "ui/games/FollowerRecruitmentPopup.h"
 #include "ui/shared/RewardFlight.h"
+#include "ui/shared/ShowUsable.h"
 #include "widgets/Countdown.h"
 #include "widgets/PriceButton.h"
 #include "widgets/StandOut.h"
@@ -90,7 +91,7 @@ class UIContentsFollower : public View {
 
     row.ready->setActive(back);
     row.btnAceeptQuest->node().setActive(!back);
-    row.btnAceeptQuest->node().opacity = offered && !enough ? 0.45f : 1;
+    showUsable(*row.btnAceeptQuest, enough || !offered);
     row.btnAceeptQuest->setInteractable(offered);
     row.btnAceeptQuest->clicked = [slot] { player().AcceptFollowerQuest(slot); };
     row.textProgress->setAlias(offered                          ? "TEXT_FOLLOWER_QUEST_ACCETP"

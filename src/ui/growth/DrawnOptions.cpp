@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
+#include "ui/shared/ShowUsable.h"
 #include "widgets/PriceButton.h"
 #include "widgets/TabStrip.h"
 
@@ -85,6 +86,7 @@ void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price
     button.setPrice("0");
   else
     button.setPrice(price);
+  showUsable(button, !price.isFree());
 }
 
 void askToLock(const GoodDraw& draw) {

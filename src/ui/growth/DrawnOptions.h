@@ -53,7 +53,7 @@ std::string optionText(ItemClass itemClass, std::string_view line);
 ItemClass classOf(int16 grade);
 
 void showOpenPages(TabStrip& pages, int32 lastOpen);
-// Shows the price of a draw; "0" instead of "free" if there is nothing to pay because every slot is locked.
+// Shows the price of a draw. If every slot is locked, it is "0" instead of "free", and the button is dim.
 void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price& price);
 
 // A good result, at which the draws have stopped. askToLock() asks whether to lock its slot. The player can

@@ -6,6 +6,7 @@
 #include "ui/growth/CopyRow.h"
 #include "ui/shared/AbilityText.h"
 #include "ui/shared/GrowthPanel.h"
+#include "ui/shared/ShowUsable.h"
 #include "ui/shop/DrawResult.h"
 #include "widgets/PriceButton.h"
 
@@ -38,6 +39,7 @@ struct Kind {
   CopyStep (*stepOf)(const ArtifactInfoData&);
   Wording (*wordingOf)(AbilityType, const CopyStep&);
   Price (PlayerArtifacts::*drawPrice)(int32 shopId) const;
+  bool (PlayerArtifacts::*isComplete)() const;
   void (*draw)(int32 shopId);
   void (PlayerArtifacts::*levelUp)(AbilityType, int32 tries);
   bool (PlayerArtifacts::*extract)(AbilityType);
@@ -51,6 +53,7 @@ const Kind artifacts{.opensAt = "CONTENTS_LIMIT_FOR_ARTIFACT",
                      .stepOf = artifactStep,
                      .wordingOf = wordingOfArtifact,
                      .drawPrice = &Player::GetArtifactDrawPrice,
+                     .isComplete = &Player::IsAllArtifactMaxLevel,
                      .draw = drawArtifacts,
                      .levelUp = &Player::LevelUpArtifact,
                      .extract = &Player::ExtractArtifact};
@@ -63,6 +66,7 @@ const Kind liandans{.opensAt = "CONTENTS_LIMIT_FOR_DIMENSION_PLUNDER",
                     .stepOf = liandanStep,
                     .wordingOf = wordingOfLiandan,
                     .drawPrice = &Player::GetLiandanDrawPrice,
+                    .isComplete = &Player::IsAllLiandanMaxLevel,
                     .draw = drawLiandans,
                     .levelUp = &Player::LevelUpLiandan,
                     .extract = &Player::ExtractionLiandan};
@@ -95,6 +99,7 @@ class UIGrowthArtifact : public GrowthPanel {
     if (!shop) return;
     button.name->setText(GetText("TEXT_GROWTH_DRAW_TIMES", shop->Reward.Value));
     button.setPrice((player().*kind().drawPrice)(shopId));
+    showUsable(button, !(player().*kind().isComplete)());
     button.button->clicked = [this, shopId] { kind().draw(shopId); };
   }
 

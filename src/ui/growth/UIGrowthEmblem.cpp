@@ -7,6 +7,7 @@
 #include "ui/shared/GrowthEffects.h"
 #include "ui/shared/GrowthPanel.h"
 #include "ui/shared/OpenCondition.h"
+#include "ui/shared/ShowUsable.h"
 #include "widgets/PriceButton.h"
 
 namespace {
@@ -75,6 +76,7 @@ class UIGrowthEmblem : public GrowthPanel {
     const Price price = player().GetShopPrice(*shop);
     summonBtn->name->setAlias(shop->NameAlias);
     summonBtn->setPrice(price);
+    showUsable(*summonBtn, !player().IsAllEmblemMaxLevel(kind().type, currentType_));
     setPaysWith(price);
   }
 

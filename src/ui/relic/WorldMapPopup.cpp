@@ -97,7 +97,9 @@ void WorldMapPopup::updateDetail(const RelicWarData& relic) {
   myTotalDamage->setText(own ? ToDamageString(own->TotalDamage) : "0");
   leftQuota->setText(relicEntries.text());
   quotaDesc->setText(relicEntries.refillText());
-  openCondition->setText(relicObstacle(relic));
+  const std::string obstacle = relicObstacle(relic);
+  openCondition->setText(obstacle);
+  showUsable(*attackBtn, obstacle.empty() && relicEntries.left() > 0);
   attackBtn->setInteractable(!challengeInProgress_);
   buffInfo->SetData(relic.RegionId);
   ranking->dirty();

@@ -6,6 +6,7 @@
 #include "player/equipment/SkillGrowth.h"
 #include "player/shop/Summons.h"
 #include "ui/shared/OpenCondition.h"
+#include "ui/shared/ShowUsable.h"
 #include "ui/shop/DrawLevels.h"
 #include "ui/shop/DrawResult.h"
 #include "ui/shop/SummonerDialoguePopup.h"
@@ -95,6 +96,7 @@ class UIShopDraw : public View {
     if (!entry) return;
     button.name->setAlias(entry->NameAlias);
     button.setPrice(player().GetDrawPrice(*entry));
+    showUsable(button, !givesNothing(kind));
     button.button->clicked = [kind, baseId] { summon(kind, baseId); };
   }
 

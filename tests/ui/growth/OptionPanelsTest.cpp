@@ -58,6 +58,7 @@ TEST_F(OptionPanels, aGoodTattooIsLockedOrNotAndNoAnswerStopsTheDrawsForGood) {
     const double had = owned(panel.goods);
     game->tap("summonBtn1");
     EXPECT_EQ(priceOn("summonBtn1"), 0);
+    EXPECT_LT(game->await("summonBtn1").opacity, 1) << "it looks as if it could be used";
     EXPECT_EQ(owned(panel.goods), had);
   }
 }
