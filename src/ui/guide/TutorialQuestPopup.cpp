@@ -113,7 +113,7 @@ Node* TutorialQuestPopup::findTarget() {
   if (Node* quests = isLesson() ? wayToDiamonds(step) : nullptr) return quests;
   // If the player has too little gold or too few points for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
-  isShort_ = inLeague && (isShort_ || (step && isWaiting(*step)));
+  isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
   return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
 }

@@ -438,6 +438,14 @@ Node* nextStepOf(const AchievementData& quest) {
   return mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
 }
 
+bool lacksGoldOrPoints(const AchievementData& quest) {
+  const Place* place = std::ranges::find(places, quest.QuestType, &Place::type);
+  if (place == std::end(places) || place->widget != upgrade) return false;
+  if (place->row >= firstStat) return unspentStatPoints() < 1;
+  const AbilityType ability = reinforcedAbilities()[static_cast<std::size_t>(place->row)];
+  return !reinforcementStep(ability, 1).price.canPay();
+}
+
 Node* nextStepToHunt() {
   if (!fights(BattleContentsType::LEAGUE)) return nullptr;
   if (const Node* menu = window("UIMainMenu")) return partOf(menu, "btnExit");

@@ -11,6 +11,9 @@ bool needsNoGuide(const AchievementData& quest);
 // Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.
 Node* nextStepOf(const AchievementData& quest);
 
+// Whether the quest asks for levels, and the player can't pay for the next one.
+bool lacksGoldOrPoints(const AchievementData& quest);
+
 // Returns the widget to tap next to go from the league to the hunt. Returns null if there is none, for
 // example because the hero isn't in the league.
 Node* nextStepToHunt();
