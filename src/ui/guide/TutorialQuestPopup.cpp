@@ -76,6 +76,7 @@ void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   currentAchievementId_ = static_cast<int32>(id);
   tracker_ = &tracker;
   scrolled_ = isShort_ = false;
+  diamondPrice_ = {};
   pointer->setActive(false);
 }
 
@@ -130,14 +131,13 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return isSpeaking ? speech->node().find("next") : nullptr;
 }
 
-// If the next step costs more diamonds than the player has, returns the button "Quests" until all rewards
-// there are claimed.
+// If the player has too few diamonds for the quest, returns the button "Quests" as long as rewards can be
+// claimed there.
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
-  const bool isTooDear = priced && priced->price().currency == ItemType::DIAMOND && !priced->price().canPay();
-  Node* quests = engine().findShown("btnAchievement");
-  needsDiamonds_ = (needsDiamonds_ || isTooDear) && quests && quests->below<RedDot>()->isLit();
-  return needsDiamonds_ ? quests : nullptr;
+  if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
+  Node* quests = diamondPrice_.canPay() ? nullptr : engine().findShown("btnAchievement");
+  return quests && quests->below<RedDot>()->isLit() ? quests : nullptr;
 }
 
 bool TutorialQuestPopup::isKeptAway() const {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/View.h"
+#include "player/Price.h"
 #include "records/GameEnums.h"
 
 struct AchievementData;
@@ -34,8 +35,8 @@ class TutorialQuestPopup : public View {
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
-  bool isTooWeak_ = false;      // the hero hasn't won his last league battle
-  bool isShort_ = false;        // too little gold or points: hunt first
-  bool needsDiamonds_ = false;  // too few diamonds: claim rewards first
-  bool scrolled_ = false;       // a list is scrolled only once for each quest
+  bool isTooWeak_ = false;  // the hero hasn't won his last league battle
+  bool isShort_ = false;    // too little gold or points: hunt first
+  Price diamondPrice_;      // of the next step, if it costs diamonds
+  bool scrolled_ = false;   // a list is scrolled only once for each quest
 };

@@ -250,6 +250,19 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
 }
 
 TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
+  // With enough diamonds, the player doesn't have to claim the other rewards.
+  player().UpdateMoney(0, 1'000);
+  game->play("back");
+  EXPECT_TRUE(followsGuide(game, [] { return isReached(2012); }));
+
+  // Without points, the hand leads from the league to the hunt at once, not into the menu first.
+  PopupManager::Instance->HideAllPopups();
+  standAt(2041);
+  store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint = 0;
+  auto hunts = [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; };
+  EXPECT_FALSE(hunts());
+  EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
+  EXPECT_TRUE(hunts());
   RunningGame game("--account mid");
   takeDailyGifts(game);
 
