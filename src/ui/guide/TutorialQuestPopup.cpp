@@ -93,8 +93,7 @@ void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
-  // A lesson also shows how to close the window that covers the target.
-  if (const StackPopup* popup = target && isLesson() ? windowOver(*target) : nullptr)
+  if (const StackPopup* popup = target && helpsMore() ? windowOver(*target) : nullptr)
     target = popup->node().find("btnExit");
   const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
@@ -150,12 +149,12 @@ bool TutorialQuestPopup::isKeptAway() const {
          hasOverlay(engine().root());
 }
 
-// Returns whether a finger reaches the target. If it doesn't, a lesson or the quest for drawing armour
-// scrolls the target's list once: armour is the last row in the list of draws, and may be out of view.
+// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once, also in the
+// quest for drawing armour: armour is the last row in the list of draws, and may be out of view.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();
-  const bool helps = isLesson() || quest()->QuestType == TutorialQuestType::DRAW_ARMOR;
+  const bool helps = helpsMore() || quest()->QuestType == TutorialQuestType::DRAW_ARMOR;
   if (list && helps && !std::exchange(scrolled_, true)) list->show(target);
   return false;
 }

@@ -11,6 +11,7 @@
 #include "player/equipment/SkillSlots.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
+#include "player/shop/Summons.h"
 #include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
@@ -104,16 +105,17 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
   return raiseOne(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
 }
 
-// After a defeat, the guide asks the player to spend gold only if it's enough for ten levels. Gold for single
-// levels comes in all the time while the hero hunts, so the hand would never lead back to the fight.
-std::vector<LevelStep> tenLevelsForGold() {
-  std::vector<LevelStep> steps;
-  for (AbilityType ability : reinforcedAbilities()) steps.push_back(reinforcementStep(ability, 10));
-  return steps;
+// After a defeat, the guide asks the player to spend gold on damage and hit points, because critical hits are
+// cheap at first, but help little. The menu is only opened for ten levels. While the hero hunts, this also
+// holds in the open menu: gold for single levels comes in all the time, so the hand would never lead back to
+// the fight.
+std::vector<LevelStep> levelsForGold() {
+  const int32 levels = isMenuOpen() && !fights(BattleContentsType::HUNTING) ? 1 : 10;
+  return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
 }
 
 Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
-  return raiseOne(tenLevelsForGold(), panel, place);
+  return raiseOne(levelsForGold(), panel, place);
 }
 
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
@@ -352,11 +354,11 @@ const Copies* missingFor(const AchievementData& quest) {
   return canDoWithout || hasAny(*needed) ? nullptr : needed;
 }
 
-Node* toDraw(const AchievementData& quest, const Copies& needed) {
+Node* toDraw(const AchievementData& quest, TutorialQuestType kind) {
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = window("UIMainMenu")) return partOf(menu, "btnExit");
   AchievementData draw = quest;
-  draw.QuestType = needed.draw;
+  draw.QuestType = kind;
   return throughShop(draw);
 }
 
@@ -392,14 +394,33 @@ constexpr struct Growth {
   TutorialQuestType quest;
 } growths[] = {
     {hasFreeSlotForSkill, SKILL_EQUIP},
-    {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE>, WEAPON},
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE>, SHIELD},
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, HELMET},
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, ARMOR},
+    {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
     {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
-    {[] { return std::ranges::any_of(tenLevelsForGold(), &LevelStep::canTake); }, REINFORCEMENT},
+    {[] { return std::ranges::any_of(levelsForGold(), &LevelStep::canTake); }, REINFORCEMENT},
 };
+
+// Whether the player has more diamonds than the next quests need. Later quests open other things that cost
+// many diamonds, so the player has to save them.
+bool hasDiamondsToSpare() {
+  constexpr int64 neededForQuests = 5'000;
+  constexpr int32 lastBeforeFates = 2205;
+  return account().Diamond > neededForQuests &&
+         static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastBeforeFates;
+}
+
+// Returns the draw that the player has made least often.
+TutorialQuestType rarestDraw() {
+  constexpr std::pair<DrawType, TutorialQuestType> draws[] = {
+      {DrawType::DRAW_WEAPON, DRAW_WEAPON}, {DrawType::DRAW_ARMOR, DRAW_ARMOR},
+      {DrawType::DRAW_SKILL, DRAW_SKILL},   {DrawType::DRAW_SECONDARY, DRAW_SHIELD},
+      {DrawType::DRAW_HELMET, DRAW_HELMET},
+  };
+  return std::ranges::min_element(draws, {}, [](const auto& draw) { return drawsMade(draw.first); })->second;
+}
 
 }  // namespace
 
@@ -411,7 +432,7 @@ bool needsNoGuide(const AchievementData& quest) {
 }
 
 Node* nextStepOf(const AchievementData& quest) {
-  if (const Copies* needed = missingFor(quest)) return toDraw(quest, *needed);
+  if (const Copies* needed = missingFor(quest)) return toDraw(quest, needed->draw);
   const Menu menu = destinationOf(quest.QuestType).menu;
   switch (menu) {
     case Menu::Character:
@@ -454,11 +475,12 @@ Node* nextStepToHunt() {
 }
 
 Node* nextStepToGrowth() {
+  AchievementData quest;
+  quest.Id = growthWithoutQuest;
+  if (hasDiamondsToSpare()) return toDraw(quest, rarestDraw());
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
   const auto* growth = std::ranges::find_if(growths, [](const Growth& each) { return each.isPossible(); });
   if (growth != std::end(growths)) {
-    AchievementData quest;
-    quest.Id = growthWithoutQuest;
     quest.QuestType = growth->quest;
     return throughCharacterMenu(quest);
   }

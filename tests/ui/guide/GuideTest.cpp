@@ -2,6 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/equipment/Pieces.h"
+#include "player/growth/LevelStep.h"
 #include "player/quests/QuestState.h"
 #include "support/RunningGame.h"
 #include "ui/guide/DialoguePopup.h"
@@ -229,15 +230,17 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_TRUE(followsGuide(game, [] { return isReached(2049); }));
 
   PopupManager::Instance->HideAllPopups();
-  // After a defeat, the hand leads to copies of the skill and to gold, and then back to the league.
+  // After a defeat, the hand leads to draws, to copies of the skill and to gold, and then back to the league.
   standAt(2078);
   Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
   player().GiveReward(ItemType::SKILL, 3, 100, false);
-  player().UpdateMoney(10'000, 0);
+  player().UpdateMoney(10'000, 10'000);
   EXPECT_TRUE(followsGuide(
       game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
   EXPECT_GT(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 3)->TranscendenceLevel, 1);
   EXPECT_LT(account().Gold, 10'000);
+  EXPECT_EQ(reinforcementStep(AbilityType::CRITICAL_PROB, 1).level, 0);
+  EXPECT_LE(account().Diamond, 5'000);
 
   PopupManager::Instance->HideAllPopups();
   // The quest asks for a summon, but the player has spent all diamonds. The hand leads out of the shop, to
@@ -247,9 +250,6 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   player().UpdateMoney(0, -account().Diamond);
   player().DoQuest(static_cast<int32>(AchievementDataId::PERMANENT_PLAY_TIME), 100'000);
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("AchievementPopup") != nullptr; }));
-}
-
-TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   // With enough diamonds, the player doesn't have to claim the other rewards.
   player().UpdateMoney(0, 1'000);
   game->play("back");
@@ -263,6 +263,9 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   EXPECT_FALSE(hunts());
   EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
   EXPECT_TRUE(hunts());
+}
+
+TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   RunningGame game("--account mid");
   takeDailyGifts(game);
 
