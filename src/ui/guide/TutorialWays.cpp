@@ -58,10 +58,8 @@ Node* partOfDetail(const Node* detail, std::string_view name) {
 
 bool isMenuOpen() { return window("UIMainMenu"); }
 
-// Returns a button of the main screen, or null if it is hidden or the hero's menu is open.
-Node* mainButton(std::string_view name) {
-  return isMenuOpen() ? nullptr : PopupManager::Instance->engine().findShown(name);
-}
+// Returns a button of the main screen, or null if it is hidden. The hero's menu may cover it.
+Node* mainButton(std::string_view name) { return PopupManager::Instance->engine().findShown(name); }
 
 // The id of a quest that is made up to show the way to a growth page that no quest of the guide asks for.
 constexpr int32 growthWithoutQuest = 0;
@@ -364,10 +362,7 @@ Node* toDraw(const AchievementData& quest, TutorialQuestType kind) {
 
 Node* throughCharacterInfo(const AchievementData& quest) {
   const Node* info = window("CharacterInfo");
-  if (!info) {
-    const bool known = PopupManager::Instance->GetPopup<View>("CharacterInfo");
-    return known ? mainButton("btnPartyInfo") : PopupManager::Instance->engine().findShown("btnPartyInfo");
-  }
+  if (!info) return mainButton("btnPartyInfo");
   return partOf(info, is(quest, AchievementDataId::TUTORIAL_CHANGE_USER_NAME) ? "btnUserNameModification"
                                                                               : "btnLeagueInfo");
 }
