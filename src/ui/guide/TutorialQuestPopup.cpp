@@ -56,10 +56,11 @@ bool isWaiting(const Node& target) {
   return (button && !button->interactable()) || (priced && !priced->price().canPay());
 }
 
-// Returns the window that covers the widget, or null.
+// Returns another window that covers the widget, or null.
 const StackPopup* windowOver(const Node& widget) {
   const Node* cover = coverOf(widget);
-  return cover ? cover->above<StackPopup>() : nullptr;
+  const StackPopup* window = cover ? cover->above<StackPopup>() : nullptr;
+  return window == widget.above<StackPopup>() ? nullptr : window;
 }
 
 }  // namespace
@@ -93,7 +94,7 @@ void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
-  if (const StackPopup* popup = target && helpsMore() ? windowOver(*target) : nullptr)
+  if (const StackPopup* popup = target && closesWindows() ? windowOver(*target) : nullptr)
     target = popup->node().find("btnExit");
   const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
@@ -149,13 +150,11 @@ bool TutorialQuestPopup::isKeptAway() const {
          hasOverlay(engine().root());
 }
 
-// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once, also in the
-// quest for drawing armour: armour is the last row in the list of draws, and may be out of view.
+// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once.
 bool TutorialQuestPopup::bringInReach(Node& target) {
   if (!coverOf(target)) return true;
   auto* list = target.above<ScrollView>();
-  const bool helps = helpsMore() || quest()->QuestType == TutorialQuestType::DRAW_ARMOR;
-  if (list && helps && !std::exchange(scrolled_, true)) list->show(target);
+  if (list && !std::exchange(scrolled_, true)) list->show(target);
   return false;
 }
 

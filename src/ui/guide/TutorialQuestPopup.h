@@ -24,8 +24,8 @@ class TutorialQuestPopup : public View {
 
   const AchievementData* quest() const;
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
-  // In lessons and after a defeat, the hand also closes the window that covers its target, and scrolls to it.
-  bool helpsMore() const { return isLesson() || isTooWeak_; }
+  // In lessons and after a defeat, the hand also closes the window that covers its target.
+  bool closesWindows() const { return isLesson() || isTooWeak_; }
   void adjustArrowPoisition();
   Node* findTarget();
   Node* wayPastElla() const;

@@ -104,11 +104,9 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 // After a defeat, the guide asks the player to spend gold on damage and hit points, because critical hits are
-// cheap at first, but help little. The menu is only opened for ten levels. While the hero hunts, this also
-// holds in the open menu: gold for single levels comes in all the time, so the hand would never lead back to
-// the fight.
+// cheap at first, but help little. It only opens the menu for ten levels.
 std::vector<LevelStep> levelsForGold() {
-  const int32 levels = isMenuOpen() && !fights(BattleContentsType::HUNTING) ? 1 : 10;
+  const int32 levels = isMenuOpen() ? 1 : 10;
   return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
 }
 

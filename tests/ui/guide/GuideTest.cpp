@@ -198,6 +198,14 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   const Node* training = nextStepOf(*tables().GetAchievementData(2084, 0));
   ASSERT_TRUE(training);
   EXPECT_TRUE(training->get<Button>()->interactable());
+  // If the player has scrolled down the list of medals, the hand scrolls back to the first one.
+  standAt(2101);
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  game->play("follow; wait 0.5");
+  const Node* medal = game->await("UIGrowthMedal/itemList").children()[0]->find("actionBtn");
+  medal->above<ScrollView>()->setPosition(0);
+  EXPECT_EQ(pointedAt(game), medal->path());
+  Player::OnBattleResult(BattleResult::WIN, 1, 1, {});
   // The player needs no help on the page of the swords, so the hand disappears there.
   standAt(2464);
   game->play("follow");
@@ -221,6 +229,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
 
 TEST(Guide, helpsWhoStraysFromItsWay) {
   RunningGame game;
+  auto hunts = [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; };
   game->play("fight");
 
   // The quest asks to equip a skill, but the player has equipped their only one already.
@@ -235,8 +244,7 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
   player().GiveReward(ItemType::SKILL, 3, 100, false);
   player().UpdateMoney(10'000, 10'000);
-  EXPECT_TRUE(followsGuide(
-      game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
+  EXPECT_TRUE(followsGuide(game, [&] { return !hunts(); }));
   EXPECT_GT(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 3)->TranscendenceLevel, 1);
   EXPECT_LT(account().Gold, 10'000);
   EXPECT_EQ(reinforcementStep(AbilityType::CRITICAL_PROB, 1).level, 0);
@@ -259,7 +267,6 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   PopupManager::Instance->HideAllPopups();
   standAt(2041);
   store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint = 0;
-  auto hunts = [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; };
   EXPECT_FALSE(hunts());
   EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
   EXPECT_TRUE(hunts());
