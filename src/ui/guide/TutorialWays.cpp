@@ -448,8 +448,10 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  // The quest asks for a stage to be won.
-  return mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
+  // The quest asks for a stage to be won. If the next fight starts by itself, a lesson only closes the menu.
+  Node* fight = mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
+  const bool isLesson = quest.Id <= TutorialQuestPopup::lastLesson;
+  return fight || !isLesson ? fight : partOf(window("UIMainMenu"), "btnExit");
 }
 
 bool lacksGoldOrPoints(const AchievementData& quest) {

@@ -263,6 +263,12 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   game->play("back");
   EXPECT_TRUE(followsGuide(game, [] { return isReached(2012); }));
 
+  // While the hero fights by himself, the hand shows how to close the menu.
+  PopupManager::Instance->HideAllPopups();
+  standAt(2032);
+  game->play("open UIMainMenu");
+  EXPECT_EQ(pointedAt(game), game->await("UIMainMenu/btnExit").path());
+
   // Without points, the hand leads from the league to the hunt at once, not into the menu first.
   PopupManager::Instance->HideAllPopups();
   standAt(2041);
