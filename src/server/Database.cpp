@@ -194,6 +194,7 @@ bool Database::commit(bool isSynced) {
     }
     if (isSynced) sync();
     uncommitted_.clear();
+    ++commits_;
     refusedUntil_ = 0;
     copyIsOld_ = true;
   }

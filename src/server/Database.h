@@ -54,6 +54,7 @@ class Database {
   bool commit(bool isSynced);
 
   std::size_t uncommitted() const { return uncommitted_.size(); }  // writes since the last commit
+  int64 commits() const { return commits_; }                       // successful ones since the start
 
   // Renews the copy of the file soon. Without this call, that can take ten minutes or more.
   void copySoon() { copyIsUrgent_ = true; }
@@ -131,6 +132,7 @@ class Database {
   sqlite3* file_ = nullptr;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
   std::vector<Write> uncommitted_;
+  int64 commits_ = 0;
 
   // These times are seconds of the system's steady clock, because they measure real work.
   double refusedUntil_ = 0;  // 0: the last write has succeeded

@@ -63,6 +63,7 @@ class MailArea : public Area {
     returning_ = world.returning.subscribe(
         [](Account& player) { player.session->send(ConnectMailNotifyPacket{player.state.GetAllMail()}); });
     entering_ = world.entering.subscribe([this](Account& player) { onTheirWay_.erase(player.no()); });
+    leaving_ = world.leaving.subscribe([this](Account& player) { takeBack(player); });
     uploaded_ = world.uploaded.subscribe(
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
@@ -185,17 +186,33 @@ class MailArea : public Area {
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
                           world_.now().ticks(), writePayload(InsertMailSuccessRes{mail}));
     } else {
-      world_.database.each(
-          "SELECT content FROM mail_released WHERE mail = ? AND account = ?",
-          [&](std::string_view content) {
-            InsertMailSuccessRes kept;
-            if (readPayload(content, kept)) mail = kept.MailProp;
-          },
-          number, player.no());
+      mail = releasedBefore(player, number);
     }
-    if (!mail || !player.session->releasedMails.insert(number).second) return nullptr;
+    if (!mail || !player.session->releasedMails.emplace(number, world_.database.commits()).second)
+      return nullptr;
     onTheirWay_[player.no()].insert(number);
     return mail;
+  }
+
+  Ref<MailProperty> releasedBefore(const Account& player, int64 number) {
+    InsertMailSuccessRes kept;
+    world_.database.each(
+        "SELECT content FROM mail_released WHERE mail = ? AND account = ?",
+        [&](std::string_view content) { readPayload(content, kept); }, number, player.no());
+    return kept.MailProp;
+  }
+
+  // Puts mails back into the mailbox if their content was never sent, because the disk was full until the
+  // connection ended. A client whose own disk is full has forgotten that it has claimed them.
+  void takeBack(Account& player) {
+    for (const auto& [number, commits] : player.session->releasedMails) {
+      const Ref<MailProperty> mail =
+          commits == world_.database.commits() ? releasedBefore(player, number) : nullptr;
+      if (!mail) continue;
+      player.state.AddMail(mail);
+      world_.database.run("DELETE FROM mail_released WHERE mail = ?", number);
+      world_.save(player, {"MailList"});
+    }
   }
 
   // A client lists a claimed mail in its uploads until it has the contents. After that the contents are part
@@ -213,7 +230,7 @@ class MailArea : public Area {
   World& world_;
   std::map<int64, RateLimit> letters_;           // by account: how many letters the client may write
   std::map<int64, std::set<int64>> onTheirWay_;  // by account: mails that were sent, but may not have arrived
-  Subscription entering_, returning_, uploaded_, newDay_;
+  Subscription entering_, returning_, leaving_, uploaded_, newDay_;
 };
 
 NewArea makeMailArea(World& world) { return std::make_unique<MailArea>(world); }

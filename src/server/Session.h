@@ -4,8 +4,8 @@
 
 #include <atomic>
 #include <functional>
+#include <map>
 #include <memory>
-#include <set>
 
 #include "codec/Network.h"
 #include "codec/PacketQueue.h"
@@ -19,11 +19,11 @@ class Session {
  public:
   explicit Session(std::shared_ptr<Link> link) : link_(std::move(link)) {}
 
-  Account* account = nullptr;  // null while nobody is logged in
-  bool created = false;        // a connection can create one account
-  int faults = 0;              // invalid messages so far: too many close the connection
-  std::set<int64> releasedMails;
-  Ref<PropertyStorage> begunUpload;  // parts of a large upload whose last message hasn't arrived yet
+  Account* account = nullptr;            // null while nobody is logged in
+  bool created = false;                  // a connection can create one account
+  int faults = 0;                        // invalid messages so far: too many close the connection
+  std::map<int64, int64> releasedMails;  // by number: the database's commits before the release
+  Ref<PropertyStorage> begunUpload;      // parts of a large upload whose last message hasn't arrived yet
 
   // Called after the handler's reply. A handler sets this for messages that must follow its reply.
   std::function<void()> afterReply;

@@ -234,6 +234,7 @@ void World::remove(Account& account) {
 
 void World::logOut(Account& account) {
   if (!account.session) return;
+  leaving(account);
   std::exchange(account.session, nullptr)->account = nullptr;
   account.user().LastLogout = now();
   save(account, {"UserProp"});

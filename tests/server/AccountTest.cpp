@@ -176,6 +176,17 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
     EXPECT_EQ(player.answer(PROTOCOL::INSERT_MAIL_REQ), SUCCESS);
     cutPower();
   }
+  {
+    // The game is killed before the server can answer. It has forgotten the claim, because its own disk is
+    // full, too. So the mails are back at the next login.
+    Player player(port(), key);
+    EXPECT_EQ(player.state.MailList.size(), 2);
+    disk.setFull(true);
+    player.send(ReceiveMailItemReq{player.state.GetAllMail()});
+    EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
+  }
+  Player(port(), newKey("Friend"));  // the server has noticed by now that the game is gone
+  disk.setFull(false);
   EXPECT_EQ(Player(port(), key).state.MailList.size(), 2);
   server.reset();
 }
