@@ -78,7 +78,7 @@ void uploadBombs(Mob& mob) {
   mob.add(mob.place.ports().game, 1, framesOf(login) + framesOf(PropertySyncReqPacket{state}, 30));
 }
 
-// Sends thirty uploads, each of which grows to many megabytes when the server writes it.
+// Sends thirty small uploads. Each would become much larger if the server accepted it and wrote it again.
 void uploadForgeries(Mob& mob) {
   auto state = std::make_shared<PropertyStorage>(true);
   const PropertySyncReqPacket request{state};

@@ -71,7 +71,7 @@ void Battle::GoHunting() {
   // entry stays paid.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
   calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
-  // The server counts the player as a fighter from the entry on. A report of 0 damage ends that.
+  // The server has already added the player to the fight. A damage report of 0 removes the player again.
   if (reserved_ == BattleContentsType::WORLD_BOSS)
     send(WorldBossDamageReqPacket{worldBoss().Session().BossId, 0});
   request(BattleContentsType::HUNTING);

@@ -54,7 +54,7 @@ class Database {
   bool commit(bool isSynced);
 
   std::size_t uncommitted() const { return uncommitted_.size(); }  // writes since the last commit
-  int64 commits() const { return commits_; }                       // successful ones since the start
+  int64 commits() const { return commits_; }  // how often changes were written since the start
 
   // Renews the copy of the file soon. Without this call, that can take ten minutes or more.
   void copySoon() { copyIsUrgent_ = true; }

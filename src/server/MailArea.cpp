@@ -156,7 +156,7 @@ class MailArea : public Area {
   }
 
   // Gives the player the mails as the server has stored them, not as the client lists them. If a mail is gone
-  // or too old, the client is notified to delete it, too.
+  // or has expired, the client is notified to delete it.
   ReceiveMailItemSuccessRes receive(Account& player, const ReceiveMailItemReq& request) {
     if (std::ssize(request.MailPropList) > mostMails) throw Refusal{INVALID_PARAMETER};
     for (const auto& wanted : request.MailPropList)
@@ -180,7 +180,7 @@ class MailArea : public Area {
   Ref<MailProperty> release(Account& player, int64 number) {
     Ref<MailProperty> mail;
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) {
-      if ((*waiting)->ExpiredTime < world_.now()) return nullptr;  // kept until midnight
+      if ((*waiting)->ExpiredTime < world_.now()) return nullptr;  // dropExpired() deletes it at midnight
       mail = *waiting;
       player.state.RemoveMail(*mail);
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
@@ -202,8 +202,9 @@ class MailArea : public Area {
     return kept.MailProp;
   }
 
-  // Puts mails back into the mailbox if their content was never sent, because the disk was full until the
-  // connection ended. A client whose own disk is full has forgotten that it has claimed them.
+  // Puts claimed mails back into the mailbox if their contents were never sent, because the server's disk was
+  // full until the connection ended. If the client's disk was full, too, the client has forgotten after a
+  // restart that it has claimed them.
   void takeBack(Account& player) {
     for (const auto& [number, commits] : player.session->releasedMails) {
       const Ref<MailProperty> mail =

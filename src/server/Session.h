@@ -22,7 +22,7 @@ class Session {
   Account* account = nullptr;            // null while nobody is logged in
   bool created = false;                  // a connection can create one account
   int faults = 0;                        // invalid messages so far: too many close the connection
-  std::map<int64, int64> releasedMails;  // by number: the database's commits before the release
+  std::map<int64, int64> releasedMails;  // by mail: Database::commits() when it was claimed
   Ref<PropertyStorage> begunUpload;      // parts of a large upload whose last message hasn't arrived yet
 
   // Called after the handler's reply. A handler sets this for messages that must follow its reply.

@@ -115,7 +115,7 @@ class World {
   // Raised at a login, when the player has received their state and is about to enter the game.
   Event<Account&> entering;
   Event<Account&> returning;  // the client continues on a new connection, with its own state
-  Event<Account&> leaving;    // the connection has ended
+  Event<Account&> leaving;    // the player is about to be logged out; `session` is still set
   Event<Account&, const PropertyStorage&> uploaded;  // the server has taken an upload
   Event<Account&> looksNew;                          // the player has a new name or stage
   Event<Account&> vanishing;                         // the account is about to be deleted

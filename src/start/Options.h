@@ -38,7 +38,7 @@ struct Options {
   // Returns the folder that gets a copy of the player's data if a fault is found. It is beside the program.
   std::filesystem::path finds() const;
 
-  // `words` are those after the program's name. Ends the program after --help. If a switch is wrong, prints a
-  // message and ends it.
+  // `words` is the command line without the program's name. Ends the program after --help. If a switch is
+  // wrong, prints a message and ends it.
   static Options read(const std::vector<std::string>& words);
 };

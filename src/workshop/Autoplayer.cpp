@@ -101,7 +101,7 @@ void Autoplayer::followHand() {
   hand_.doUntil(isDone, [&] {
     if (widget) hand_.tap(widget->node(), longHold);
   });
-  hand_.wait(1);  // the hand needs a moment to move on
+  hand_.wait(1);  // the guide's hand needs a moment to move on
 }
 
 void Autoplayer::doQuests() {

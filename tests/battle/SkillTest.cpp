@@ -26,8 +26,7 @@ TEST_F(SkillTest, hitsWhomItReaches) {
     row.MoveDistance = 8;
     row.Duration = 1;
   };
-  // The places of the monsters: the target, one far above it, one behind it, and one that only missiles
-  // reach.
+  // The places of the monsters: the target, one far above it, one behind it, and one out of the usual reach.
   const Vec2 places[] = {{52, 50}, {52, 59}, {53, 50}, {57, 50}};
   const struct {
     const char* name;

@@ -23,7 +23,8 @@ TEST_F(AttendanceTest, aBookIsAPageADay) {
   }
 }
 
-// There are no weapons in the tables, so the player has all of them at their maximum.
+// The tables contain no weapons, so all weapons count as fully enhanced, and the book gives diamonds instead
+// of a weapon.
 TEST_F(AttendanceTest, theWeeklyBookGivesWhatItShows) {
   begin({{WEEKLY_ATTENDANCE,
           "day=1; reward_type=RANDOM_BOX; reward_value=1\nday=2; reward_type=DIAMOND; reward_value=7"},

@@ -168,7 +168,7 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
   {
     Player player(port(), key);
     EXPECT_EQ(player.state.MailList.size(), 1);
-    // The answer waits while the disk is full. It is only sent when the mail is safe.
+    // The server only answers when the mail is saved, so not while the disk is full.
     disk.setFull(true);
     player.send(letter);
     EXPECT_EQ(player.ask(StageRankingReqPacket()), SUCCESS);
@@ -177,8 +177,8 @@ TEST_F(AccountTest, APowerCutLosesNoAccountNameOrMail) {
     cutPower();
   }
   {
-    // The game is killed before the server can answer. It has forgotten the claim, because its own disk is
-    // full, too. So the mails are back at the next login.
+    // The game is killed before the server has answered. It couldn't save its claim, because its own disk is
+    // full, too. So the server must still have the mails at the next login.
     Player player(port(), key);
     EXPECT_EQ(player.state.MailList.size(), 2);
     disk.setFull(true);

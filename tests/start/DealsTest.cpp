@@ -324,7 +324,8 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
        }},
       {"the game dies twice on a full disk, and claims its mails in between",
        [&] {
-         // The goods of other deals aren't counted any more when their mail is opened.
+         // Only deals that pay diamonds are tested here. Others may pay with a mail, which is no longer
+         // counted after its claim.
          if (deal.goods != diamonds) return ask();
          askOnFullDisk();
          evening.killGame();

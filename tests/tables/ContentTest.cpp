@@ -63,7 +63,7 @@ TEST(Content, hasEveryTextThatCodeAndTemplatesName) {
 }
 
 // A rule that doesn't exist counts as 0: a price would be free, and a locked system open. If code puts a
-// number into the name, there must be a rule with any number.
+// number into the name, it is enough that a rule with any such number exists.
 TEST(Content, hasEveryRuleThatCodeAndTemplatesName) {
   const std::string rules = readFile(builtFolder("tables") / "rule_server.xml").value();
   const std::regex number(R"(\{\d?\})");

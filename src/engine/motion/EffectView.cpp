@@ -30,7 +30,8 @@ void EffectView::shown() {
 
 void EffectView::frame() {
   if (waits_ > 0 && (waits_ -= delta()) <= 0) particles_->play();
-  // Relative to the parent, so that particles that stay behind move with the ground, not with the camera.
+  // Uses the placement in the parent, not on the canvas. Otherwise, particles that stay behind on the ground
+  // would move with the camera.
   if (running()) particles_->update(delta(), node().placement() * Placement::of({}, 0, {unit, unit}));
 }
 

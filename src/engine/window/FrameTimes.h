@@ -31,7 +31,7 @@ class FrameTimes {
   std::map<int64, int64> hundredths_;  // the number of frames by their time, in hundredths of a millisecond
 };
 
-// Returns the CPU time of this thread only, which hardly depends on other programs.
+// Returns the CPU time that this thread has used so far. Other programs hardly change it.
 inline double workedMilliseconds() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

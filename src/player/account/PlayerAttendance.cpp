@@ -75,7 +75,7 @@ void PlayerAttendance::GiveWeeklyAttendanceReward() {
     return;
   }
 
-  // Any other page is a weapon, which is drawn now.
+  // The other pages contain a weapon. It is drawn now, unless all weapons are at their maximum.
   if (reward.ItemType != ItemType::DIAMOND) {
     constexpr int32 freeWeapon = 11;
     auto drawn = player().DrawEquipment(ShopType::SHOP_RUBY, freeWeapon);

@@ -8,7 +8,8 @@ class PlayerAttendance {
   bool IsAttendanceAvailable() const;
   bool IsWeeklyAttendanceAvailable() const;
   RewardData GetAttendanceReward(int32 day) const;  // from the daily book, including the VIP bonus
-  // From the weekly book. If all weapons are enhanced to the maximum, there are diamonds instead of a weapon.
+  // Returns the reward of the weekly book for this day. If all weapons are at their maximum, it contains
+  // diamonds instead of a weapon.
   RewardData GetWeeklyAttendanceReward(int32 day) const;
   void GiveAttendanceReward();
   void GiveWeeklyAttendanceReward();

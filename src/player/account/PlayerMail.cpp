@@ -70,7 +70,8 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }
-  // Prizes come last. Otherwise the toast of a smaller reward, such as that of the entry, would cover theirs.
+  // Prizes are given last. A toast covers an earlier one that differs only in its number, so the few diamonds
+  // for taking part in the draw would hide those of the prize.
   for (const EventPrizeData* prize : prizes) givePrize(*prize);
   if (diamonds >= fortune) change.upload();
 }

@@ -107,8 +107,8 @@ void PostOffice::askAgain() {
   lettersToSend_ = ownOf(letters_);
   claimsToSend_ = ownOf(claims_);
   // Keep the mails in the mailbox until the server has answered. If they are missing in an upload, the server
-  // believes that the player has received their content. If they are missing at the login, the player gets
-  // back what they have paid for them.
+  // believes that the player has received their content. If they are missing at the login, Deposits believes
+  // that they were never sent, and gives back what the player has paid for them.
   for (const auto& mail : claimsToSend_)
     if (!store().MailList.find(mail->InstanceId)) store().AddMail(mail);
 }

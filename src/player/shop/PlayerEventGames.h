@@ -14,6 +14,6 @@ constexpr int32 eventBoard = 5001;
 int32 eventCurrency();  // the id of a material
 void takePrizeAnswer(const PrizeEntryResPacket& answer);
 
-// Returns the prize of the draw that the mail contains, or null if it is any other mail.
+// Returns the prize if the mail contains one from the event's prize draw, or null for any other mail.
 const EventPrizeData* prizeIn(const MailProperty& mail);
 void givePrize(const EventPrizeData& prize);

@@ -166,8 +166,8 @@ class ExtrasArea : public Area {
     }
   }
 
-  // Lets each extra check in once a day, at a random time. Extras who didn't do so yesterday, because the
-  // server was off at their time, make up for it.
+  // Lets each extra check in at their guild once a day, at a random time. Extras make up for check-ins that
+  // they have missed while the server was off.
   void drawCheckIns() {
     const DateTime today = world_.now().date();
     if (std::exchange(checkInDay_, today) != today) {
@@ -182,7 +182,7 @@ class ExtrasArea : public Area {
       checkIn(checkIns_.begin()->second, checkIns_.begin()->first);
   }
 
-  // Checks the extra in for all days since the last time.
+  // Checks the extra in. Missed days count, too, but at most `mostMissedDays` in all.
   void checkIn(int64 no, DateTime when) {
     Account* extra = world_.find(no);
     if (!extra || !world_.guildOf(*extra)) return;

@@ -102,8 +102,8 @@ void UIWorld::showOfflineReward() {
   offlineReward->setActive(false);
 }
 
-// Opens the windows of the daily and the weekly gift if the player can claim them. Waits until they would be
-// seen, because the back key also closes windows that are covered.
+// Opens the windows of the daily and the weekly gift if the player can claim them. Waits until nothing hides
+// them: otherwise, the player could close them with the back key without seeing them.
 Routine UIWorld::ShowAttendance() {
   co_await until(wouldBeSeen);
   if (player().IsAttendanceAvailable()) openPopup("AttendancePopup");

@@ -53,7 +53,7 @@ std::string optionText(ItemClass itemClass, std::string_view line);
 ItemClass classOf(int16 grade);
 
 void showOpenPages(TabStrip& pages, int32 lastOpen);
-// Shows the price of a draw. If every slot is locked, it is "0" instead of "free", and the button is dim.
+// Shows the price of a draw. If every slot is locked, shows "0" instead of "free" and dims the button.
 void showDrawPrice(PriceButton& button, ShopType shop, int32 shopId, const Price& price);
 
 // A good result, at which the draws have stopped. askToLock() asks whether to lock its slot. The player can

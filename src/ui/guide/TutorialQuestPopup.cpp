@@ -56,7 +56,7 @@ bool isWaiting(const Node& target) {
   return (button && !button->interactable()) || (priced && !priced->price().canPay());
 }
 
-// Returns another window that covers the widget, or null.
+// Returns the window that covers the widget, or null if there is none. The widget's own window doesn't count.
 const StackPopup* windowOver(const Node& widget) {
   const Node* cover = coverOf(widget);
   const StackPopup* window = cover ? cover->above<StackPopup>() : nullptr;
@@ -112,7 +112,7 @@ Node* TutorialQuestPopup::findTarget() {
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
   if (Node* quests = isLesson() ? wayToDiamonds(step) : nullptr) return quests;
-  // If the player has too little gold or too few points for the next step, the guide leads to the hunt.
+  // If the player has too little to pay for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
@@ -131,8 +131,8 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return isSpeaking ? speech->node().find("next") : nullptr;
 }
 
-// If the player has too few diamonds for the quest, returns the button "Quests" as long as rewards can be
-// claimed there.
+// If the player has too few diamonds for the quest, and rewards can be claimed under "Quests", returns that
+// button. Otherwise returns null.
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
@@ -159,7 +159,8 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
 }
 
 // Lets the hand point to the target from the lower right, or from a side where the screen has room for it. If
-// the target is a button that can't be pressed yet, a picture on its left asks the player to wait.
+// the target is a button that can't be pressed yet, or whose price the player can't pay, a picture on its
+// left asks the player to wait.
 void TutorialQuestPopup::pointAt(const Node& target) {
   if (target.above<NonStackPopup>()) node().toFront();  // the window may be on the same canvas as the hand
   const Placement at = target.onCanvas();

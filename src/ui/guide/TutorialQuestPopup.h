@@ -24,7 +24,7 @@ class TutorialQuestPopup : public View {
 
   const AchievementData* quest() const;
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
-  // In lessons and after a defeat, the hand also closes the window that covers its target.
+  // In lessons and after a defeat, the hand also shows how to close a window that covers its target.
   bool closesWindows() const { return isLesson() || isTooWeak_; }
   void adjustArrowPoisition();
   Node* findTarget();
@@ -38,7 +38,7 @@ class TutorialQuestPopup : public View {
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
-  bool isShort_ = false;    // too little gold or points: hunt first
-  Price diamondPrice_;      // of the next step, if it costs diamonds
+  bool isShort_ = false;    // too little to pay for the next step: hunt first
+  Price diamondPrice_;      // the last price in diamonds on the way to this quest
   bool scrolled_ = false;   // a list is scrolled only once for each quest
 };

@@ -58,10 +58,11 @@ Node* partOfDetail(const Node* detail, std::string_view name) {
 
 bool isMenuOpen() { return window("UIMainMenu"); }
 
-// Returns a button of the main screen, or null if it is hidden. The hero's menu may cover it.
+// Returns a button of the main screen, or null if the button is hidden. The hero's menu may cover the button.
 Node* mainButton(std::string_view name) { return PopupManager::Instance->engine().findShown(name); }
 
-// The id of a quest that is made up to show the way to a growth page that no quest of the guide asks for.
+// The id of a quest that isn't in the tables. nextStepToGrowth() makes it up to find the way to a growth page
+// or a draw.
 constexpr int32 growthWithoutQuest = 0;
 
 bool fights(BattleContentsType mode) { return Battle::Instance->BattleContentsType() == mode; }
@@ -82,9 +83,10 @@ Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
   return button && oneLevel && !button->get<Button>()->interactable() ? oneLevel : button;
 }
 
-// Returns the button for the cheapest step that the player can take, and among equally cheap ones for the
-// lowest value. The steps belong to the rows from place.row on. Prices count as equal up to a factor of two,
-// and levels in groups of ten, so that the guide's hand stays at one button, which the player can hold down.
+// Returns the button for the cheapest of these steps, and among equally cheap ones for the one with the
+// lowest level, or null if the player can't take any. The first step belongs to the row place.row. Prices
+// count as equal up to a factor of two, and levels in groups of ten, so that the guide's hand stays at one
+// button, which the player can hold down.
 Node* raiseOne(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
   auto order = [](const LevelStep& step) {
     return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level / 10);
@@ -104,7 +106,7 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 // After a defeat, the guide asks the player to spend gold on damage and hit points, because critical hits are
-// cheap at first, but help little. It only opens the menu for ten levels.
+// cheap at first, but help little. It asks to open the menu only if the gold is enough for ten levels.
 std::vector<LevelStep> levelsForGold() {
   const int32 levels = isMenuOpen() ? 1 : 10;
   return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
@@ -204,8 +206,8 @@ int freeSkillSlot() {
   return 0;
 }
 
-// If the player has equipped all skills before a quest asks for it, this leads to taking one off, so that it
-// can be equipped again.
+// Leads to equipping a skill. If the player has already equipped all skills, leads to taking one off first,
+// so that it can be equipped again for the quest.
 Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
   const bool isAnyLeft = std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip);
   if (const Node* slots = window("EquipSkillPopup")) return rowOf(slots, freeSkillSlot());
@@ -329,8 +331,8 @@ bool hasFreeSlotForSkill() {
          skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 
-// Returns a quest that asks to wear something of which the player owns a better piece than the hero wears, or
-// null if there is none.
+// Returns the quest for wearing a weapon, shield, helmet or armour if the player owns a better one than the
+// hero wears. Returns null if he wears the best of each.
 const AchievementData* questForBetterPiece() {
   using enum AchievementDataId;
   for (auto id :
@@ -381,7 +383,7 @@ bool isUp() {
   return ContentsNotification::Instance->IsContentsAvailable(dot);
 }
 
-// What makes a hero stronger who has lost. The first that is possible now comes first.
+// Ways to make the hero stronger after a defeat. The guide shows the first one that is possible now.
 constexpr struct Growth {
   bool (*isPossible)();
   TutorialQuestType quest;
@@ -396,8 +398,8 @@ constexpr struct Growth {
     {[] { return std::ranges::any_of(levelsForGold(), &LevelStep::canTake); }, REINFORCEMENT},
 };
 
-// Whether the player has more diamonds than the next quests need. Later quests open other things that cost
-// many diamonds, so the player has to save them.
+// Whether the player has more diamonds than the next quests need. Returns false after the quest
+// `lastBeforeFates`, because fates and other things that open then cost many diamonds.
 bool hasDiamondsToSpare() {
   constexpr int64 neededForQuests = 5'000;
   constexpr int32 lastBeforeFates = 2205;
@@ -448,7 +450,8 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  // The quest asks for a stage to be won. If the next fight starts by itself, a lesson only closes the menu.
+  // The quest asks for a stage to be won. If the next fight starts by itself, there is no button to tap, and
+  // a lesson only shows how to close the menu.
   Node* fight = mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
   const bool isLesson = quest.Id <= TutorialQuestPopup::lastLesson;
   return fight || !isLesson ? fight : partOf(window("UIMainMenu"), "btnExit");

@@ -18,6 +18,7 @@ bool lacksGoldOrPoints(const AchievementData& quest);
 // example because the hero isn't in the league.
 Node* nextStepToHunt();
 
-// Returns the widget to tap next to make the hero stronger: with better equipment, skills, points or gold. If
-// nothing is left to do, returns the exit of the hero's menu, or null if the menu is closed.
+// Returns the widget to tap next to make the hero stronger: with draws, better equipment, skills, points or
+// gold. If nothing is left to do, returns the exit of the hero's menu or of a window that covers it, or null
+// if both are closed.
 Node* nextStepToGrowth();

@@ -37,5 +37,5 @@ class MailPopup : public StackPopup {
   // Mails that were claimed in this window. It shows their rewards when the server has answered. Mails that
   // give nothing aren't included.
   std::set<int64> toCelebrate_;
-  DoubleTap doubleTap_;  // must not start the buff of the next mail
+  DoubleTap doubleTap_;  // a second tap must not start the next mail's buff
 };

@@ -1,5 +1,5 @@
-// Recognizes the second tap of a double tap. In a list whose rows disappear when they are tapped, it would
-// buy or answer the next row, which has moved under the player's finger.
+// Recognizes the second tap of a double tap. In a list whose rows disappear when they are tapped, the second
+// tap would buy or answer the next row, which has moved under the player's finger.
 //
 //   row.refuse->clicked = [this, &row] { if (!doubleTap_.isSecond(*row.refuse)) refuse(); };
 #pragma once
@@ -18,6 +18,6 @@ class DoubleTap {
   }
 
  private:
-  const Component* button_ = nullptr;  // only compared
+  const Component* button_ = nullptr;  // only compared: the button may no longer exist
   double last_ = 0;
 };

@@ -21,7 +21,8 @@ void Seller::offer(PriceButton& button, const IapData& product) {
 
 void Seller::buy(const Component& button, const std::string& productId) {
   const IapData* product = tables().GetIapData(productId);
-  // When an offer is sold out, its button may sell the next one at once.
+  // When an offer is sold out, its button may sell the next one at once. A double tap must not buy that one
+  // too.
   const bool isSecond = doubleTap_.isSecond(button);
   if (!product || (isSecond && lastProduct_ != productId)) return;
   lastProduct_ = productId;

@@ -79,7 +79,8 @@ TEST(ChallengeMenu, aFightThatIsCalledOffBeforeItBeginsCostsNothing) {
   EXPECT_EQ(Battle::Instance->BattleContentsType(), HUNTING);
   EXPECT_EQ(entriesOf(RAID).left(), entriesOf(RAID).full());
 
-  // The server must know that the player has left: otherwise the other fighters would wait for them.
+  // The game must report to the server that the player has left the fight. Otherwise the extras would wait
+  // for the player's first attack, and the boss would lose no hit points.
   game->play(
       "tap btnChallenge; tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge;"
       "answered WORLD_BOSS_ENTER_REQ; back; tap btnHuntingRight; wait 3");

@@ -200,12 +200,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_TRUE(training->get<Button>()->interactable());
   // If the player has scrolled down the list of medals, the hand scrolls back to the first one.
   standAt(2101);
-  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
   game->play("follow; wait 0.5");
   const Node* medal = game->await("UIGrowthMedal/itemList").children()[0]->find("actionBtn");
   medal->above<ScrollView>()->setPosition(0);
   EXPECT_EQ(pointedAt(game), medal->path());
-  Player::OnBattleResult(BattleResult::WIN, 1, 1, {});
   // The player needs no help on the page of the swords, so the hand disappears there.
   standAt(2464);
   game->play("follow");
@@ -232,14 +230,16 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   auto hunts = [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; };
   game->play("fight");
 
-  // The quest asks to equip a skill, but the player has equipped their only one already.
+  // The quest asks the player to equip a skill, but their only skill is already equipped. So the hand first
+  // shows how to take it off.
   player().GiveReward(ItemType::SKILL, 3, 1, false);
   player().ChangeSkillSlot(SkillType::ACTIVE, 3, 0);
   standAt(2049);
   EXPECT_TRUE(followsGuide(game, [] { return isReached(2049); }));
 
   PopupManager::Instance->HideAllPopups();
-  // After a defeat, the hand leads to draws, to copies of the skill and to gold, and then back to the league.
+  // After a defeat, the hand shows where to spend diamonds, copies of the skill and gold. Then it leads back
+  // to the league.
   standAt(2078);
   Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
   player().GiveReward(ItemType::SKILL, 3, 100, false);
@@ -263,13 +263,15 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   game->play("back");
   EXPECT_TRUE(followsGuide(game, [] { return isReached(2012); }));
 
-  // While the hero fights by himself, the hand shows how to close the menu.
+  // The quest asks for a stage, and the fights in the league start by themselves. So the hand only shows how
+  // to close the menu.
   PopupManager::Instance->HideAllPopups();
   standAt(2032);
   game->play("open UIMainMenu");
   EXPECT_EQ(pointedAt(game), game->await("UIMainMenu/btnExit").path());
 
-  // Without points, the hand leads from the league to the hunt at once, not into the menu first.
+  // The player has no points for the stat that the quest asks for. So the hand leads from the league to the
+  // hunt at once, not into the menu first.
   PopupManager::Instance->HideAllPopups();
   standAt(2041);
   store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint = 0;

@@ -176,7 +176,7 @@ TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
 TEST(MailPopup, aDoubleTapStartsNoBuff) {
   RunningGame game("--account mid");
   game->play("arrive; tap btnMailbox; tap MailPopup/btnGet; wait 1; tap MailPopup/btnGet; wait 1");
-  // One gift is left, with a buff below it.
+  // Only one gift is left. When it is claimed, the buff below it moves up, so the second tap hits the buff.
   game->play("tap MailPopup/btnGet; wait 0.1; tap MailPopup/btnGet; wait 1");
   EXPECT_EQ(store().GetMailCount(), 1);
 }
