@@ -23,7 +23,8 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "AchievementPopup", "MailPopup",
                                         "RankingPopup",     "SettingPopup",
                                         "ContentsPopup",    "EventPopup",
-                                        "ChallengePopup",   "GuildPopup"};
+                                        "ChallengePopup",   "GuildPopup",
+                                        "ChangeUserName"};
 
 // The chat, and celebrations of a few seconds, which cover the quests and the buttons for the next fight.
 constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "firstPlaceReward",

@@ -12,7 +12,7 @@ class TutorialQuestPopup : public View {
  public:
   // For quests up to this one, which take about an hour, the guide also shows how to close Ella's speech and
   // where to claim the reward.
-  static constexpr int32 lastLesson = 2077;
+  static constexpr int32 lastLesson = 2091;
 
   // From now on, the hand shows the way to this quest. `tracker` is the panel where its reward is claimed.
   void Show(AchievementDataId id, Node& tracker);

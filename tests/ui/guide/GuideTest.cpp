@@ -217,11 +217,11 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
   game->play("back");
 
-  // The hand leads to the reward of a finished quest up to quest 2077, with which the first hour of play
+  // The hand leads to the reward of a finished quest up to quest 2091, with which the first hour of play
   // ends.
-  standAt(2077, COMPLETED);
+  standAt(2091, COMPLETED);
   EXPECT_EQ(pointedAt(game), game->await("TutorialQuest/getBtn").path());
-  standAt(2078, COMPLETED);
+  standAt(2092, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
 }
 
