@@ -140,13 +140,18 @@ TEST(ShopScreens, aPassOpensItsSecondTrackAndThenTheNextPass) {
   EXPECT_EQ(account().Diamond, diamonds + 11'000);
 }
 
-TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
-  RunningGame game("--account new");
+// Opens both offers of the second league for 25 hours, and gives the player enough to buy them.
+void openLeagueOffers(RunningGame& game) {
   game.arrive();
-  game->give("ITEM_CASH", 100);
+  game->give("ITEM_CASH", 1000);
   const LeagueData& second = *tables().GetLeague(60);
   for (int32 id : {second.PackageId1, second.PackageId2})
     player().UpdateItem(ItemType::LEAGUE_PACKAGE, id, 1, 25 * 60);
+}
+
+TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
+  RunningGame game("--account new");
+  openLeagueOffers(game);
   const double gold = player().AbilityOpt().GoldRewardUp;
 
   game->play("open LimitedPackagePopup; tap menuItemList/entry#1; wait 0.1");
@@ -165,11 +170,7 @@ TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
 
 TEST(ShopScreens, aDoubleTapBuysOnlyOneOffer) {
   RunningGame game("--account new");
-  game.arrive();
-  game->give("ITEM_CASH", 1000);
-  const LeagueData& second = *tables().GetLeague(60);
-  for (int32 id : {second.PackageId1, second.PackageId2})
-    player().UpdateItem(ItemType::LEAGUE_PACKAGE, id, 1, 25 * 60);
+  openLeagueOffers(game);
   game->play("open LeaguePackagePopup; wait 0.1");
   game->play("tap row/Button_Purchase; wait 0.1; tap row/Button_Purchase; wait 1");
   EXPECT_TRUE(game->find("LeaguePackagePopup/row")) << "the other offer is still there";
