@@ -206,14 +206,15 @@ class MailArea : public Area {
   // full until the connection ended. If the client's disk was full, too, the client has forgotten after a
   // restart that it has claimed them.
   void takeBack(Account& player) {
+    const int32 before = player.state.GetMailCount();
     for (const auto& [number, commits] : player.session->releasedMails) {
       const Ref<MailProperty> mail =
           commits == world_.database.commits() ? releasedBefore(player, number) : nullptr;
       if (!mail) continue;
       player.state.AddMail(mail);
       world_.database.run("DELETE FROM mail_released WHERE mail = ?", number);
-      world_.save(player, {"MailList"});
     }
+    if (player.state.GetMailCount() != before) world_.save(player, {"MailList"});
   }
 
   // A client lists a claimed mail in its uploads until it has the contents. After that the contents are part

@@ -59,7 +59,8 @@ void keepNumbers(PangoAttrList* tags, std::string_view text) {
 std::size_t endOfWord(std::string_view text, std::size_t begin) {
   std::size_t end = std::min(text.find_first_of(" \n", begin), text.size());
   for (std::string_view stop : {"。", "、", "，", "！", "？"})
-    if (const std::size_t place = text.find(stop, begin); place < end) end = place + stop.size();
+    if (const std::size_t place = text.substr(0, end).find(stop, begin); place < end)
+      end = place + stop.size();
   return end;
 }
 
