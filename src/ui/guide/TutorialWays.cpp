@@ -106,10 +106,10 @@ Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 // After a defeat, the guide asks the player to spend gold on damage and hit points, because critical hits are
-// cheap at first, but help little. It asks to open the menu only if the gold is enough for ten levels.
+// cheap at first, but help little. It does so only for ten levels or more: gold for single levels comes in
+// all the time while the hero hunts, so the hand would never lead back to the fight.
 std::vector<LevelStep> levelsForGold() {
-  const int32 levels = isMenuOpen() ? 1 : 10;
-  return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
+  return {reinforcementStep(AbilityType::DAMAGE, 10), reinforcementStep(AbilityType::HP, 10)};
 }
 
 Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
