@@ -47,19 +47,6 @@ const std::map<BattleContentsType, const char*> modeMusic = {
     {BattleContentsType::DEVILS_WORLD, "SOUND_BGM_DEVILS_WORLD"},
     {BattleContentsType::WORLD_BOSS, "SOUND_BGM_WORLD_BOSS"}};
 
-const std::map<NotificationType, const char*> unlockPictures = {
-    {NotificationType::HERO_TRAINING_AVAILABLE, "UI_Unlock/target"},
-    {NotificationType::MASTERY_AVAILABLE, "UI_Unlock/book"},
-    {NotificationType::MEDAL_PROMOTION_AVAILABLE, "UI_Unlock/medal"},
-    {NotificationType::PET_AVAILABLE, "UI_Unlock/pet"},
-    {NotificationType::ASSIST_OPTION_OPEN, "UI_Unlock/dice"},
-    {NotificationType::ARTIFACT_ENHANCEMENT_AVAILABLE, "UI_Unlock/vase"},
-    {NotificationType::TATTOO_AVAILABLE, "UI_Unlock/feather"},
-    {NotificationType::ELIXIR_LEVEL_UP_AVAILABLE, "UI_Unlock/potion"},
-    {NotificationType::BAGUA_OPEN, "UI_Unlock/star"},
-    {NotificationType::RING_COLLECTION_OPEN, "UI_Unlock/orb"},
-    {NotificationType::DIMENSION_SWORD_OPEN, "UI_Unlock/swords"}};
-
 }  // namespace
 
 void CanvasMain::created() {
@@ -292,10 +279,9 @@ void CanvasMain::announceNextUnlock() {
   if (unlocks_.empty() || PopupManager::Instance->GetPopupCount() > 0) return;
   const Unlock unlock = std::move(unlocks_.front());
   unlocks_.pop_front();
-  const auto picture = unlockPictures.find(unlock.type);
   Popup::Announce(
       unlock.text, [type = unlock.type] { Player::Instance->InvokeContentsOpen(type); },
-      picture == unlockPictures.end() ? "UI_Unlock/gift" : picture->second);
+      formatText("UI_Unlock/{0}", destinationOf(unlock.type).icon));
 }
 
 COMPONENT(CanvasMain)

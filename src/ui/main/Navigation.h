@@ -1,9 +1,9 @@
-// The menu and tab to which each quest and each announcement of new content leads, and functions that open
-// windows.
+// The tabs of the menus, the quests and announcements that lead to each, and functions that open windows.
 #pragma once
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "player/NotificationType.h"
 #include "records/GameEnums.h"
@@ -13,8 +13,20 @@ enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, Contents, Ter
 struct Destination {
   Menu menu = Menu::None;
   std::string_view tab = {};  // empty: the tab that was chosen last
+  // How the stats window shows a tab that makes the hero stronger. The icon is a sprite of UI_Common, and of
+  // UI_Unlock if the game announces that the tab has opened.
+  std::string_view icon = "star";
+  std::string_view limit = {};  // the unlocking rule's name, without CONTENTS_LIMIT_FOR_
 };
 
+struct Way {
+  Destination to;
+  std::vector<TutorialQuestType> quests;  // the stats window uses the first
+  std::vector<NotificationType> dots = {};
+};
+
+// Returns the way to the tab with this name. If there is none, it leads nowhere.
+const Way& wayTo(std::string_view tab);
 Destination destinationOf(TutorialQuestType quest);
 // Returns the menu and tab for the new content that has this red dot. If none are listed for it, returns the
 // hero's menu without a tab.
