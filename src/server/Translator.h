@@ -1,6 +1,6 @@
 // Translates chat without the internet. It knows only the sentences of the game's own texts. All other
 // messages are returned unchanged. Single words aren't translated either, because they may mean something
-// else in the game: its "Great" is the difficulty of a quest, not praise.
+// else in the game: its "Hard" is the difficulty of a quest.
 #pragma once
 
 #include <string>

@@ -70,7 +70,7 @@ std::string TutorialQuest::nameOfQuest(const AchievementData& quest) const {
   return GetText(quest.NameAlias);
 }
 
-// Quests for wearing something show no count: "Wear a weapon (1/2)" would ask for two weapons.
+// Quests for wearing something show no count: "Equip a weapon (1/2)" would ask for two weapons.
 bool TutorialQuest::showsCount(const AchievementData& quest) const {
   return quest.QuestType != TutorialQuestType::SKILL_EQUIP && !PlayerTutorial::AsksToWear(quest.Id);
 }

@@ -13,7 +13,7 @@
 class LockCover;
 
 bool isStageReached(int32 stage);
-// Returns "Opens in the Silver league, rank 20", for example, or an empty text beyond the last league.
+// Returns "Unlocks at: Silver rank 20", for example, or an empty text beyond the last league.
 // `wording` is the alias of a text with placeholders for the league and the rank.
 std::string openConditionText(int32 stage, std::string_view wording = "TEXT_SPECIAL_OPEN_CONDITION");
 // Returns "Silver rank 12", for example.

@@ -150,7 +150,7 @@ TEST(BattleViews, resultWindowsTellWhatWasWonAndPayItOnce) {
   begin(game, DEFENSIVE_BATTLE);
   battle().KillMonster();
   game->wait(0.1);
-  EXPECT_TRUE(game->text("killCount").starts_with("Monsters beaten: "));
+  EXPECT_TRUE(game->text("killCount").starts_with("Monsters defeated: "));
   const RewardData kind = tables().GetDefensiveBattleDataByBattleId(battle().StageNo)->ChallengeReward;
   end(Ending::TimeOver);
   game->await("TowerReward");
@@ -245,7 +245,7 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
 TEST(BattleViews, aSidesBarTrailsBehindItsLossesButNotBehindHealing) {
   RunningGame game("--account new");
   game->play("battle dungeon; await partyInfo/sliderBg");
-  EXPECT_EQ(game->text("enemyPartyName"), "[Step 1] Golden Griffin");
+  EXPECT_EQ(game->text("enemyPartyName"), "[Level 1] Golden Griffin");
   Soldier& hero = *battle().GetCharacter();
   BattleUnit& boss = *battle().GetEnemyBattleUnit();
   hero.SetBlock(10, false);  // only the test attacks

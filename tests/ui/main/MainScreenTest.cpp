@@ -102,7 +102,7 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   game->play("tap btnRanking");
   EXPECT_TRUE(toasts(game, GetText("TEXT_RANKING_AVAILABLE")));
   game->play("tap btnGuild");
-  EXPECT_TRUE(toasts(game, "Opens in the"));
+  EXPECT_TRUE(toasts(game, "Unlocks at: "));
   EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
 
   // Gold is shown in full below a hundred million.
@@ -266,7 +266,7 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_TRUE(toasts(game, player().ServerProp->PremiumBuffExpiredTime.text()));
   game->play("wait 3; tap dailyBuffItem");
   EXPECT_FALSE(game->find("PremiumBuffPopup"));
-  EXPECT_TRUE(toasts(game, "Damage +20% today"));
+  EXPECT_TRUE(toasts(game, "Damage and hit points +20% today"));
 
   player().UpdateItem(ItemType::IAP, 703, 1, 300);
   player().UpdateItem(ItemType::IAP, 701, 1, 1500);

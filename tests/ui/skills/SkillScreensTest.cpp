@@ -21,7 +21,7 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   EXPECT_NE(game->text("SkillTranscendResultsPopup/line").find("Transcendence 3"), std::string::npos);
   game->play("back; tap itemList/row/detailBtn; await damageSkillDesc");
   EXPECT_FALSE(game->find("equipBtn"));
-  EXPECT_EQ(game->text("descText").find("(0 a second)"), std::string::npos);
+  EXPECT_EQ(game->text("descText").find("(0 per second)"), std::string::npos);
 
   // A tap on a locked slot does nothing. A tap on a slot with a skill only empties the slot.
   game->play("tap rightArrowBtn; tap equipBtn; tap EquipSkillPopup/slot#1; tap EquipSkillPopup/slot");
