@@ -9,17 +9,15 @@ void LocalNotification::SimpleNotification(std::string title, std::string conten
                                            DateTime selected) {
   if (!RequestPermission()) return;
   DateTime now = Application::clock().localTime();
-  DateTime target =
+  DateTime at =
       range == TimeRange::SELECT ? selected : now.date().addHours(6 * (static_cast<int>(range) + 1));
-  double delay = target.secondsSince(now);
-  if (delay < 0) delay += 24 * 3600;
-  Instance->scheduled_.push_back(
-      {Instance->nextId_++, Application::clock().seconds() + delay, std::move(title), std::move(content)});
+  if (at < now) at = at.addDays(1);
+  Instance->scheduled_.push_back({Instance->nextId_++, at, std::move(title), std::move(content)});
 }
 
 void LocalNotification::frame() {
   if (scheduled_.empty()) return;
-  double now = Application::clock().seconds();
+  DateTime now = Application::clock().localTime();
   for (const Scheduled& due : scheduled_)
     if (due.at <= now) Popup::Notification(due.title + "\n" + due.content, 2.5);
   std::erase_if(scheduled_, [now](const Scheduled& due) { return due.at <= now; });

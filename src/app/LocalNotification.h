@@ -13,7 +13,7 @@ class LocalNotification : public SingletonObject<LocalNotification> {
 
   struct Scheduled {
     int32 id;
-    double at;  // a time of Clock::seconds()
+    DateTime at;  // of the device
     std::string title, content;
   };
 

@@ -5,7 +5,6 @@
 #include "battle/Soldier.h"
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "net/Messages.h"
 #include "player/Player.h"
 #include "player/account/Deposits.h"
 #include "player/challenge/WorldBossContext.h"
@@ -71,9 +70,7 @@ void Battle::GoHunting() {
   // entry stays paid.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
   calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
-  // The server has already added the player to the fight. A damage report of 0 removes the player again.
-  if (reserved_ == BattleContentsType::WORLD_BOSS)
-    send(WorldBossDamageReqPacket{worldBoss().Session().BossId, 0});
+  if (reserved_ == BattleContentsType::WORLD_BOSS) worldBoss().Leave(worldBoss().Session().BossId);
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);
   StartBattle(false);

@@ -80,7 +80,9 @@ class BattleUnit : public Component {
   bool IsDied() const { return state_ == CreatureState::DEAD; }
   Direction Dir() const { return dir_; }
   bool ManualMove() const { return manualMovement_; }
-  bool CostumeChanging = false;  // while true, the bar with hit points doesn't change
+  // While true, the bar with hit points doesn't change. Nothing sets this, because a hero changes his costume
+  // within a frame.
+  bool CostumeChanging = false;
   bool Immovable = false;
   bool IsTargetable = true;
 

@@ -104,17 +104,15 @@ void DataPlay::accountMade(const CreateUserSuccessResPacket& answer) {
   ConnectToServer();
 }
 
-// Called if the server hasn't created an account. The server limits the number of new players in an hour; in
-// that case, the game tries again later.
+// Called if the server hasn't created an account. The result is ERROR if too many new players have come
+// within an hour.
 void DataPlay::accountRefused(const CreateUserFailResPacket& answer) {
-  if (isServerFault(answer.Result)) {
-    if (!realmIsFull_)
-      realmIsFull_ = Popup::ShowOKCancel(
-          {.title = GetText("TEXT_REALM_FULL_TITLE"), .content = GetText("TEXT_REALM_FULL_BODY")});
-    nextTry_ = start(askAgain());
-  } else {
+  if (answer.Result != PACKET_RESULT::ERROR)
     OnPacketFail(answer.Result);
-  }
+  else if (!realmIsFull_)
+    realmIsFull_ = Popup::ShowOKCancel(
+        {.title = GetText("TEXT_REALM_FULL_TITLE"), .content = GetText("TEXT_REALM_FULL_BODY")});
+  if (isServerFault(answer.Result)) nextTry_ = start(askAgain());
   failed()(answer.Result);
 }
 

@@ -81,7 +81,8 @@ class Change {
 
   template <class... Args>
   Change& raise(Event<Args...>& event, std::type_identity_t<Args>... args) {
-    return add(std::make_unique<Raise<Args...>>(event, args...));
+    if (event.hasListeners()) add(std::make_unique<Raise<Args...>>(event, args...));
+    return *this;
   }
   // Raises an event with a result, for example a reward. Unlike raise(), it raises the event again for an
   // equal result.

@@ -462,9 +462,9 @@ const Rule rules[] = {
     {MAIL_REMAINED, hasMail},
     {NEW_CHATTING,
      [] {
-       return player().IsChatUnread() && (hasChat<ChatType::CHAT>() || hasChat<ChatType::GUILD_CHAT>() ||
-                                          hasChat<ChatType::WHOLE_CHAT>() || hasChat<ChatType::AI_CHAT>() ||
-                                          hasChat<ChatType::SYSTEM_BROADCAST>());
+       return hasChat<ChatType::CHAT>() || hasChat<ChatType::GUILD_CHAT>() ||
+              hasChat<ChatType::WHOLE_CHAT>() || hasChat<ChatType::AI_CHAT>() ||
+              hasChat<ChatType::SYSTEM_BROADCAST>();
      }},
     {NEW_SERVER_CHATTING, hasChat<ChatType::CHAT>},
     {NEW_GUILD_CHATTING, hasChat<ChatType::GUILD_CHAT>},
@@ -542,5 +542,14 @@ bool ContentsNotification::IsContentsAvailable(NotificationType type) {
     auto* rule = std::ranges::find(rules, type, &Rule::kind);
     dot.isOn = rule != std::end(rules) && rule->isOn();
   }
-  return dot.isOn;
+  return dot.isOn && !dot.isHidden;
+}
+
+void ContentsNotification::RemoveNotification(NotificationType type) {
+  if (!std::exchange(dots_.at(static_cast<std::size_t>(type)).isHidden, true)) View::allDirty();
+}
+
+void ContentsNotification::UpdateNotification(NotificationType type) {
+  dots_.at(static_cast<std::size_t>(type)) = {};
+  View::allDirty();
 }

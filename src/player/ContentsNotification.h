@@ -10,11 +10,18 @@
 
 class ContentsNotification : public SingletonObject<ContentsNotification> {
  public:
+  // The chat begins with greetings from the companion, which aren't new.
+  ContentsNotification() { RemoveNotification(NotificationType::NEW_CHATTING); }
+
   bool IsContentsAvailable(NotificationType type);
+  // Hides a dot after the player has seen what it stands for. It stays hidden until there is something new
+  // and UpdateNotification() is called.
+  void RemoveNotification(NotificationType type);
+  void UpdateNotification(NotificationType type);
 
  private:
   struct Dot {
-    bool isOn = false;
+    bool isOn = false, isHidden = false;
     uint32 seen = 0;  // value of View::changes() at the last calculation
   };
   std::array<Dot, static_cast<std::size_t>(NotificationType::NotificationType_End)> dots_;

@@ -161,6 +161,7 @@ void Player::checkCompletedFollowerQuest() {
     if (!quest) return;
     if (quest->Progress != running || quest->Finished > now) continue;
     storage_->UpdateFollowerQuest(slot, quest->DataId, now, done);
+    Change().raise(OnFollowerQuestCompleted);
   }
 }
 

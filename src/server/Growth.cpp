@@ -238,12 +238,13 @@ class Growth {
   void levels() {
     for (int32 id = 1; id <= tables_.GetTrainingInfoDataCount(); ++id) {
       const TrainingInfoData& line = tables_.GetTrainingInfoData(id);
-      if (int16 reached = level(line.MaxLevel, line.OpenStageNo))
-        add(TrainingProperty{
-            .DataId = id,
-            .Level = reached,
-            .Finished = user_.Created.addHours(1),
-            .Progress = id == 1 && reached < line.MaxLevel});  // the first training is running
+      const int16 reached = level(line.MaxLevel, line.OpenStageNo);
+      if (reached < 1) continue;
+      const bool isRunning = id == 1 && reached < line.MaxLevel;
+      add(TrainingProperty{.DataId = id,
+                           .Level = reached,
+                           .Finished = user_.Created.addHours(isRunning ? 1 : 0),
+                           .Progress = isRunning});
     }
     for (const ArtifactInfoData& info : tables_.GetArtifactInfoDatas())
       if (int16 reached = level(info.MaxLevel, opening("ARTIFACT")))

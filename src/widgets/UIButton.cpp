@@ -18,14 +18,7 @@ void UIButton::playSound() {
 }
 
 void UIButton::act(int count) {
-  hasActed_ = true;
   if (auto action = doAction_) action(count);  // a copy, because the action may replace doAction_
-}
-
-void UIButton::begin() {
-  act(1);
-  if (auto effect = effectAction_) effect();
-  playSound();
 }
 
 void UIButton::pressed(Vec2 point) {
@@ -35,22 +28,20 @@ void UIButton::pressed(Vec2 point) {
   untilIncrease_ = ActionCountIncreaseTime;
   untilEffect_ = untilSound_ = 0;
   actionCountPerOnce_ = 1;
-  hasActed_ = false;
-  start_ = point;
   spot_ = node().onCanvas().back(point);
-  if (interactable() && !WaitsForTap) begin();
+  if (!interactable()) return;
+  act(1);
+  if (auto effect = effectAction_) effect();
+  playSound();
 }
 
-void UIButton::moved(Vec2 point, bool inside) {
-  constexpr float tremble = 18;
+void UIButton::moved(Vec2, bool inside) {
   if (!inside) node().squeeze = 1;
-  if (WaitsForTap && !hasActed_ && (point - start_).length() > tremble) isBtnDown_ = false;
 }
 
-void UIButton::released(Vec2, bool tapped) {
+void UIButton::released(Vec2, bool) {
   node().squeeze = 1;
-  const bool held = std::exchange(isBtnDown_, false);
-  if (WaitsForTap && held && tapped && !hasActed_ && interactable()) begin();
+  isBtnDown_ = false;
 }
 
 void UIButton::hidden() {
@@ -67,7 +58,7 @@ bool UIButton::isCovered() const {
 
 void UIButton::frame() {
   if (isBtnDown_ && isCovered()) isBtnDown_ = false;
-  if (!isBtnDown_ || (hasActed_ && !Repeats)) return;
+  if (!isBtnDown_) return;
   float dt = delta();
   auto due = [dt](float& left, float interval) {
     left -= dt;
@@ -106,7 +97,6 @@ bool UIButton::set(std::string_view attribute, std::string_view value) {
                                                          {"sounds", &MaxSoundPerformedTime}};
   for (auto [name, number] : numbers)
     if (name == attribute) return *number = numberOf(value), true;
-  if (attribute == "first") return WaitsForTap = value == "tap", true;
   return Button::set(attribute, value);
 }
 

@@ -6,8 +6,7 @@
 // The hold goes on when the finger leaves the button, and pauses while the button is disabled. It ends when a
 // window opens above the button. In a template, `pressed` sets the scale of the pressed button. These
 // attributes are times in seconds: `delay` until the first repetition, `interval` between repetitions,
-// `increase` until the count grows, and the shortest time between two `effects` or two `sounds`. In a list
-// that scrolls, first="tap" delays the first action until it is clear that the player isn't scrolling.
+// `increase` until the count grows, and the shortest time between two `effects` or two `sounds`.
 #pragma once
 
 #include <functional>
@@ -26,8 +25,6 @@ class UIButton : public Button {
   void SetEffect(DoActionEffect effect) { effectAction_ = std::move(effect); }
 
   float Scale = 1.075f;  // while it is pressed
-  bool WaitsForTap = false;
-  bool Repeats = true;  // false: one action a press, also when it is held
   float ActionDelayTime = 0.5f, ActionIntervalTime = 0.05f, ActionCountIncreaseTime = 1;
   float MaxEffectPerformedTime = 0.1f, MaxSoundPerformedTime = 0.2f;
 
@@ -44,15 +41,12 @@ class UIButton : public Button {
  private:
   void playSound();
   void act(int count);
-  void begin();  // the first action, with its effect and sound
   bool isCovered() const;
 
   DoAction doAction_;
   DoActionEffect effectAction_;
   bool booster_ = false, isBtnDown_ = false;
-  bool hasActed_ = false;  // since the finger was put down
-  Vec2 start_;             // where the finger was put down, on the canvas
-  Vec2 spot_;              // the same place on the button, which may move with its list
+  Vec2 spot_;  // where the finger was put down, on the button, which may move with its list
   float untilAction_ = 0, untilIncrease_ = 0, untilEffect_ = 0, untilSound_ = 0;
   int actionCountPerOnce_ = 1;
 };

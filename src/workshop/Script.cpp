@@ -15,6 +15,7 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
@@ -338,8 +339,12 @@ void Script::logIn() {
 void Script::reachFight() {
   logIn();
   auto fights = [] { return Battle::Instance && Battle::Instance->InBattle(); };
-  comes([&] { return fights() || find("btnSkip"); });
-  if (!fights() && find("btnSkip")) tap("btnSkip");
+  auto canSkip = [this] {  // false while the scene fades after a tap on the button
+    const Node* button = find("btnSkip");
+    return button && button->get<Button>()->interactable();
+  };
+  comes([&] { return fights() || canSkip(); });
+  if (!fights() && canSkip()) tap("btnSkip");
   if (!comes(fights)) fail("the game is still in {}, and no fight begins", scene());
 }
 

@@ -139,7 +139,7 @@ TEST(Platform, remindsAtTheNextOfItsHours) {
   LocalNotification::SimpleNotification("", "", Range::SELECT, now.addMinutes(-1));
   std::vector<double> hours;
   for (const auto& due : LocalNotification::scheduled())
-    hours.push_back(std::round((due.at - game.clock.seconds()) / 36) / 100);
+    hours.push_back(std::round(due.at.secondsSince(now) / 36) / 100);
   EXPECT_EQ(hours, (std::vector<double>{18, 6, 23.98}));
   EXPECT_EQ(LocalNotification::scheduled()[2].id, 2);
 }

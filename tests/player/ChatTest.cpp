@@ -37,7 +37,7 @@ TEST_F(ChatTest, keepsWhatConcernsThePlayer) {
 
   // The chat's own dot disappears when the player opens the chat, even if other tabs have unread lines.
   EXPECT_TRUE(dot(NotificationType::NEW_CHATTING));
-  player().MarkChatRead();
+  ContentsNotification::Instance->RemoveNotification(NotificationType::NEW_CHATTING);
   EXPECT_FALSE(dot(NotificationType::NEW_CHATTING));
   message.ChatList = {line(ChatType::GUILD_CHAT, "new")};
   received<ChatNotifyPacket>()(message);

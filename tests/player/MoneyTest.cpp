@@ -32,6 +32,18 @@ TEST_F(MoneyTest, logsAllThatWasGained) {
   EXPECT_EQ(store().GetItem(ItemType::GROCERY, 6), nullptr);
 }
 
+TEST_F(MoneyTest, saysWhichMoneyWasGained) {
+  begin();
+  std::string gained;
+  auto hear = Player::OnMoneyAcquired.subscribe(
+      [&](ItemType type, int32 id) { gained += fmt::format("{} {}, ", nameOf(type), id); });
+  player().UpdateMoney(0.4, 0);
+  player().UpdateMoney(-2, -1);
+  player().UpdateMoney(0, 5);
+  player().UpdateItem(ItemType::DIAMOND, 7, 1);
+  EXPECT_EQ(gained, "GOLD 0, DIAMOND 0, DIAMOND 7, ");
+}
+
 TEST_F(MoneyTest, anItemKeepsItsTime) {
   begin();
   DateTime ends = serverTime().addMinutes(30);

@@ -45,8 +45,8 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
     player().checkContentQuotaExpiredTime();
     return quota(ContentQuotaType::RAID_FREE_ENTRANCE)->Value;
   };
-  EXPECT_EQ(leftAt({2026, 3, 15, 4, 59}), 2);
-  EXPECT_EQ(leftAt({2026, 3, 18, 5, 0, 7}), 3);
+  EXPECT_EQ(raised(Player::OnRaidQuotaChanged, [&] { EXPECT_EQ(leftAt({2026, 3, 15, 4, 59}), 2); }), 0);
+  EXPECT_EQ(raised(Player::OnRaidQuotaChanged, [&] { EXPECT_EQ(leftAt({2026, 3, 18, 5, 0, 7}), 3); }), 1);
   Change().use(ContentQuotaType::RAID_FREE_ENTRANCE, 1);
   EXPECT_EQ(leftAt({2026, 3, 18, 23}), 2);
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));

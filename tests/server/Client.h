@@ -102,7 +102,7 @@ class ServerTest : public testing::Test {
   // Fails the test if the server logs an error: mistakes of clients are only warnings. Missing rules are
   // allowed, because a test has only the rules that it needs.
   LogCapture log{[](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Error && !line.starts_with("there is no rule")) ADD_FAILURE() << line;
+    if (level == LogLevel::Error && !line.starts_with("GetRuleServer")) ADD_FAILURE() << line;
   }};
   TestFolder folder{"vorn-server"};
   SteppedClock clock;

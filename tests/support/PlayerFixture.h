@@ -54,7 +54,7 @@ class PlayerFixture : public testing::Test {
 
   // Hides errors about missing rules, because a test's tables contain only the rules that it needs.
   const LogCapture log{[](LogLevel, std::string_view line) {
-    if (!line.starts_with("there is no rule")) fmt::print(stderr, "{}\n", line);
+    if (!line.starts_with("GetRuleServer")) fmt::print(stderr, "{}\n", line);
   }};
 
   // Starts the game's managers with these tables. All other tables have no rows, except for one text. Put

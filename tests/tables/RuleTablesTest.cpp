@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Log.h"
 #include "support/TableFixture.h"
 
 TEST(RuleTables, turnIntoWholeNumbersAndDates) {
@@ -25,4 +26,12 @@ TEST(RuleTables, turnIntoWholeNumbersAndDates) {
   EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_20), 2);
   EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE_21), 4e12);
   EXPECT_EQ(tables.GetUpperCriticalDamageMultiple(AbilityType::CRITICAL_DAMAGE), 0);
+}
+
+TEST(RuleTables, logAMissingRuleOnce) {
+  std::vector<std::string> lines;
+  const LogCapture log([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  CommonData tables = tablesOf({});
+  for (int reads = 0; reads < 2; ++reads) EXPECT_EQ(tables.GetRuleServer("FORGOTTEN"), 0);
+  EXPECT_EQ(lines, std::vector<std::string>{"GetRuleServer: key not found, alias:FORGOTTEN"});
 }

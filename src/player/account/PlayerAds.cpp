@@ -86,5 +86,5 @@ void PlayerAds::GetAdsReward(IapType iapType, ContentQuotaType quotaType, int32 
       player().ShowItemAcquisitionNotification(reward.ItemType, reward.DataId,
                                                static_cast<double>(whole(reward.Value)));
     }
-  change.quest(AchievementDataId::DAILY_SHOW_ADS);
+  change.quest(AchievementDataId::DAILY_SHOW_ADS).raise(Player::OnAdsRewardChanged);
 }

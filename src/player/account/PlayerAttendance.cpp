@@ -112,5 +112,5 @@ void PlayerAttendance::GiveGuildAttendanceReward() {
           player().GetItemCount(reward.DataId), league);
   else
     audit("GAR, type:{0}, dataId:{1}, value:{2}", reward.ItemType, reward.DataId, reward.Value);
-  change.quest(AchievementDataId::TUTORIAL_D_GUILD_ATTEND);
+  change.quest(AchievementDataId::TUTORIAL_D_GUILD_ATTEND).raise(Player::OnGuildAttendanceRewardChanged);
 }

@@ -18,12 +18,12 @@ bool expire(ItemType type, int32 id, DateTime now) {
 
 void expirePackages(DateTime now) {
   for (const IapData& product : tables().GetIapDatas(GetMarketType(), IapType::IAP_LEAGUE_PACKAGE))
-    expire(ItemType::LEAGUE_PACKAGE, product.DataId, now);
+    if (expire(ItemType::LEAGUE_PACKAGE, product.DataId, now)) Change().raise(Player::OnLeaguePackageExpired);
   for (IapType type :
        {IapType::IAP_GROWING_PACKAGE, IapType::IAP_GROWING_PACKAGE_VORN, IapType::IAP_DAILY_FREE_PACKAGE,
         IapType::IAP_EVENT_DAILY_FREE_PACKAGE, IapType::IAP_EVENT_PACKAGE, IapType::IAP_VIP})
     for (const IapData& product : tables().GetIapDatas(GetMarketType(), type))
-      expire(ItemType::IAP, product.DataId, now);
+      if (expire(ItemType::IAP, product.DataId, now)) Change().raise(Player::OnPackageExpired);
 }
 
 void expireAdBuffs(DateTime now) {
@@ -59,7 +59,10 @@ void expireBuffs(DateTime now) {
 
 void expireMail(DateTime now) {
   for (const auto& mail : store().GetAllMail())
-    if (mail->ExpiredTime < now && !PostOffice::Instance->isClaimed(*mail)) store().RemoveMail(*mail);
+    if (mail->ExpiredTime < now && !PostOffice::Instance->isClaimed(*mail)) {
+      store().RemoveMail(*mail);
+      Change().raise(Player::OnMailChanged);
+    }
 }
 
 }  // namespace

@@ -55,7 +55,9 @@ void take(const ConnectRaidRankingNotifyPacket& message) {
     if (ranking) store().SetRaidRankingProperty(ranking->RaidId, ranking);
 }
 void take(const ConnectWorldBossDamageNotifyPacket& message) {
-  if (message.Prop) store().SetWorldBossDamage(message.Prop);
+  if (!message.Prop) return;
+  store().SetWorldBossDamage(message.Prop);
+  Player::OnWorldBossDamagePropChanged();
 }
 
 // Returns the state that this device has saved. It has no account if the files can't be used. Parts whose

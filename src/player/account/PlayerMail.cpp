@@ -73,5 +73,6 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   // Prizes are given last. A toast covers an earlier one that differs only in its number, so the few diamonds
   // for taking part in the draw would hide those of the prize.
   for (const EventPrizeData* prize : prizes) givePrize(*prize);
+  change.raise(Player::OnMailChanged);
   if (diamonds >= fortune) change.upload();
 }

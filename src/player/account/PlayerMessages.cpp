@@ -36,6 +36,7 @@ void take(const BuyLotteryTicketsResPacket& message) { store().UpdateLotteryNumb
 
 void take(const InsertMailSuccessRes& message) {
   if (message.MailProp) store().AddMail(message.MailProp);
+  Player::OnMailChanged();
 }
 void take(const DeleteMailNotifyPacket& message) {
   if (message.MailProp) store().RemoveMail(*message.MailProp);
@@ -65,7 +66,9 @@ void take(const GetRaidRankingRewardSuccessResPacket& message) {
     player().GetRaidRankingReward(message.RaidId, static_cast<RaidType>(message.RaidType), *message.Reward);
 }
 void take(const WorldBossDamageNotifyPacket& message) {
-  if (message.Prop) store().SetWorldBossDamage(message.Prop);
+  if (!message.Prop) return;
+  store().SetWorldBossDamage(message.Prop);
+  Player::OnWorldBossDamagePropChanged();
 }
 
 template <class... Messages>

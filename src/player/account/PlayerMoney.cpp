@@ -19,10 +19,14 @@ void PlayerMoney::UpdateMoney(double gold, int64 diamond) {
   Change change;
   store().UpdateMoney(std::nearbyint(gold), diamond);  // halves are rounded to the even number
   if (gold > 0) {
+    change.raise(Player::OnMoneyAcquired, ItemType::GOLD, 0);
     player().PlayInfo.TotalGold += gold;
     player().PlayInfoForLowMode.TotalGold += gold;
   }
-  if (diamond > 0) UpdateItem(ItemType::ITEM_LOG, 0, diamond);
+  if (diamond > 0) {
+    change.raise(Player::OnMoneyAcquired, ItemType::DIAMOND, 0);
+    UpdateItem(ItemType::ITEM_LOG, 0, diamond);
+  }
 }
 
 void PlayerMoney::UpdateHeroExp(CreatureType type, int32 dataId, double exp) {
@@ -44,6 +48,7 @@ void PlayerMoney::UpdateItem(ItemType type, int32 itemId, int64 value, int32 dur
   Change change;
   bool done = store().GetItem(type, itemId) ? store().UpdateItem(type, itemId, value, replace)
                                             : value >= 0 && addItem(type, itemId, value, durationMin);
+  if (done && type == ItemType::DIAMOND) change.raise(Player::OnMoneyAcquired, type, itemId);
   if (!done || type != ItemType::GROCERY || value < 1) return;
   auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
   if (isSwitchedOn("ENABLE_EVENT_ITEM_SHOP") && !eventShop.empty() && eventShop[0].PriceDataId == itemId)

@@ -41,6 +41,37 @@ void made(const ContentQuotaData& row, DateTime now) {
   if (row.Type == PRIVATE_BUFF) mailPrivateBuff(1, now);
 }
 
+// The events that are raised when a quota has been refilled.
+const std::pair<ContentQuotaType, Event<>*> refillEvents[] = {
+    {ADS_BUFF, &Player::OnAdsBuffChanged},
+    {ADS_ITEM, &Player::OnAdsRewardChanged},
+    {ADS_EVENT_ITEM, &Player::OnAdsRewardChanged},
+    {DUEL_FREE_ENTRANCE, &Player::OnDuelQuotaChanged},
+    {DAILY_DUEL_REWARD, &Player::OnDuelQuotaChanged},
+    {DAILY_ROULETTE, &Player::OnRouletteQuotaChanged},
+    {RAID_FREE_ENTRANCE, &Player::OnRaidQuotaChanged},
+    {GUILD_ATTENDANCE, &Player::OnGuildAttendanceRewardChanged},
+    {TOWER_FREE_ENTRANCE, &Player::OnTowerQuotaChanged},
+    {DUNGEON_FREE_ENTRANCE, &Player::OnDungeonQuotaChanged},
+    {DUNGEON_MAX_SWEEP, &Player::OnDungeonQuotaChanged},
+    {DEVILS_WORLD_FREE_ENTRANCE, &Player::OnDevilsWorldQuotaChanged},
+    {FOLLOWER_RECRUITMENT, &Player::OnFollowerQuestChanged},
+    {FOLLOWER_QUEST, &Player::OnFollowerQuestChanged},
+    {MONSTER_RACE, &Player::OnMonsterRaceChanged},
+    {GUILD_ASSAULT, &Player::OnGuildAssaultQuotaChanged},
+    {GUILD_ASSAULT_REVENGE, &Player::OnGuildAssaultQuotaChanged},
+    {PRIZE_ENTRY, &Player::OnEventPrizeChanged},
+    {PICK_RANDOM_CARD, &Player::OnPickRandomCardQuotaChanged},
+    {GUILD_SHOP, &Player::OnGuildShopQuotaChanged},
+    {RELIC_GUARDIAN, &Player::OnRelicGuardianQuotaChanged},
+    {RELIC_WAR, &Player::OnRelicWarQuotaChanged},
+    {EVENT_JACKPOT, &Player::OnEventJackpotChanged},
+    {TERRITORY_TAX, &Player::OnTerritoryTaxQuotaChanged},
+    {SHOP_DIAMOND_BONUS, &Player::OnShopDiamondsBonusQuotaChanged},
+    {WORLD_BOSS_CHALLENGE, &Player::OnWorldBossQuotaChanged},
+    {WORLD_BOSS_ADS, &Player::OnWorldBossQuotaChanged},
+};
+
 void refilled(const ContentQuotaData& row, DateTime now) {
   Change change;
   switch (row.Type) {
@@ -65,6 +96,8 @@ void refilled(const ContentQuotaData& row, DateTime now) {
     default:
       break;
   }
+  for (const auto& [type, event] : refillEvents)
+    if (type == row.Type) change.raise(*event);
 }
 
 template <class Visitor>

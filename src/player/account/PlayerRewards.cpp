@@ -43,6 +43,7 @@ void addSkill(SkillType type, int32 groupId, int32 count) {
   if (!skill || skill->GroupId == 0) return;
   Change change;
   player().UpdateSkillCount(type, CreatureType::KNIGHT, groupId, count);
+  change.raise(Player::OnSkillCountChanged, 0);
   if (type == SkillType::PASSIVE)
     player().Announce(SystemMsgType::ACQUIRE_UPPER_PASSIVE_SKILL, skill->Grade, groupId);
 }

@@ -145,7 +145,7 @@ void PlayerContents::SweepDungeon(int32 dungeonId, int32 count) {
   const Quota entries = entriesOf(BattleContentsType::DUNGEON, dungeonId);
   if (!entries.spend(change, "UQ, DGE, cur:{0}, dungeonId:{1}", count)) return;
   if (!ticketsFor(*dungeon).isFree()) ConsumeDungeonTicket(dungeonId, count);
-  change.tutorial(TutorialQuestType::DUNGEON);
+  change.tutorial(TutorialQuestType::DUNGEON).raise(Player::OnDungeonQuotaChanged);
   GetDungeonReward(dungeonId, count, true);
 }
 

@@ -94,6 +94,7 @@ void climb(Change& change, const LeagueData& league) {
   int32 stage = account().MaxStageNo;
   if (stage % stagesPerMasteryPoint == 0) {
     for (int32 deck = 0; deck < 3; ++deck) store().UpdateMasteryPoint(deck, 1);
+    change.raise(Player::OnMasteryPointChanged);
   }
   if (player().GetLeagueRank(stage) == 1) payForFirstPlace(change, league);
   payForBoss(change);

@@ -22,9 +22,9 @@ void giveStones(int64 count) {
 }  // namespace
 
 void PlayerPlunder::DimensionUnlocked(int32 dataId) {
-  Change change;
-  store().AddDimensionPlunder(
-      std::make_shared<DimensionPlunderProperty>(DimensionPlunderProperty{player().UserNo(), dataId, 0}));
+  if (store().AddDimensionPlunder(
+          std::make_shared<DimensionPlunderProperty>(DimensionPlunderProperty{player().UserNo(), dataId, 0})))
+    Change().raise(Player::OnDimensionPlunderChanged);
 }
 
 void PlayerPlunder::PlunderDimensionResources(int32 dataId) {
@@ -34,6 +34,7 @@ void PlayerPlunder::PlunderDimensionResources(int32 dataId) {
   Change change;
   if (!change.use(quota, dataId)) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA");
   giveStones(plunder(*region, own->Level));
+  change.raise(Player::OnDimensionPlunderChanged);
 }
 
 void PlayerPlunder::PlunderDimensionResourcesAll() {
@@ -44,15 +45,18 @@ void PlayerPlunder::PlunderDimensionResourcesAll() {
     if (auto own = store().GetDimensionPlunder(region.Id))
       while (change.use(quota, region.Id)) sum += plunder(region, own->Level);
   if (sum > 0) giveStones(sum);
+  change.raise(Player::OnDimensionPlunderChanged);
 }
 
-void PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
+bool PlayerPlunder::DevelopDimension(int32 dataId, int32 count) {
   const DimensionPlunderData* region = tables().GetDimensionPlunderData(dataId);
-  if (!region) return;
+  if (!region) return false;
   Change change;
   auto own = store().GetDimensionPlunder(dataId);
   for (; own && count > 0 && own->Level < region->MaxLevel; --count) {
     if (!change.pay(developStep(*region, own->Level).price)) break;
     store().UpdateDimensionPlunder(dataId, static_cast<int16>(own->Level + 1));
   }
+  change.raise(Player::OnDimensionPlunderChanged);
+  return true;
 }

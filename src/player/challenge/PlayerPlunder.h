@@ -8,6 +8,7 @@ class PlayerPlunder {
   void DimensionUnlocked(int32 dataId);
   void PlunderDimensionResources(int32 dataId);
   void PlunderDimensionResourcesAll();
-  // Buys up to `count` levels, as far as the player has diamonds.
-  void DevelopDimension(int32 dataId, int32 count);
+  // Buys up to `count` levels, as far as the player has diamonds. Returns false if there is no such
+  // dimension.
+  bool DevelopDimension(int32 dataId, int32 count);
 };

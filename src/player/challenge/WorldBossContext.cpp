@@ -81,6 +81,9 @@ void WorldBossContext::Enter(Entry entry) {
   if (entry == Entry::Advert) change.quest(advertsWatched);
 }
 
+// The server removes a player who reports a damage of 0.
+void WorldBossContext::Leave(int32 bossId) { send(WorldBossDamageReqPacket{bossId, 0}); }
+
 void WorldBossContext::entered(const WorldBossEnterResPacket& entry) {
   const WorldBossData* boss = tables().GetWorldBossData(entry.BossId);
   if (!boss) return giveEntryBack();

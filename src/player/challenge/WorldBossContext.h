@@ -33,6 +33,7 @@ class WorldBossContext : public SingletonObject<WorldBossContext> {
   bool MayEnter() const;  // if not, shows the reason, unless the player is already entering
   void Enter(Entry entry);
   bool IsEntering() const { return entering_; }
+  static void Leave(int32 bossId);  // tells the server that the player isn't in this fight any more
 
   // The last entry, and the damage that the hero has dealt since then.
   const WorldBossEnterResPacket& Session() const { return session_; }

@@ -123,17 +123,20 @@ const struct {
 
 }  // namespace
 
-void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 id, int32 count) {
+void PlayerEquipment::UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 id, int32 count,
+                                           bool eventTrigger) {
   Change change;
   if (store().GetEquipment(type, creature, id)) {
     store().UpdateEquipmentCount(type, creature, id, count);
+    if (eventTrigger) change.raise(Player::OnEquipmentCountChanged, type);
   } else {
     if (count < 0) return;
     store().AddEquipment(std::make_shared<EquipmentProperty>(
         EquipmentProperty{player().UserNo(), type, creature, id, 0, count, 0}));
     for (AchievementDataId frame : {COSTUME_FRAME_LEGENDARY_EQUIPMENT, COSTUME_FRAME_LEGENDARY_ACCESSORY})
       checkCostumeFrameAchievement(frame);
-    change.recount().raise(Player::OnEquipmentChanged, type);
+    change.recount();
+    if (eventTrigger) change.raise(Player::OnEquipmentChanged, type);
   }
   constexpr int32 bestGrade = 24;
   if (id % 100 >= bestGrade) audit("AE, type:{0}, dataId:{1}, count:{2}", type, id, count);
@@ -155,7 +158,7 @@ bool PlayerEquipment::UpdateEquipmentntStep(EquipmentType type, CreatureType cre
     store().UpdateEquipmentStep(type, creature, id, 1);
     place.countStep(change);
     checkCollections(place);
-    change.title(place.title).recount();
+    change.title(place.title).recount().raise(Player::OnEquipmentEnhancementChanged);
   } else {
     Popup::Notification(GetText("TEXT_ENHANCEMENT_FAILURE"), 0.3);
   }
@@ -299,7 +302,7 @@ void PlayerEquipment::checkEquipmentCollectionAchievement(CollectionType type) {
           tables().GetEquipmentCollections(type),
           [&](auto& row) { return store().GetEquipmentCollection(type, row.Id); }, isComplete, add))
     return;
-  if (!accessories) change.raise(Player::OnEquipmentCollected);
+  change.raise(accessories ? Player::OnAccessoryCollected : Player::OnEquipmentCollected);
 }
 
 Price PlayerEquipment::GetEquipmentCollectionPrice(CollectionType type, int32 id) const {
@@ -365,6 +368,6 @@ void PlayerEquipment::UpdateHelmetVisible(bool visible) {
 }
 
 void PlayerEquipment::ChangeAssist(CreatureType type, int32 dataId) {
-  Change change;
   store().ChangeAssistEquipped(type, dataId);
+  Change().raise(Player::OnAssistChanged, type);
 }

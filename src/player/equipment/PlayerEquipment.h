@@ -7,7 +7,10 @@
 
 class PlayerEquipment {
  public:
-  void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count);
+  // Adds copies of a piece, or takes them if `count` is negative. With `eventTrigger`, raises an event for
+  // it.
+  void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count,
+                            bool eventTrigger = true);
   // Tries to enhance a piece with one copy, and returns whether that succeeded. If you try several times in a
   // row, pass `lastTry` only with the last try, so that OnEquipmentChanged is raised once for all of them.
   bool UpdateEquipmentntStep(EquipmentType type, CreatureType creature, int32 dataId, bool lastTry);

@@ -184,7 +184,8 @@ void PlayerSkills::checkSkillCollectionAchievement(SkillCollectionType type) {
           tables().GetSkillCollections(type),
           [&](auto& row) { return store().GetSkillCollection(type, row.Id); }, isComplete, add))
     return;
-  if (type == SkillCollectionType::ACTIVE) Change().raise(Player::OnSkillCollected);
+  const bool passive = type == SkillCollectionType::PASSIVE;
+  Change().raise(passive ? Player::OnPassiveSkillCollected : Player::OnSkillCollected);
 }
 
 Price PlayerSkills::GetSkillCollectionPrice(SkillCollectionType type, int32 id) const {
@@ -236,8 +237,8 @@ void PlayerSkills::UpequipSkill(SkillType type, int32 skillId) {
 void PlayerSkills::ToggleSkillSlotEnabled(SkillType type, int32 slotIndex) {
   Deck deck{type};
   if (!deck.has(slotIndex) || deck.record->SkillIdList[static_cast<std::size_t>(slotIndex)] < 1) return;
-  Change change;
   store().UpdateActionSkillDeckSlotEnabled(type, deck.index, slotIndex, !IsSkillSlotEnabled(type, slotIndex));
+  Change().raise(Player::OnSkillSlotEnabledChanged);
 }
 
 bool PlayerSkills::IsSkillSlotEnabled(SkillType type, int32 slotIndex) const {

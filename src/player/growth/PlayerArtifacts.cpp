@@ -63,6 +63,7 @@ struct Artifacts {
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_ARTIFACT;
   static constexpr auto title = TitleGroup::ARTIFACT;
   static constexpr auto& tried = Player::OnArtifactLevelUpChanged;
+  static constexpr auto& changed = Player::OnArtifactChanged;
 };
 struct Liandans {
   static auto rows() { return tables().GetLiandanInfoDatas(); }
@@ -84,6 +85,7 @@ struct Liandans {
   static constexpr auto maximum = SystemMsgType::LEVEL_UP_LIANDAN;
   static constexpr auto title = TitleGroup::LIANDAN;
   static constexpr auto& tried = Player::OnLiandanLevelUpChanged;
+  static constexpr auto& changed = Player::OnLiandanChanged;
 };
 
 template <class Kind>
@@ -126,6 +128,7 @@ std::vector<int32> draw(int32 shopId, const Price& price, auto&& paid) {
     drawn.push_back(row->DataId);
     Kind::drawn(change);
   }
+  change.raise(Kind::changed);
   return drawn;
 }
 
@@ -143,7 +146,7 @@ void levelUp(AbilityType type, int32 tries) {
   for (; tries > 0 && own->Count > 0 && own->Level < row->MaxLevel; --tries) {
     const bool succeeded = succeeds(Kind::chances(), own->Level);
     Kind::set(type, own->Level + succeeded, own->Count - 1);
-    change.report(Kind::tried, succeeded);
+    change.report(Kind::tried, succeeded).raise(Kind::changed);
     if (!succeeded) continue;
     Kind::raised(change);
     if (own->Level == row->MaxLevel) announceMaximum(Kind::maximum, static_cast<int32>(type));
@@ -249,6 +252,7 @@ bool PlayerArtifacts::ExtractArtifact(AbilityType type) {
   ClientLogging::Send(formatText("AD, EXAF, val:{0}, cur:{1}, id:{2}, count:{3}", value, account().Diamond,
                                  row->DataId, spares),
                       ClientLoggingType::AD_Extraction_Artifact, spares, value, player().GetVipPoint());
+  change.raise(Player::OnArtifactChanged);
   return true;
 }
 
@@ -281,6 +285,7 @@ bool PlayerArtifacts::ExtractionLiandan(AbilityType type) {
   if (reward.ItemType == ItemType::GROCERY)
     audit("AG, EXLND, val:{0}, cur:{1}, id:{2}, count:{3}", reward.Value,
           player().GetItemCount(reward.DataId), row->DataId, spares);
+  change.raise(Player::OnLiandanChanged);
   return true;
 }
 
@@ -360,6 +365,7 @@ bool PlayerArtifacts::ExtractionEmblem(EmblemClassType classType, EmblemType typ
     ClientLogging::Send(formatText("AD, EXEB, val:{0}, cur:{1}, type:{2}, id:{3}, count:{4}", value,
                                    account().Diamond, type, id, spares),
                         ClientLoggingType::AD_Extraction_Emblem, spares, value);
+  change.raise(Player::OnEmblemChanged);
   return true;
 }
 

@@ -63,7 +63,7 @@ bool PlayerJewels::CraftJewel(JewelType type) {
         material.itemId, -material.amount, material.owned(), materialBefore, kind, roll.grade, row.Id, value,
         id);
   if (roll.grade >= static_cast<int16>(ItemGrade::GRADE_21)) change.upload();
-  change.title(TitleGroup::JEWEL);
+  change.title(TitleGroup::JEWEL).raise(Player::OnJewelListChanged);
   return true;
 }
 
@@ -80,7 +80,7 @@ bool PlayerJewels::dismantleJewel(int32 instanceId, std::vector<RewardData>& yie
   audit("AD, DJW, val:{0}, cur:{1}", diamonds, account().Diamond);
   audit("AG, DJW, dataId:{0}, val:{1}, cul:{2}, grade:{3}, id:{4}, value:{5}, ISTId:{6}", material.itemId,
         materials, material.owned(), jewel->Grade, jewel->Id, jewel->OptionValue, instanceId);
-  change.upload();
+  change.upload().raise(Player::OnJewelListChanged);
   return true;
 }
 

@@ -69,7 +69,7 @@ bool PlayerMastery::LevelUpMastery(int32 groupId, int32 dataId, bool maxTry) {
   store().UpdateMasteryLevel(deck, groupId, dataId, level + levels);
   Change change;
   if (levels > 0) change.tutorial(TutorialQuestType::MASTERY, levels);
-  change.recount().raise(Player::OnMasteryAbilityChanged);
+  change.recount().raise(Player::OnMasteryAbilityChanged).raise(Player::OnMasteryPointChanged);
   return true;
 }
 
@@ -88,5 +88,8 @@ void PlayerMastery::ResetMastery() {
   store().UpdateMasteryPoint(deck, levels);
   auditSpent(whole(price.amount), formatText("CD, RMP, val:{0}, cur:{1}", -price.amount, account().Diamond));
   toast("TEXT_MASTERY_RESET_COMPLETE");
-  change.recount().raise(Player::OnMasteryAbilityChanged).raise(Player::OnMasteryPointReset);
+  change.recount()
+      .raise(Player::OnMasteryAbilityChanged)
+      .raise(Player::OnMasteryPointChanged)
+      .raise(Player::OnMasteryPointReset);
 }

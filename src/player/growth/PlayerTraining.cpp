@@ -18,6 +18,7 @@ void PlayerTraining::StartTraining(int32 id) {
   else
     store().AddTraining(
         std::make_shared<TrainingProperty>(TrainingProperty{player().UserNo(), id, 0, end, 1}));
+  change.raise(Player::OnTrainingChanged);
 }
 
 void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSec) {
@@ -34,6 +35,7 @@ void PlayerTraining::CompleteTraining(int32 id, int64 diaCost, double leftTimeSe
   change.tutorial(TutorialQuestType::TRAINING)
       .quest(AchievementDataId::PERMANENT_HERO_TRAINING)
       .title(TitleGroup::TRAINING)
+      .raise(Player::OnTrainingChanged)
       .raise(Player::OnTrainingCompleted);
 }
 

@@ -180,7 +180,9 @@ void PlayerQuests::GiveAchievementReward(int32 id, int32 count) {
                  ? "AG, ACR, dataId:{0}, val:{1}, cur:{2}, type:{3}, AcvId:{4}, subId:{5}, repeat:{6}"
                  : "AG, ACR, dataId:{0}, val:{1}, cur:{2}, type:{3}, AcvId:{4}",
              id, subId);
-  change.raise(Player::OnEquipmentCollected).raise(Player::OnPromotionChanged);
+  change.raise(Player::OnEquipmentCollected)
+      .raise(Player::OnAccessoryCollected)
+      .raise(Player::OnPromotionChanged);
   if (claim.diamonds < 1) return;
   if (claim.count == 1) {
     ClientLogging::Send(
@@ -242,7 +244,9 @@ void PlayerQuests::checkAchievementResetTime() {
   for (const AchievementData& step : tables().GetAchievementDatasByType(ACHIEVEMENT_DAILY)) reset(step.Id);
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_FREE));
   reset(static_cast<int32>(AchievementDataId::PASS_DAILY_LEAGUE_MATCH_WIN_PAID));
-  if (any) checkAchievementRepeatCount(AchievementDataId::NONE);
+  if (!any) return;
+  checkAchievementRepeatCount(AchievementDataId::NONE);
+  Change().raise(Player::OnDailyAchievementReset);
 }
 
 // Restarts the festival's quests when a new season has begun. Rewards that were reached but not claimed are

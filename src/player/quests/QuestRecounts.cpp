@@ -88,6 +88,7 @@ void PlayerQuests::CheckEquipmentDrawAchievement() {
         break;
       }
   }
+  Change().raise(Player::OnEquipmentDrawLevelUp);
 }
 
 void PlayerQuests::checkLevelRewardAchievement() {

@@ -1,6 +1,7 @@
 // The kinds of draws, and the quests that count them.
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "records/GameEnums.h"
@@ -48,3 +49,9 @@ inline constexpr auto drawKinds = [] {
        TutorialQuestType::DRAW_SKILL, PASS_DRAW_SKILL_FREE, EVENT_DRAW_SKILL_1},
   });
 }();
+
+// Returns the row of a kind, or null if there are no draws of this kind.
+inline const DrawKind* drawKindOf(DrawType type) {
+  const auto* kind = std::ranges::find(drawKinds, type, &DrawKind::type);
+  return kind == std::end(drawKinds) ? nullptr : kind;
+}

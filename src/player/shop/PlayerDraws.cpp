@@ -13,11 +13,6 @@ using enum AchievementDataId;
 
 namespace {
 
-const DrawKind* kindOf(DrawType type) {
-  auto* kind = std::ranges::find(drawKinds, type, &DrawKind::type);
-  return kind == std::end(drawKinds) ? nullptr : kind;
-}
-
 // Whether this shop sells draws. Draws from any other shop cost nothing, and no quest counts them.
 constexpr bool isDrawShop(ShopType type) {
   return type == ShopType::SHOP_SKILL_DRAW || type == ShopType::SHOP_EQUIPMENT_DRAW ||
@@ -125,7 +120,7 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   const ShopData* shop = tables().GetShopData(shopType, shopId);
   if (!shop) return drawn;
   const RandomBoxData& box = tables().GetRandomBoxData(shop->Reward.DataId);
-  const DrawKind* kind = kindOf(box.DrawType);
+  const DrawKind* kind = drawKindOf(box.DrawType);
   if (!kind || kind->slot == DrawKind::noSlot) return drawn;
   if (player().IsAllEquipmentMaxEnhancement(kind->slot)) return std::nullopt;
   DrawPool<EquipmentData> pool(box, tables().GetEquipmentData(kind->slot), [](auto&) { return true; });
@@ -139,7 +134,7 @@ std::optional<std::vector<EquipmentDrawInfo>> PlayerDraws::DrawEquipment(ShopTyp
   bool announced = false;
   for (auto& [piece, count] : drawn) {
     count *= times;
-    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count);
+    player().UpdateEquipmentCount(piece->EquipmentType, piece->CreatureType, piece->Id, count, false);
     announced |= player().Announce(SystemMsgType::ACQUIRE_UPPER_EQUIPMENT, piece->Grade, piece->Id);
   }
   if (announced) change.upload();
@@ -172,10 +167,11 @@ std::vector<SkillDrawInfo> PlayerDraws::DrawSkill(ShopType shopType, int32 shopI
   }
   if (announced) change.upload();
   if (isDrawShop(shop->ShopType)) {
-    const DrawKind& kind = *kindOf(DrawType::DRAW_SKILL);
+    const DrawKind& kind = *drawKindOf(DrawType::DRAW_SKILL);
     countQuests(change, kind, whole(shop->Reward.Value));
     raiseDrawLevel(kind, whole(shop->Reward.Value));
   }
+  change.raise(Player::OnSkillCountChanged, 0);
   return drawn;
 }
 
@@ -193,7 +189,7 @@ int32 PlayerDraws::GetEquipmentDrawLevel(DrawType, int32 achievementId) const {
 }
 
 int32 PlayerDraws::GetAchievementDataIdByDrawType(DrawType type) const {
-  const DrawKind* kind = kindOf(type);
+  const DrawKind* kind = drawKindOf(type);
   return static_cast<int32>(kind ? kind->level : DRAW_REWARD_WEAPON);
 }
 

@@ -63,6 +63,7 @@ void renewPeriod(const IapData& product, ChargingIntervalType interval) {
 void deliverPackage(Change& change, const IapData& product, const PackageData& package) {
   mailContents(product);
   renewPeriod(product, package.ChargingIntervalType);
+  if (isGift(product)) change.raise(Player::OnPackageExpired);
   if (product.IapType == IAP_LEAGUE_PACKAGE) {
     change.recount();
     store().RemoveItem(ItemType::LEAGUE_PACKAGE, product.DataId);

@@ -47,8 +47,8 @@ bool isGiftWaiting(DrawType kind) {
 
 bool givesNothing(DrawType kind) {
   if (kind == DrawType::DRAW_SKILL) return player().IsAllSkillMaxLevel();
-  const auto* row = std::ranges::find(drawKinds, kind, &DrawKind::type);
-  return row != drawKinds.end() && player().IsAllEquipmentMaxEnhancement(row->slot);
+  const DrawKind* row = drawKindOf(kind);
+  return row && player().IsAllEquipmentMaxEnhancement(row->slot);
 }
 
 const ShopData* summonEntry(DrawType kind, int32 baseId) {

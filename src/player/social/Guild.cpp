@@ -92,6 +92,10 @@ bool Guild::IsManager(int64 userNo) const {
   const Member* member = GetMember(userNo);
   return member && GuildRules::isOfficer(*member->MemberProp);
 }
+bool Guild::MaySpendFunds(int64 userNo) const {
+  const Member* member = GetMember(userNo);
+  return member && GuildRules::maySpendFunds(*member->MemberProp);
+}
 int32 Guild::GetMemberGradeCount(GuildMemberGrade grade) const {
   return static_cast<int32>(
       std::ranges::count_if(MemberList, [&](const auto& member) { return gradeOf(*member) == grade; }));
@@ -249,9 +253,7 @@ Price Guild::GetCreationPrice() const { return diamonds(tables().ruleInt("GUILD_
 void Guild::PurchaseGuildBuffByGuildPoint(int32 dataId) {
   const GuildBuffData* buff = tables().GetGuildBuffData(dataId);
   if (!buff) return;
-  const Member* member = GetMember(player().UserNo());
-  if (!member || !GuildRules::maySpendFunds(*member->MemberProp))
-    return toast("COMMON_GUILD_FAIL_NO_AUTHORITY");
+  if (!MaySpendFunds(player().UserNo())) return toast("COMMON_GUILD_FAIL_NO_AUTHORITY");
   if (GuildProp.GuildFunds < buff->GuildPointCost) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_ITEM");
   send(PurchaseGuildBuffReqPacket{static_cast<int16>(dataId), true});
 }

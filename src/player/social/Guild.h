@@ -38,6 +38,7 @@ class Guild : public SingletonObject<Guild> {
   const Member* GetLeader() const;
   bool IsLeader(int64 userNo) const;
   bool IsManager(int64 userNo) const;
+  bool MaySpendFunds(int64 userNo) const;
   int32 GetMemberGradeCount(GuildMemberGrade grade) const;
 
   const GuildBuffProperty* GetGuildBuff(int32 dataId) const;  // may already have ended

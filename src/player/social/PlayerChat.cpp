@@ -6,6 +6,7 @@
 #include "app/Items.h"
 #include "base/NumberText.h"
 #include "engine/text/Markup.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "records/messages/Lottery.h"
 #include "tables/CommonData.h"
@@ -37,12 +38,6 @@ void PlayerChat::ClearChatList(ChatType type) {
   if (GetChatList(type)) lists_[static_cast<std::size_t>(type)].clear();
 }
 
-void PlayerChat::MarkChatRead() {
-  if (!unread_) return;
-  Change change;
-  unread_ = false;
-}
-
 void PlayerChat::takeChat(const ChatNotifyPacket& message) {
   for (const Chat& line : message.ChatList) {
     if (line.ServerNo != account().ServerNo || !GetChatList(line.Type)) continue;
@@ -53,7 +48,7 @@ void PlayerChat::takeChat(const ChatNotifyPacket& message) {
     lists_[static_cast<std::size_t>(line.Type)].push_back(line);
   }
   for (auto& lines : lists_) keepLast(lines, longestList);
-  unread_ = true;
+  ContentsNotification::Instance->UpdateNotification(NotificationType::NEW_CHATTING);
   Change().raise(Player::OnChatChanged);
 }
 
@@ -69,7 +64,7 @@ void PlayerChat::announce(std::vector<std::string> lines, int32 costumeOfLast) {
   }
   list.back().CostumeId = costumeOfLast;
   keepLast(list, longestAfterNews);
-  unread_ = true;
+  ContentsNotification::Instance->UpdateNotification(NotificationType::NEW_CHATTING);
   Change().raise(Player::OnChatChanged);
 }
 
@@ -109,6 +104,7 @@ void PlayerChat::takePrizeDraw(const PrizeDrawInfoNotifyPacket& message) {
   EventPrizeInfo = {message.PrizeDay,
                     {message.PrizeWinningNumber1, message.PrizeWinningNumber2, message.PrizeWinningNumber3},
                     {message.PrizeWinner1, message.PrizeWinner2, message.PrizeWinner3}};
+  Player::OnEventPrizeChanged();
 }
 
 // Adds a line from the companion to the chat. The line is never sent anywhere.

@@ -22,9 +22,6 @@ class PlayerChat {
  public:
   const std::vector<Chat>* GetChatList(ChatType type) const;
   void ClearChatList(ChatType type);
-  // Whether there are lines that the player hasn't seen in the chat yet.
-  bool IsChatUnread() const { return unread_; }
-  void MarkChatRead();
   void ShowTutorialChat();
   void SendGreetingsChat();
 
@@ -42,5 +39,4 @@ class PlayerChat {
   void announce(std::vector<std::string> lines, int32 costumeOfLast = 0);
   void npcSays(std::string content);
   std::vector<Chat> lists_[5];  // indexed by ChatType
-  bool unread_ = false;
 };

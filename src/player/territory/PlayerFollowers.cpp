@@ -22,6 +22,7 @@ void setQuest(int32 slot, const FollowerQuestData& row, Progress progress) {
   else
     store().AddFollowerQuest(std::make_shared<FollowerQuestProperty>(
         FollowerQuestProperty{player().UserNo(), slot, row.Id, end, static_cast<uint8>(progress)}));
+  Change().raise(Player::OnFollowerQuestChanged);
 }
 
 // Returns a random quest that is offered in the player's league, chosen by weight.
@@ -95,6 +96,7 @@ void PlayerFollowers::GetFollowerQuestReward(int32 index) {
   player().GiveReward(row->Reward);
   player().ShowItemAcquisitionNotification(row->Reward);
   audit("AD, FQ, val:{0}, cur:{1}, data:{2}", row->Reward.Value, account().Diamond, row->Id);
+  change.raise(Player::OnFollowerQuestChanged);
 }
 
 Price PlayerFollowers::GetRecruitmentPrice() const {
@@ -128,7 +130,7 @@ void PlayerFollowers::HireFollower(ItemGrade grade) {
     store().AddFollower(
         std::make_shared<FollowerProperty>(FollowerProperty{player().UserNo(), number, 1, 1}));
   audit("HFR, grade:{0}, Count:{1}", number, store().GetFollower(number)->Count);
-  Change().tutorial(TutorialQuestType::FOLLOWER);
+  Change().tutorial(TutorialQuestType::FOLLOWER).raise(Player::OnFollowerQuestChanged);
 }
 
 void PlayerFollowers::CreateMonsterRaceInfo() {
@@ -149,7 +151,7 @@ void PlayerFollowers::GiveMonsterRaceReward(int32 rank) {
   player().GiveReward(prize.ItemType, prize.DataId, prize.Value, true);
   audit("AD, MR, val:{0}, cur:{1}", prize.Value, account().Diamond);
   resetMonsterRaceInfo();
-  change.tutorial(TutorialQuestType::MONSTER_RACE);
+  change.tutorial(TutorialQuestType::MONSTER_RACE).raise(Player::OnMonsterRaceChanged);
 }
 
 void PlayerFollowers::PickRandomCard(int32 dataId) {

@@ -85,7 +85,7 @@ void PlayerTerritory::HireSoldier(int32 dataId) {
   const CreatureData* creature = tables().GetCreature(row->CreatureId);
   toast("TEXT_NOTIFICATION_TERRITORY_SOLDIER_HIRED_SUCCESSFULLY",
         creature ? GetText(creature->NameAlias) : "");
-  change.title(TitleGroup::SOLDIER);
+  change.title(TitleGroup::SOLDIER).raise(Player::OnHeroChanged, soldierType);
 }
 
 bool PlayerTerritory::LevelupSoldier(int32 dataId) {
@@ -110,7 +110,9 @@ void PlayerTerritory::ChangeSoldier(int32 dataId, uint8 equipState) {
   const TerritorySoldierData* row = tables().GetTerritorySoldierData(dataId);
   if (!row || !hired(*row)) return;
   store().SetHeroEquipState(soldierType, row->CreatureId, equipState);
-  Change().raise(Player::OnHeroEquipped, soldierType, row->CreatureId, equipState);
+  Change()
+      .raise(Player::OnHeroChanged, soldierType)
+      .raise(Player::OnHeroEquipped, soldierType, row->CreatureId, equipState);
 }
 
 void PlayerTerritory::LevelUpRelicBoss(int64 cost) {

@@ -24,6 +24,7 @@ int32 shownLeft(const Quota& quota) {
 class UIContentsWorldBoss : public View {
  public:
   void created() override {
+    listen(Player::OnWorldBossQuotaChanged, [this] { offerEntry(true); });
     listen(WorldBossContext::SpawnedEvent, [this] { offerEntry(true); });
     listen(WorldBossContext::KilledEvent, [this] { offerEntry(false); });
     listen(reply<ConnectWorldBossNotifyPacket>(), [this] { offerEntry(true); });

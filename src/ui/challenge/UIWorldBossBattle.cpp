@@ -63,7 +63,7 @@ class UIWorldBossBattle : public BattleWidget {
   void hidden() override {
     if (!Player::Instance) return;
     player().StopWorldBossDamageBatching();
-    send(WorldBossDamageReqPacket{bossId_, 0});
+    worldBoss().Leave(bossId_);
   }
 
  private:

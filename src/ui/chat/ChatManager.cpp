@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "net/NetworkManager.h"
+#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/social/ChatRules.h"
 #include "ui/chat/ChatOrder.h"
@@ -99,7 +100,7 @@ class ChatManager : public StackPopup {
       menuList->setLocked(tabOf(each), locked);
       if (locked) take(each);  // drops the lines, so that they cause no red dot
     }
-    player().MarkChatRead();
+    ContentsNotification::Instance->RemoveNotification(NotificationType::NEW_CHATTING);
   }
 
  protected:

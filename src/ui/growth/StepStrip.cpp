@@ -6,13 +6,13 @@
 
 int StepStrip::step() const { return levelsAtOnce[chosenScaleFactor(place_)]; }
 
-void StepStrip::rememberAt(int place, std::function<void()> changed) {
+void StepStrip::rememberAt(int place) {
   place_ = place;
   choose(chosenScaleFactor(place));
-  chosen = [place, changed](int tab) {
+  chosen = [place](int tab) {
     DataGame::Instance->clientStoredData.ReservedIntValues[static_cast<std::size_t>(place)] = tab;
     DataGame::Instance->SaveClientStoredData();
-    changed();
+    View::allDirty();  // the red dots in the menus depend on the choice, too
   };
 }
 

@@ -5,9 +5,8 @@
 
 class StepStrip : public TabStrip {
  public:
-  // Loads the last choice, and saves each new one at `place`, an index of Reserved::Int. Calls `changed`
-  // after each choice.
-  void rememberAt(int place, std::function<void()> changed);
+  // Loads the last choice, and saves each new one at `place`, an index of Reserved::Int.
+  void rememberAt(int place);
   int step() const;
   // Returns how many levels the next step of a held button buys. With x1, the number grows while the button
   // is held. Otherwise, it is always the chosen number.

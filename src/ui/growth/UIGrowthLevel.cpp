@@ -44,7 +44,7 @@ class UIGrowthLevel : public GrowthPanel {
   PARTS((Label, textStatPoint), (Button, btnReset), (StepStrip, scaleFactorList))
 
   void created() override {
-    scaleFactorList->rememberAt(Reserved::StatPointStep, [this] { dirty(); });
+    scaleFactorList->rememberAt(Reserved::StatPointStep);
     btnReset->clicked = [] {
       PricePopup::ask("ResetStatPoint",
                       {.price = player().GetStatResetPrice(), .confirmed = [] { player().ResetSP(); }});

@@ -39,7 +39,7 @@ class UIGrowthReinforcement : public GrowthPanel {
 
   void created() override {
     describe({.opensAt = "CONTENTS_LIMIT_FOR_REINFORCEMENT", .paysWith = gold(0), .help = "character"});
-    scaleFactorList->rememberAt(Reserved::ReinforcementStep, [this] { dirty(); });
+    scaleFactorList->rememberAt(Reserved::ReinforcementStep);
   }
 
   void updateItemList() override {

@@ -1,6 +1,4 @@
 // Buffs for the whole guild. They cost points of the guild or the buyer's diamonds.
-#include <cmath>
-
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "net/Messages.h"
@@ -8,6 +6,7 @@
 #include "player/social/Guild.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/guild/PointsButton.h"
+#include "ui/shared/ShowUsable.h"
 #include "widgets/Counter.h"
 #include "widgets/PriceButton.h"
 
@@ -32,19 +31,16 @@ class GuildBuffPopup : public StackPopup {
       (PriceButton, byDiamonds, "Button_Purchase2"))
   ROWS((ItemWiget, itemList))
 
-  static int64 minutesLeft(const GuildBuffData& buff) {
-    return whole(std::ceil(Guild::Instance->GetBuffSecondsLeft(buff.Id) / 60));
-  }
-
   static void drawBuff(ItemWiget& row, const GuildBuffData& buff) {
     constexpr int64 minutesOfHour = 60;
     const Guild& guild = *Guild::Instance;
-    const int64 minutes = minutesLeft(buff);
-    row.running->setActive(minutes > 0);
+    const double secondsLeft = guild.GetBuffSecondsLeft(buff.Id);
+    const int64 minutes = whole(secondsLeft / 60);
+    row.running->setActive(secondsLeft > 0);
     row.icon->setSprite("UI_Guild", "buff_" + nameOf(buff.BuffAbility));
     row.name->setText(formatText("{0}\n<color=#7dffa0>{1:N1}%</color>", buffName(buff.Id),
                                  guild.GetGuildBuffValue(buff.Id)));
-    row.leftTime->node().setActive(minutes > 0);
+    row.leftTime->node().setActive(secondsLeft > 0);
     row.leftTime->setText(
         GetText("TEXT_GUILD_BUFF_LEFT_TIME", minutes / minutesOfHour, minutes % minutesOfHour));
 
@@ -52,6 +48,7 @@ class GuildBuffPopup : public StackPopup {
         GetText("TEXT_GUILD_BUFF_LASTS", buff.BuffTime / static_cast<double>(minutesOfHour));
     row.byPoints->name->setText(lasts);
     row.byPoints->setPrice(buff.GuildPointCost, guild.GuildProp.GuildFunds);
+    showUsable(*row.byPoints, guild.MaySpendFunds(player().UserNo()));
     row.byPoints->button->clicked = [id = buff.Id] { Guild::Instance->PurchaseGuildBuffByGuildPoint(id); };
     row.byDiamonds->name->setText(lasts);
     row.byDiamonds->setPrice(diamonds(buff.DiamondCost));

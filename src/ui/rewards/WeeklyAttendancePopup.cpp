@@ -19,7 +19,7 @@ class WeeklyAttendancePopup : public AttendanceCalendar {
     lastCount->setText(formatText("{0:N0}", last.Value));
   }
 
-  // Always enables the button for the next gift, because it is the only way to close the window.
+  // Always enables the button for the next gift, because the window has no other button that closes it.
   Book book() const override {
     std::vector<RewardData> days;
     for (int32 day = 1; day <= tables().GetWeeklyAttendanceDataSize(); ++day)

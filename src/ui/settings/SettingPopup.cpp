@@ -107,7 +107,11 @@ void SettingPopup::bindSettings() {
 }
 
 void SettingPopup::bindMenu() {
-  attendance->clicked = [] { openPopup("AttendancePopup"); };
+  attendance->clicked = [] {
+    openPopup("AttendancePopup");
+    // The player may have closed the weekly gift with the back key, without taking it.
+    if (player().IsWeeklyAttendanceAvailable()) openPopup("WeeklyAttendancePopup");
+  };
   language->clicked = [] { openPopup("ChangeLanguage"); };
   country->clicked = [] { openPopup("SelectCountryPopup"); };
   coupon->clicked = [] { openPopup("CouponPopup"); };

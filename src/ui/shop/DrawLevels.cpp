@@ -1,7 +1,5 @@
 #include "ui/shop/DrawLevels.h"
 
-#include <algorithm>
-
 #include "app/Amounts.h"
 #include "app/Items.h"
 #include "app/PopupManager.h"
@@ -33,7 +31,7 @@ const Sprite* iconOf(DrawType kind, ItemGrade grade) {
   if (kind == DrawType::DRAW_SKILL)
     return among(tables().GetSkillGroups(SkillType::ACTIVE, CreatureType::KNIGHT),
                  [](const SkillData& skill) { return skill.GroupId > 0; });
-  const EquipmentType slot = std::ranges::find(drawKinds, kind, &DrawKind::type)->slot;
+  const EquipmentType slot = drawKindOf(kind)->slot;
   return among(tables().GetEquipmentData(slot), [](auto&) { return true; });
 }
 
@@ -104,7 +102,7 @@ class EquipmentDrawReward : public StackPopup {
     const bool claimable = state == REWARD_STATE::COMPLETED;
     row.drawLevel->setText(std::to_string(level + 1));
     row.draws->setText(
-        GetText("TEXT_AUTO_DRAW_COUNT",
+        GetText("TEXT_DRAW_GIFT_SUMMONS",
                 formatText("\n<size=32><color=#ffffff>{0}</color></size>", ToMoneyString(step.RepeatCount))));
     row.levelActivation->setActive(state != REWARD_STATE::NOT_YET);
     row.completed->setActive(state == REWARD_STATE::FINISHED);

@@ -10,14 +10,12 @@
 #include "ui/shared/NamedAttribute.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/PriceButton.h"
-#include "widgets/UIButton.h"
 
 namespace {
 
 class GoodsList : public View {
   ROW(ItemWiget, (Image, itemIcon, "IconFrame/Icon"), (Node, eventOnePlus, "IconFrame/Event"),
-      (Label, desc, "Desc"), (PriceButton, purchaseBtn, "Button_Purchase"),
-      (UIButton, purchaseHold, "Button_Purchase"))
+      (Label, desc, "Desc"), (PriceButton, purchaseBtn, "Button_Purchase"))
   ROWS((ItemWiget, itemList, ""))
 
   bool set(std::string_view attribute, std::string_view value) override {
@@ -47,15 +45,11 @@ class GoodsList : public View {
     row.purchaseBtn->setPrice(price);
     row.purchaseBtn->button->setInteractable(purchases.type == ContentQuotaType::NONE ||
                                              purchases.left() > 0);
-    row.purchaseHold->Repeats = price.currency != ItemType::DIAMOND;
-    row.purchaseHold->SetAction([this, id = good.DataId, price](int) {
+    row.purchaseBtn->button->clicked = [this, &row, id = good.DataId, reward, price] {
       const double before = price.owned();
       player().BuyShopItem(shop_, id);
-      bought_ = price.owned() < before;
-    });
-    row.purchaseHold->SetEffect([this, &row, reward] {
-      if (bought_) showRewardFlight(reward, row.itemIcon->node().canvasPosition());
-    });
+      if (price.owned() < before) showRewardFlight(reward, row.itemIcon->node().canvasPosition());
+    };
   }
 
   void AddEquipmentDropInfo(ItemType type, int32 dataId, double value, bool shopPurchase) {
@@ -67,7 +61,6 @@ class GoodsList : public View {
   }
 
   ShopType shop_ = ShopType::SHOP_RUBY;
-  bool bought_ = false;  // whether the last press has bought something
 };
 
 }  // namespace

@@ -67,10 +67,11 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   // for a week's attendance.
   openShop(game, "SHOP_MILEAGE");
   const int64 points = countOf("ITEM_VORN_POINT");
-  game->play("tap UIShopMileage/row/Button_Purchase; wait 0.1");
-  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 30);
+  ASSERT_GE(points, 60);
+  game->play("hold UIShopMileage/row/Button_Purchase 1.5");
+  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points - 30) << "one press buys once";
   game->play("give DIAMOND 5000; hold UIShopMileage/row#8/Button_Purchase 1.5");
-  EXPECT_EQ(countOf("ITEM_BLOOD_SOTNE"), 1) << "diamonds are spent once a press";
+  EXPECT_EQ(countOf("ITEM_BLOOD_SOTNE"), 1);
   EXPECT_FALSE(
       game->find(formatText("UIShopMileage/row#{0}", tables().GetShopDatas(ShopType::SHOP_RUBY).size() - 1)));
 }

@@ -50,7 +50,7 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   game->play("tap toggleAutoDraw; tap btnDraw; wait 3");
   EXPECT_EQ(spareWeapons(), 90);
   EXPECT_EQ(drawsLeft(), 0);
-  EXPECT_EQ(game->text("textAutoDrawCount"), "Summons: 2");
+  EXPECT_EQ(game->text("textAutoDrawCount"), "Repeated: 2");
   EXPECT_TRUE(game.isOn("btnDraw"));
 
   // If the player closes the window before the cards of the next draw are shown, they keep its pieces, and no

@@ -7,12 +7,12 @@
 #include "base/Event.h"
 
 template <class T>
-class Observable {
+class EventableType {
  public:
   using Handler = std::function<void(const T&)>;
 
-  Observable() = default;
-  Observable(T value) : value_(std::move(value)) {}
+  EventableType() = default;
+  EventableType(T value) : value_(std::move(value)) {}
 
   const T& Value() const { return value_; }
   const T& OldValue() const { return old_; }

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "base/Observable.h"
+#include "base/EventableType.h"
 
-TEST(Observable, tellsTheOldAndTheNewValue) {
-  Observable<int> value = 1;
+TEST(EventableType, tellsTheOldAndTheNewValue) {
+  EventableType<int> value = 1;
   std::vector<int> heard;
   auto note = [&](int said) { heard.insert(heard.end(), {said, value.Value()}); };
   for (int i = 0; i < 2; ++i) {
