@@ -61,6 +61,7 @@ string_view trimmed(string_view text) {
 struct Names {
   std::map<string, Value, std::less<>> values;
   std::map<string, Rule, std::less<>> rules;
+  int depth = 0;  // how many expressions are being calculated, each for the one before it
 };
 
 class Cover {
@@ -98,7 +99,11 @@ class Expression {
   Expression(string_view text, Names& names) : rest_(text), names_(names) {}
 
   Value value() {
+    constexpr int deepest = 200;
+    if (names_.depth == deepest) throw std::runtime_error("\"" + string(rest_) + "\" needs itself");
+    ++names_.depth;
     Value value = comparison();
+    --names_.depth;
     if (!trimmed(rest_).empty()) throw std::runtime_error("can't read " + string(rest_));
     return value;
   }
@@ -161,7 +166,8 @@ class Expression {
     }
     if (take("'")) {
       string text(rest_.substr(0, rest_.find('\'')));
-      rest_.remove_prefix(std::min(text.size() + 1, rest_.size()));
+      rest_.remove_prefix(text.size());
+      need("'");
       return text;
     }
     double number;
@@ -245,28 +251,33 @@ class Expression {
       for (std::size_t i = 0; i < given.size(); ++i) cover.set(own->second.parameters[i], given[i]);
       return Expression(own->second.body, names_).value();
     }
+    auto is = [&](string_view function, std::size_t values) {
+      if (name != function) return false;
+      if (given.size() != values) throw std::runtime_error(name + " has the wrong number of values");
+      return true;
+    };
     double x = given.empty() ? 0 : given[0].number, y = given.size() < 2 ? 0 : given[1].number;
-    if (name == "floor") return std::floor(x);
-    if (name == "ceil") return std::ceil(x);
-    if (name == "min") return std::min(x, y);
-    if (name == "max") return std::max(x, y);
-    if (name == "log") return std::log(x);
+    if (is("floor", 1)) return std::floor(x);
+    if (is("ceil", 1)) return std::ceil(x);
+    if (is("min", 2)) return std::min(x, y);
+    if (is("max", 2)) return std::max(x, y);
+    if (is("log", 1)) return std::log(x);
     // round(number, digits): rounds to this many significant digits.
-    if (name == "round") {
+    if (is("round", 2)) {
       if (x == 0) return x;
       double unit = std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - std::max(y, 1.));
       return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
                       : std::round(x / unit) * unit;
     }
     // find(list, text): the position of a text in a list, or 0 if it isn't in the list.
-    if (name == "find") {
+    if (is("find", 2)) {
       const vector<Value>& list = given.at(0).list();
       auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
       auto found = std::ranges::find_if(list, same);
       return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
     }
     // between(list, place): the value at a place between two numbers of the list, growing evenly in percent.
-    if (name == "between") {
+    if (is("between", 2)) {
       const vector<Value>& list = given.at(0).list();
       double place = std::clamp(y, 1., static_cast<double>(list.size()));
       auto below = std::min(static_cast<std::size_t>(place), list.size() - 1);
@@ -329,6 +340,7 @@ vector<Cell> cellsOf(string_view text) {
       if (text[end] == '}') braced = false;
       if (text[end] == '=' && !quoted && !braced && equals == text.npos) equals = end;
     }
+    if (quoted) throw std::runtime_error(string(text) + " has no closing \"");
     string_view word = text.substr(0, end);
     Cell& cell = cells.emplace_back();
     if (equals != text.npos) {
@@ -352,10 +364,11 @@ class Sheets {
   std::map<string, string> tables;  // XML by name
 
   void read(const fs::path& path) {
-    string text = readFile(path).value_or("");
+    const auto text = readFile(path);
+    if (!text) throw std::runtime_error(path.string() + " can't be read");
     vector<Line>& lines = sheets_.emplace_back();
     int number = 0;
-    for (string_view rest = text; !rest.empty();) {
+    for (string_view rest = *text; !rest.empty();) {
       string_view line = rest.substr(0, rest.find('\n'));
       rest.remove_prefix(std::min(line.size() + 1, rest.size()));
       ++number;

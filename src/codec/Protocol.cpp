@@ -26,8 +26,19 @@ std::span<const Message> messages() {
   return all;
 }
 
+Message::Role Message::role() const {
+  if (name.ends_with("_REQ")) return Asks;
+  if (name.ends_with("_RES")) return Answers;
+  return name.ends_with("_FAIL") ? Refuses : Tells;
+}
+
 const Message* findMessage(int32 id) {
   auto all = messages();
   auto at = std::ranges::lower_bound(all, static_cast<PROTOCOL>(id), {}, &Message::id);
   return at != all.end() && at->id == static_cast<PROTOCOL>(id) ? &*at : nullptr;
+}
+
+const Message* replyTo(PROTOCOL request, Message::Role role) {
+  const Message* reply = findMessage(static_cast<int32>(request) + role);
+  return reply && reply->role() == role ? reply : nullptr;
 }

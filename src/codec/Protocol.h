@@ -31,18 +31,27 @@ struct Message {
     Told,    // the player sees the reason
     Heard    // the player sees the reason, and screens receive it by failed()
   };
+  // What a message is for. The number of a request (..._REQ) is followed by those of the message that answers
+  // it (..._RES) and of the one that refuses it (..._FAIL).
+  enum Role : int32 { Asks, Answers, Refuses, Tells };
 
   PROTOCOL id;
   std::string_view name;
   std::string_view record;  // its name on the wire; empty if the message has no record
   Busy busy;
   Refusal refusal = Silent;
+
+  Role role() const;
+  // Returns the request that this message answers or refuses.
+  PROTOCOL request() const { return static_cast<PROTOCOL>(static_cast<int32>(id) - role()); }
 };
 
 // Returns all messages, sorted by their numbers.
 std::span<const Message> messages();
 // Returns the message with this number, or null if there is none.
 const Message* findMessage(int32 id);
+// Returns the message that answers or refuses a request, or null if there is none.
+const Message* replyTo(PROTOCOL request, Message::Role role = Message::Answers);
 
 // Returns the number of the message that carries the record. The live ranking of the world boss uses the same
 // records as its normal ranking: for the live one, pass the number to send() yourself.

@@ -24,6 +24,7 @@ std::string writeMember(const WireType& type, const void* record, std::string_vi
 
 bool readMember(std::string_view bytes, const WireType& type, void* record, std::string_view name) {
   auto field = std::ranges::find(type.fields, name, &WireType::Field::name);
+  if (field == type.fields.end()) return false;
   auto place = static_cast<char*>(record) + field->offset;
   bool object = field->type->kind == WireKind::Object;
   if (readStream(bytes, *field->type, object ? field->type->create(place) : place)) return true;

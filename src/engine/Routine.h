@@ -51,7 +51,7 @@ class Routine {
   Coroutine coroutine_;
 };
 
-// A started routine. Stopping it also stops the routine that it waits for and the one that waits for it.
+// A started routine. Stopping it also stops the routine that it waits for.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
@@ -60,7 +60,6 @@ class RoutineHandle {
   void stop();
 
  private:
-  friend struct Routine::promise_type;
   std::shared_ptr<RoutineState> state_;
 };
 
@@ -151,14 +150,14 @@ struct Routine::promise_type {
   struct WaitFor {
     RoutineState* state;
     std::shared_ptr<RoutineState> other;
-    bool await_ready() const { return !other || other->ended; }
+    bool await_ready() const { return other->ended; }
     void await_suspend(Coroutine) {
       state->wait = {RoutineWait::Routine};
       state->waitsFor = other;
       other->waiter = state->weak_from_this();
     }
     void await_resume() const {
-      if (other && other->error) std::rethrow_exception(other->error);
+      if (other->error) std::rethrow_exception(other->error);
     }
   };
 
@@ -171,5 +170,4 @@ struct Routine::promise_type {
   WaitFor await_transform(Routine other) {
     return {state, state->routines->begin(state->owner, std::move(other))};
   }
-  WaitFor await_transform(const RoutineHandle& other) { return {state, other.state_}; }
 };

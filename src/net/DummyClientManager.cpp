@@ -106,10 +106,10 @@ void DummyClient::hear(const Packet& packet) {
 void DummyClient::read(PROTOCOL id, std::string_view payload) {
   const Message* message = findMessage(static_cast<int32>(id));
   if (!message) return;
-  const bool refusal = message->name.ends_with("_FAIL");
+  const bool refusal = message->role() == Message::Refuses;
   // With a fast clock, bots chat more often than the server allows. These refusals don't count as errors.
   tally_.errors += refusal && id != PROTOCOL::CHAT_FAIL;
-  if ((refusal || message->name.ends_with("_RES")) && !diamondsAtRequests_.empty()) {
+  if ((refusal || message->role() == Message::Answers) && !diamondsAtRequests_.empty()) {
     diamondsHeard_ = diamondsAtRequests_.front();
     diamondsAtRequests_.pop_front();
     --tally_.unanswered;

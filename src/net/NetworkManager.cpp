@@ -24,13 +24,6 @@ constexpr double retryPause = 5;     // real seconds between tries to reach the 
 constexpr double lastPatience = 15;  // real seconds that the game waits for answers when it closes
 constexpr int mostResumes = 3;
 
-PROTOCOL offset(PROTOCOL id, int32 by) { return static_cast<PROTOCOL>(static_cast<int32>(id) + by); }
-
-bool hasAnswer(PROTOCOL request) {
-  const Message* next = findMessage(static_cast<int32>(offset(request, 1)));
-  return next && next->name.ends_with("_RES");
-}
-
 // Gives back the cost of requests that won't be answered any more.
 void giveBack(const std::deque<NetworkManager::Request>& requests) {
   for (const auto& request : requests)
@@ -283,7 +276,7 @@ void NetworkManager::exchange() {
   for (; !sendingQueue_.empty(); sendingQueue_.pop_front()) {
     Request& next = sendingQueue_.front();
     if (!bridge_->Send({static_cast<int32>(next.id), 0, next.payload})) break;
-    if (hasAnswer(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack), clock_.seconds()});
+    if (replyTo(next.id)) unanswered_.push_back({next.id, {}, std::move(next.giveBack), clock_.seconds()});
   }
 }
 
@@ -330,11 +323,11 @@ void NetworkManager::onReceived(const Packet& packet) {
   if (!message || failed_) return;
   goOn();  // a message has arrived, so the game can continue
 
-  if (message->name.ends_with("_RES")) {
-    answered(offset(message->id, -1));
-    AnsweredEvent(offset(message->id, -1));
-  } else if (message->name.ends_with("_FAIL")) {
-    if (GiveBack giveBack = answered(offset(message->id, -2))) giveBack();
+  if (message->role() == Message::Answers) {
+    answered(message->request());
+    AnsweredEvent(message->request());
+  } else if (message->role() == Message::Refuses) {
+    if (GiveBack giveBack = answered(message->request())) giveBack();
   }
 
   if (message->refusal != Message::Silent) {

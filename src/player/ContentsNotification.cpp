@@ -31,8 +31,9 @@ bool any(const auto& rows, auto&& test) { return std::ranges::any_of(rows, test)
 // Adverts
 
 bool isBuffAdReady(const AdBuffData& buff) {
-  constexpr int32 levels = 11500;  // + the buff's id: the achievement that counts the buff's level
-  if (player().AdsRemoved()) return isReached(levels + buff.Id);
+  // The achievement that counts the level of buff 1. Those of the other buffs follow it.
+  constexpr auto firstLevel = static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE);
+  if (player().AdsRemoved()) return isReached(firstLevel + buff.Id - 1);
   auto running = store().GetItem(ItemType::ADS_BUFF, buff.Id);
   return left(buff.ContentQuotaType, buff.Id) && (!running || running->Expired <= serverTime());
 }
@@ -209,7 +210,9 @@ bool canSynthesise() {  // the best piece can't be merged
 
 bool hasMail() {
   if (store().GetMailCount() >= 1) return true;
-  for (int32 levelReward = 7001; levelReward <= 7006; ++levelReward)
+  constexpr auto first = static_cast<int32>(AchievementDataId::LEVEL_REWARD_START),
+                 last = static_cast<int32>(AchievementDataId::LEVEL_REWARD_END);
+  for (int32 levelReward = first; levelReward <= last; ++levelReward)
     if (isReached(levelReward)) return true;
   return false;
 }

@@ -123,6 +123,7 @@ class AccountArea : public Area {
       if (session.heardAt - before->heardAt < longestSilence) throw Refusal{CONNECT_DUPLICATED};
       sendAway(*account);
     }
+    account->key = request.Guid.str();  // the stored one may be damaged
     // Makes older tokens invalid: another device would use them to continue with an outdated state.
     account->lastToken.clear();
 
@@ -130,7 +131,7 @@ class AccountArea : public Area {
     UserProperty& user = account->user();
     user.LastLogin = world_.now();
     if (user.ForceSync) user.ForceSync = ForceSent;
-    world_.save(*account, {"UserProp"});
+    world_.save(*account, &PropertyStorage::UserProp);
     sendState(session, account->state);
     world_.entering(*account);
 
@@ -215,7 +216,7 @@ class AccountArea : public Area {
 
   ChangeNickNameSuccessResPacket rename(Account& player, const ChangeNickNameReqPacket& request) {
     player.user().UserName = world_.freeName(request.NewName, &player);
-    world_.save(player, {"UserProp"});
+    world_.save(player, &PropertyStorage::UserProp);
     player.session->afterReply = [this, &player] { world_.looksNew(player); };
     return {player.user().UserName};
   }
@@ -231,7 +232,7 @@ class AccountArea : public Area {
     std::size_t bytes = 0;
     eachPart([&](const auto& part) {
       if (part.owner != Owner::Server && isPresent(upload.*part.member))
-        bytes += world_.save(player, {part.name});
+        bytes += world_.save(player, part.member);
     });
     return bytes;
   }

@@ -51,7 +51,7 @@ class ChallengeArea : public Area {
       record->MaxDamage = std::max(record->MaxDamage, damage);
     }
     record->TotalDamage += damage;
-    world_.save(player, {"RaidRankingList"});
+    world_.save(player, &PropertyStorage::RaidRankingList);
 
     const RaidChallengeRewardData* tier = world_.tables().GetRaidChallengeReward(request.RaidId, damage);
     auto amount = [&](std::size_t place) {
@@ -86,7 +86,7 @@ class ChallengeArea : public Area {
       }
     }
     for (auto& [no, account] : world_.accounts) {
-      world_.save(*account, {"RaidRankingList"});
+      world_.save(*account, &PropertyStorage::RaidRankingList);
       if (account->session) tellRanks(*account);
     }
   }
@@ -150,7 +150,7 @@ class ChallengeArea : public Area {
     if (!band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
     if (taken) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     taken = 1;
-    world_.save(player, {"RaidRankingList"});
+    world_.save(player, &PropertyStorage::RaidRankingList);
     mailAnswer(world_, player, PROTOCOL::GET_RAID_RANKING_REWARD_REQ, "TEXT_RAID_RANKING_REWARD",
                band->Reward);
     return {request.RaidId, request.RaidType, std::make_shared<RewardData>(band->Reward)};

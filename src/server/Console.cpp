@@ -152,7 +152,7 @@ string block(World& world, Words& words) {
   auto reason = words.member<BlockReasonType>();
   account.user().BlockReason = static_cast<uint8>(reason);
   account.user().BlockTime = words.hoursFrom(world.now(), 24);
-  world.save(account, {"UserProp"});
+  world.save(account, &PropertyStorage::UserProp);
   if (account.session) account.session->send(UserBlockNotifyPakcet{reason, account.user().BlockTime});
   if (reason == BlockReasonType::BLACKLIST || reason == BlockReasonType::TEMPBAN) world.logOut(account);
   return "Done.";

@@ -93,10 +93,23 @@ void Database::open() {
     each("PRAGMA quick_check(1)", [](std::string_view finding) {
       if (finding != "ok") throw Damaged(std::string(finding));
     });
+    storeBytes();
   } catch (...) {
     close();
     throw;
   }
+}
+
+// Changes binary values that an earlier version has stored as text. If the disk is full, the next start does
+// it.
+void Database::storeBytes() {
+  std::string changes;
+  each("SELECT t.name, c.name FROM sqlite_schema t, pragma_table_info(t.name) c WHERE c.type = 'BLOB'",
+       [&](std::string_view table, std::string_view column) {
+         changes +=
+             fmt::format("UPDATE {0} SET {1} = CAST({1} AS BLOB) WHERE typeof({1}) = 'text';", table, column);
+       });
+  sqlite3_exec(file_, changes.c_str(), nullptr, nullptr, nullptr);
 }
 
 void Database::finalize() {
@@ -223,10 +236,10 @@ int64 Database::next(std::string_view name) {
   return number;
 }
 
-sqlite3_stmt* Database::prepare(const char* sql) {
-  sqlite3_stmt*& statement = statements_[sql];
-  if (!statement && sqlite3_prepare_v3(file_, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr))
-    fail(sql);
+sqlite3_stmt* Database::prepare(Sql sql) {
+  sqlite3_stmt*& statement = statements_[sql.text];
+  if (!statement && sqlite3_prepare_v3(file_, sql.text, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr))
+    fail(sql.text);
   return statement;
 }
 
@@ -259,6 +272,9 @@ void Database::Use::bind(int place, std::string_view value) {
   // SQLITE_STATIC: the values outlive the statement's use, so SQLite needn't copy them.
   const char* bytes = value.data() ? value.data() : "";
   sqlite3_bind_text64(statement_, place, bytes, value.size(), SQLITE_STATIC, SQLITE_UTF8);
+}
+void Database::Use::bind(int place, const Bytes& value) {
+  sqlite3_bind_blob64(statement_, place, value.content.data(), value.content.size(), SQLITE_STATIC);
 }
 
 void Database::Use::read(int column, int64& value) const { value = sqlite3_column_int64(statement_, column); }

@@ -25,6 +25,18 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
+// An SQL statement. It must be a string literal, because prepared statements are found by its address.
+struct Sql {
+  template <std::size_t size>
+  constexpr Sql(const char (&literal)[size]) : text(literal) {}
+  const char* text;
+};
+
+// A value that isn't text. Text with a zero byte would be cut when the database is exported and restored.
+struct Bytes {
+  std::string content;
+};
+
 class Database {
  public:
   struct Damaged : std::runtime_error {
@@ -36,15 +48,14 @@ class Database {
   ~Database();
   Database(const Database&) = delete;
 
-  // Runs a statement that changes data. The values replace its question marks. `sql` must be a string
-  // literal, because statements are cached by its address.
+  // Runs a statement that changes data. The values replace its question marks.
   template <class... Values>
-  void run(const char* sql, const Values&... values) {
+  void run(Sql sql, const Values&... values) {
     write({sql, {kept(values)...}});
   }
   // Calls `take` with the columns of every row. `take` may use the database, but not with the same statement.
   template <class Take, class... Values>
-  void each(const char* sql, Take take, const Values&... values) {
+  void each(Sql sql, Take take, const Values&... values) {
     Use use(*this, sql, values...);
     while (use.next()) call(use, &Take::operator(), take);
   }
@@ -71,21 +82,22 @@ class Database {
   int64 next(std::string_view name);
 
  private:
-  using Value = std::variant<int64, double, std::string>;
+  using Value = std::variant<int64, double, std::string, Bytes>;
   struct Write {
-    const char* sql;
+    Sql sql;
     std::vector<Value> values;
   };
   static Value kept(int64 value) { return value; }
   static Value kept(int32 value) { return int64{value}; }
   static Value kept(double value) { return value; }
   static Value kept(std::string_view value) { return std::string(value); }
+  static Value kept(const Bytes& value) { return value; }
 
   // A prepared statement while it is used.
   class Use {
    public:
     template <class... Values>
-    Use(Database& database, const char* sql, const Values&... values)
+    Use(Database& database, Sql sql, const Values&... values)
         : database_(database), statement_(database.prepare(sql)) {
       int place = 0;
       (bind(++place, values), ...);
@@ -104,6 +116,7 @@ class Database {
     void bind(int place, int32 value) { bind(place, int64{value}); }
     void bind(int place, double value);
     void bind(int place, std::string_view value);
+    void bind(int place, const Bytes& value);
 
     Database& database_;
     sqlite3_stmt* statement_;
@@ -118,13 +131,14 @@ class Database {
   }
 
   void open();
+  void storeBytes();
   void close();
   void finalize();
   void write(Write write);
   void writeAgain();
   void sync();
   void renewCopy();
-  sqlite3_stmt* prepare(const char* sql);
+  sqlite3_stmt* prepare(Sql sql);
   [[noreturn]] void fail(std::string_view what);
 
   const std::filesystem::path path_, copy_;

@@ -20,7 +20,7 @@ namespace {
 struct Kind {
   ContentsType type;
   ContentQuotaType entries;
-  const char* running;
+  Sql running;
 };
 constexpr Kind kinds[] = {
     {ContentsType::DUEL, ContentQuotaType::DUEL_FREE_ENTRANCE, "SELECT count(*) FROM duel WHERE account = ?"},
@@ -72,12 +72,27 @@ class DuelArea : public Area {
     world.requests.addUrgent(this, &DuelArea::finish);
     world.requests.add(this, &DuelArea::list);
     world.requests.add(this, &DuelArea::claim);
+    closeGaps();
     newDay_ = world.dayBegan.subscribe([this] { settle(); });
     returning_ = world.returning.subscribe(tellRank);  // a day may have begun while the connection was broken
   }
 
  private:
   static constexpr std::size_t offered = 5;
+
+  // Gives everybody a place of their own again. An account that was repaired may have none, or one that is
+  // somebody else's now.
+  void closeGaps() {
+    std::vector<Account*> ladder;
+    for (auto& [no, account] : world_.accounts) ladder.push_back(account.get());
+    std::ranges::stable_sort(ladder, std::greater(), [](auto* account) { return byDuelRank(*account); });
+    int32 place = 0;
+    for (Account* account : ladder) {
+      ++place;
+      if (std::exchange(account->state.RankingProp->Rank, place) != place)
+        world_.save(*account, &PropertyStorage::RankingProp);
+    }
+  }
 
   // The players whom somebody may challenge, from the top of the ladder down.
   struct Rivals {
@@ -180,12 +195,12 @@ class DuelArea : public Area {
     Account* target = world_.find(other);
     if (target && won && target->state.RankingProp->Rank < mine.Rank) {
       std::swap(target->state.RankingProp->Rank, mine.Rank);
-      world_.save(*target, {"RankingProp"});
+      world_.save(*target, &PropertyStorage::RankingProp);
       if (target->session)
         target->session->send(
             FinishDuelNotifyPacket{player.user().UserName, target->state.RankingProp->Rank});
     }
-    world_.save(player, {"RankingProp"});
+    world_.save(player, &PropertyStorage::RankingProp);
     return {request.WinnerUserNo, mine.Rank, diamonds(player, won)};
   }
 
@@ -204,7 +219,7 @@ class DuelArea : public Area {
       RankingProperty& record = *account->state.RankingProp;
       record.RewardRank = record.Rank;
       record.GetReward = 0;
-      world_.save(*account, {"RankingProp"});
+      world_.save(*account, &PropertyStorage::RankingProp);
       if (account->session) tellRank(*account);
     }
   }
@@ -218,7 +233,7 @@ class DuelArea : public Area {
     if (!band) throw Refusal{RANKING_REWARD_FAIL_NO_REWARD};
     if (record.GetReward) throw Refusal{RANKING_REWARD_FAIL_ALREADY_GET_REWARD};
     record.GetReward = 1;
-    world_.save(player, {"RankingProp"});
+    world_.save(player, &PropertyStorage::RankingProp);
     mailAnswer(world_, player, PROTOCOL::GET_DUEL_RANKING_REWARD_REQ, "TEXT_DUEL_RANKING_REWARD",
                band->Reward);
     return {std::make_shared<RewardData>(band->Reward)};

@@ -59,10 +59,12 @@ class EventArea : public Area {
 
   Prizes prizes() {
     Prizes all;
-    world_.database.each("SELECT no, number, winner FROM prize",
-                         [&](int32 no, int32 number, std::string_view winner) {
-                           all.at(static_cast<std::size_t>(no - 1)) = {number, Text(winner)};
-                         });
+    world_.database.each(
+        "SELECT no, number, winner FROM prize WHERE no BETWEEN 1 AND ?",
+        [&](int32 no, int32 number, std::string_view winner) {
+          all.at(static_cast<std::size_t>(no - 1)) = {number, Text(winner)};
+        },
+        prizesOfDay);
     return all;
   }
 

@@ -52,7 +52,7 @@ class LotteryArea : public Area {
 
   void setTicket(Account& player, int32 chosen) {
     player.state.UpdateLotteryNumbers(chosen);
-    world_.save(player, {"LotteryTicketProp"});
+    world_.save(player, &PropertyStorage::LotteryTicketProp);
   }
 
   // Holds one draw for each midnight since the last draw. Setting the clock back over a midnight doesn't

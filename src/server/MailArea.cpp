@@ -14,11 +14,12 @@ using enum PACKET_RESULT;
 
 Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& letter) {
   auto mail = std::make_shared<MailProperty>(letter);
-  mail->InstanceId = world.database.next("mail");
+  do mail->InstanceId = world.database.next("mail");
+  while (account.state.MailList.find(mail->InstanceId));  // the counter may be damaged
   mail->UserNo = account.no();
   if (mail->ReceiveTime == DateTime()) mail->ReceiveTime = world.now();
   account.state.AddMail(mail);
-  world.save(account, {"MailList"});
+  world.save(account, &PropertyStorage::MailList);
   return mail;
 }
 
@@ -85,10 +86,10 @@ class MailArea : public Area {
       if (mail->ExpiredTime >= world_.now()) continue;
       account.state.RemoveMail(*mail);
       world_.database.run("REPLACE INTO mail_expired VALUES (?, ?, ?, ?)", mail->InstanceId, account.no(),
-                          mail->ExpiredTime.ticks(), writePayload(InsertMailSuccessRes{mail}));
+                          mail->ExpiredTime.ticks(), Bytes{writePayload(InsertMailSuccessRes{mail})});
       if (account.session) account.session->send(DeleteMailNotifyPacket{mail});
     }
-    if (account.state.GetMailCount() != before) world_.save(account, {"MailList"});
+    if (account.state.GetMailCount() != before) world_.save(account, &PropertyStorage::MailList);
   }
 
   // Puts mails back into the mailboxes if they have only expired because the server's clock was ahead.
@@ -101,7 +102,7 @@ class MailArea : public Area {
           Account* account = world_.find(no);
           if (!account || !readPayload(content, kept)) return;
           account->state.AddMail(kept.MailProp);
-          world_.save(*account, {"MailList"});
+          world_.save(*account, &PropertyStorage::MailList);
           if (account->session) account->session->send(kept);
         },
         now);
@@ -143,7 +144,7 @@ class MailArea : public Area {
         "SELECT mail FROM mail_posted WHERE account = ? AND stamp = ?", [&](int64 mail) { number = mail; },
         player.no(), letter.ReceiveTime.ticks());
     if (number == 0) return nullptr;
-    world_.save(player, {"MailList"});  // holds the answer back until the mail is on the disk
+    world_.save(player, &PropertyStorage::MailList);  // holds the answer back until the mail is on the disk
     if (const Ref<MailProperty>* waiting = player.state.MailList.find(number)) return *waiting;
 
     auto gone = std::make_shared<MailProperty>(letter);
@@ -170,7 +171,8 @@ class MailArea : public Area {
       else
         player.session->send(DeleteMailNotifyPacket{wanted});
     }
-    world_.save(player, {"MailList"});  // also without mails, because clients use this to wait for the disk
+    // Saves the mails also if there are none, because clients use this to wait for the disk.
+    world_.save(player, &PropertyStorage::MailList);
     return reply;
   }
 
@@ -184,7 +186,7 @@ class MailArea : public Area {
       mail = *waiting;
       player.state.RemoveMail(*mail);
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
-                          world_.now().ticks(), writePayload(InsertMailSuccessRes{mail}));
+                          world_.now().ticks(), Bytes{writePayload(InsertMailSuccessRes{mail})});
     } else {
       mail = releasedBefore(player, number);
     }
@@ -198,7 +200,10 @@ class MailArea : public Area {
     InsertMailSuccessRes kept;
     world_.database.each(
         "SELECT content FROM mail_released WHERE mail = ? AND account = ?",
-        [&](std::string_view content) { readPayload(content, kept); }, number, player.no());
+        [&](std::string_view content) {
+          if (!readPayload(content, kept)) kept = {};
+        },
+        number, player.no());
     return kept.MailProp;
   }
 
@@ -214,7 +219,7 @@ class MailArea : public Area {
       player.state.AddMail(mail);
       world_.database.run("DELETE FROM mail_released WHERE mail = ?", number);
     }
-    if (player.state.GetMailCount() != before) world_.save(player, {"MailList"});
+    if (player.state.GetMailCount() != before) world_.save(player, &PropertyStorage::MailList);
   }
 
   // A client lists a claimed mail in its uploads until it has the contents. After that the contents are part

@@ -14,13 +14,6 @@ constexpr int mostFaults = 50;
 // limit is needed because all players wait while a request is read.
 constexpr std::size_t largestRequest = 2 << 20;
 
-// Returns the message whose number is `offset` above the request's, or null if it isn't an answer of this
-// `kind`.
-const Message* answerTo(PROTOCOL request, int32 offset, std::string_view kind) {
-  const Message* message = findMessage(static_cast<int32>(request) + offset);
-  return message && message->name.ends_with(kind) ? message : nullptr;
-}
-
 // Returns the payload of a failure message, which is a record with only the result.
 std::string failure(const Message& message, PACKET_RESULT result) {
   return message.record.empty() ? "" : packStream(writeStream(*findWireType(message.record), &result));
@@ -47,12 +40,12 @@ bool Requests::isUrgent(int32 protocol) const {
 void Requests::handle(Session& session, int32 protocol, std::string_view payload) const {
   const Message* request = findMessage(protocol);
   PACKET_RESULT result = PACKET_RESULT::INVALID_PARAMETER;
-  if (request && request->name.ends_with("_REQ")) {
+  if (request && request->role() == Message::Asks) {
     try {
       session.afterReply = nullptr;
       std::string reply = answer(session, request->id, payload);
       if (reply.size() > frame::largestPayload) throw std::length_error("the reply is too large");
-      if (const Message* message = answerTo(request->id, 1, "_RES")) session.send(message->id, reply);
+      if (const Message* message = replyTo(request->id)) session.send(message->id, reply);
       if (session.afterReply) session.afterReply();
       return;
     } catch (const Refusal& refusal) {
@@ -61,7 +54,7 @@ void Requests::handle(Session& session, int32 protocol, std::string_view payload
       logError("{}: {}", request->name, error.what());
       result = PACKET_RESULT::DB_ERROR;
     }
-    if (const Message* refusal = answerTo(request->id, 2, "_FAIL"))
+    if (const Message* refusal = replyTo(request->id, Message::Refuses))
       session.send(refusal->id, failure(*refusal, result));
   }
 

@@ -17,6 +17,7 @@
 #pragma once
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -27,7 +28,8 @@
 #include "server/Session.h"
 
 // Throw this in a handler: it ends the request, and `result` is the reason in the answer.
-struct Refusal {
+struct Refusal : std::runtime_error {
+  explicit Refusal(PACKET_RESULT result) : runtime_error(nameOf(result)), result(result) {}
   PACKET_RESULT result;
 };
 

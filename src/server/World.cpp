@@ -31,7 +31,7 @@ static std::size_t readPart(std::string_view content, PropertyStorage& state, st
 
 World::World(Database& database, TableStore tables, const Clock& clock, uint64 seed)
     : database(database), tableStore(std::move(tables)), random(seed), clock_(clock) {
-  for (const char* table : {
+  for (Sql table : std::initializer_list<Sql>{
            "CREATE TABLE IF NOT EXISTS account (no INTEGER PRIMARY KEY, key TEXT, token TEXT, last_token "
            "TEXT)",
            "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
@@ -43,7 +43,8 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
            "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
        })
     database.run(table);
-  if (!database.number("has zone")) {
+  const bool isZone = database.number("zone") / DateTime::ticksPerDay == 0;  // and not a damaged number
+  if (!database.number("has zone") || !isZone) {
     database.setNumber("zone", clock.zone());
     database.setNumber("has zone", 1);
   }
@@ -53,7 +54,8 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   if (!database.number("founded")) database.setNumber("founded", now().ticks());
   server.Created = DateTime(database.number("founded"));
   server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
-  load();
+  loadAccounts();
+  loadGuilds();
 }
 
 // Repairs a damaged account with the database's copy. All parts that the player uploads come from the copy,
@@ -74,8 +76,9 @@ void World::restore(int64 no, PropertyStorage& state) {
   state = older;
 }
 
-void World::load() {
+void World::loadAccounts() {
   std::set<int64> damaged;
+  std::map<int64, int64> parts;  // how many rows of `part` each account has
   database.each("SELECT no, key, token, last_token FROM account",
                 [&](int64 no, std::string_view key, std::string_view token, std::string_view lastToken) {
                   accounts[no] = std::make_unique<Account>(
@@ -83,32 +86,93 @@ void World::load() {
                 });
   database.each("SELECT account, name, content FROM part",
                 [&](int64 no, std::string_view name, std::string_view content) {
-                  auto account = accounts.find(no);
-                  if (account == accounts.end()) return;
-                  const std::size_t bytes = readPart(content, account->second->state, name);
-                  account->second->bytes += bytes;
+                  auto& account = accounts[no];
+                  if (!account) account = std::make_unique<Account>();  // its row of `account` is lost
+                  const std::size_t bytes = readPart(content, account->state, name);
+                  account->bytes += bytes;
+                  ++parts[no];
                   if (bytes == 0) damaged.insert(no);
                 });
+  // Keys don't change and parts aren't deleted, so the copy shows what is wrong or missing.
+  database.inCopy([&] {
+    database.each("SELECT no, key FROM account", [&](int64 no, std::string_view key) {
+      if (const Account* account = find(no); account && account->key != key) copiedKeys_.emplace(key, no);
+    });
+    database.each("SELECT account, count(*) FROM part GROUP BY account", [&](int64 no, int64 count) {
+      if (parts[no] < count) damaged.insert(no);
+    });
+  });
+  for (const auto& [key, no] : copiedKeys_) {
+    logWarning("the key of account {} is damaged: the one of the copy is accepted, too", no);
+    if (!accounts[no]->key.empty()) continue;
+    accounts[no]->key = key;
+    database.run("REPLACE INTO account VALUES (?, ?, '', '')", no, key);
+  }
   std::erase_if(accounts, [&](auto& entry) {
     auto& [no, account] = entry;
-    const bool isDamaged = damaged.contains(no) || !account->state.UserProp;
+    const bool isDamaged = damaged.contains(no) || account->no() != no;
     if (isDamaged) restore(no, account->state);
     account->state.FillGaps();
-    if (account->no() != no) return logError("account {} is lost", no), true;
-    if (isDamaged) save(*account);
+    if (account->no() != no || account->key.empty()) return logError("account {} is lost", no), true;
+    if (!isDamaged) return false;
+    database.run("DELETE FROM part WHERE account = ?", no);
+    save(*account);
     return false;
   });
+}
 
-  database.each("SELECT no, content FROM guild", [&](int64 no, std::string_view content) {
-    auto record = std::make_shared<GuildProperty>();
-    if (readStream(content, wireTypeOf<GuildProperty>(), record.get())) guilds[no].record = record;
+// Reads the guilds and their members. An account has its guild's number, too, but an older one if it was
+// repaired. So the members' records decide.
+void World::loadGuilds() {
+  bool isDamaged = false;
+  // Returns the record with this number. If its row is damaged or missing, `query` finds it in the copy.
+  auto read = [&]<class Record>(int64 Record::*number, int64 no, std::string_view content, Sql query) {
+    Ref<Record> found;
+    auto take = [&](std::string_view bytes) {
+      auto record = std::make_shared<Record>();
+      if (readStream(bytes, wireTypeOf<Record>(), record.get()) && (*record).*number == no) found = record;
+    };
+    take(content);
+    if (found) return found;
+    isDamaged = true;
+    database.inCopy([&] { database.each(query, take, no); });
+    logWarning("{} {} is damaged: {}", Record::recordName, no,
+               found ? "it goes back to the copy" : "it is lost");
+    return found;
+  };
+
+  std::map<int64, std::string> rows;
+  database.each("SELECT no, content FROM guild",
+                [&](int64 no, std::string_view content) { rows[no] = content; });
+  std::map<int64, Ref<GuildMemberProperty>> members;
+  database.each("SELECT account, content FROM guild_member", [&](int64 no, std::string_view content) {
+    auto member =
+        read(&GuildMemberProperty::UserNo, no, content, "SELECT content FROM guild_member WHERE account = ?");
+    if (!member) return;
+    rows.try_emplace(member->GuildNo);
+    members[no] = member;
   });
-  database.each("SELECT content FROM guild_member", [&](std::string_view content) {
-    auto member = std::make_shared<GuildMemberProperty>();
-    if (!readStream(content, wireTypeOf<GuildMemberProperty>(), member.get())) return;
-    auto guild = guilds.find(member->GuildNo);
-    if (guild != guilds.end()) guild->second.members[member->UserNo] = member;
-  });
+  for (const auto& [no, content] : rows)
+    if (auto record = read(&GuildProperty::GuildNo, no, content, "SELECT content FROM guild WHERE no = ?"))
+      guilds[no].record = record;
+
+  for (auto& [no, account] : accounts) {
+    const auto member = members.find(no);
+    const auto guild = member == members.end() ? guilds.end() : guilds.find(member->second->GuildNo);
+    if (guild != guilds.end()) guild->second.members.insert(*member);
+    const int64 now = guild == guilds.end() ? 0 : guild->first,
+                before = std::exchange(account->user().GuildNo, now);
+    if (now == before) continue;
+    logWarning("account {} was in guild {}, and is in guild {} now", no, before, now);
+    save(*account, &PropertyStorage::UserProp);
+  }
+  if (!isDamaged) return;
+  database.run("DELETE FROM guild");
+  database.run("DELETE FROM guild_member");
+  for (const auto& [no, guild] : guilds) {
+    save(guild);
+    for (const auto& [account, member] : guild.members) save(*member);
+  }
 }
 
 const CommonData& World::tables() {
@@ -154,7 +218,8 @@ Account* World::find(int64 no) const {
 Account* World::findKey(std::string_view key) const {
   for (auto& [no, account] : accounts)
     if (account->key == key) return account.get();
-  return nullptr;
+  const auto copied = copiedKeys_.find(key);
+  return copied == copiedKeys_.end() ? nullptr : find(copied->second);
 }
 
 Account* World::findName(std::string_view name) const {
@@ -173,7 +238,9 @@ std::string World::freeName(std::string_view wish, const Account* account) const
 }
 
 Account& World::create(std::string_view name) {
-  int64 no = database.next("account");
+  int64 no = 0;
+  do no = database.next("account");
+  while (accounts.contains(no));  // the counter may be damaged
   auto account = std::make_unique<Account>();
   account->key = makeSecret();
   PropertyStorage& state = account->state;
@@ -223,7 +290,7 @@ void World::remove(Account& account) {
   for (auto& [other, behind] : accounts)
     if (behind->state.RankingProp->Rank > account.state.RankingProp->Rank) {
       --behind->state.RankingProp->Rank;
-      save(*behind, {"RankingProp"});
+      save(*behind, &PropertyStorage::RankingProp);
     }
   database.run("DELETE FROM part WHERE account = ?", no);
   database.run("DELETE FROM account WHERE no = ?", no);
@@ -237,21 +304,21 @@ void World::logOut(Account& account) {
   leaving(account);
   std::exchange(account.session, nullptr)->account = nullptr;
   account.user().LastLogout = now();
-  save(account, {"UserProp"});
+  save(account, &PropertyStorage::UserProp);
 }
 
-std::size_t World::save(const Account& account, std::initializer_list<std::string_view> parts) {
-  std::size_t bytes = 0;
-  for (std::string_view part : parts) {
-    const std::string stream = writeMember(account.state, part);
-    bytes += stream.size();
-    database.run("REPLACE INTO part VALUES (?, ?, ?)", account.no(), part, packStream(stream));
-  }
-  return bytes;
+std::size_t World::savePart(const Account& account, const void* part) {
+  std::string_view name;
+  eachPart([&](const auto& row) {
+    if (&(account.state.*row.member) == part) name = row.name;
+  });
+  const std::string stream = writeMember(account.state, name);
+  database.run("REPLACE INTO part VALUES (?, ?, ?)", account.no(), name, Bytes{packStream(stream)});
+  return stream.size();
 }
 
 void World::save(const Account& account) {
-  eachPart([&](const auto& part) { save(account, {part.name}); });
+  eachPart([&](const auto& part) { save(account, part.member); });
 }
 
 void World::saveKeys(const Account& account) {
@@ -288,12 +355,12 @@ Text World::guildName(const Account& account) {
 
 void World::save(const ServerGuild& guild) {
   database.run("REPLACE INTO guild VALUES (?, ?)", guild.record->GuildNo,
-               writeStream(wireTypeOf<GuildProperty>(), guild.record.get()));
+               Bytes{writeStream(wireTypeOf<GuildProperty>(), guild.record.get())});
 }
 
 void World::save(const GuildMemberProperty& member) {
   database.run("REPLACE INTO guild_member VALUES (?, ?)", member.UserNo,
-               writeStream(wireTypeOf<GuildMemberProperty>(), &member));
+               Bytes{writeStream(wireTypeOf<GuildMemberProperty>(), &member)});
 }
 
 void World::startPremiumBuff(DateTime until) {

@@ -84,9 +84,11 @@ class World {
   // Returns the name as it is stored. Refuses a name that isn't allowed or is somebody else's.
   std::string freeName(std::string_view wish, const Account* account = nullptr) const;
 
-  // Stores parts of an account's state, by their names in the state table, or all of it. With names, returns
-  // the size of these parts in bytes before compression.
-  std::size_t save(const Account& account, std::initializer_list<std::string_view> parts);
+  // Stores one part of an account's state, or all of it. Returns the part's size in bytes before compression.
+  template <class Part>
+  std::size_t save(const Account& account, Part PropertyStorage::*part) {
+    return savePart(account, &(account.state.*part));
+  }
   void save(const Account& account);
   void saveKeys(const Account& account);
 
@@ -133,13 +135,17 @@ class World {
   bool maintenance = false;
 
  private:
-  void load();
+  std::size_t savePart(const Account& account, const void* part);
+  void loadAccounts();
   void restore(int64 no, PropertyStorage& state);
+  void loadGuilds();
 
   const Clock& clock_;
   int64 zone_ = 0;
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
+  // Accounts by their keys in the database's copy, if these differ: one of the two is damaged.
+  std::map<std::string, int64, std::less<>> copiedKeys_;
   std::optional<DataText> texts_;
 };
 

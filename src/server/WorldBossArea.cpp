@@ -40,7 +40,7 @@ double byDay(const Account& account) { return recordOf(account).DailyDamage; }
 class WorldBossArea : public Area {
  public:
   explicit WorldBossArea(World& world) : world_(world) {
-    for (const char* table : {
+    for (Sql table : std::initializer_list<Sql>{
              "CREATE TABLE IF NOT EXISTS world_boss (no INTEGER PRIMARY KEY, content BLOB)",
              // Damage since the boss appeared.
              "CREATE TABLE IF NOT EXISTS world_boss_damage (account INTEGER PRIMARY KEY, damage REAL)",
@@ -51,7 +51,9 @@ class WorldBossArea : public Area {
          })
       world.database.run(table);
     world.database.each("SELECT content FROM world_boss", [this](std::string_view content) {
-      if (!readStream(content, wireTypeOf<WorldBossProperty>(), boss_.get())) *boss_ = {};
+      if (readStream(content, wireTypeOf<WorldBossProperty>(), boss_.get())) return;
+      logWarning("the state of the world boss is lost");
+      *boss_ = {};
     });
 
     world.requests.addUrgent(this, &WorldBossArea::enter);
@@ -463,7 +465,7 @@ class WorldBossArea : public Area {
   }
 
   void saveRecord(const Account& account) {
-    world_.save(account, {"WorldBossDamageProp"});
+    world_.save(account, &PropertyStorage::WorldBossDamageProp);
     if (account.session) tellDamage(account);
   }
   static void tellDamage(const Account& player) {
@@ -472,7 +474,7 @@ class WorldBossArea : public Area {
 
   void saveBoss() {
     world_.database.run("REPLACE INTO world_boss VALUES (1, ?)",
-                        writeStream(wireTypeOf<WorldBossProperty>(), boss_.get()));
+                        Bytes{writeStream(wireTypeOf<WorldBossProperty>(), boss_.get())});
   }
 
   World& world_;

@@ -5,7 +5,6 @@
 //   <BlueDot flags="SHOP_ADS_READY..EVENT_ADS_READY" unless="MAIL_REMAINED"/>
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,8 +12,9 @@
 
 class RedDot : public View {
  public:
-  // Returns whether a flag is on. CanvasMain sets this function, for all dots.
-  inline static std::function<bool(std::string_view flag)> isUp;
+  // Whether there is something new of this kind. `flag` is a NotificationType such as "MAIL_REMAINED", or
+  // "FIRST..LAST" for any type in that range.
+  static bool isUp(std::string_view flag);
 
   bool isLit() const { return isShown() && node().opacity > 0; }
   const std::vector<std::string>& flags() const { return flags_; }

@@ -5,14 +5,11 @@
 
 TEST(Protocol, answersFollowTheirRequests) {
   for (const auto& message : messages()) {
+    if (message.role() != Message::Answers && message.role() != Message::Refuses) continue;
     SCOPED_TRACE(message.name);
-    std::string base(message.name.substr(0, message.name.rfind('_')));
-    int32 request = static_cast<int32>(message.id) - (message.name.ends_with("_RES")    ? 1
-                                                      : message.name.ends_with("_FAIL") ? 2
-                                                                                        : 0);
-    if (request == static_cast<int32>(message.id)) continue;
-    ASSERT_TRUE(findMessage(request));
-    EXPECT_EQ(findMessage(request)->name, base + "_REQ");
+    const Message* request = findMessage(static_cast<int32>(message.request()));
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->name, std::string(message.name.substr(0, message.name.rfind('_'))) + "_REQ");
     EXPECT_NE(message.busy, Message::Shows);
   }
 }

@@ -23,12 +23,10 @@ class Bystander {
 TEST_F(HostileTest, everyRequestIsAnswered) {
   std::string key = keyOf("mid");
   for (const Message& message : messages()) {
-    if (!message.name.ends_with("_REQ") || message.record.empty()) continue;
-    const Message* reply = findMessage(static_cast<int32>(message.id) + 1);
-    const Message* refusal = findMessage(static_cast<int32>(message.id) + 2);
+    if (message.role() != Message::Asks || message.record.empty()) continue;
     const WireType& type = *findWireType(message.record);
     std::string blank = packStream(writeStream(type, type.make().get()));
-    bool answers = reply && reply->name.ends_with("_RES") && refusal && refusal->name.ends_with("_FAIL");
+    bool answers = replyTo(message.id) && replyTo(message.id, Message::Refuses);
     bool forGuests = message.id == PROTOCOL::CREATE_USER_REQ;
 
     Client stranger(port());

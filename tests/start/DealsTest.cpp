@@ -260,7 +260,7 @@ constexpr PROTOCOL triedElsewhere[] = {CHAT_REQ, REQUEST_DUEL_REQ, RELIC_BATTLE_
 
 TEST(Deals, areAllTried) {
   for (const Message& message : messages())
-    EXPECT_TRUE(!message.name.ends_with("_REQ") || std::ranges::count(costNothing, message.id) ||
+    EXPECT_TRUE(message.role() != Message::Asks || std::ranges::count(costNothing, message.id) ||
                 std::ranges::count(triedElsewhere, message.id) ||
                 std::ranges::count(deals, message.id, &Deal::question))
         << message.name << ": what does it cost, or bring?";
@@ -272,7 +272,7 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
   Evening evening;
   RunningGame& game = evening.game;
   const Deal& deal = GetParam();
-  const PROTOCOL answer{static_cast<int32>(deal.question) + 1};
+  const PROTOCOL answer = replyTo(deal.question)->id;
   const bool isFight = nameOf(deal.question).starts_with("FINISH_");
   double purse = 0, goods = 0, price = 0, worth = 0;
   auto hasPaid = [&] { return purse - deal.purse() > price / 2; };

@@ -198,7 +198,8 @@ TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
                .l_len = 510};  // the bytes that SQLite locks while it reads
   ASSERT_EQ(fcntl(reader, F_SETLK, &shared), 0);
   Sitting sitting(folder, "arrive");
-  std::this_thread::sleep_for(std::chrono::seconds(1));
+  ASSERT_TRUE(eventually([&] { return sitting.program.hasOpened(folder / database); }));
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the game tries to lock the file at once
   close(reader);
   EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
 }

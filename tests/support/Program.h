@@ -65,6 +65,13 @@ class Program {
     return true;
   }
   void goOn() const { kill(process_, SIGCONT); }
+  bool hasOpened(const std::filesystem::path& file) const {
+    std::error_code unknown;
+    for (const auto& opened :
+         std::filesystem::directory_iterator("/proc/" + std::to_string(process_) + "/fd", unknown))
+      if (std::filesystem::equivalent(opened, file, unknown)) return true;
+    return false;
+  }
   std::optional<int> exitCode() const { return exitCode_; }
 
   // If `full` is true, every write to a file fails from now on, as on a full disk.

@@ -89,15 +89,14 @@ class Client {
 
   // Returns why a request was refused, or SUCCESS.
   PACKET_RESULT answer(PROTOCOL request) {
-    int32 id = static_cast<int32>(request);
+    const ::Message *answer = replyTo(request), *refusal = replyTo(request, ::Message::Refuses);
     while (auto message = next()) {
-      int32 offset = static_cast<int32>(message->id) - id;
       last = message->payload;
-      if (offset == 1) return SUCCESS;
-      if (offset != 2) continue;
+      if (answer && message->id == answer->id) return SUCCESS;
+      if (!refusal || message->id != refusal->id) continue;
       PACKET_RESULT result = ERROR;
       std::string_view payload = message->payload;
-      const WireType* type = findWireType(findMessage(id + 2)->record);
+      const WireType* type = findWireType(refusal->record);
       EXPECT_TRUE(!type || readStream(unpackStream(payload).value(), *type, &result)) << nameOf(request);
       return result;
     }

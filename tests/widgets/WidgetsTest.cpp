@@ -5,6 +5,7 @@
 #include "engine/motion/Effect.h"
 #include "engine/motion/Figure.h"
 #include "engine/text/Markup.h"
+#include "support/PlayerFixture.h"
 #include "support/Stage.h"
 #include "widgets/Countdown.h"
 #include "widgets/Counter.h"
@@ -199,6 +200,7 @@ TEST(TabStrip, showsTheFrameOfTheChosenTab) {
   strip.chosen = [&](int tab) { chosen.push_back(tab); };
   strip.mayChoose = [](int tab) { return tab != 2; };
   EXPECT_TRUE(frames[0]->active() && !frames[1]->active());
+  EXPECT_FALSE(strip.tabs[0].node().child("Notify")->active()) << "a tab without flags has no red dot";
   tap(1);
   tap(1);
   tap(2);
@@ -209,22 +211,31 @@ TEST(TabStrip, showsTheFrameOfTheChosenTab) {
   EXPECT_EQ(chosen.size(), 1u);
 }
 
-TEST(RedDot, isSeenWhileOneOfItsFlagsIsUp) {
-  Stage stage;
-  Node& test = stage.make("<RedDot name='dot' flags='MAIL GUILD'/><Tab name='tab'/>");
-  std::string up;
-  RedDot::isUp = [&](std::string_view flag) { return flag == up; };
-  auto seen = [&](std::string flag) {
-    up = std::move(flag);
+using RedDots = PlayerFixture;
+
+TEST_F(RedDots, areSeenWhileOneOfTheirFlagsIsUp) {
+  begin();
+  templates.read(
+      "<templates><template name='Dots'>"
+      "<image name='a' class='RedDot' flags='HERO_SP_REMAINED MAIL_REMAINED'/>"
+      "<image name='b' class='RedDot' flags='MAIL_REMAINED..NEW_CHATTING'/>"
+      "<image name='c' class='RedDot' flags='HERO_SP_REMAINED' unless='MAIL_REMAINED'/>"
+      "</template></templates>",
+      "test");
+  Node& dots = *templates.make("Dots", engine.scene());
+  auto seen = [&] {
     View::allDirty();
-    stage.frames(1);
-    return test.child("dot")->opacity > 0;
+    frames();
+    std::string names;
+    for (const Node* dot : dots.children())
+      if (dot->opacity > 0) names += dot->name;
+    return names;
   };
-  EXPECT_FALSE(seen(""));
-  EXPECT_TRUE(seen("GUILD"));
-  EXPECT_FALSE(seen("SHOP"));
-  EXPECT_FALSE(test.child("tab/Notify")->active());
-  RedDot::isUp = nullptr;
+  EXPECT_EQ(seen(), "");
+  store().GetHeroStatus(CreatureType::KNIGHT)->StatPoint = 1;
+  EXPECT_EQ(seen(), "ac");
+  store().AddMail(std::make_shared<MailProperty>());
+  EXPECT_EQ(seen(), "ab");
 }
 
 TEST(Numbers, areWrittenAsTheyChange) {

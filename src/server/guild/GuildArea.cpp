@@ -13,7 +13,7 @@ using namespace GuildRules;
 class GuildArea : public Area {
  public:
   explicit GuildArea(World& world) : world_(world) {
-    for (const char* table : {
+    for (Sql table : std::initializer_list<Sql>{
              "CREATE TABLE IF NOT EXISTS guild_proposal"
              " (kind INTEGER, guild INTEGER, account INTEGER, made INTEGER,"
              " PRIMARY KEY (kind, guild, account))",
@@ -22,6 +22,8 @@ class GuildArea : public Area {
              "CREATE TABLE IF NOT EXISTS guild_leaver (account INTEGER PRIMARY KEY, may_join INTEGER)",
          })
       world.database.run(table);
+    // Members can be missing if the database was damaged.
+    for (auto next = world.guilds.begin(); next != world.guilds.end();) findLeader(world, (next++)->second);
 
     Requests& requests = world.requests;
     requests.add(this, &GuildArea::create);

@@ -187,7 +187,7 @@ std::string storedPaper(World& world, const ServerGuild& guild, std::string_view
   return stored;
 }
 
-void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload) {
+void storePaper(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload) {
   world.database.run("REPLACE INTO guild_paper VALUES (?, ?, ?)", guild.record->GuildNo, name, payload);
 }
 
@@ -235,7 +235,8 @@ void tellProposals(World& world, Account& player) {
 }
 
 ServerGuild& found(World& world, GuildProperty record) {
-  record.GuildNo = world.database.next("guild");
+  do record.GuildNo = world.database.next("guild");
+  while (world.guilds.contains(record.GuildNo));  // the counter may be damaged
   record.GuildLevel = std::max<uint8>(record.GuildLevel, 1);
   record.ServerLevel = World::serverLevel;
   record.ServerNo = World::serverNo;
@@ -257,7 +258,7 @@ void admit(World& world, ServerGuild& guild, Account& account, GuildMemberGrade 
   guild.members[no] = member;
   account.user().GuildNo = guildNo;
   world.save(*member);
-  world.save(account, {"UserProp"});
+  world.save(account, &PropertyStorage::UserProp);
 
   world.tellAll(news(guild, Joined, {&account}),
                 [&](const Account& other) { return other.no() != no && guild.members.contains(other.no()); });
@@ -272,14 +273,18 @@ void dismiss(World& world, Account& account) {
   guild.members.erase(account.no());
   account.user().GuildNo = 0;
   world.database.run("DELETE FROM guild_member WHERE account = ?", account.no());
-  world.save(account, {"UserProp"});
+  world.save(account, &PropertyStorage::UserProp);
   tellMembers(world, guild, farewell);
 
-  const std::vector<Account*> rest = membersOf(world, guild);
-  if (rest.empty()) return end(world, guild.record->GuildNo);
-  if (guild.record->LeaderUserNo != account.no()) return;
+  findLeader(world, guild);
+}
+
+void findLeader(World& world, ServerGuild& guild) {
+  const std::vector<Account*> members = membersOf(world, guild);
+  if (members.empty()) return end(world, guild.record->GuildNo);
+  if (guild.members.contains(guild.record->LeaderUserNo)) return;
   Account* next =
-      std::ranges::min(rest, {}, [&](Account* other) { return guild.members.at(other->no())->Grade; });
+      std::ranges::min(members, {}, [&](Account* other) { return guild.members.at(other->no())->Grade; });
   appoint(world, seatOf(world, *next), GuildMemberGrade::LEADER);
 }
 
@@ -345,7 +350,7 @@ void bookExpense(World& world, const Seat& spender, int32 entry, int64 points) {
   file(world, spender.guild, book);
 }
 
-Measure scoresOf(World& world, const char* query) {
+Measure scoresOf(World& world, Sql query) {
   std::map<int64, double> scores;
   world.database.each(query, [&](int64 account, double score) { scores[account] = score; });
   return [scores = std::move(scores)](const Account& account) {

@@ -61,17 +61,19 @@ void tellEverything(World& world, const Seat& seat);
 // These functions load and store a guild's buffs, account book and assaults, in the form of the messages that
 // send them to clients. file() also sends them to the members.
 std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name);
-void storePaper(World& world, const ServerGuild& guild, std::string_view name, std::string_view payload);
+void storePaper(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload);
 template <class Paper>
 Paper paperOf(World& world, const ServerGuild& guild) {
   Paper paper;
   const std::string stored = storedPaper(world, guild, Paper::recordName);
-  if (std::string_view payload = stored; !payload.empty()) readPayload(payload, paper);
-  return paper;
+  std::string_view payload = stored;
+  if (payload.empty() || readPayload(payload, paper)) return paper;
+  logWarning("the {} of guild {} is lost", Paper::recordName, guild.record->GuildNo);
+  return {};
 }
 template <class Paper>
 void file(World& world, const ServerGuild& guild, const Paper& paper) {
-  storePaper(world, guild, Paper::recordName, writePayload(paper));
+  storePaper(world, guild, Paper::recordName, {writePayload(paper)});
   tellMembers(world, guild, paper);
 }
 // Adds an entry at the front. The list keeps only the newest 30.
@@ -104,9 +106,9 @@ void tellProposals(World& world, Account& player);
 ServerGuild& found(World& world, GuildProperty record);
 void admit(World& world, ServerGuild& guild, Account& account,
            GuildMemberGrade grade = GuildMemberGrade::MEMBER);
-// Removes a member. If the leader leaves, the next in rank becomes the leader. If the last member leaves, the
-// guild ends.
 void dismiss(World& world, Account& account);
+// If the leader has left, the next in rank becomes the leader. If no member is left, the guild ends.
+void findLeader(World& world, ServerGuild& guild);
 // Changes a member's grade. If the member becomes the leader, the old leader gets the member's former grade.
 void appoint(World& world, const Seat& seat, GuildMemberGrade grade);
 
@@ -127,7 +129,7 @@ int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool
 Measure assaultPoints(World& world);
 
 // Returns a measure for rankings. `query` returns the values: an account and a number in each row.
-Measure scoresOf(World& world, const char* query);
+Measure scoresOf(World& world, Sql query);
 
 void tellRelicRanks(World& world, const Seat& seat);
 void tellEverybodysRanks(World& world);

@@ -212,7 +212,7 @@ class RelicWarArea : public Area {
     if (account.session) account.session->send(ConnectRelicWarNotifyPacket{});
     if (account.state.RelicWarList.empty()) return;
     account.state.RelicWarList.clear();
-    world_.save(account, {"RelicWarList"});
+    world_.save(account, &PropertyStorage::RelicWarList);
   }
 
   // Lets an extra fight for one relic of each group, once a day. The damage fits the relic: a player can win

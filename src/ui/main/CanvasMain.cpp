@@ -11,29 +11,13 @@
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
 #include "net/DataServer.h"
-#include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/main/Navigation.h"
 #include "ui/rewards/ItemAcquisitionPopup.h"
 #include "widgets/ItemSlot.h"
-#include "widgets/RedDot.h"
 
 namespace {
-
-// Whether there is something new of this kind. `name` is a NotificationType such as "MAIL_REMAINED", or
-// "FIRST..LAST" for any type in that range.
-bool isFlagUp(std::string_view name) {
-  auto number = [](std::string_view flag) {
-    return static_cast<int32>(valueOf<NotificationType>(flag).value());
-  };
-  std::size_t dots = name.find("..");
-  int32 first = number(name.substr(0, dots)),
-        last = dots == name.npos ? first : number(name.substr(dots + 2));
-  for (int32 flag = first; flag <= last; ++flag)
-    if (ContentsNotification::Instance->IsContentsAvailable(static_cast<NotificationType>(flag))) return true;
-  return false;
-}
 
 // Music of the modes that always play the same piece. Hunting and the relic war play the music of the map,
 // the league changes between several pieces, and in a plunder the last music continues.
@@ -50,7 +34,6 @@ const std::map<BattleContentsType, const char*> modeMusic = {
 }  // namespace
 
 void CanvasMain::created() {
-  RedDot::isUp = isFlagUp;
   listen(Player::OnTutorialQuestShortcut, &CanvasMain::openContents);
   listen(Player::OnNicknameChanged, &CanvasMain::updateUI);
   listen(Player::OnLeagueChanged, &CanvasMain::updateUI);

@@ -1,0 +1,79 @@
+#include "Client.h"
+#include "server/Database.h"
+
+using DamageTest = ServerTest;
+
+namespace {
+
+// A change of the database that damages it, and what the server says about it at its next start.
+struct Damage {
+  Sql change;
+  const char* said;
+  bool hasCopy = true, staysInGuild = true;
+};
+constexpr Damage damages[] = {
+    {"UPDATE account SET key = 'x' || no", "the key of account 1 is damaged"},
+    {"DELETE FROM account", "the key of account 1 is damaged"},
+    {"UPDATE part SET content = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
+    {"UPDATE part SET name = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
+    {"DELETE FROM part WHERE name = 'PetList'", "account 1 is damaged: it goes back"},
+    {"UPDATE guild SET content = 'x'", "GuildProperty 1 is damaged: it goes back"},
+    {"DELETE FROM guild", "GuildProperty 1 is damaged: it goes back"},
+    {"UPDATE guild SET content = 'x'", "GuildProperty 1 is damaged: it is lost", false, false},
+    {"UPDATE guild_member SET content = 'x'", "GuildMemberProperty 1 is damaged: it goes back"},
+    {"UPDATE guild_member SET content = 'x'", "GuildMemberProperty 1 is damaged: it is lost", false, false},
+    {"DELETE FROM guild_member", "account 1 was in guild 1, and is in guild 0 now", true, false},
+    {"DELETE FROM guild_member WHERE account = 1", "account 1 was in guild 1, and is in", true, false},
+    {"REPLACE INTO world_boss VALUES (1, 'x')", "the state of the world boss is lost"},
+    {"UPDATE prize SET no = no + 5", ""},
+    {"DELETE FROM number", ""},
+};
+
+}  // namespace
+
+TEST_F(DamageTest, shutsNobodyOut) {
+  const std::string key = keyOf("max");
+  const int64 guild = Player(port(), key).state.UserProp->GuildNo;
+  ASSERT_GT(guild, 0);
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";
+  const std::string sound = readFile(file, SIZE_MAX).value();
+
+  for (const Damage& damage : damages) {
+    SCOPED_TRACE(damage.change.text);
+    writeFile(file, sound);
+    Database(file).run(damage.change);
+    writeFile(copy, sound);
+    if (!damage.hasCopy) std::filesystem::remove(copy);
+    // The second start finds nothing damaged any more, in the file or in its new copy.
+    for (const bool isRepaired : {false, true}) {
+      std::string said;
+      {
+        const LogCapture capture([&](LogLevel, std::string_view line) { said.append(line) += '\n'; });
+        start();
+        EXPECT_EQ(Player(port(), key).state.UserProp->GuildNo, damage.staysInGuild ? guild : 0);
+        EXPECT_GT(Player(port(), newKey()).no(), 101) << "the numbers of others";
+        server.reset();
+      }
+      EXPECT_TRUE(isRepaired || said.find(damage.said) != said.npos) << said;
+      EXPECT_TRUE(!isRepaired || said.find("damaged") == said.npos) << said;
+    }
+  }
+}
+
+// A dump writes text only up to its first zero byte. Earlier versions stored all values as text.
+TEST_F(DamageTest, aDumpIsComplete) {
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db";
+  Database(file).run("UPDATE part SET content = CAST(content AS TEXT) WHERE name = 'PetList'");
+  start();
+  { const Player player(port(), keyOf("max")); }
+  server.reset();
+  int64 cut = -1;
+  Database(file).each(
+      "SELECT count(*) FROM (SELECT content FROM part UNION ALL SELECT content FROM guild"
+      " UNION ALL SELECT content FROM guild_member UNION ALL SELECT content FROM guild_paper"
+      " UNION ALL SELECT content FROM world_boss) WHERE typeof(content) != 'blob'",
+      [&](int64 count) { cut = count; });
+  EXPECT_EQ(cut, 0);
+}
