@@ -271,6 +271,7 @@ class AccountArea : public Area {
     takeUpload(player.state, upload);
     if (Text& country = player.user().CountryCode; !country.absent()) country = countryCode(country);
     player.user().ForceSync = NotForced;
+    player.user().LastLogout = world_.now();  // in case that the server ends before the player does
     player.bytes += saveParts(player, upload);
     if (isTooLarge(player)) {
       player.state = before;

@@ -55,12 +55,10 @@ class LotteryArea : public Area {
     world_.save(player, &PropertyStorage::LotteryTicketProp);
   }
 
-  // Holds one draw for each midnight since the last draw. Setting the clock back over a midnight doesn't
-  // repeat its draw. A new server starts with a draw, so that there is a result to show.
+  // Holds one draw for each midnight since the last draw. A new server starts with a draw, so that there is a
+  // result to show.
   void holdDueDraws() {
     const int64 today = world_.now().ticks() / DateTime::ticksPerDay, drawn = database_.number("lottery day");
-    if (drawn > today + 1) database_.setNumber("lottery day", today);  // the clock was set wrong before
-    if (today <= drawn) return;
     for (int64 due = drawn ? std::min(today - drawn, mostDrawsAtOnce) : 1; due > 0; --due) draw();
     database_.setNumber("lottery day", today);
     world_.tellAll(info(), [](const Account&) { return true; });

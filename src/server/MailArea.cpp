@@ -47,17 +47,14 @@ void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_vi
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {
-    // Clients repeat a request if its answer was lost. mail_posted and mail_released show whether the server
-    // has already carried it out. mail_expired keeps expired mails for some time.
+    // Clients repeat a request if its answer was lost. These tables show whether the server has already
+    // carried it out.
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_posted"
         " (account INTEGER, stamp INTEGER, mail INTEGER, PRIMARY KEY (account, stamp)) WITHOUT ROWID");
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_released"
         " (mail INTEGER PRIMARY KEY, account INTEGER, time INTEGER, content BLOB)");
-    world.database.run(
-        "CREATE TABLE IF NOT EXISTS mail_expired"
-        " (mail INTEGER PRIMARY KEY, account INTEGER, expired INTEGER, content BLOB)");
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
     // Sends all mails again, because some may have arrived while the connection was broken.
@@ -69,44 +66,23 @@ class MailArea : public Area {
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
-      bringBackExpired();
-      const int64 longAgo = world_.now().addDays(-daysKept).ticks();
-      world_.database.run("DELETE FROM mail_released WHERE time < ?", longAgo);
-      world_.database.run("DELETE FROM mail_expired WHERE expired < ?", longAgo);
+      world_.database.run("DELETE FROM mail_released WHERE time < ?",
+                          world_.now().addDays(-daysKept).ticks());
     });
   }
 
  private:
   static constexpr int32 mostMails = 1000;
-  static constexpr double daysKept = 30;  // after a mail has left the mailbox
+  static constexpr double daysKept = 30;  // after a mail was claimed
 
   void dropExpired(Account& account) {
     const int32 before = account.state.GetMailCount();
     for (const auto& mail : account.state.GetAllMail()) {
       if (mail->ExpiredTime >= world_.now()) continue;
       account.state.RemoveMail(*mail);
-      world_.database.run("REPLACE INTO mail_expired VALUES (?, ?, ?, ?)", mail->InstanceId, account.no(),
-                          mail->ExpiredTime.ticks(), Bytes{writePayload(InsertMailSuccessRes{mail})});
       if (account.session) account.session->send(DeleteMailNotifyPacket{mail});
     }
     if (account.state.GetMailCount() != before) world_.save(account, &PropertyStorage::MailList);
-  }
-
-  // Puts mails back into the mailboxes if they have only expired because the server's clock was ahead.
-  void bringBackExpired() {
-    const int64 now = world_.now().ticks();
-    world_.database.each(
-        "SELECT account, content FROM mail_expired WHERE expired >= ?",
-        [this](int64 no, std::string_view content) {
-          InsertMailSuccessRes kept;
-          Account* account = world_.find(no);
-          if (!account || !readPayload(content, kept)) return;
-          account->state.AddMail(kept.MailProp);
-          world_.save(*account, &PropertyStorage::MailList);
-          if (account->session) account->session->send(kept);
-        },
-        now);
-    world_.database.run("DELETE FROM mail_expired WHERE expired >= ?", now);
   }
 
   bool isSomebodyElses(const Account& player, int64 mail) const {

@@ -6,7 +6,6 @@
 #pragma once
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/DateTime.h"
 
@@ -15,8 +14,7 @@ class RateLimit {
   RateLimit(double times, double seconds) : times_(times), perSecond_(times / seconds) {}
 
   bool admits(DateTime now) {
-    // If the clock was set back, `last_` is later than `now`. The difference counts as time that has passed.
-    used_ = std::max(0., used_ - perSecond_ * std::abs(now.secondsSince(std::exchange(last_, now))));
+    used_ = std::max(0., used_ - perSecond_ * now.secondsSince(std::exchange(last_, now)));
     if (used_ + 1 > times_) return false;
     ++used_;
     return true;

@@ -49,13 +49,28 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
     database.setNumber("has zone", 1);
   }
   zone_ = database.number("zone");
+  ahead_ = database.number("ahead");
+  loadAccounts();
+  for (auto& [no, account] : accounts)
+    now_ = std::max({now_, account->user().LastLogin.ticks(), account->user().LastLogout.ticks()});
+  readClock();
   server.ServerLevel = serverLevel;
   server.ServerNo = serverNo;
   if (!database.number("founded")) database.setNumber("founded", now().ticks());
   server.Created = DateTime(database.number("founded"));
   server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
-  loadAccounts();
   loadGuilds();
+}
+
+// Follows the device's clock, but never back: otherwise a week that has been paid would be paid again. If the
+// device shows an earlier time than the server has reached, because its clock is wrong now or was wrong
+// before, the server goes on from its own time. An absence then counts as a day at most.
+void World::readClock() {
+  const int64 device = clock_.utcTime().ticks() + zone_, behind = now_ - device;
+  const int64 ahead = behind > 0 ? std::clamp(ahead_, behind, behind + DateTime::ticksPerDay) : 0;
+  if (ahead != ahead_) database.setNumber("ahead", ahead);
+  ahead_ = ahead;
+  now_ = device + ahead;
 }
 
 // Repairs a damaged account with the database's copy. All parts that the player uploads come from the copy,
@@ -369,6 +384,7 @@ void World::startPremiumBuff(DateTime until) {
 }
 
 void World::passTime() {
+  readClock();
   int64 today = now().ticks() / DateTime::ticksPerDay;
   if (today != database.number("day")) {
     constexpr int64 saturdayToMonday = 2;  // weeks begin on Saturday, and day 0 was a Monday

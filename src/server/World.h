@@ -64,9 +64,9 @@ class World {
   void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);
   // Returns the table as clients download it, or an empty text if there is no such table.
   const std::string& packedTable(CommonDataType table);
-  // Returns the time in the time zone of the server's first start. It doesn't follow summer time or a change
-  // of the zone.
-  DateTime now() const { return DateTime(clock_.utcTime().ticks() + zone_, DateTimeKind::Local); }
+  // Returns the server's time, by which the whole game counts. It never runs back, and keeps the time zone of
+  // the server's first start, without summer time. passTime() moves it on.
+  DateTime now() const { return DateTime(now_, DateTimeKind::Local); }
   // Returns the game's texts in this player's language. Don't keep the reference: the next call changes its
   // language.
   const DataText& textsFor(const Account& reader);
@@ -121,8 +121,7 @@ class World {
   Event<Account&, const PropertyStorage&> uploaded;  // the server has taken an upload
   Event<Account&> looksNew;                          // the player has a new name or stage
   Event<Account&> vanishing;                         // the account is about to be deleted
-  // Raised at midnight. Also raised at the server's start, if it was off at midnight, and when the clock is
-  // set to another day.
+  // Raised at midnight, or at the server's next start if it was off then.
   Event<> dayBegan;
   // Raised before dayBegan on Saturdays, or at the server's next start if it was off then. Not raised in the
   // server's first week.
@@ -139,9 +138,11 @@ class World {
   void loadAccounts();
   void restore(int64 no, PropertyStorage& state);
   void loadGuilds();
+  void readClock();
 
   const Clock& clock_;
-  int64 zone_ = 0;
+  int64 zone_ = 0, now_ = 0;
+  int64 ahead_ = 0;  // ticks by which the server's time is ahead of the device's clock
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
   // Accounts by their keys in the database's copy, if these differ: one of the two is damaged.

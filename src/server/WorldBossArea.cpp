@@ -282,24 +282,15 @@ class WorldBossArea : public Area {
     announce(SystemMsgType::WORLD_BOSS_SPAWN);
   }
 
-  // Whether the boss is due to come back. If its respawn time is farther away than the boss's delay, the time
-  // was saved while the clock was set wrong, and doesn't count.
-  bool isDue() {
-    const double wait = boss_->RespawnTime.secondsSince(world_.now());
-    const WorldBossData* row = world_.tables().GetWorldBossData(boss_->BossId);
-    return wait <= 0 || !row || wait > row->RespawnDelay + 1;
-  }
-
   void passTime() {
     const DateTime now = world_.now();
-    if (!lives() && isDue()) spawn();
-    const double passed = std::abs(now.secondsSince(lastSecond_));
+    if (!lives() && boss_->RespawnTime <= now) spawn();
+    const double passed = now.secondsSince(lastSecond_);
     if (!lives() || passed < 1) return;
     lastSecond_ = now;
 
-    std::erase_if(fighters_, [&](auto& entry) {
-      return std::abs(now.secondsSince(entry.second.entered)) > longestStay;
-    });
+    std::erase_if(fighters_,
+                  [&](auto& entry) { return now.secondsSince(entry.second.entered) > longestStay; });
     if (fighters_.empty())
       idle();
     else
@@ -402,7 +393,7 @@ class WorldBossArea : public Area {
     if (!player) return;
     fit();
     extras_.clear();
-    const double passed = std::min(std::abs(world_.now().secondsSince(lastIdle_)), longestIdle);
+    const double passed = std::min(world_.now().secondsSince(lastIdle_), longestIdle);
     if (passed < idlePause) return;
     lastIdle_ = world_.now();
 

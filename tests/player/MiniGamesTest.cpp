@@ -1,4 +1,3 @@
-#include "player/account/ClockSetBack.h"
 #include "player/account/Stake.h"
 #include "player/territory/MonsterRace.h"
 #include "player/territory/Roulette.h"
@@ -59,24 +58,6 @@ TEST_F(MiniGamesTest, errandsChangeWithTheHourUnlessSomebodyIsOut) {
   player().GetFollowerQuestReward(0);
   EXPECT_EQ(account().Diamond, 7);
   EXPECT_EQ(store().GetFollower(0)->Count, 2);
-}
-
-TEST_F(MiniGamesTest, errandsGoOnAfterAClockThatWasAhead) {
-  beginWithGames({FOLLOWER_QUEST,
-                  "data_id=1; available=y; prob=1; league_id=1; fellower_grade=GRADE_1; required_follower=1; "
-                  "required_time=90"});
-  const auto check = [] { player().checkFollowerQuestRefreshTime(); };
-  check();
-  player().HireFollower(ItemGrade::GRADE_1);
-  player().AcceptFollowerQuest(0);
-  account().FollowerQuestUpdated = store().GetFollowerQuest(0)->Finished = serverTime().addDays(30);
-
-  correctFutureTimes();
-  check();
-  EXPECT_EQ(store().GetFollowerQuest(0)->Finished, serverTime().addMinutes(90));
-  passTime(3600);
-  check();
-  EXPECT_EQ(account().FollowerQuestUpdated, serverTime());
 }
 
 TEST_F(MiniGamesTest, aRecruitmentTakesAllOfItsPriceOrNothing) {

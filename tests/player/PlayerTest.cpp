@@ -1,4 +1,3 @@
-#include "player/account/ClockSetBack.h"
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "support/PlayerFixture.h"
@@ -35,24 +34,6 @@ TEST_F(PlayerTest, countsPlayTimeAndMeasuresHunting) {
   EXPECT_EQ(measured(BattleContentsType::HUNTING, 599, 600), 0);
   EXPECT_EQ(measured(BattleContentsType::LEAGUE, 600, 600), 0);
   EXPECT_EQ(measured(BattleContentsType::HUNTING, 1200, 600), 119);  // one more second has passed
-}
-
-TEST_F(PlayerTest, nothingWaitsForAClockThatWasAhead) {
-  begin({{ATTENDANCE, "day=1; reward_type=GOLD; reward_value=10"},
-         {TRAINING_INFO, "data_id=1; group_no=1; max_level=2; training_time_start_level=5; available=y"},
-         {TRAINING_TIME, "level=5; duration=600"}});
-  const DateTime now = serverTime();
-  setTime(now.addDays(60));
-  player().GiveAttendanceReward();
-  player().StartTraining(1);
-  player().UpdateItem(ItemType::IAP, 1, 1, 5);
-  setTime(now);
-  correctFutureTimes();
-  EXPECT_NEAR(store().GetTraining(1)->Finished.secondsSince(now), 600, 1);
-  EXPECT_NEAR(store().GetItem(ItemType::IAP, 1)->Expired.secondsSince(now), 300, 1);
-  EXPECT_FALSE(player().IsAttendanceAvailable());
-  setTime(now.addDays(1));
-  EXPECT_TRUE(player().IsAttendanceAvailable());
 }
 
 TEST_F(PlayerTest, uploadsWithTheNextFrameWhenItMust) {

@@ -49,6 +49,9 @@ TEST_F(QuotaTest, countsAnewOnceAPeriod) {
   EXPECT_EQ(raised(Player::OnRaidQuotaChanged, [&] { EXPECT_EQ(leftAt({2026, 3, 18, 5, 0, 7}), 3); }), 1);
   Change().use(ContentQuotaType::RAID_FREE_ENTRANCE, 1);
   EXPECT_EQ(leftAt({2026, 3, 18, 23}), 2);
+  store().GetContentQuota(ContentQuotaType::RAID_FREE_ENTRANCE, 1)->ChargingTime = {2027, 3, 18};
+  EXPECT_EQ(leftAt({2026, 3, 18, 23}), 2) << "a time in the future counts as now";
+  EXPECT_EQ(leftAt({2026, 3, 19, 5, 0, 7}), 3);
   EXPECT_FALSE(player().IsContentQuotaOpen(ContentQuotaType::RAID_FREE_ENTRANCE, 2));
 }
 

@@ -1,4 +1,3 @@
-#include "player/account/ClockSetBack.h"
 #include "player/territory/Buildings.h"
 #include "support/PlayerFixture.h"
 
@@ -64,16 +63,6 @@ TEST_F(TerritoryTest, taxCountsWholeMinutesOfAllButTheCastle) {
   passTime(600);
   EXPECT_FALSE(player().GetTerritoryTax()) << "no collection is left";
   EXPECT_EQ(account().Diamond, 273);
-}
-
-TEST_F(TerritoryTest, taxGoesOnAfterAClockThatWasAhead) {
-  beginWithLand();
-  account().Diamond = 20;
-  player().LevelUpBuilding(2, 1);
-  account().TerritoryTaxUpdated = serverTime().addDays(30);
-  correctFutureTimes();
-  passTime(120);
-  EXPECT_EQ(taxDue().diamonds(), 6);
 }
 
 TEST_F(TerritoryTest, aRelicBossLevelIsPaidInDiamonds) {

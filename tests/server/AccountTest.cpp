@@ -45,6 +45,34 @@ TEST_F(AccountTest, firstLogin) {
   EXPECT_EQ(player.login.ServerProp->ServerNo, state.UserProp->ServerNo);
 }
 
+// The device's clock is wrong for some time, and right again at the end.
+TEST_F(AccountTest, timeNeverRunsBack) {
+  constexpr double hour = 3600, day = 24 * hour;
+  struct Step {
+    double device, server;  // how far their clocks move
+  };
+  const Step steps[] = {
+      {hour, hour},
+      {30 * day, 30 * day},  // nobody can tell a wrong date from a long absence
+      {hour - 30 * day, 0},
+      {hour, hour},
+      {3 * day, day},  // counts as a day at most
+      {40 * day, 12 * day + hour},
+  };
+  const std::string key = newKey();
+  for (const bool restarts : {false, true}) {
+    DateTime before = Player(port(), key).login.ServerTime;
+    for (const Step& step : steps) {
+      if (restarts) server.reset();
+      clock.step(step.device);
+      if (restarts) start();
+      const DateTime now = Player(port(), key).login.ServerTime;
+      EXPECT_EQ(now.secondsSince(before), step.server) << step.device / hour << " hours, restarts: " << restarts;
+      before = now;
+    }
+  }
+}
+
 TEST_F(AccountTest, oneLoginAtATime) {
   std::string key = newKey();
   std::optional<Player> player(std::in_place, port(), key);

@@ -36,9 +36,6 @@ TEST_F(AreasTest, mail) {
   player.send(ReceiveMailItemReq{{own}});
   EXPECT_EQ(player.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, own->InstanceId);
   EXPECT_TRUE(player.hear<ReceiveMailItemSuccessRes>().MailPropList.empty()) << "too old";
-  clock.step(-3700);
-  EXPECT_EQ(player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{own}}).MailPropList.size(), 1)
-      << "the clock was ahead";
 
   // Mails wait for players who are offline. Other players can't claim them.
   server->command("give new GOLD 0 5");
@@ -55,11 +52,6 @@ TEST_F(AreasTest, mail) {
   EXPECT_EQ(other.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
   other.connect();
   EXPECT_TRUE(other.state.MailList.empty());
-
-  // The clock was ahead and is set right, so the mail comes back.
-  clock.step(-8 * 86'400);
-  EXPECT_EQ(other.hear<InsertMailSuccessRes>().MailProp->InstanceId, mail->InstanceId);
-  EXPECT_EQ(other.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{mail}}).MailPropList.size(), 1);
 }
 
 TEST_F(AreasTest, fewBuffsForEverybodyADay) {

@@ -320,26 +320,3 @@ TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
     EXPECT_EQ(score(), counted) << ownDamage;
   }
 }
-
-TEST_F(GuildTest, aClockThatWasAheadHoldsNothingUp) {
-  pass(30 * day);
-  Player &leader = newPlayer("Leader"), &leaver = newPlayer("Leaver");
-  takeIn(leader, found(leader, "Ours"), leaver);
-  ASSERT_EQ(leader.ask(UpdateGuildInfoReqPacket{1, 0, 0, "Renamed", ""}), SUCCESS);
-  ASSERT_EQ(leader.ask(UpdateGuildAttendanceReqPacket{}), SUCCESS);
-  ASSERT_EQ(leader.ask(RelicBattleResultReqPacket{1, 5}), SUCCESS);
-  ASSERT_EQ(leaver.ask(LeaveGuildReqPacket{}), SUCCESS);
-  auto wolvesPoints = [&] {
-    return leader.ask<SearchGuildResPacket>(SearchGuildReqPacket{"Iron Wolves"})
-        .GuildInfo->Prop->GuildContribution;
-  };
-
-  pass(-30 * day);
-  EXPECT_EQ(leaver.ask(ApplyGuildReqPacket{ironWolves, 0}), SUCCESS);
-  EXPECT_EQ(leader.ask(RelicBattleResultReqPacket{2, 5}), SUCCESS) << "another season, and he is a member";
-  const int64 points = wolvesPoints();
-  pass(day);
-  EXPECT_GT(wolvesPoints(), points) << "the seeded players come by";
-  pass(daysBetweenNames * day);
-  EXPECT_EQ(leader.ask(UpdateGuildInfoReqPacket{1, 0, 0, "Again", ""}), SUCCESS);
-}

@@ -130,29 +130,6 @@ TEST_F(WorldBossTest, whatWasDueWhileTheServerWasOffIsSettledAtItsStart) {
   }
 }
 
-TEST_F(WorldBossTest, aClockThatWasAheadOnceKeepsNeitherHimNorTheEntriesAway) {
-  begin(false);
-  const std::string annasKey = newKey("Anna");
-  server.reset();
-  clock.step(30 * day);
-  start();
-  {
-    Player anna(port(), annasKey);
-    for (double blow : {1., 1e300}) {
-      enter(anna);
-      strike(anna, blow);
-    }
-    ASSERT_EQ(anna.ask(WorldBossEnterReqPacket{true}), ERROR) << "he has fallen";
-  }
-  server.reset();
-  clock.step(-30 * day);
-  start();
-  Player anna(port(), annasKey);
-  const WorldBossEnterResPacket entry = enter(anna);
-  EXPECT_GT(entry.CurrentHp, 0);
-  EXPECT_EQ(entry.RemainingDailyQuota, 1);
-}
-
 TEST_F(WorldBossTest, aLonePlayerHasCompanyThatWaitsForHimAndFellsTheBossInTime) {
   begin(true);
   Player anna(port(), newKey("Anna"));

@@ -346,22 +346,6 @@ TEST_F(MishapTest, timeAwayIsTheTimeThatHasPassedInAnyZone) {
   }
 }
 
-TEST_F(MishapTest, aClockThatWasAheadOnceHoldsNoResetUp) {
-  auto latestStamp = [this] {
-    const PropertyStorage state = saved(folder);
-    const auto quota = state.GetContentQuota(ContentQuotaType::DAILY_ATTENDANCE, 1);
-    const auto quest = state.GetAchievement(static_cast<int32>(AchievementDataId::DAILY_PLAY_TIME));
-    return quota && quest ? std::max(quota->ChargingTime, quest->ResetTime) : DateTime();
-  };
-  play("arrive; wait 20");
-  letPass(31 * 24);
-  play("arrive; wait 20");
-  const DateTime ahead = latestStamp();
-  letPass(-30 * 24);
-  play("arrive; wait 20");
-  EXPECT_NEAR(ahead.secondsSince(latestStamp()) / 3600, 30 * 24, 24);
-}
-
 // Two devices
 
 TEST_F(MishapTest, aSecondDeviceReplacesASilentOneWhichThenLeavesItsWorkAlone) {

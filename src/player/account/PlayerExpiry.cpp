@@ -3,7 +3,6 @@
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/PlayerAccess.h"
-#include "player/account/ClockSetBack.h"
 #include "player/account/PostOffice.h"
 #include "player/social/Guild.h"
 #include "tables/CommonData.h"
@@ -81,7 +80,6 @@ Routine Player::checkExpiredItem() {
 void Player::sweepExpired() {
   Change change;
   DateTime now = serverTime();
-  correctFutureTimes();
   expirePackages(now);
   expireBuffs(now);
   expireMail(now);

@@ -26,7 +26,7 @@ class ExtrasArea : public Area {
   static constexpr int64 pointsForEachGrade = 600;
 
   void lookAround() {
-    if (std::abs(world_.now().secondsSince(lastLook_)) < secondsBetweenLooks) return;
+    if (world_.now().secondsSince(lastLook_) < secondsBetweenLooks) return;
     lastLook_ = world_.now();
     drawCheckIns();
     for (const Proposal& application : proposals(world_, Proposal::Application, anybody, anybody))
@@ -67,15 +67,14 @@ class ExtrasArea : public Area {
   int64 timesDue(const std::string& name, DateTime first, double hours) {
     const int64 stored = world_.database.number(name);
     const DateTime next = stored ? DateTime(stored) : first;
-    const bool clockWentBack = next > world_.now().addHours(hours);
-    if (world_.now() < next && !clockWentBack) return 0;
+    if (world_.now() < next) return 0;
     world_.database.setNumber(name, world_.now().addHours(hours).ticks());
     const auto missed = static_cast<int64>(world_.now().secondsSince(next) / 3600 / hours);
     return std::clamp<int64>(1 + missed, 1, mostMissed);
   }
 
   bool hasWaited(const Proposal& proposal, double seconds) const {
-    return std::abs(world_.now().secondsSince(proposal.made)) >= seconds;
+    return world_.now().secondsSince(proposal.made) >= seconds;
   }
 
   void answerApplication(const Proposal& application) {

@@ -43,7 +43,6 @@ class GuildArea : public Area {
     requests.add(this, &GuildArea::buyGoods);
     entering_ = world.entering.subscribe([this](Account& player) { welcome(player); });
     returning_ = world.returning.subscribe([this](Account& player) { catchUp(player); });
-    newDay_ = world.dayBegan.subscribe([this] { followClockBack(); });
     looksNew_ = world.looksNew.subscribe([this](Account& player) {
       if (world_.guildOf(player)) publish(world_, seatOf(world_, player));
     });
@@ -75,28 +74,6 @@ class GuildArea : public Area {
     if (world_.guildOf(player)) dismiss(world_, player);
   }
 
-  // If the clock was ahead and is set back, removes the future times of guilds and members. Otherwise the
-  // waiting times that start from them would last until that future day.
-  void followClockBack() {
-    const DateTime now = world_.now();
-    auto bringBack = [&](DateTime& stamp, DateTime to) {
-      const bool ahead = stamp > now;
-      if (ahead) stamp = to;
-      return ahead;
-    };
-    for (auto& [no, guild] : world_.guilds) {
-      const bool founded = bringBack(guild.record->Created, now);
-      const bool renamed = bringBack(guild.record->NameChanged, now);
-      if (founded || renamed) publish(world_, guild);
-      for (Account* account : membersOf(world_, guild)) {
-        const Seat seat = seatOf(world_, *account);
-        const bool joined = bringBack(seat.member.RegistrationDate, now);
-        const bool attended = bringBack(seat.member.AttendanceDate, now.addDays(-1));
-        if (joined || attended) publish(world_, seat);
-      }
-    }
-  }
-
   // Checks
 
   // Returns the time from which the player may join a guild, or nothing if the player has never left or lost
@@ -111,8 +88,7 @@ class GuildArea : public Area {
 
   void checkFree(const Account& player, PACKET_RESULT member, PACKET_RESULT tooSoon) {
     if (world_.guildOf(player)) throw Refusal{member};
-    const DateTime now = world_.now(), from = mayJoinFrom(player).value_or(now);
-    if (now < from && from <= now.addHours(hoursBetweenGuilds)) throw Refusal{tooSoon};
+    if (const auto from = mayJoinFrom(player); from && world_.now() < *from) throw Refusal{tooSoon};
   }
 
   bool has(Proposal::Kind kind, const ServerGuild& guild, int64 userNo) {
@@ -349,7 +325,7 @@ class GuildArea : public Area {
   }
 
   World& world_;
-  Subscription entering_, returning_, newDay_, looksNew_, vanishing_;
+  Subscription entering_, returning_, looksNew_, vanishing_;
 };
 
 NewArea makeGuildArea(World& world) { return std::make_unique<GuildArea>(world); }

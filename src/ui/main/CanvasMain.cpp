@@ -77,10 +77,11 @@ void CanvasMain::started() {
 void CanvasMain::scheduleNotifications() {
   LocalNotification::ClearNotifications();
   if (!DataGame::Instance->clientStoredData.Push) return;
-  DateTime today = DataServer::Instance->GetServerTime().date();
-  auto remind = [today](const char* title, const char* text, int hour) {
+  // The gifts come by the server's time, and reminders by the device's.
+  const DateTime here = Application::clock().localTime(), now = DataServer::Instance->GetServerTime();
+  auto remind = [=](const char* title, const char* text, int hour) {
     LocalNotification::SimpleNotification(GetText(title), GetText(text), LocalNotification::TimeRange::SELECT,
-                                          today.addHours(hour));
+                                          here.addSeconds(now.date().addHours(hour).secondsSince(now)));
   };
   remind("TEXT_DAILY_GIFT_1_TITLE", "TEXT_DAILY_GIFT_1_DESC", 12);
   remind("TEXT_DAILY_GIFT_2_TITLE", "TEXT_DAILY_GIFT_2_DESC", 21);
