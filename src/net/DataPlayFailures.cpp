@@ -96,7 +96,7 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
                                  Application::Quit();
                                },
                            .onCancel = [this] { startAnew(); },
-                           .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_CLOSE",
+                           .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_QUIT",
                            .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
       return;
     }

@@ -238,7 +238,7 @@ void NetworkManager::showState() {
              Application::Quit();
            },
        .onCancel = hasHomePage ? &Application::Quit : nullptr,
-       .okAlias = hasHomePage ? "TEXT_HOMEPAGE" : "TEXT_CLOSE",
+       .okAlias = hasHomePage ? "TEXT_HOMEPAGE" : "TEXT_QUIT",
        .cancelAlias = "TEXT_CLOSE"});
 }
 

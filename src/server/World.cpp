@@ -7,6 +7,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "base/PlainText.h"
 #include "codec/Stream.h"
 #include "records/GameLogic.h"
 #include "records/StateExchange.h"
@@ -239,9 +240,14 @@ Account* World::findKey(std::string_view key) const {
 
 Account* World::findName(std::string_view name) const {
   if (name == nameless) return nullptr;
-  for (auto& [no, account] : accounts)
+  const std::u32string wanted = capitals(name);
+  Account* similar = nullptr;
+  for (auto& [no, account] : accounts) {
     if (account->name() == name) return account.get();
-  return nullptr;
+    if (!similar && account->name() != nameless && capitals(account->name()) == wanted)
+      similar = account.get();
+  }
+  return similar;
 }
 
 std::string World::freeName(std::string_view wish, const Account* account) const {

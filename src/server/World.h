@@ -74,6 +74,8 @@ class World {
   std::map<int64, std::unique_ptr<Account>> accounts;
   Account* find(int64 no) const;
   Account* findKey(std::string_view key) const;
+  // Upper and lower case don't matter. An exact match comes first, because older names may differ only in
+  // case.
   Account* findName(std::string_view name) const;
   // Creates an account with everything that a player begins with. The caller saves it, and checks the name:
   // see freeName().

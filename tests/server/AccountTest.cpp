@@ -279,12 +279,14 @@ TEST_F(AccountTest, names) {
   Player player(port(), newKey());
   const std::pair<const char*, PACKET_RESULT> names[] = {
       {"Midori", CREATE_USER_CONFLICT_NAME},
+      {"midori", CREATE_USER_CONFLICT_NAME},
       {"knight", CREATE_USER_WRONG_NAME},
       {"a", CREATE_USER_WRONG_NAME},
       {"a name that is long", CREATE_USER_WRONG_NAME},
       {"<b>", SUCCESS},
       {"<b>", SUCCESS},
       {" New Name", SUCCESS},
+      {"NEWNAME", SUCCESS},
   };
   for (auto& [name, result] : names) EXPECT_EQ(player.ask(ChangeNickNameReqPacket{name}), result) << name;
   Client other(port());

@@ -145,6 +145,7 @@ TEST_F(GuildTest, textsAreMadePlainOrRefused) {
       {{" \u202e\n ", 1, 0, 0, ""}, CREATE_GUILD_FAIL_INVALID_GUILD_NAME},
       {{std::string(16, 'x'), 1, 0, 0, ""}, CREATE_GUILD_FAIL_INVALID_GUILD_NAME},
       {{"Old Oak\u200b ", 1, 0, 0, ""}, CREATE_GUILD_FAIL_DUPLICATED_GUILD_NAME},
+      {{"old oak", 1, 0, 0, ""}, CREATE_GUILD_FAIL_DUPLICATED_GUILD_NAME},
       {{"Fine", 1, 0, 0, std::string(81, 'x')}, CREATE_GUILD_FAIL_INVALID_NOTICE},
       {{"Fine", 999, 0, 0, ""}, INVALID_PARAMETER},
   };

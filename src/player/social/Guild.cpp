@@ -19,6 +19,11 @@ void followGuild() {
   Change().recount();
 }
 
+void welcome() {
+  Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
+  toast("TEXT_GUILD_JOIN_OK");
+}
+
 // Removes null entries, which lists from the server may contain.
 template <class T>
 List<Ref<T>> withoutGaps(List<Ref<T>> list) {
@@ -71,7 +76,11 @@ void Guild::PreInit() {
   hear<RelicInfoResPacket>();
   listen(received<PROTOCOL::LEAVE_GUILD_RES>(), &Guild::leave);
   listen(received<PROTOCOL::DISBAND_GUILD_RES>(), &Guild::leave);
-  listen(received<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), &Guild::leave);
+  listen(received<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), [this] {
+    // The server repeats this message whenever the connection has been broken.
+    if (account().GuildNo >= 1) toast("TEXT_GUILD_BANISHED");
+    leave();
+  });
 }
 
 const Guild::Member* Guild::GetMember(int64 userNo) const {
@@ -116,7 +125,7 @@ void Guild::take(const ApplyGuildResPacket& message) {
   if (message.State != GuildRules::Joins) return;
   removeInvitation(message.GuildNo);
   store().UpdateGuildNo(message.GuildNo);
-  Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
+  welcome();
 }
 
 void Guild::take(const GuildInfoNotifyPacket& message) {
@@ -130,7 +139,7 @@ void Guild::take(const GuildInfoNotifyPacket& message) {
   GuildProp = guild;
   store().UpdateGuildNo(guild.GuildNo);
   if (accepted) {  // the application was accepted, or the answer to founding the guild was lost
-    Change().quest(AchievementDataId::TUTORIAL_D_GUILD_JOIN);
+    welcome();
     payForLostFounding();
   }
   if (grown) followGuild();

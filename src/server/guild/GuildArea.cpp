@@ -101,10 +101,11 @@ class GuildArea : public Area {
     return text;
   }
 
-  Text checkedName(const Text& typed, PACKET_RESULT invalid, PACKET_RESULT taken) {
+  Text checkedName(const Text& typed, int64 guildNo, PACKET_RESULT invalid, PACKET_RESULT taken) {
     Text name = checkedText(typed, longestName, invalid);
     if (utf16Length(name) < shortestName) throw Refusal{invalid};
-    if (findGuild(world_, name.str())) throw Refusal{taken};
+    const ServerGuild* owner = findGuild(world_, name.str());
+    if (owner && owner->record->GuildNo != guildNo) throw Refusal{taken};
     return name;
   }
 
@@ -138,7 +139,7 @@ class GuildArea : public Area {
   CreateGuildResPacket create(Account& player, const CreateGuildReqPacket& request) {
     checkFree(player, CREATE_GUILD_FAIL_GUILD_ALREADY_JOINED, CREATE_GUILD_FAIL_REJOINED_TIME_LIMIT);
     GuildProperty record{.LeaderUserNo = player.no(), .Notice = "", .Created = world_.now()};
-    record.GuildName = checkedName(request.GuildName, CREATE_GUILD_FAIL_INVALID_GUILD_NAME,
+    record.GuildName = checkedName(request.GuildName, record.GuildNo, CREATE_GUILD_FAIL_INVALID_GUILD_NAME,
                                    CREATE_GUILD_FAIL_DUPLICATED_GUILD_NAME);
     record.Introduction =
         checkedText(request.Introduction, longestIntroduction, CREATE_GUILD_FAIL_INVALID_NOTICE);
@@ -265,8 +266,9 @@ class GuildArea : public Area {
                                   UPDATE_GUILD_INFO_FAIL_NO_AUTHORITY);
     GuildProperty record = *seat.guild.record;
     if (request.GuildName != record.GuildName) {
-      record.GuildName = checkedName(request.GuildName, UPDATE_GUILD_INFO_FAIL_INVALID_GUILD_NAME,
-                                     UPDATE_GUILD_INFO_FAIL_DUPLICATED_GUILD_NAME);
+      record.GuildName =
+          checkedName(request.GuildName, record.GuildNo, UPDATE_GUILD_INFO_FAIL_INVALID_GUILD_NAME,
+                      UPDATE_GUILD_INFO_FAIL_DUPLICATED_GUILD_NAME);
       if (!mayRename(record, world_.now()))
         throw Refusal{UPDATE_GUILD_INFO_FAIL_GUILD_NAME_CHANGE_TIME_LIMIT};
       record.NameChanged = world_.now();

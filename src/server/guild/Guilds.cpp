@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/PlainText.h"
+
 using namespace GuildRules;
 
 namespace {
@@ -151,9 +153,13 @@ ServerGuild* findGuild(World& world, int64 guildNo) {
 }
 
 ServerGuild* findGuild(World& world, std::string_view name) {
-  for (auto& [no, guild] : world.guilds)
+  const std::u32string wanted = capitals(name);
+  ServerGuild* similar = nullptr;
+  for (auto& [no, guild] : world.guilds) {
     if (guild.record->GuildName == name) return &guild;
-  return nullptr;
+    if (!similar && capitals(guild.record->GuildName.str()) == wanted) similar = &guild;
+  }
+  return similar;
 }
 
 void publish(World& world, const ServerGuild& guild) {

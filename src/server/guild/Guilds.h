@@ -35,7 +35,7 @@ std::vector<Account*> membersOf(const World& world, const ServerGuild& guild);
 bool isFull(World& world, const ServerGuild& guild);
 bool hasFreeSeat(World& world, const ServerGuild& guild, GuildMemberGrade grade);
 ServerGuild* findGuild(World& world, int64 guildNo);
-ServerGuild* findGuild(World& world, std::string_view name);
+ServerGuild* findGuild(World& world, std::string_view name);  // compares names like World::findName()
 
 template <class Info>
 List<Ref<Info>> memberList(const ServerGuild& guild, const std::vector<Account*>& accounts) {

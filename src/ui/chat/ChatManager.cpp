@@ -93,7 +93,10 @@ class ChatManager : public StackPopup {
   }
 
   void frame() override {
-    if (!isChannelOpen(channel())) ChangeMenu(ChatType::CHAT);
+    if (!isChannelOpen(channel())) {
+      ChangeMenu(ChatType::CHAT);
+      inputField->setText("");  // it was meant for the old channel, such as the guild's
+    }
     updateList();
     for (ChatType each : channels) {
       const bool locked = !isChannelOpen(each);

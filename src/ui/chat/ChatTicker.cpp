@@ -17,6 +17,11 @@ class ChatTicker : public View {
 
  protected:
   void redraw() override {
+    if (newest_ && !mayBeShown(*newest_)) {  // the player has left the guild, or blocked the writer
+      newest_.reset();
+      lastChat->setText("");
+      findNewest();
+    }
     if (!newest_ || !std::exchange(changed_, false)) return;  // measuring text is slow
     constexpr int64 longestName = 12;
     const bool news = newest_->Type == ChatType::SYSTEM_BROADCAST;
@@ -36,6 +41,8 @@ class ChatTicker : public View {
  private:
   PARTS((Label, lastChat, ""))
 
+  static bool mayBeShown(const Chat& line) { return isChannelOpen(line.Type) && isWelcome(line); }
+
   void findNewest() {
     // Treats lines whose time is a day or more in the future as the oldest. They were sent while the clock
     // was set wrong, and no new line could replace them.
@@ -44,8 +51,7 @@ class ChatTicker : public View {
     };
     for (const auto& [type, name] : members<ChatType>()) {
       const std::vector<Chat>* lines = player().GetChatList(static_cast<ChatType>(type));
-      if (!lines || lines->empty() || !isChannelOpen(lines->back().Type) || !isWelcome(lines->back()))
-        continue;
+      if (!lines || lines->empty() || !mayBeShown(lines->back())) continue;
       if (!newest_ || age(lines->back()) >= age(*newest_)) newest_ = lines->back();
     }
     changed_ = true;

@@ -15,9 +15,7 @@ class GuildInvitationPopup : public StackPopup {
   // Closes the window once the player is in a guild, also if another guild's officer has accepted their
   // application meanwhile.
   void frame() override {
-    if (account().GuildNo < 1) return;
-    toast("TEXT_GUILD_JOIN_OK");
-    Hide();
+    if (account().GuildNo >= 1) Hide();
   }
 
  protected:

@@ -29,9 +29,7 @@ class GuildListPopup : public StackPopup {
 
   // Closes the window once the player is in a guild: right after applying, or later, when an officer accepts.
   void frame() override {
-    if (account().GuildNo < 1) return;
-    toast("TEXT_GUILD_JOIN_OK");
-    Hide();
+    if (account().GuildNo >= 1) Hide();
   }
 
  protected:

@@ -25,6 +25,11 @@ void GuildMemberManagementPopup::SetData(int64 userNo, int32 grade) {
   dirty();
 }
 
+// Closes the window if the member leaves the guild. With --show, there is no member.
+void GuildMemberManagementPopup::frame() {
+  if (targetUserNo_ > 0 && !Guild::Instance->GetMember(targetUserNo_)) Hide();
+}
+
 void GuildMemberManagementPopup::redraw() {
   const Guild& guild = *Guild::Instance;
   const Guild::Member* target = guild.GetMember(targetUserNo_);

@@ -11,6 +11,7 @@ class GuildMemberManagementPopup : public StackPopup {
 
   void created() override;
   void started() override { chosen_ = false; }  // when first opened, no tab counts as chosen
+  void frame() override;
 
  protected:
   void redraw() override;

@@ -24,8 +24,7 @@ constexpr const char* relicWarRule = "CONTENTS_LIMIT_FOR_RELIC_WAR";
 class GuildPopup : public StackPopup {
  public:
   void created() override {
-    listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), [this] { tellParting("TEXT_GUILD_LEAVE_OK"); });
-    listen(reply<PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY>(), [this] { tellParting("TEXT_GUILD_BANISHED"); });
+    listen(reply<PROTOCOL::LEAVE_GUILD_RES>(), [] { toast("TEXT_GUILD_LEAVE_OK"); });
     listen(reply<WorldMapInfoResPacket>(), [](const WorldMapInfoResPacket& map) {
       if (auto* popup = PopupManager::Instance->ShowPopup<WorldMapPopup>("WorldMapPopup"))
         popup->SetData(map.MarkerInfoList);
@@ -99,12 +98,6 @@ class GuildPopup : public StackPopup {
   // Requests the map of the relic war from the server. The map opens when the answer arrives.
   static void ShowWorldMap(bool force) {
     if (stageAdmitsOrToast(relicWarRule) && (force || mayOpenMenuOrToast())) send(WorldMapInfoReqPacket{});
-  }
-
-  void tellParting(std::string_view alias) {
-    if (memberPage->active()) toast(alias);
-    memberPage->setActive(false);  // at once, so that the toast isn't repeated
-    dirty();
   }
 
   void updateGuildInfo() {

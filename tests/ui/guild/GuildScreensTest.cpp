@@ -1,4 +1,5 @@
 #include "battle/Battle.h"
+#include "engine/widgets/TextInput.h"
 #include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
 #include "player/social/GuildRequests.h"
@@ -94,10 +95,12 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
   const double asMember = gold();
   ASSERT_EQ(leader.ask(ChangeGuildMemberGradeReqPacket{player().UserNo(), 2}), SUCCESS);
   EXPECT_TRUE(happens(game, [&] { return gold() > asMember; }));
-  game->play("back");
+
+  game->play("back; back; tap btnChatting; tap tabGuild; type inputField secret");
   ASSERT_EQ(leader.ask(BanishGuildMemberReqPacket{player().UserNo()}), SUCCESS);
-  ASSERT_TRUE(happens(game, [&] { return game->find("nonMemberPage"); }));
-  EXPECT_EQ(gold(), alone);
+  ASSERT_TRUE(happens(game, [&] { return gold() == alone; }));
+  EXPECT_EQ(game->await("inputField").get<TextInput>()->text(), "") << "or the whole realm could read it";
+  game->play("back; tap btnGuild; await nonMemberPage");
 }
 
 TEST(GuildScreens, revengeAnAssaultAndARelic) {
