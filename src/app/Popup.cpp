@@ -40,9 +40,14 @@ void makeRoom(Node& shown, const std::string& words) {
   }
   for (Node* other : others) other->position.y -= other->size().y;
 }
-// The vertical position of a new toast while no window is open. While one is open, new toasts are at the
-// upper edge of the screen, above the window's title.
+// The vertical position of a new toast while no window covers that place. While one does, new toasts are at
+// the upper edge of the screen, above the window's title.
 constexpr float usualPlace = -50;
+// The hero's menu ends below the usual place.
+bool isUsualPlaceCovered() {
+  const PopupManager& popups = *PopupManager::Instance;
+  return popups.GetPopupCount() > (popups.IsPopupOpen("UIMainMenu") ? 1 : 0);
+}
 float placeAtTheEdge(const Node& shown) {
   return PopupManager::Instance->engine().canvasSize().y / 2 - shown.box().y - shown.size().y;
 }
@@ -50,7 +55,7 @@ float placeAtTheEdge(const Node& shown) {
 // When a window opens, moves the toasts that are already visible to the upper edge, because they would cover
 // the window's text.
 void makeWayForWindows() {
-  if (PopupManager::Instance->GetPopupCount() == 0) return;
+  if (!isUsualPlaceCovered()) return;
   for (Node* child : canvasTop().children())
     if (child->name == toast && child->position.y <= usualPlace)
       child->position.y += placeAtTheEdge(*child) - usualPlace;
@@ -87,7 +92,7 @@ void Popup::ShowNotification(const std::string& content, double duration, bool s
     if (child->name == content) return;
   Lease shown = ObjectPool::Instance->GetObject(toast, canvasTop());
   if (!shown) return;
-  shown->position = {0, PopupManager::Instance->GetPopupCount() > 0 ? placeAtTheEdge(*shown) : usualPlace};
+  shown->position = {0, isUsualPlaceCovered() ? placeAtTheEdge(*shown) : usualPlace};
   makeRoom(*shown, content);
   shown->scale = {1, 1};
   constexpr double fade = 0.1;

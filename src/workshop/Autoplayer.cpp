@@ -68,7 +68,8 @@ void Autoplayer::play() {
 }
 
 void Autoplayer::obey() {
-  constexpr double untilHandComes = 1.2, betweenTries = 30, betweenFights = 60;
+  constexpr double untilHandComes = 3;  // it stays away while the cards of a draw turn over
+  constexpr double betweenTries = 30, betweenFights = 60;
   script_.reachFight();
   bool lost = false;
   const Subscription results = Player::OnBattleResult.subscribe([&](BattleResult result, auto...) {
@@ -79,6 +80,8 @@ void Autoplayer::obey() {
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
+    if (hand_.sees("AchievementPopup"))
+      std::ranges::find(habits(), "btnAchievement", &Habit::way)->follow(hand_);
     if (std::exchange(lost, false) && isClimbing) {
       hunt(betweenFights);
     } else if (script_.comes(seesHand, untilHandComes)) {

@@ -12,6 +12,8 @@
 namespace {
 
 constexpr float fadeDuration = 1;
+// The box still takes taps while it fades out, because a tap too many would open what is below it.
+constexpr float fadeOutDuration = 0.3f;
 
 struct Talk {
   DialogueType type;
@@ -67,9 +69,12 @@ void DialoguePopup::showLine() {
 }
 
 void DialoguePopup::frame() {
-  fadedIn_ = std::min(fadedIn_ + delta(), fadeDuration);
+  const bool isOver = queue_.empty();
+  fadedIn_ += isOver ? -delta() * fadeDuration / fadeOutDuration : delta();
+  fadedIn_ = std::min(fadedIn_, fadeDuration);
   node().opacity = std::max(fadedIn_, 0.f) / fadeDuration;
-  next->setActive(fadedIn_ >= fadeDuration);
+  next->setActive(!isOver && fadedIn_ >= fadeDuration);
+  if (isOver && fadedIn_ <= 0) node().setActive(false);
 }
 
 void DialoguePopup::touchAction() {
@@ -86,10 +91,7 @@ void DialoguePopup::touchAction() {
 }
 
 void DialoguePopup::goOn() {
-  if (queue_.empty())
-    node().setActive(false);
-  else
-    begin();
+  if (!queue_.empty()) begin();
 }
 
 COMPONENT(DialoguePopup)

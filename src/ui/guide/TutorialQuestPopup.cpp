@@ -10,9 +10,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/quests/QuestState.h"
+#include "ui/growth/StepStrip.h"
 #include "ui/guide/TutorialWays.h"
 #include "widgets/PriceButton.h"
-#include "widgets/RedDot.h"
 
 namespace {
 
@@ -26,9 +26,12 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "ChallengePopup",   "GuildPopup",
                                         "ChangeUserName"};
 
-// The chat, and celebrations of a few seconds, which cover the quests and the buttons for the next fight.
+// The chat, celebrations of a few seconds, which cover the quests and the buttons for the next fight, and the
+// goddess, who waits while the cards of a draw are face down.
 constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "firstPlaceReward",
-                                         "promotionCelebration"};
+                                         "promotionCelebration", "waiting"};
+
+constexpr double secondsToLook = 6;  // at a page that the game has just announced
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
@@ -72,6 +75,8 @@ void TutorialQuestPopup::created() {
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
     isTooWeak_ = result != BattleResult::WIN;
   });
+  listen(Player::OnContentsOpen,
+         [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
 }
 
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
@@ -89,6 +94,12 @@ const AchievementData* TutorialQuestPopup::quest() const {
 Node* TutorialQuestPopup::hide() {
   node().setActive(false);
   return nullptr;
+}
+
+// In lessons, after a defeat and on the way to diamonds, the hand also shows how to close a window that
+// covers its target.
+bool TutorialQuestPopup::closesWindows() const {
+  return isLesson() || isTooWeak_ || (!diamondPrice_.canPay() && questsToClaim());
 }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
@@ -112,12 +123,14 @@ Node* TutorialQuestPopup::findTarget() {
   const bool asksForStage = quest()->TargetCount > 0;
   if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
-  if (Node* quests = isLesson() ? wayToDiamonds(step) : nullptr) return quests;
+  if (Node* quests = wayToDiamonds(step)) return quests;
   // If the player has too little to pay for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
-  return step && (isWaiting(*step) || !needsNoGuide(*quest())) ? step : nullptr;
+  // The player always sees what to wait for, and where to choose single levels if several are too expensive.
+  const bool needsGuide = step && (isWaiting(*step) || step->above<StepStrip>() || !needsNoGuide(*quest()));
+  return needsGuide ? step : nullptr;
 }
 
 // Returns the button that closes the chat with Ella's first words, or the icon for the next line in her
@@ -137,8 +150,7 @@ Node* TutorialQuestPopup::wayPastElla() const {
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
-  Node* quests = diamondPrice_.canPay() ? nullptr : engine().findShown("btnAchievement");
-  return quests && quests->below<RedDot>()->isLit() ? quests : nullptr;
+  return diamondPrice_.canPay() ? nullptr : questsToClaim();
 }
 
 bool TutorialQuestPopup::isKeptAway() const {
@@ -147,6 +159,7 @@ bool TutorialQuestPopup::isKeptAway() const {
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
          (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
+         (isOpen("UIMainMenu") && engine().time.now < looksUntil_) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
          hasOverlay(engine().root());
 }

@@ -24,8 +24,7 @@ class TutorialQuestPopup : public View {
 
   const AchievementData* quest() const;
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
-  // In lessons and after a defeat, the hand also shows how to close a window that covers its target.
-  bool closesWindows() const { return isLesson() || isTooWeak_; }
+  bool closesWindows() const;
   void adjustArrowPoisition();
   Node* findTarget();
   Node* wayPastElla() const;
@@ -40,5 +39,6 @@ class TutorialQuestPopup : public View {
   bool isTooWeak_ = false;  // the hero hasn't won his last league battle
   bool isShort_ = false;    // too little to pay for the next step: hunt first
   Price diamondPrice_;      // the last price in diamonds on the way to this quest
+  double looksUntil_ = 0;   // the player looks at what has just opened
   bool scrolled_ = false;   // a list is scrolled only once for each quest
 };

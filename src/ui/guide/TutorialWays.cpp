@@ -16,6 +16,8 @@
 #include "ui/main/Navigation.h"
 #include "ui/main/UIMainMenu.h"
 #include "ui/skills/DeckView.h"
+#include "widgets/PriceButton.h"
+#include "widgets/RedDot.h"
 #include "widgets/TabStrip.h"
 
 using enum TutorialQuestType;
@@ -83,37 +85,45 @@ Node* upgrade(const AchievementData&, const Node* panel, const Place& place) {
   return button && oneLevel && !button->get<Button>()->interactable() ? oneLevel : button;
 }
 
-// Returns the button for the cheapest of these steps, and among equally cheap ones for the one with the
-// lowest level, or null if the player can't take any. The first step belongs to the row place.row. Prices
-// count as equal up to a factor of two, and levels in groups of ten, so that the guide's hand stays at one
-// button, which the player can hold down.
-Node* raiseOne(const std::vector<LevelStep>& steps, const Node* panel, Place place) {
+// Returns the button for the cheapest of the steps, and among about equally cheap ones for the one with the
+// lowest level, or null if the player can't take any. The first step belongs to the row `firstRow`. So that a
+// few taps are enough, the player first has to choose a hundred levels at once, or ten if that is too much.
+Node* raiseOne(std::vector<LevelStep> (*stepsOf)(int32 levels), const Node* panel, int firstRow) {
   auto order = [](const LevelStep& step) {
-    return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level / 10);
+    return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level);
   };
-  const auto best = std::ranges::min_element(steps, {}, order);
-  if (!best->canTake()) return nullptr;
-  place.row += static_cast<int>(best - steps.begin());
-  return upgrade({}, panel, place);
+  constexpr int ten = 1, hundred = 2;  // indexes of levelsAtOnce
+  for (int tab : {hundred, ten}) {
+    const std::vector<LevelStep> steps = stepsOf(levelsAtOnce[tab]);
+    const auto best = std::ranges::min_element(steps, {}, order);
+    if (!best->canTake() || (tab == hundred && best->count < levelsAtOnce[hundred])) continue;
+    if (Node* button = tabToChoose(panel, "scaleFactorList", tab)) return button;
+    return partOf(rowOf(panel, firstRow + static_cast<int>(best - steps.begin())), "upgradeBtn");
+  }
+  return nullptr;
 }
 
-Node* raiseStat(const AchievementData&, const Node* panel, const Place& place) {
-  const int tier = currentStatTier();
+std::vector<LevelStep> levelsForPoints(int32 levels) {
+  const int first = currentStatTier() * statsPerTier;
   std::vector<LevelStep> steps;
-  for (int stat = tier * statsPerTier; stat < (tier + 1) * statsPerTier; ++stat)
-    steps.push_back(statStep(static_cast<StatType>(stat), 1));
-  return raiseOne(steps, panel, {place.type, place.widget, (statTiers - 1 - tier) * statsPerTier});
+  for (int stat = first; stat < first + statsPerTier; ++stat)
+    steps.push_back(statStep(static_cast<StatType>(stat), levels));
+  return steps;
+}
+
+Node* raiseStat(const AchievementData&, const Node* panel, const Place&) {
+  return raiseOne(levelsForPoints, panel, (statTiers - 1 - currentStatTier()) * statsPerTier);
 }
 
 // After a defeat, the guide asks the player to spend gold on damage and hit points, because critical hits are
 // cheap at first, but help little. It does so only for ten levels or more: gold for single levels comes in
 // all the time while the hero hunts, so the hand would never lead back to the fight.
-std::vector<LevelStep> levelsForGold() {
-  return {reinforcementStep(AbilityType::DAMAGE, 10), reinforcementStep(AbilityType::HP, 10)};
+std::vector<LevelStep> levelsForGold(int32 levels) {
+  return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
 }
 
 Node* reinforce(const AchievementData&, const Node* panel, const Place& place) {
-  return raiseOne(levelsForGold(), panel, place);
+  return raiseOne(levelsForGold, panel, place.row);
 }
 
 Node* medal(const AchievementData&, const Node* panel, const Place& place) {
@@ -151,16 +161,17 @@ Node* detailOfSkill(const Node* panel, bool (*test)(const SkillData*)) {
 }
 
 // Returns the row of the piece with the lowest step among those that can be enhanced now, because its odds
-// are the best. Returns nothing if no piece can be enhanced.
+// are the best. If steps are equal, prefers the piece that the hero wears, because it helps him most. Returns
+// nothing if no piece can be enhanced.
 std::optional<int> easiestToEnhance(EquipmentType type) {
   std::optional<int> easiest;
-  int32 lowest = highestStep;
+  std::pair lowest{highestStep, false};  // the step, and whether the piece isn't worn
   int row = 0;
   for (const EquipmentData& data : tables().GetEquipmentData(type, CreatureType::KNIGHT)) {
     const Ref<EquipmentProperty> piece = ownedPiece(data);
-    if (piece && canEnhance(*piece) && piece->EnhancementStep < lowest) {
+    if (piece && canEnhance(*piece) && std::pair{piece->EnhancementStep, !piece->EquipState} < lowest) {
       easiest = row;
-      lowest = piece->EnhancementStep;
+      lowest = {piece->EnhancementStep, !piece->EquipState};
     }
     ++row;
   }
@@ -216,12 +227,14 @@ Node* equipSkill(const AchievementData&, const Node* panel, const Place&) {
   return detailOfSkill(panel, isAnyLeft ? canEquip : isEquipped);
 }
 
-// Returns the button for a draw: for the smaller one in the first quest of each kind, and otherwise for the
-// larger one.
+// Returns the button for the larger draw if the player can pay it, and otherwise for the smaller one. In the
+// first quest of each kind, the smaller draw is enough.
 Node* draw(const AchievementData& quest, const Node* panel, const Place& place) {
   if (Node* tab = tabToChoose(panel, "menuList", place.tab)) return tab;
-  const bool first = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
-  return partOf(rowOf(panel, place.row), first ? "drawBtn1" : "drawBtn2");
+  const Node* row = rowOf(panel, place.row);
+  const bool isFirst = std::ranges::count(firstDrawOfItsKind, quest.Id) > 0;
+  Node* larger = isFirst ? nullptr : partOf(row, "drawBtn2");
+  return larger && larger->get<PriceButton>()->price().canPay() ? larger : partOf(row, "drawBtn1");
 }
 
 constexpr int firstStat = 12;  // the row of STR: the stats of the three higher tiers are above it
@@ -395,26 +408,34 @@ constexpr struct Growth {
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, ARMOR},
     {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
     {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
-    {[] { return std::ranges::any_of(levelsForGold(), &LevelStep::canTake); }, REINFORCEMENT},
+    {[] { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }, REINFORCEMENT},
 };
 
 // Whether the player has more diamonds than the next quests need. Returns false after the quest
 // `lastBeforeFates`, because fates and other things that open then cost many diamonds.
 bool hasDiamondsToSpare() {
-  constexpr int64 neededForQuests = 5'000;
+  constexpr int64 neededForQuests = 4'000;
   constexpr int32 lastBeforeFates = 2205;
   return account().Diamond > neededForQuests &&
          static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastBeforeFates;
 }
 
-// Returns the draw that the player has made least often.
+// The draws after a defeat, and how often the player makes each. Skills decide most fights of the first
+// leagues, but with a larger share, players would progress faster than planned.
+constexpr struct {
+  DrawType kind;
+  TutorialQuestType quest;
+  int64 share;
+} draws[] = {
+    {DrawType::DRAW_SKILL, DRAW_SKILL, 4},   {DrawType::DRAW_WEAPON, DRAW_WEAPON, 1},
+    {DrawType::DRAW_ARMOR, DRAW_ARMOR, 1},   {DrawType::DRAW_SECONDARY, DRAW_SHIELD, 1},
+    {DrawType::DRAW_HELMET, DRAW_HELMET, 1},
+};
+
+// Returns the draw that the player has made least often for its share.
 TutorialQuestType rarestDraw() {
-  constexpr std::pair<DrawType, TutorialQuestType> draws[] = {
-      {DrawType::DRAW_WEAPON, DRAW_WEAPON}, {DrawType::DRAW_ARMOR, DRAW_ARMOR},
-      {DrawType::DRAW_SKILL, DRAW_SKILL},   {DrawType::DRAW_SECONDARY, DRAW_SHIELD},
-      {DrawType::DRAW_HELMET, DRAW_HELMET},
-  };
-  return std::ranges::min_element(draws, {}, [](const auto& draw) { return drawsMade(draw.first); })->second;
+  auto madeForShare = [](const auto& draw) { return drawsMade(draw.kind) / draw.share; };
+  return std::ranges::min_element(draws, {}, madeForShare)->quest;
 }
 
 }  // namespace
@@ -472,9 +493,15 @@ Node* nextStepToHunt() {
   return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
 }
 
+Node* questsToClaim() {
+  Node* quests = mainButton("btnAchievement");
+  return quests && quests->below<RedDot>()->isLit() ? quests : nullptr;
+}
+
 Node* nextStepToGrowth() {
   AchievementData quest;
   quest.Id = growthWithoutQuest;
+  if (Node* quests = questsToClaim()) return quests;
   if (hasDiamondsToSpare()) return toDraw(quest, rarestDraw());
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
   const auto* growth = std::ranges::find_if(growths, [](const Growth& each) { return each.isPossible(); });

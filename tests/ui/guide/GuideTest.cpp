@@ -17,10 +17,18 @@ constexpr const char* pointer = "TutorialQuestPopup/pointer";
 
 int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
 
-// Plays a player who only taps where the guide's hand points, about twice a second. Returns false if `until`
-// doesn't become true.
+// Claims all rewards in the open window "Quests", and closes it.
+void claimRewards(RunningGame& game) {
+  for (std::string tab : {"Tab", "Tab#1", "Tab#2"})
+    game->play("tap AchievementPopup/" + tab + "; tap AchievementPopup/btnGetAll");
+  game->play("back");
+}
+
+// Plays a player who only taps where the guide's hand points, about twice a second, and claims the rewards to
+// which it leads. Returns false if `until` doesn't become true.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
+    if (game->find("AchievementPopup")) claimRewards(game);
     if (game->find(pointer)) game->play("follow");
     game->comes(until, 0.5);
   }
@@ -149,10 +157,14 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // After a lost stage, the guide's hand points at the menu where the hero can grow.
+  // After a lost stage, the guide's hand points at the rewards that can be claimed, and then at the menu
+  // where the hero can grow.
   standAt(2568);
   const int32 stage = account().MaxStageNo;
   Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
+  EXPECT_EQ(pointedAt(game), game->await("btnAchievement").path());
+  game->play("follow");
+  claimRewards(game);
   EXPECT_EQ(pointedAt(game), game->await("btnMainMenu").path());
   Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
@@ -175,6 +187,15 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     if (const Ref<EquipmentProperty> piece = ownedPiece(weapon))
       piece->EnhancementStep = &weapon == &weapons[2] ? 3 : 20;
   EXPECT_EQ(pointedAt(game), game->await("itemList/row#2/detailBtn").path());
+  // If several are equally easy, it points at the one that the hero wears.
+  int worn = 0;
+  for (const EquipmentData& weapon : weapons)
+    if (const Ref<EquipmentProperty> piece = ownedPiece(weapon)) {
+      piece->EnhancementStep = 3;
+      if (piece->EquipState) worn = static_cast<int>(&weapon - &weapons[0]);
+    }
+  EXPECT_GT(worn, 0);
+  EXPECT_EQ(pointedAt(game), game->await(fmt::format("itemList/row#{}/detailBtn", worn)).path());
   // A piece that the player doesn't own can't be enhanced, so the hand points at the exit of its window.
   game->play("tap itemList/row#20/detailBtn; await EquipmentDetailPopup");
   EXPECT_EQ(pointedAt(game), game->await("EquipmentDetailPopup/btnExit").path());
@@ -215,6 +236,12 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   standAt(2037);
   game->play("follow; wait 0.5; follow; wait 0.5");
   EXPECT_EQ(game->await(pointer).canvasPosition(), game->await("itemList/row#3/drawBtn1").canvasPosition());
+  // Later, it points at the large draw if the player can pay it, and otherwise at the small one.
+  standAt(2181);
+  game->play("follow; wait 0.5");
+  EXPECT_EQ(pointedAt(game), game->await("itemList/row/drawBtn2").path());
+  player().UpdateMoney(0, 600 - account().Diamond);
+  EXPECT_EQ(pointedAt(game), game->await("itemList/row/drawBtn1").path());
   game->play("back");
 
   // The hand leads to the reward of a finished quest up to quest 2091, with which the first hour of play
@@ -248,7 +275,7 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_GT(store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 3)->TranscendenceLevel, 1);
   EXPECT_LT(account().Gold, 10'000);
   EXPECT_EQ(reinforcementStep(AbilityType::CRITICAL_PROB, 1).level, 0);
-  EXPECT_LE(account().Diamond, 5'000);
+  EXPECT_LE(account().Diamond, 4'000);
 
   PopupManager::Instance->HideAllPopups();
   // The quest asks for a summon, but the player has spent all diamonds. The hand leads out of the shop, to
@@ -347,6 +374,7 @@ TEST(Dialogue, playsWhatIsAskedForInOrder) {
     EXPECT_EQ(heard(), line.starts_with("TEXT_LEAGUE"));
     game->play("await DialoguePopup/next; tap DialoguePopup/btnAction");
   }
+  game->play("tap DialoguePopup/btnAction; wait 0.4");  // a tap too many reaches nothing below the box
   EXPECT_FALSE(game->find("DialoguePopup"));
   game.restart();
   game->play("fight");
