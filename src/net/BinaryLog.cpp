@@ -1,5 +1,7 @@
 #include "net/BinaryLog.h"
 
+#include <cmath>
+
 #include "app/Application.h"
 #include "app/DataGame.h"
 #include "app/Popup.h"
@@ -61,9 +63,11 @@ bool BinaryLog::Leave() {
   return !snapshots_->IsDiskRefusing();
 }
 
+// Also returns true if the device's clock was set back. The server's time doesn't follow it, so the game has to
+// log in again to get that time.
 bool BinaryLog::hasStoodStill() const {
   return ranUntil_ != DateTime() &&
-         DataServer::Instance->GetSteadyTime().secondsSince(ranUntil_) > longestPause;
+         std::abs(DataServer::Instance->GetSteadyTime().secondsSince(ranUntil_)) > longestPause;
 }
 
 void BinaryLog::goOn() {

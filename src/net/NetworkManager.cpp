@@ -239,7 +239,7 @@ void NetworkManager::showState() {
            },
        .onCancel = hasHomePage ? &Application::Quit : nullptr,
        .okAlias = hasHomePage ? "TEXT_HOMEPAGE" : "TEXT_QUIT",
-       .cancelAlias = "TEXT_CLOSE"});
+       .cancelAlias = "TEXT_QUIT"});
 }
 
 void NetworkManager::goOn() {

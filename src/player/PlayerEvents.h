@@ -2,8 +2,9 @@
 // Rules raise most events through their Change, so that listeners are called when the whole change is
 // complete.
 //
-// Nobody listens to many of them: visible screens are redrawn after each change, whatever it was. An event is
-// for code that has to know which change it was, for example to show an effect or to calculate the hero anew.
+// Many events have no listeners, because visible screens are redrawn after each change, whatever it was. An
+// event is for code that has to know which change it was, for example to show an effect or to update the
+// hero.
 #pragma once
 
 #include <string>

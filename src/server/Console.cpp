@@ -52,8 +52,11 @@ class Words {
   }
   Account& account(World& world) {
     string name = word();
-    if (Account* account = world.findName(name)) return *account;
+    Account* named = world.findName(name);
+    if (named && named->name() == name) return *named;
+    // "max" is the seeded player, also if another player is called Max.
     if (Account* account = world.findKey(GameServer::seededKey(name))) return *account;
+    if (named) return *named;
     if (Account* account = world.find(readNumber<int64>(name).value_or(0))) return *account;
     throw Mistake("There is no player " + name + ".");
   }

@@ -35,6 +35,7 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   for (Sql table : std::initializer_list<Sql>{
            "CREATE TABLE IF NOT EXISTS account (no INTEGER PRIMARY KEY, key TEXT, token TEXT, last_token "
            "TEXT)",
+           "CREATE TABLE IF NOT EXISTS copied_key (key TEXT PRIMARY KEY, account INTEGER)",
            "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
            " PRIMARY KEY (account, name)) WITHOUT ROWID",
            "CREATE TABLE IF NOT EXISTS uses_today"
@@ -52,8 +53,7 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   zone_ = database.number("zone");
   ahead_ = database.number("ahead");
   loadAccounts();
-  for (auto& [no, account] : accounts)
-    now_ = std::max({now_, account->user().LastLogin.ticks(), account->user().LastLogout.ticks()});
+  findLastTime();
   readClock();
   server.ServerLevel = serverLevel;
   server.ServerNo = serverNo;
@@ -61,6 +61,20 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   server.Created = DateTime(database.number("founded"));
   server.PremiumBuffExpiredTime = DateTime(database.number("premium buff"));
   loadGuilds();
+}
+
+// Weeks begin on Saturday, and day 0 was a Monday.
+static int64 weekOf(int64 day) { return (day + 2) / 7; }
+
+// Finds the time that the server had reached when it ended: the last login or upload of its last day. Players
+// may have later times from an earlier version, which followed a wrong clock back. These don't count.
+void World::findLastTime() {
+  const int64 day = database.number("day");
+  if (weekOf(day) != database.number("week")) return;  // one of the two is damaged
+  now_ = day * DateTime::ticksPerDay;
+  for (auto& [no, account] : accounts)
+    for (const DateTime seen : {account->user().LastLogin, account->user().LastLogout})
+      if (seen.ticks() / DateTime::ticksPerDay == day) now_ = std::max(now_, seen.ticks());
 }
 
 // Follows the device's clock, but never back: otherwise a week that has been paid would be paid again. If the
@@ -120,10 +134,14 @@ void World::loadAccounts() {
   });
   for (const auto& [key, no] : copiedKeys_) {
     logWarning("the key of account {} is damaged: the one of the copy is accepted, too", no);
+    // The next copy will have the damaged key, too.
+    database.run("REPLACE INTO copied_key VALUES (?, ?)", key, no);
     if (!accounts[no]->key.empty()) continue;
     accounts[no]->key = key;
     database.run("REPLACE INTO account VALUES (?, ?, '', '')", no, key);
   }
+  database.each("SELECT key, account FROM copied_key",
+                [&](std::string_view key, int64 no) { copiedKeys_.emplace(key, no); });
   std::erase_if(accounts, [&](auto& entry) {
     auto& [no, account] = entry;
     const bool isDamaged = damaged.contains(no) || account->no() != no;
@@ -393,8 +411,7 @@ void World::passTime() {
   readClock();
   int64 today = now().ticks() / DateTime::ticksPerDay;
   if (today != database.number("day")) {
-    constexpr int64 saturdayToMonday = 2;  // weeks begin on Saturday, and day 0 was a Monday
-    const int64 week = (today + saturdayToMonday) / 7, lastWeek = database.number("week");
+    const int64 week = weekOf(today), lastWeek = database.number("week");
     if (lastWeek > 0 && week > lastWeek) weekBegan();
     database.setNumber("week", week);
     database.run("DELETE FROM uses_today");

@@ -140,6 +140,7 @@ class World {
   void loadAccounts();
   void restore(int64 no, PropertyStorage& state);
   void loadGuilds();
+  void findLastTime();
   void readClock();
 
   const Clock& clock_;
@@ -147,7 +148,7 @@ class World {
   int64 ahead_ = 0;  // ticks by which the server's time is ahead of the device's clock
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
-  // Accounts by their keys in the database's copy, if these differ: one of the two is damaged.
+  // Accounts by the keys that the database's copy had, if these differed: one of the two is damaged.
   std::map<std::string, int64, std::less<>> copiedKeys_;
   std::optional<DataText> texts_;
 };

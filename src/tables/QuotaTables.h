@@ -6,7 +6,8 @@
 TABLE_ROW(ContentQuotaData, (ContentQuotaType, Type),
           // Distinguishes quotas of the same type: a raid, a dungeon, a row of a shop.
           (int16, SubType), (::ChargingIntervalType, ChargingIntervalType, "interval_type"),
-          // The hour of the day at which a daily quota is refilled: 4.5 means 04:30.
+          // The hour of the day at which a daily quota is refilled. 4.5 means 04:30, but the refill comes at
+          // 05:00.
           (float, ChargingHour, "hour"),
           // The value after each refill. If it is 0 or less, the content is closed.
           (float, ChargingValue));

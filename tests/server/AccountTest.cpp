@@ -67,10 +67,42 @@ TEST_F(AccountTest, timeNeverRunsBack) {
       clock.step(step.device);
       if (restarts) start();
       const DateTime now = Player(port(), key).login.ServerTime;
-      EXPECT_EQ(now.secondsSince(before), step.server) << step.device / hour << " hours, restarts: " << restarts;
+      EXPECT_EQ(now.secondsSince(before), step.server)
+          << step.device / hour << " hours, restarts: " << restarts;
       before = now;
     }
   }
+}
+
+// The device's clock is 30 days ahead, and right again when the server starts the next time.
+TEST_F(AccountTest, timeGoesOnFromTheServersLastDay) {
+  constexpr double ahead = 30 * 86'400;
+  const std::string key = newKey();
+  const DateTime right = Player(port(), key).login.ServerTime;
+  const int64 day = right.ticks() / DateTime::ticksPerDay;
+  auto timeAfterRestart = [&] {
+    server.reset();
+    clock.step(-ahead);
+    start();
+    return Player(port(), newKey()).login.ServerTime;
+  };
+
+  start();  // logs the player out
+  clock.step(ahead);
+  server->command("");  // nobody is online, but the server pays what is due on this day
+  EXPECT_EQ(timeAfterRestart(), right.addSeconds(ahead).date());
+
+  // An earlier version followed the clock back. This player hasn't logged in since.
+  clock.step(ahead);
+  Player(port(), key);
+  server.reset();
+  {
+    Database database(settings().data / "server.db");
+    database.setNumber("day", day);
+    database.setNumber("week", (day + 2) / 7);
+    database.run("DELETE FROM number WHERE name = 'ahead'");
+  }
+  EXPECT_EQ(timeAfterRestart(), right);
 }
 
 TEST_F(AccountTest, oneLoginAtATime) {
@@ -294,6 +326,10 @@ TEST_F(AccountTest, names) {
   EXPECT_EQ(player.ask(DeleteUserReqPacket()), SUCCESS);
   EXPECT_EQ(other.ask(CreateUserReqPacket{"NewName"}), SUCCESS);
   EXPECT_EQ(other.ask(ConnectReqPacket{Secret(player.key)}), CONNECT_INVALID_GUID);
+
+  const std::string key = newKey("Max");
+  EXPECT_EQ(server->command("key Max"), key);
+  EXPECT_EQ(server->command("key max"), GameServer::seededKey("max"));
 }
 
 TEST_F(AccountTest, shutOut) {

@@ -61,6 +61,17 @@ TEST_F(DamageTest, shutsNobodyOut) {
   }
 }
 
+TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
+  const std::string key = newKey();
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db";
+  const std::string sound = readFile(file, SIZE_MAX).value();
+  Database(file).run("UPDATE account SET key = 'x' || no");
+  writeFile(file.string() + ".copy", sound);
+  for (int starts = 0; starts < 3; ++starts) start();
+  EXPECT_GT(Player(port(), key).no(), 0);
+}
+
 // A dump writes text only up to its first zero byte. Earlier versions stored all values as text.
 TEST_F(DamageTest, aDumpIsComplete) {
   server.reset();

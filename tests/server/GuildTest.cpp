@@ -7,6 +7,7 @@
 #include "records/messages/Guild.h"
 #include "records/messages/GuildActions.h"
 #include "records/messages/LoginData.h"
+#include "server/Database.h"
 
 using namespace GuildRules;
 
@@ -160,6 +161,7 @@ TEST_F(GuildTest, textsAreMadePlainOrRefused) {
   leader.send(ChatReqPacket{.Type = ChatType::GUILD_CHAT, .Message = wild});
   EXPECT_EQ(leader.hear<ChatNotifyPacket>().ChatList.at(0).Content, plain);
 
+  EXPECT_EQ(leader.ask(UpdateGuildInfoReqPacket{1, 0, 0, "Fine ", ""}), SUCCESS);  // the same name
   EXPECT_EQ(leader.ask(UpdateGuildInfoReqPacket{1, 0, 0, "Finer", ""}), SUCCESS);
   pass(29 * day);
   EXPECT_EQ(leader.ask(UpdateGuildInfoReqPacket{1, 0, 0, "Finest", ""}),
@@ -320,4 +322,14 @@ TEST_F(GuildTest, damageForAGuildThatHasEndedCountsForNoOther) {
     player.send(PropertySyncReqPacket{makeUpload(player.state, [](auto) { return true; })});
     EXPECT_EQ(score(), counted) << ownDamage;
   }
+}
+
+TEST_F(GuildTest, nobodyWaitsForADateOfAWrongClock) {
+  const std::string key = newKey("Leaver");
+  const int64 no = Player(port(), key).no();
+  server.reset();
+  Database(folder / "shipped/server.db")
+      .run("INSERT INTO guild_leaver VALUES (?, ?)", no, clock.localTime().addDays(30).ticks());
+  restart();
+  EXPECT_EQ(Player(port(), key).ask(CreateGuildReqPacket{"Ours", 1, 0, 0, ""}), SUCCESS);
 }

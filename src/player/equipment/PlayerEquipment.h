@@ -7,8 +7,8 @@
 
 class PlayerEquipment {
  public:
-  // Adds copies of a piece, or takes them if `count` is negative. With `eventTrigger`, raises an event for
-  // it.
+  // Adds copies of a piece, or takes them if `count` is negative. With `eventTrigger`, raises
+  // OnEquipmentCountChanged, or OnEquipmentChanged if the piece is new.
   void UpdateEquipmentCount(EquipmentType type, CreatureType creature, int32 dataId, int32 count,
                             bool eventTrigger = true);
   // Tries to enhance a piece with one copy, and returns whether that succeeded. If you try several times in a

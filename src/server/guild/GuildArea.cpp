@@ -22,6 +22,9 @@ class GuildArea : public Area {
              "CREATE TABLE IF NOT EXISTS guild_leaver (account INTEGER PRIMARY KEY, may_join INTEGER)",
          })
       world.database.run(table);
+    // An earlier version let players wait until dates that a wrong clock had shown.
+    world.database.run("DELETE FROM guild_leaver WHERE may_join > ?",
+                       world.now().addHours(hoursBetweenGuilds).ticks());
     // Members can be missing if the database was damaged.
     for (auto next = world.guilds.begin(); next != world.guilds.end();) findLeader(world, (next++)->second);
 
@@ -266,12 +269,15 @@ class GuildArea : public Area {
                                   UPDATE_GUILD_INFO_FAIL_NO_AUTHORITY);
     GuildProperty record = *seat.guild.record;
     if (request.GuildName != record.GuildName) {
-      record.GuildName =
+      const Text name =
           checkedName(request.GuildName, record.GuildNo, UPDATE_GUILD_INFO_FAIL_INVALID_GUILD_NAME,
                       UPDATE_GUILD_INFO_FAIL_DUPLICATED_GUILD_NAME);
-      if (!mayRename(record, world_.now()))
-        throw Refusal{UPDATE_GUILD_INFO_FAIL_GUILD_NAME_CHANGE_TIME_LIMIT};
-      record.NameChanged = world_.now();
+      if (name != record.GuildName) {  // the leader may only have typed a space behind the old name
+        if (!mayRename(record, world_.now()))
+          throw Refusal{UPDATE_GUILD_INFO_FAIL_GUILD_NAME_CHANGE_TIME_LIMIT};
+        record.GuildName = name;
+        record.NameChanged = world_.now();
+      }
     }
     record.Introduction =
         checkedText(request.Introduction, longestIntroduction, UPDATE_GUILD_INFO_FAIL_INVALID_NOTICE);

@@ -19,7 +19,7 @@ class ChatTicker : public View {
   void redraw() override {
     if (newest_ && !mayBeShown(*newest_)) {  // the player has left the guild, or blocked the writer
       newest_.reset();
-      lastChat->setText("");
+      lastChat->setAlias("TEXT_MAIN_CHAT_HINT");
       findNewest();
     }
     if (!newest_ || !std::exchange(changed_, false)) return;  // measuring text is slow

@@ -96,10 +96,13 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
   ASSERT_EQ(leader.ask(ChangeGuildMemberGradeReqPacket{player().UserNo(), 2}), SUCCESS);
   EXPECT_TRUE(happens(game, [&] { return gold() > asMember; }));
 
+  leader.ask(ChatReqPacket{.Type = ChatType::GUILD_CHAT, .Message = "psst"});
+  ASSERT_TRUE(shows(game, "lastChat", "psst"));
   game->play("back; back; tap btnChatting; tap tabGuild; type inputField secret");
   ASSERT_EQ(leader.ask(BanishGuildMemberReqPacket{player().UserNo()}), SUCCESS);
   ASSERT_TRUE(happens(game, [&] { return gold() == alone; }));
   EXPECT_EQ(game->await("inputField").get<TextInput>()->text(), "") << "or the whole realm could read it";
+  EXPECT_TRUE(shows(game, "lastChat", GetText("TEXT_MAIN_CHAT_HINT")));
   game->play("back; tap btnGuild; await nonMemberPage");
 }
 
