@@ -136,6 +136,7 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   Node* start = nullptr;
   for (int row = 0; rowOf(panel, row); ++row) {
     Node* finish = partOf(rowOf(panel, row), "btnInstantComplete");
+    if (finish->shown() && quest.Id == growthWithoutQuest) continue;
     if (finish->shown())
       return is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE) ? finish : nullptr;
     Node* train = partOf(rowOf(panel, row), "btnTraining");
@@ -407,6 +408,7 @@ constexpr struct Growth {
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, HELMET},
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, ARMOR},
     {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
+    {isUp<NotificationType::HERO_TRAINING_AVAILABLE>, TRAINING},
     {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
     {[] { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }, REINFORCEMENT},
 };
@@ -414,10 +416,8 @@ constexpr struct Growth {
 // Whether the player has more diamonds than the next quests need. Returns false after the quest
 // `lastBeforeFates`, because fates and other things that open then cost many diamonds.
 bool hasDiamondsToSpare() {
-  constexpr int64 neededForQuests = 4'000;
-  constexpr int32 lastBeforeFates = 2205;
-  return account().Diamond > neededForQuests &&
-         static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastBeforeFates;
+  const bool fates = static_cast<int32>(player().GetCurrentTutorialQuestId()) > 2205;
+  return account().Diamond > (fates ? 15'000 : 4'000);
 }
 
 // The draws after a defeat, and how often the player makes each. Skills decide most fights of the first

@@ -149,7 +149,7 @@ TEST(Chat, theCompanionOpensItOnce) {
   game->play("arrive; tap btnTerritory");
   auto hearOut = [&] {
     game->await("DialoguePopup");
-    while (game->find("DialoguePopup")) game->play("wait 1.5; tap DialoguePopup/btnAction");
+    while (game->find("DialoguePopup")) game->play("wait 1; tap DialoguePopup/btnAction; wait 0.5");
   };
   hearOut();
   game->play("back");
