@@ -11,8 +11,8 @@ namespace {
 
 class EventPopupCostume : public View {
   ROW(Ability, (Label, text, ""))
-  PARTS((Label, name, "Name"), (Node, soldOut, "SoldOut"), (Figure, preview), (PriceButton, btnPurchase),
-        (Node, purchased))
+  PARTS((Label, name, "Name"), (Node, soldOut, "SoldOut"), (Figure, onFoot), (Figure, mounted),
+        (PriceButton, btnPurchase), (Node, purchased))
   ROWS((Ability, abilityList))
 
   void redraw() override {
@@ -22,7 +22,12 @@ class EventPopupCostume : public View {
     if (!costume) return;
 
     name->setText(GetText(costume->NameAlias));
-    HeroSkins::of(costume).dress(*preview);
+    const MountType mount = mountOf(costume, true);
+    const bool rides = mount != MountType::NONE;
+    onFoot->node().setActive(!rides);
+    mounted->node().setActive(rides);
+    mounted->skeleton().alwaysWear(formatText("mount/{0}", int(mount)));
+    HeroSkins::of(costume).dress(rides ? *mounted : *onFoot);
     abilityList.fill(costume->AbilityList, [](Ability& line, const AbilityInfo& ability) {
       line.text->setText(abilityText(ability));
     });
