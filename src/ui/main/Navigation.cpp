@@ -41,7 +41,7 @@ const Way ways[] = {
      {DIMENSION_SWORD},
      {Dot::DIMENSION_SWORD_OPEN}},
     {{Menu::Character, "GROWTH_EMBLEM", "flag", "EMBLEM"}, {}},
-    {{Menu::Character, "GROWTH_HERO_PASSIVE", "arm", "HERO_PASSIVE"}, {HERO_PASSIVE}},
+    {{Menu::Character, "GROWTH_HERO_PASSIVE", "bolt", "HERO_PASSIVE"}, {HERO_PASSIVE}},
     {{Menu::Character, "EQUIPMENT_EQUIPMENT", "armor"}, {WEAPON, SHIELD, HELMET, ARMOR}},
     {{Menu::Character, "EQUIPMENT_ACCESSORY", "ring", "ACCESSORY"},
      {ENHANCE_ACCESSORY_RING, ENHANCE_ACCESSORY_NECKLACE, ENHANCE_ACCESSORY_EARRING}},
@@ -59,6 +59,7 @@ const Way ways[] = {
     {{Menu::Character, "AWAKENING_LIANDAN", "leaf", "DIMENSION_PLUNDER"}, {AWAKENING_LIANDAN}},
     {{Menu::Character, "AWAKENING_ELIXIR_2", "flame", "ELIXIR_2"}, {AWAKENING_ELIXIR_2}},
     {{Menu::Character, "AWAKENING_BAGUA", "star", "BAGUA_2"}, {AWAKENING_BAGUA}},
+    {{Menu::None, "CHARACTER_TITLE", "crown"}, {}},  // a window of its own
     {{Menu::Shop, "SHOP_SUMMON"},
      {DRAW_SKILL, DRAW_EQUIPMENT, ACCESSORY_RING, ACCESSORY_NECKLACE, ACCESSORY_EARRING, DRAW_WEAPON,
       DRAW_SHIELD, DRAW_HELMET, DRAW_ARMOR, DRAW_ACCESSORY_RING, DRAW_ACCESSORY_NECKLACE,
