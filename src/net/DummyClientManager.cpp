@@ -45,7 +45,7 @@ void DummyClient::Disconnect() {
 void DummyClient::Update(double now) {
   now_ = now;
   bridge_.Update(now);
-  if (bridge_.IsConnected()) bridge_.Receive([this](const Packet& packet) { hear(packet); });
+  if (IsConnected()) bridge_.Receive([this](const Packet& packet) { hear(packet); });
   if (playing_ && now >= nextUpload_) upload();
   if (playing_ && now >= nextRequest_) ask();
   if (boss_ && now >= nextBlow_) strike();

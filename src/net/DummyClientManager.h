@@ -38,6 +38,7 @@ class DummyClient {
   void EnterWorldBoss();
   void LeaveWorldBoss();
 
+  bool IsConnected() const { return bridge_.IsConnected(); }
   bool IsPlaying() const { return playing_; }
   // Returns the state that the server has sent at the last login. The first upload after a login contains all
   // of it.
