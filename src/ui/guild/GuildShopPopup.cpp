@@ -39,8 +39,8 @@ class GuildShopPopup : public StackPopup {
     row.purchase->button->setInteractable(quota.left() > 0);
     row.purchase->button->clicked = [id = goods.Id] { Guild::Instance->BuyGuildShopItem(id); };
     if (Guild::Instance->GuildProp.GuildLevel >= goods.GuildLevel) return row.locked->open();
-    row.locked->lock(
-        GetText("TEXT_ASSIST_OPTION_UNLOCK_CONDITION", GetText("TEXT_GUILD_LEVEL"), goods.GuildLevel));
+    row.locked->lock(GetText("TEXT_ASSIST_OPTION_UNLOCK_CONDITION", GetText("TEXT_GUILD_LEVEL"),
+                             formatText("Lv.{0}", goods.GuildLevel)));
   }
 };
 
