@@ -413,11 +413,12 @@ constexpr struct Growth {
     {[] { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }, REINFORCEMENT},
 };
 
-// Whether the player has more diamonds than the next quests need. Returns false after the quest
+// Whether the player has more diamonds than the next quests need. These need more after the quest
 // `lastBeforeFates`, because fates and other things that open then cost many diamonds.
 bool hasDiamondsToSpare() {
-  const bool fates = static_cast<int32>(player().GetCurrentTutorialQuestId()) > 2205;
-  return account().Diamond > (fates ? 15'000 : 4'000);
+  constexpr int32 lastBeforeFates = 2205;
+  const bool areFatesOpen = static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastBeforeFates;
+  return account().Diamond > (areFatesOpen ? 15'000 : 4'000);
 }
 
 // The draws after a defeat, and how often the player makes each. Skills decide most fights of the first
