@@ -12,6 +12,7 @@ class AchievementPopup : public StackPopup {
   void ChangeMenu(MenuType type);
 
   void created() override;
+  void OnActivated() override;
   void lateFrame() override;
 
  private:

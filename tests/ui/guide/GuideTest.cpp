@@ -157,8 +157,8 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // After a lost stage, the guide's hand points at the rewards that can be claimed. Then it points at the shop
-  // if the player has many diamonds, and at the menu where the hero can grow.
+  // After a lost stage, the guide's hand points at the rewards that can be claimed. Then it points at the
+  // shop if the player has many diamonds, and at the menu where the hero can grow.
   standAt(2568);
   const int32 stage = account().MaxStageNo;
   Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
