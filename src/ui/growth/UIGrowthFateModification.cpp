@@ -31,7 +31,7 @@ std::string bonusText(const AssistOptionData& option, double value) {
 
 class UIGrowthFateModification : public GrowthPanel {
   ROW(ItemWiget, (SlotLock, lockStateBtn, "face"), (Image, frame), (Image, icon),
-      (Label, abilityName, "face/OptionName"), (DrawnFlash, flash))
+      (Label, abilityName, "face/OptionName"), (Node, empty), (DrawnFlash, flash))
   ROWS((ItemWiget, itemList))
   PARTS((TabStrip, pageBtns), (PriceButton, summonBtn), (UIButton, summonHold, "summonBtn"),
         (Button, optionLockBtn))
@@ -68,6 +68,7 @@ class UIGrowthFateModification : public GrowthPanel {
     itemList.fill(fateSlots, [&](ItemWiget& row, int slot) {
       const auto own = slot < open ? store().GetAssistOptionByIndex(type(), page(), slot) : nullptr;
       const AssistOptionData* option = own ? tables().GetAssistOptionData(type(), own->DataId) : nullptr;
+      row.empty->setActive(slot < open && !option);
       if (option)
         show(row, slot, *own, *option);
       else if (slot < open)
