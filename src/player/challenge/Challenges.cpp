@@ -138,14 +138,8 @@ std::array<RewardData, 2> damageRewards(Mode mode, const std::vector<RewardData>
   return rewards;
 }
 
-RewardData rewardPerKill(Mode mode, RewardData plain) {
-  plain.Value *= ownFactor(mode) * vipFactor(mode);
-  return plain;
-}
-
 RewardData killReward(Mode mode, RewardData plain) {
-  plain = rewardPerKill(mode, plain);
-  plain.Value = std::trunc(plain.Value);
+  plain.Value = std::trunc(plain.Value * ownFactor(mode) * vipFactor(mode));
   return plain;
 }
 

@@ -35,13 +35,11 @@ int32 bestDungeonStage(int32 dungeonId);                         // 0 if no stag
 // Returns the rewards for `runs` entries. Each entry pays for the player's best stage.
 std::array<RewardData, 2> dungeonRewards(int32 dungeonId, int32 runs = 1);
 
-// These apply the player's bonuses to a reward from the tables. Screens and rules both use them. Raids and
-// devils pay for damage, the tower and sieges for kills. killReward() takes the reward for all kills of a
-// fight and rounds it down. rewardPerKill() takes the reward for one kill, or in the tower for
-// TOWER_REWARD_UNIT kills, and keeps the fraction.
+// These apply the player's bonuses to a reward from the tables, and round it down. Screens and rules both use
+// them. Raids and devils pay for damage, the tower and sieges for kills. A fight is paid for all its kills
+// together, so it never pays less than the screen promises for each of them.
 std::array<RewardData, 2> damageRewards(BattleContentsType mode, const std::vector<RewardData>& plain);
 RewardData killReward(BattleContentsType mode, RewardData plain);
-RewardData rewardPerKill(BattleContentsType mode, RewardData plain);
 
 // A sweep takes an entry and pays without a fight: in raids for the last result, otherwise for the best one.
 // It is only possible if that result pays something. `id` is the devil, the raid or the floor of the tower.

@@ -28,10 +28,6 @@ std::string quotaLine(const Quota& quota) {
   return formatText("{0} <color=#bfbfbf>({1})</color>", quota.text(), quota.refillText());
 }
 
-std::string timesText(double amount) {
-  return "x" + (amount >= 1'000'000 ? ToDamageString(amount) : numberText(amount, "#,##0.##"));
-}
-
 std::string guildTag(std::string_view guild) {
   return guild.empty() ? "" : formatText("<color=#FFD800>[{0}]</color> ", literal(guild));
 }
@@ -49,7 +45,8 @@ std::string leagueText(int32 stage) {
 
 void RewardLine::show(const RewardData& reward) {
   showKind(reward);
-  count->setText(timesText(reward.Value));
+  count->setText("x" +
+                 (reward.Value >= 1'000'000 ? ToDamageString(reward.Value) : ToMoneyString(reward.Value)));
 }
 
 void RewardLine::showKind(const RewardData& reward) {

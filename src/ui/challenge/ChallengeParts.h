@@ -24,15 +24,13 @@ void enterChallenge(BattleContentsType mode, int32 battleId, int32 id = 1);
 
 // Returns the number of entries left, and in grey the time of the next refill.
 std::string quotaLine(const Quota& quota);
-// Returns the amount as "x1,500" or "x1.05", and from a million on in a short form: "x1B 234A".
-std::string timesText(double amount);
 // Returns the guild's name in gold, to be written before a player's name, or an empty text without a guild.
 std::string guildTag(std::string_view guild);
 std::string nameWithGuild(std::string_view guild, std::string_view name);
 // Returns "[Silver] Rank 12", or an empty text beyond the last league.
 std::string leagueText(int32 stage);
 
-// Shows a reward with its picture, name and amount.
+// Shows a reward with its picture, name and amount: "x1,500", and from a million on "x1B 234A".
 class RewardLine : public View {
  public:
   void show(const RewardData& reward);

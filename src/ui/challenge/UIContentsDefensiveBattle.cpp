@@ -26,7 +26,7 @@ class UIContentsDefensiveBattle : public View {
         row.bossImg->setSprite("UI_MonsterImg", formatText("creature_{0}", wall->MonsterIdList[0]));
       row.stageName->setAlias(wall->NameAlias);
       row.challengeRewardText->setText(GetText("TEXT_TOWER_REWARD_BY_MONSTER_KILL", 1));
-      row.challengeReward->show(rewardPerKill(mode, wall->ChallengeReward));
+      row.challengeReward->show(killReward(mode, wall->ChallengeReward));
       showUsable(*row.challengeBtn, entriesOf(mode).left() > 0);
       row.challengeBtn->clicked = [battle = wall->BattleId] { enterChallenge(mode, battle); };
     });

@@ -52,7 +52,7 @@ class UIContentsTower : public View {
     row.best->setText(GetText("TEXT_RAID_MAX_DAMAGE", bestKills(number)));
     row.challengeRewardText->setText(
         GetText("TEXT_TOWER_REWARD_BY_MONSTER_KILL", tables().ruleInt("TOWER_REWARD_UNIT")));
-    row.challengeReward->show(rewardPerKill(mode, floor.ChallengeReward));
+    row.challengeReward->show(killReward(mode, floor.ChallengeReward));
     Label* rankRewards[] = {row.rankReward1.get(), row.rankReward2.get(), row.rankReward3.get()};
     for (std::size_t place = 0; place < std::min(std::size(rankRewards), floor.RankRewardValueList.size());
          ++place)

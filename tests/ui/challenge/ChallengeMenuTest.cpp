@@ -105,6 +105,17 @@ TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {
   EXPECT_GT(owned(swept->RewardList[0]) - before, swept->RewardList[0].Value);
 }
 
+TEST(ChallengeMenu, theTowerPromisesWholeAmountsAndPaysThem) {
+  RunningGame game("--account mid");
+  game->play("arrive; tap btnChallenge; tap CHALLENGE_TOWER; drag UIContentsTower/scroll 0 -8000; wait 1");
+  const std::string offered = game->text("row/challengeReward/Count");
+  const int each = std::stoi(offered.substr(1));
+  EXPECT_EQ(offered, formatText("x{0}", each));
+  const int64 before = account().Diamond, rewards = bestKills(1) / tables().ruleInt("TOWER_REWARD_UNIT");
+  game->play("tap row/Button_Sweep; answered TOWER_RESULT_REQ");
+  EXPECT_GE(account().Diamond, before + each * rewards);
+}
+
 TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
   constexpr int64 leastOfARaid = 300;
   RunningGame game("--account mid");
