@@ -37,6 +37,30 @@ TEST(Content, givesNoCostumeBothAsAPrizeAndForACollection) {
       EXPECT_NE(prize->Reward.DataId, row.CostumeId) << "day " << day;
 }
 
+// The screens show the bonuses of weapons and armour in whole numbers, and all others with decimals.
+TEST(Content, showsWhatEachLevelOfEquipmentAdds) {
+  const auto tables = TableStore(builtFolder("tables")).load();
+  for (auto [type, name] : members<EquipmentType>()) {
+    const bool whole = type == EquipmentType::MAIN_WEAPON || type == EquipmentType::ARMOR;
+    for (const EquipmentData& piece : tables->GetEquipmentData(type, CreatureType::KNIGHT))
+      for (int32 step = 0; step < 100; ++step)
+        for (auto value : {&EquipmentValues::Equip, &EquipmentValues::Holding}) {
+          auto shown = [&](int32 at) {
+            return numberText(tables->GetEquipmentValues(piece, at).*value, whole ? "N0" : "N3");
+          };
+          EXPECT_NE(shown(step), shown(step + 1)) << "piece " << piece.Id << ", step " << step + 1;
+        }
+  }
+  for (CollectionType type : {CollectionType::EQUIPMENT, CollectionType::ACCESSORY})
+    for (const EquipmentCollectionData& row : tables->GetEquipmentCollections(type)) {
+      const auto pieces = static_cast<int32>(row.EquipmentIdList.size());
+      for (int32 level = 0; level < 100; ++level)
+        EXPECT_LT(tables->GetEquipmentCollectionValue(row, pieces, level),
+                  tables->GetEquipmentCollectionValue(row, pieces, level + 1))
+            << nameOf(type) << " " << row.Id << ", level " << level + 1;
+    }
+}
+
 // Whether the text is a complete alias. Parts from which code puts aliases together aren't: they end in "_"
 // or contain braces.
 bool isWholeAlias(std::string_view quoted) {
