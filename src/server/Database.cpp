@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <map>
 #include <stdexcept>
 
 #include "base/Clock.h"
@@ -65,6 +66,7 @@ Database::Database(const fs::path& file)
   } catch (const Damaged& damage) {
     goBackToCopy(damage.what());
   }
+  restoreNumbers();
 }
 
 Database::~Database() {
@@ -110,6 +112,21 @@ void Database::storeBytes() {
              fmt::format("UPDATE {0} SET {1} = CAST({1} AS BLOB) WHERE typeof({1}) = 'text';", table, column);
        });
   sqlite3_exec(file_, changes.c_str(), nullptr, nullptr, nullptr);
+}
+
+// Numbers are never deleted, so the copy shows which are missing.
+void Database::restoreNumbers() {
+  std::map<std::string, int64> missing;
+  inCopy([&] {
+    each("SELECT name, value FROM number WHERE value NOTNULL",
+         [&](std::string_view name, int64 value) { missing.emplace(name, value); });
+  });
+  each("SELECT name FROM number WHERE value NOTNULL",
+       [&](std::string_view name) { missing.erase(std::string(name)); });
+  for (const auto& [name, value] : missing) {
+    logWarning("the number of \"{}\" is lost: the one of the copy is used", name);
+    setNumber(name, value);
+  }
 }
 
 void Database::finalize() {

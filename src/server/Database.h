@@ -132,6 +132,7 @@ class Database {
 
   void open();
   void storeBytes();
+  void restoreNumbers();
   void close();
   void finalize();
   void write(Write write);

@@ -30,7 +30,7 @@ class LotteryArea : public Area {
   static constexpr int64 mostDrawsAtOnce = 366;
 
   int32 number(std::string_view name) { return static_cast<int32>(database_.number(name)); }
-  int32 pot() { return std::max(number("lottery pot"), firstPot); }
+  int32 pot() { return std::clamp(number("lottery pot"), firstPot, largestPot); }
   int32 anyNumber() { return world_.random.range(1, lotteryNumberCount + 1); }
 
   LotteryInfoNotifyPacket info() {

@@ -100,7 +100,7 @@ TEST_F(AccountTest, timeGoesOnFromTheServersLastDay) {
     Database database(settings().data / "server.db");
     database.setNumber("day", day);
     database.setNumber("week", (day + 2) / 7);
-    database.run("DELETE FROM number WHERE name = 'ahead'");
+    database.setNumber("ahead", 0);
   }
   EXPECT_EQ(timeAfterRestart(), right);
 }

@@ -26,7 +26,7 @@ constexpr Damage damages[] = {
     {"DELETE FROM guild_member WHERE account = 1", "account 1 was in guild 1, and is in", true, false},
     {"REPLACE INTO world_boss VALUES (1, 'x')", "the state of the world boss is lost"},
     {"UPDATE prize SET no = no + 5", ""},
-    {"DELETE FROM number", ""},
+    {"DELETE FROM number", "the number of \"founded\" is lost"},
 };
 
 }  // namespace
