@@ -180,7 +180,8 @@ struct GameServer::Inside {
   void serve() {
     World world(database, TableStore(settings.tables, settings.data / "tables"), clock, settings.seed);
     auto areas = makeAreas(world);
-    if (world.accounts.empty()) seedWorld(world);
+    auto isPlayed = [](auto& entry) { return !entry.second->token.empty(); };
+    if (std::ranges::all_of(world.accounts, isPlayed)) seedWorld(world);  // it's new, or its extras are lost
     while (work(world)) {
     }
   }

@@ -35,7 +35,7 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   for (Sql table : std::initializer_list<Sql>{
            "CREATE TABLE IF NOT EXISTS account (no INTEGER PRIMARY KEY, key TEXT, token TEXT, last_token "
            "TEXT)",
-           "CREATE TABLE IF NOT EXISTS copied_key (key TEXT PRIMARY KEY, account INTEGER)",
+           "CREATE TABLE IF NOT EXISTS spare_key (key TEXT PRIMARY KEY, account INTEGER)",
            "CREATE TABLE IF NOT EXISTS part (account INTEGER, name TEXT, content BLOB,"
            " PRIMARY KEY (account, name)) WITHOUT ROWID",
            "CREATE TABLE IF NOT EXISTS uses_today"
@@ -55,6 +55,8 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
   loadAccounts();
   findLastTime();
   readClock();
+  replaceLostUsers();
+  checkKeys();
   server.ServerLevel = serverLevel;
   server.ServerNo = serverNo;
   if (!database.number("founded")) database.setNumber("founded", now().ticks());
@@ -73,8 +75,9 @@ void World::findLastTime() {
   if (weekOf(day) != database.number("week")) return;  // one of the two is damaged
   now_ = day * DateTime::ticksPerDay;
   for (auto& [no, account] : accounts)
-    for (const DateTime seen : {account->user().LastLogin, account->user().LastLogout})
-      if (seen.ticks() / DateTime::ticksPerDay == day) now_ = std::max(now_, seen.ticks());
+    if (const auto& user = account->state.UserProp)
+      for (const DateTime seen : {user->LastLogin, user->LastLogout})
+        if (seen.ticks() / DateTime::ticksPerDay == day) now_ = std::max(now_, seen.ticks());
 }
 
 // Follows the device's clock, but never back: otherwise a week that has been paid would be paid again. If the
@@ -90,19 +93,27 @@ void World::readClock() {
 
 // Repairs a damaged account with the database's copy. All parts that the player uploads come from the copy,
 // so that they fit together. Mail, ranks and everything else that the server decides are kept if they can be
-// read.
+// read. Without a copy, only the damaged parts are lost.
 void World::restore(int64 no, PropertyStorage& state) {
+  if (state.UserNo() != no) state.UserProp = nullptr;  // another account's
   PropertyStorage older;
   database.inCopy([&] {
     database.each(
         "SELECT name, content FROM part WHERE account = ?",
         [&](std::string_view name, std::string_view content) { readPart(content, older, name); }, no);
   });
-  if (older.UserNo() != no) return logError("the copy can't mend account {}", no);
+  if (older.UserNo() != no) {
+    std::string lost;
+    eachPart([&](const auto& part) {
+      if (writeMember(state, part.name).empty()) lost.append(" ").append(part.name);
+    });
+    return logWarning("account {} is damaged, and isn't in the copy. It has lost:{}", no, lost);
+  }
   logWarning("account {} is damaged: it goes back to the copy", no);
   PropertyStorage newest = older;
   takeParts(newest, state);
   takeServerParts(older, newest);
+  if (!state.UserProp) older.UserProp->GuildNo = 0;  // the player may have left that guild: see loadGuilds()
   state = older;
 }
 
@@ -123,44 +134,73 @@ void World::loadAccounts() {
                   ++parts[no];
                   if (bytes == 0) damaged.insert(no);
                 });
-  // Keys don't change and parts aren't deleted, so the copy shows what is wrong or missing.
+  // Parts aren't deleted, so the copy shows what is missing.
   database.inCopy([&] {
-    database.each("SELECT no, key FROM account", [&](int64 no, std::string_view key) {
-      if (const Account* account = find(no); account && account->key != key) copiedKeys_.emplace(key, no);
-    });
     database.each("SELECT account, count(*) FROM part GROUP BY account", [&](int64 no, int64 count) {
       if (parts[no] < count) damaged.insert(no);
     });
   });
-  for (const auto& [key, no] : copiedKeys_) {
-    logWarning("the key of account {} is damaged: the one of the copy is accepted, too", no);
-    // The next copy will have the damaged key, too.
-    database.run("REPLACE INTO copied_key VALUES (?, ?)", key, no);
-    if (!accounts[no]->key.empty()) continue;
-    accounts[no]->key = key;
-    database.run("REPLACE INTO account VALUES (?, ?, '', '')", no, key);
-  }
-  database.each("SELECT key, account FROM copied_key",
-                [&](std::string_view key, int64 no) { copiedKeys_.emplace(key, no); });
-  std::erase_if(accounts, [&](auto& entry) {
-    auto& [no, account] = entry;
+  for (auto& [no, account] : accounts) {
     const bool isDamaged = damaged.contains(no) || account->no() != no;
     if (isDamaged) restore(no, account->state);
+    if (!account->state.UserProp) continue;  // see replaceLostUsers()
     account->state.FillGaps();
-    if (account->no() != no || account->key.empty()) return logError("account {} is lost", no), true;
-    if (!isDamaged) return false;
+    if (!isDamaged) continue;
     database.run("DELETE FROM part WHERE account = ?", no);
+    save(*account);
+  }
+  database.each("SELECT key, account FROM spare_key",
+                [&](std::string_view key, int64 no) { spareKeys_.emplace(key, no); });
+}
+
+// The keys of players who have logged in are stored twice. If the two differ, one of them is damaged, and
+// both are accepted from then on.
+void World::checkKeys() {
+  for (const auto& [key, no] : spareKeys_) {
+    Account* account = find(no);
+    if (!account || account->key == key || spareKeys_.contains(account->key)) continue;
+    logWarning("the key of account {} is damaged: the spare one is accepted, too", no);
+    if (account->key.empty()) account->key = key;
+    saveSpareKey(*account);
+  }
+  for (auto& [no, account] : accounts) {
+    if (!account->key.empty()) continue;
+    logWarning("the key of account {} is lost", no);
+    account->key = makeSecret();
+    saveKeys(*account);
+  }
+}
+
+// Gives players whose account row is lost a new one, and keeps what else can be read. Their device's copy of
+// the state is newer, so it is uploaded at the next login. Removes accounts that nobody has played.
+void World::replaceLostUsers() {
+  std::erase_if(accounts, [this](auto& entry) {
+    auto& [no, account] = entry;
+    if (account->state.UserProp) return false;
+    const auto spare = spareKeys_.find(account->key);
+    if (account->token.empty() || (spare != spareKeys_.end() && spare->second != no)) {
+      logWarning("account {} is lost", no);
+      database.run("DELETE FROM part WHERE account = ?", no);
+      database.run("DELETE FROM account WHERE no = ?", no);
+      return true;
+    }
+    PropertyStorage state = newState(no, nameless);
+    takeParts(state, account->state);
+    state.FillGaps();
+    state.UserProp->LastUpdated = DateTime();
+    account->state = state;
     save(*account);
     return false;
   });
 }
 
-// Reads the guilds and their members. An account has its guild's number, too, but an older one if it was
-// repaired. So the members' records decide.
+// Reads the guilds and their members. An account has its guild's number, too, so the two show if a member is
+// missing.
 void World::loadGuilds() {
   bool isDamaged = false;
   // Returns the record with this number. If its row is damaged or missing, `query` finds it in the copy.
-  auto read = [&]<class Record>(int64 Record::*number, int64 no, std::string_view content, Sql query) {
+  auto read = [&]<class Record>(const char* what, int64 Record::*number, int64 no, std::string_view content,
+                                Sql query) {
     Ref<Record> found;
     auto take = [&](std::string_view bytes) {
       auto record = std::make_shared<Record>();
@@ -170,24 +210,29 @@ void World::loadGuilds() {
     if (found) return found;
     isDamaged = true;
     database.inCopy([&] { database.each(query, take, no); });
-    logWarning("{} {} is damaged: {}", Record::recordName, no,
-               found ? "it goes back to the copy" : "it is lost");
+    logWarning("{} {} is damaged: {}", what, no, found ? "it goes back to the copy" : "it is lost");
     return found;
   };
 
-  std::map<int64, std::string> rows;
+  std::map<int64, std::string> guildRows, memberRows;
   database.each("SELECT no, content FROM guild",
-                [&](int64 no, std::string_view content) { rows[no] = content; });
+                [&](int64 no, std::string_view content) { guildRows[no] = content; });
+  database.each("SELECT account, content FROM guild_member",
+                [&](int64 no, std::string_view content) { memberRows[no] = content; });
+
   std::map<int64, Ref<GuildMemberProperty>> members;
-  database.each("SELECT account, content FROM guild_member", [&](int64 no, std::string_view content) {
-    auto member =
-        read(&GuildMemberProperty::UserNo, no, content, "SELECT content FROM guild_member WHERE account = ?");
-    if (!member) return;
-    rows.try_emplace(member->GuildNo);
+  for (const auto& [no, account] : accounts) {
+    if (account->user().GuildNo < 1 && !memberRows.contains(no)) continue;
+    const auto member = read("guild member", &GuildMemberProperty::UserNo, no, memberRows[no],
+                             "SELECT content FROM guild_member WHERE account = ?");
+    if (!member) continue;
+    guildRows.try_emplace(member->GuildNo);
     members[no] = member;
-  });
-  for (const auto& [no, content] : rows)
-    if (auto record = read(&GuildProperty::GuildNo, no, content, "SELECT content FROM guild WHERE no = ?"))
+  }
+  isDamaged |= members.size() < memberRows.size();  // some belong to accounts that are lost
+  for (const auto& [no, content] : guildRows)
+    if (auto record =
+            read("guild", &GuildProperty::GuildNo, no, content, "SELECT content FROM guild WHERE no = ?"))
       guilds[no].record = record;
 
   for (auto& [no, account] : accounts) {
@@ -197,7 +242,7 @@ void World::loadGuilds() {
     const int64 now = guild == guilds.end() ? 0 : guild->first,
                 before = std::exchange(account->user().GuildNo, now);
     if (now == before) continue;
-    logWarning("account {} was in guild {}, and is in guild {} now", no, before, now);
+    if (before > 0) logWarning("account {} was in guild {}, and is in guild {} now", no, before, now);
     save(*account, &PropertyStorage::UserProp);
   }
   if (!isDamaged) return;
@@ -252,8 +297,8 @@ Account* World::find(int64 no) const {
 Account* World::findKey(std::string_view key) const {
   for (auto& [no, account] : accounts)
     if (account->key == key) return account.get();
-  const auto copied = copiedKeys_.find(key);
-  return copied == copiedKeys_.end() ? nullptr : find(copied->second);
+  const auto spare = spareKeys_.find(key);
+  return spare == spareKeys_.end() ? nullptr : find(spare->second);
 }
 
 Account* World::findName(std::string_view name) const {
@@ -282,9 +327,16 @@ Account& World::create(std::string_view name) {
   while (accounts.contains(no));  // the counter may be damaged
   auto account = std::make_unique<Account>();
   account->key = makeSecret();
-  PropertyStorage& state = account->state;
-  state.Reset(true);
+  account->state = newState(no, name);
+  Account& created = *(accounts[no] = std::move(account));
+  saveKeys(created);
+  database.copySoon();  // without the new key, the copy is useless to this player
+  return created;
+}
 
+// Returns the state with which every player begins.
+PropertyStorage World::newState(int64 no, std::string_view name) const {
+  PropertyStorage state(true);
   UserProperty& user = *state.UserProp;
   user.UserNo = no;
   user.UserName = Text(name);
@@ -316,11 +368,7 @@ Account& World::create(std::string_view name) {
   for (const auto& [type, _] : members<JewelType>())
     for (uint8 preset = 0; preset < 3; ++preset)
       add(JewelDeckProperty{.JewelType = type, .PresetIndex = preset});
-
-  Account& created = *(accounts[no] = std::move(account));
-  saveKeys(created);
-  database.copySoon();  // without the new key, the copy is useless to this player
-  return created;
+  return state;
 }
 
 void World::remove(Account& account) {
@@ -333,6 +381,7 @@ void World::remove(Account& account) {
     }
   database.run("DELETE FROM part WHERE account = ?", no);
   database.run("DELETE FROM account WHERE no = ?", no);
+  database.run("DELETE FROM spare_key WHERE account = ?", no);
   database.copySoon();
   if (account.session) account.session->account = nullptr;
   accounts.erase(no);
@@ -363,6 +412,12 @@ void World::save(const Account& account) {
 void World::saveKeys(const Account& account) {
   database.run("REPLACE INTO account VALUES (?, ?, ?, ?)", account.no(), account.key, account.token,
                account.lastToken);
+  if (!account.token.empty()) saveSpareKey(account);
+}
+
+void World::saveSpareKey(const Account& account) {
+  if (std::exchange(spareKeys_[account.key], account.no()) != account.no())
+    database.run("REPLACE INTO spare_key VALUES (?, ?)", account.key, account.no());
 }
 
 int32 World::usesLeft(const Account& account, ContentQuotaType quota, int32 subType) {

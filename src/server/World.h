@@ -137,8 +137,12 @@ class World {
 
  private:
   std::size_t savePart(const Account& account, const void* part);
+  PropertyStorage newState(int64 no, std::string_view name) const;
   void loadAccounts();
   void restore(int64 no, PropertyStorage& state);
+  void replaceLostUsers();
+  void checkKeys();
+  void saveSpareKey(const Account& account);
   void loadGuilds();
   void findLastTime();
   void readClock();
@@ -148,8 +152,7 @@ class World {
   int64 ahead_ = 0;  // ticks by which the server's time is ahead of the device's clock
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
-  // Accounts by the keys that the database's copy had, if these differed: one of the two is damaged.
-  std::map<std::string, int64, std::less<>> copiedKeys_;
+  std::map<std::string, int64, std::less<>> spareKeys_;  // accounts that have been played, by their keys
   std::optional<DataText> texts_;
 };
 

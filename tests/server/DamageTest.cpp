@@ -13,17 +13,22 @@ struct Damage {
 };
 constexpr Damage damages[] = {
     {"UPDATE account SET key = 'x' || no", "the key of account 1 is damaged"},
-    {"DELETE FROM account", "the key of account 1 is damaged"},
+    {"DELETE FROM account", "the key of account 1 is damaged", false},
+    {"UPDATE account SET no = no + 5000", "the key of account 1 is damaged", false},
+    {"UPDATE spare_key SET key = 'x', account = 7", ""},
     {"UPDATE part SET content = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
     {"UPDATE part SET name = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
     {"DELETE FROM part WHERE name = 'PetList'", "account 1 is damaged: it goes back"},
-    {"UPDATE guild SET content = 'x'", "GuildProperty 1 is damaged: it goes back"},
-    {"DELETE FROM guild", "GuildProperty 1 is damaged: it goes back"},
-    {"UPDATE guild SET content = 'x'", "GuildProperty 1 is damaged: it is lost", false, false},
-    {"UPDATE guild_member SET content = 'x'", "GuildMemberProperty 1 is damaged: it goes back"},
-    {"UPDATE guild_member SET content = 'x'", "GuildMemberProperty 1 is damaged: it is lost", false, false},
-    {"DELETE FROM guild_member", "account 1 was in guild 1, and is in guild 0 now", true, false},
-    {"DELETE FROM guild_member WHERE account = 1", "account 1 was in guild 1, and is in", true, false},
+    {"UPDATE part SET content = 'x'", "account 1 is damaged, and isn't in the copy. It has lost: UserProp",
+     false},
+    {"DELETE FROM part", "account 1 is damaged, and isn't in the copy", false},
+    {"UPDATE guild SET content = 'x'", "guild 1 is damaged: it goes back"},
+    {"DELETE FROM guild", "guild 1 is damaged: it goes back"},
+    {"UPDATE guild SET content = 'x'", "guild 1 is damaged: it is lost", false, false},
+    {"UPDATE guild_member SET content = 'x'", "guild member 1 is damaged: it goes back"},
+    {"UPDATE guild_member SET content = 'x'", "guild member 1 is damaged: it is lost", false, false},
+    {"DELETE FROM guild_member", "guild member 1 is damaged: it goes back"},
+    {"DELETE FROM guild_member", "guild member 1 is damaged: it is lost", false, false},
     {"REPLACE INTO world_boss VALUES (1, 'x')", "the state of the world boss is lost"},
     {"UPDATE prize SET no = no + 5", ""},
     {"DELETE FROM number", "the number of \"founded\" is lost"},
@@ -63,6 +68,7 @@ TEST_F(DamageTest, shutsNobodyOut) {
 
 TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
   const std::string key = newKey();
+  { const Player player(port(), key); }
   server.reset();
   const std::filesystem::path file = settings().data / "server.db";
   const std::string sound = readFile(file, SIZE_MAX).value();

@@ -9,6 +9,7 @@
 
 #include "base/DateTime.h"
 #include "net/PropertySnapshots.h"
+#include "server/Database.h"
 #include "support/ServerPlace.h"
 
 namespace fs = std::filesystem;
@@ -103,6 +104,11 @@ const Mishap mishaps[] = {
     {"databaseHasABadPage", [](MishapTest& t) { t.overwrite(database, 3 * 4096, std::string(4096, 'x')); },
      "server/server.db.damaged"},
     {"databaseHasABadFirstPage", [](MishapTest& t) { t.overwrite(database, 0, std::string(4096, 'x')); }},
+    {"databaseAndItsCopyHaveLostAllStates",
+     [](MishapTest& t) {
+       fs::remove(t.folder / "server/server.db.copy");
+       Database(t.folder / database).run("DELETE FROM part");
+     }},
     {"snapshotsAreGone",
      [](MishapTest& t) {
        for (int kind = 1; kind <= 44; ++kind) fs::remove(t.folder / fmt::format("d{}", kind));
