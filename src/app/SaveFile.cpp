@@ -5,16 +5,20 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-constexpr const char* key = "client_data";
-}
+constexpr const char* settings = "client_data";
+constexpr const char* key = "key_again";  // the account key is written twice, so that damage is noticed
+}  // namespace
 
 std::string saveText(const ClientStoredData& record) {
-  return fmt::format("{{\"{}\": {}}}\n", key, record.ToString());
+  return fmt::format("{{\"{}\": {},\n\"{}\": \"{}\"}}\n", settings, record.ToString(), key, record.Guid);
 }
 
 std::optional<ClientStoredData> readSaveText(const std::string& text) {
   try {
-    return ClientStoredData::fromString(nlohmann::json::parse(text).at(key).dump());
+    const auto json = nlohmann::json::parse(text);
+    auto record = ClientStoredData::fromString(json.at(settings).dump());
+    if (json.value(key, record.Guid) != record.Guid) return std::nullopt;
+    return record;
   } catch (const std::exception&) {
     return std::nullopt;
   }

@@ -48,8 +48,12 @@ TEST_F(DataTest, neverLosesAnAccountToTheDisk) {
   std::string damaged = readFile(game->data / "save.json.damaged").value_or("");
   EXPECT_NE(damaged.find("key"), std::string::npos);
 
-  // A folder with the name of the new file makes writing fail, like a full disk.
   begin(R"({"client_data": {"Guid": "key"}})");
+  writeFile(save, R"({"client_data": {"Guid": "kez"}, "key_again": "key"})");
+  DataGame::Instance->LoadClientStoredData();
+  EXPECT_EQ(DataGame::Instance->clientStoredData.Guid, "key") << "from the spare copy";
+
+  // A folder with the name of the new file makes writing fail, like a full disk.
   std::filesystem::create_directory(game->data / "save.json.new");
   EXPECT_FALSE(DataGame::Instance->SaveClientStoredData());
   DataGame::Instance->LoadClientStoredData();
