@@ -54,7 +54,7 @@ Files unpack(const std::string& bytes) {
   std::string name;
   for (std::size_t size; stream >> name >> size && stream.get() && size <= bytes.size();)
     stream.read(files[name].assign(size, '\0').data(), static_cast<std::streamsize>(size));
-  return files;
+  return pack(files) == bytes ? files : Files();  // a damaged save would mix parts of different times
 }
 
 }  // namespace
@@ -180,6 +180,7 @@ PropertySnapshots::PropertySnapshots(fs::path folder, Runner run)
     : disk_(std::make_shared<Disk>(std::move(folder))), run_(std::move(run)) {
   for (const auto& [kind, name] : members<PropertySyncType>())
     if (disk_->has(fileName(kind))) saved_.insert(kind);
+  if (disk_->has(spareName)) saved_.insert(PropertySyncType::USER);  // also if d1 is missing
 }
 
 void PropertySnapshots::Step(PropertyStorage& store, double seconds, DateTime serverTime) {

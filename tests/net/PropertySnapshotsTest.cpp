@@ -99,6 +99,7 @@ TEST_F(PropertySnapshotsTest, aDamagedFileCostsNoOther) {
   fs::copy_file(folder / "d23", folder / "d22", fs::copy_options::overwrite_existing);  // rings, not pets
   writeFile(folder / "d7", readFile(folder / "d7")->substr(0, 5000));
   writeFile(folder / "d36", "");
+  fs::remove(folder / "d1");
 
   PropertyStorage loaded = load(3);
   EXPECT_TRUE(loaded.PetList.empty() && loaded.AchievementList.empty() && loaded.JewelList.empty());
@@ -141,6 +142,22 @@ TEST_F(PropertySnapshotsTest, whatCantGetToItsPlaceIsReadAllTheSame) {
   fs::remove_all(folder / "d22");
   EXPECT_TRUE(load().GetPet(2));
   EXPECT_TRUE(fs::is_regular_file(folder / "d22"));
+}
+
+TEST_F(PropertySnapshotsTest, aDamagedSaveLeavesTheOneBefore) {
+  PropertyStorage state(true);
+  state.UserProp->UserNo = 1001;
+  PropertySnapshots(folder).Save(state, now);
+  fs::rename(folder / "d1", folder / "kept");
+  fs::create_directories(folder / "d1" / "in its way");
+  state.AddPet(std::make_shared<PetProperty>(PetProperty{.DataId = 2}));
+  PropertySnapshots(folder).Save(state, now.addSeconds(3));
+
+  fs::remove_all(folder / "d1");
+  fs::rename(folder / "kept", folder / "d1");
+  fs::resize_file(folder / "d.latest", fs::file_size(folder / "d.latest") - 1);
+  EXPECT_EQ(load().UserProp->LastUpdated, now);
+  EXPECT_TRUE(load().PetList.empty());
 }
 
 TEST_F(PropertySnapshotsTest, aCrashLeavesAWholeSave) {
