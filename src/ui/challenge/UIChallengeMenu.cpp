@@ -9,13 +9,8 @@ namespace {
 
 class UIChallengeMenu : public Hub {
  public:
-  // Opens the tab of the guide's current quest, once for each quest. The guide's hand only points to the
-  // button that opens this menu.
   void OnActivated() override {
-    const int32 ongoing = player().OngoingTutorialQuestId;
-    const AchievementData* quest = tables().GetAchievementData(ongoing, 0);
-    if (quest && std::exchange(guidedQuest_, ongoing) != ongoing)
-      selectSubMenu(destinationOf(quest->QuestType).tab);
+    openTabOfGuide();
     Hub::OnActivated();
   }
   void OnDeactivated() override { next_ = {}; }
@@ -32,7 +27,6 @@ class UIChallengeMenu : public Hub {
 
  private:
   std::function<void()> next_;
-  int32 guidedQuest_ = 0;
 };
 
 COMPONENT(UIChallengeMenu)

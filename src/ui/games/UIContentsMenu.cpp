@@ -7,6 +7,13 @@
 namespace {
 
 class UIContentsMenu : public Hub {
+ public:
+  void OnActivated() override {
+    openTabOfGuide();
+    Hub::OnActivated();
+  }
+
+ private:
   bool offers(std::string_view tab) const override {
     if (tab == "CONTENTS_LOTTERY_TICKET") return player().IsContentQuotaOpen(ContentQuotaType::LOTTERY, 1);
     if (tab == "CONTENTS_MONSTER_RACE") return player().IsContentQuotaOpen(ContentQuotaType::MONSTER_RACE, 1);

@@ -1,10 +1,11 @@
 #include "ui/shared/Hub.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Engine.h"
 #include "engine/Templates.h"
-#include "player/Player.h"
+#include "player/PlayerAccess.h"
 #include "ui/fight/UIWorld.h"
 #include "ui/main/CanvasMain.h"
 #include "ui/main/Navigation.h"
@@ -57,6 +58,13 @@ void Hub::selectSubMenu(std::string_view name) {
   if (!tab || !offers(name)) return;
   subMenuObjList->choose(tab->node().sibling());
   updateMenu();
+}
+
+void Hub::openTabOfGuide() {
+  const int32 ongoing = player().OngoingTutorialQuestId;
+  const AchievementData* quest = tables().GetAchievementData(ongoing, 0);
+  if (quest && std::exchange(guidedQuest_, ongoing) != ongoing)
+    selectSubMenu(destinationOf(quest->QuestType).tab);
 }
 
 void Hub::updateMenu() {

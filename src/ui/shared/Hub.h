@@ -45,6 +45,9 @@ class Hub : public StackPopup {
   // Returns whether the menu offers this tab now. If not, the tab is hidden.
   virtual bool offers(std::string_view /*tab*/) const { return true; }
   void updateMenu();
+  // Opens the tab of the guide's current quest, once for each quest. Menus in which the guide's hand is
+  // hidden call this when they open.
+  void openTabOfGuide();
 
  private:
   PARTS((TabStrip, subMenuObjList), (Node, frameParent), (LockCover, locked), (Label, title), (Node, money))
@@ -54,4 +57,5 @@ class Hub : public StackPopup {
   void showPanel(HubTab& tab);
 
   std::vector<HubTab*> tabs_;
+  int32 guidedQuest_ = 0;
 };

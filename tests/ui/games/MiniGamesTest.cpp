@@ -65,6 +65,12 @@ TEST(MiniGames, aTicketNeedsANameAndFreedomFromAdvertsFreesAllSpins) {
   EXPECT_EQ(Roulette::spins.left(), 0);
 }
 
+TEST(MiniGames, theGuidesHandLeadsToTheGameOfItsQuestOnce) {
+  RunningGame game("--account new");
+  game->play("server quest new 203; arrive; follow; await UIContentsMonsterRace");
+  game->play("tap CONTENTS_LOTTERY_TICKET; back; tap btnContents; await UIContentsLotteryTicket");
+}
+
 TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
   RunningGame game("--account mid");
   int64 owned = 0;
