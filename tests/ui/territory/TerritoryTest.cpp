@@ -2,6 +2,7 @@
 #include "battle/Battle.h"
 #include "engine/Engine.h"
 #include "player/PlayerAccess.h"
+#include "player/quests/QuestState.h"
 #include "player/territory/Buildings.h"
 #include "support/RunningGame.h"
 
@@ -29,6 +30,20 @@ TEST(Territory, theGuideLeadsToTheFarmWhoseTaxGrowsWhileTheGameIsClosed) {
   game->play("tap btnTerritory; tap taxBtn; tap btnGetAll; wait 0.2");
   EXPECT_GE(account().Diamond - poor, 3 * 60);
   EXPECT_FALSE(game.isOn("TerritoryTaxPopup/btnGetAll"));
+}
+
+TEST(Territory, theGuideAsksForAHigherLevelWhenABuildingCanReachIt) {
+  RunningGame game("--account new");
+  game->play("server quest new 216; arrive; give DIAMOND 10000");
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  ASSERT_TRUE(player().LevelUpBuilding(farmBuilding, 1));
+  game->play("tap btnTerritory; tap castle/Button; tap purchaseBtn; wait 0.2");
+  ASSERT_TRUE(player().GetTutorialQuestReward());
+  game->play("wait 0.2");
+  const int32 quest = player().OngoingTutorialQuestId;
+  ASSERT_TRUE(quest) << "it is done before the player has levelled up anything";
+  game->play("tap levelUpBtn; wait 0.2");
+  EXPECT_TRUE(isReached(quest));
 }
 
 TEST(Territory, aNewRulerHiresHisFirstSoldier) {
