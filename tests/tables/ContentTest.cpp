@@ -61,6 +61,16 @@ TEST(Content, showsWhatEachLevelOfEquipmentAdds) {
     }
 }
 
+TEST(Content, eachLevelOfAnElixirOrAMedalAddsSomething) {
+  const auto tables = TableStore(builtFolder("tables")).load();
+  for (const auto& system : {tables->GetElixirAbilityDatas(), tables->GetElixirAdvancedAbilityDatas(),
+                             tables->GetMedalAbilityDatas(), tables->GetMedalAdvancedAbilityDatas()})
+    for (const AbilityLevelData& row : system)
+      for (std::size_t level = 1; level < row.LevelValues.size(); ++level)
+        EXPECT_LT(row.LevelValues[level - 1], row.LevelValues[level])
+            << nameOf(row.AbilityType) << ", level " << level + 1;
+}
+
 // Whether the text is a complete alias. Parts from which code puts aliases together aren't: they end in "_"
 // or contain braces.
 bool isWholeAlias(std::string_view quoted) {
