@@ -82,7 +82,8 @@ void TutorialQuestPopup::created() {
 void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   currentAchievementId_ = static_cast<int32>(id);
   tracker_ = &tracker;
-  scrolled_ = isShort_ = false;
+  scrolledTo_ = nullptr;
+  isShort_ = false;
   diamondPrice_ = {};
   pointer->setActive(false);
 }
@@ -164,11 +165,18 @@ bool TutorialQuestPopup::isKeptAway() const {
          hasOverlay(engine().root());
 }
 
-// Returns whether a finger reaches the target. If it doesn't, scrolls the target's list once.
+// Returns whether a finger reaches the target. If it doesn't, scrolls its list, but only once: the player may
+// scroll back. Scrolls again after the hand has pointed at something else.
 bool TutorialQuestPopup::bringInReach(Node& target) {
-  if (!coverOf(target)) return true;
+  if (!coverOf(target)) {
+    if (scrolledTo_ != &target) scrolledTo_ = nullptr;
+    return true;
+  }
   auto* list = target.above<ScrollView>();
-  if (list && !std::exchange(scrolled_, true)) list->show(target);
+  if (list && scrolledTo_ != &target) {
+    list->show(target);
+    scrolledTo_ = &target;
+  }
   return false;
 }
 

@@ -40,5 +40,5 @@ class TutorialQuestPopup : public View {
   bool isShort_ = false;    // too little to pay for the next step: hunt first
   Price diamondPrice_;      // the last price in diamonds on the way to this quest
   double looksUntil_ = 0;   // the player looks at what has just opened
-  bool scrolled_ = false;   // a list is scrolled only once for each quest
+  Weak<Node> scrolledTo_;   // the player may scroll the list back
 };

@@ -131,13 +131,13 @@ Node* medal(const AchievementData&, const Node* panel, const Place& place) {
 }
 
 // Returns the button that starts a training. While one is running, returns the button that finishes it if the
-// quest asks for that, or null: then the player only has to wait.
+// quest asks for that, or null: then the player only has to wait. After a defeat, returns the next button
+// that starts one.
 Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   Node* start = nullptr;
   for (int row = 0; rowOf(panel, row); ++row) {
     Node* finish = partOf(rowOf(panel, row), "btnInstantComplete");
-    if (finish->shown() && quest.Id == growthWithoutQuest) continue;
-    if (finish->shown())
+    if (finish->shown() && quest.Id != growthWithoutQuest)
       return is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE) ? finish : nullptr;
     Node* train = partOf(rowOf(panel, row), "btnTraining");
     if (!start && train->shown() && train->get<Button>()->interactable()) start = train;
@@ -145,12 +145,45 @@ Node* training(const AchievementData& quest, const Node* panel, const Place&) {
   return start;
 }
 
-// Each page of masteries has its own points. Returns the tab of a page with points, or null if that page is
-// open already or no page has points.
-Node* mastery(const AchievementData&, const Node* panel, const Place&) {
-  for (int page : std::array<int, 4>{account().MasteryDeckIndex, 0, 1, 2})
-    if (masteryPointsOf(page) > 0) return tabToChoose(panel, "pageBtns", page);
+// Returns the first mastery that has levels left, or, if it is chosen already, the button that spends as many
+// points on it as possible.
+Node* raiseMastery(const Node* panel) {
+  for (int32 group = 1; group <= tables().GetMasteryCount(); ++group) {
+    const TableRows<MasteryData> masteries = tables().GetMasteryDatas(group);
+    const MasteryData* next =
+        masteries.first([](const MasteryData& mastery) { return masteryStep(mastery).canTake(); });
+    const Node* row = next ? rowOf(panel, group - 1) : nullptr;
+    if (!row) continue;
+    Node* mastery = row->children()[static_cast<std::size_t>(next - masteries.begin())];
+    return mastery->find("chosen")->shown() ? partOf(panel, "maxLevelUpBtn") : mastery;
+  }
   return nullptr;
+}
+
+// Each page of masteries has its own points. Leads to a page with points, and then to a mastery.
+Node* mastery(const AchievementData&, const Node* panel, const Place&) {
+  for (int page : std::array<int, 4>{account().MasteryDeckIndex, 0, 1, 2}) {
+    if (masteryPointsOf(page) < 1) continue;
+    Node* tab = tabToChoose(panel, "pageBtns", page);
+    return tab ? tab : raiseMastery(panel);
+  }
+  return nullptr;
+}
+
+// Whether the player can give this pet ten levels or more: see levelsForGold().
+bool canGrow(const PetData& pet) {
+  const LevelStep step = petStep(pet);
+  Price tenLevels = step.price;
+  tenLevels.amount *= 10;
+  return store().GetPet(pet.Id) && step.canTake() && tenLevels.canPay();
+}
+
+// After a defeat, returns the button that levels up a pet. Quests only ask for new pets, and the player
+// chooses them without help.
+Node* raisePet(const AchievementData& quest, const Node* panel, const Place&) {
+  const TableRows<PetData> pets = tables().GetPetDatas();
+  const PetData* next = quest.Id == growthWithoutQuest ? pets.first(canGrow) : nullptr;
+  return next ? partOf(rowOf(panel, static_cast<int>(next - pets.begin())), "levelUpBtn") : nullptr;
 }
 
 // Returns the button for the details of the first skill that passes the test, or null if there is none.
@@ -251,6 +284,7 @@ constexpr Place places[] = {
     {REINFORCEMENT_CRITICAL, upgrade, 2},
     {TRAINING, training},
     {MASTERY, mastery},
+    {PET, raisePet},
     {MEDAL_HP, medal, 0},
     {MEDAL_DAMAGE, medal, 1},
     {MEDAL_CRITICAL_DAMAGE, medal, 2},
@@ -392,6 +426,17 @@ Node* toFarm() {
   return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
 }
 
+// Leads to a title that can be unlocked.
+Node* toTitle() {
+  const Node* titles = window("CharacterTitlePopup");
+  if (!titles) return isMenuOpen() ? partOf(window("UIMainMenu"), "btnTitle") : mainButton("btnMainMenu");
+  for (const Node* row : partOf(titles, "itemList")->children())
+    if (Node* unlock = row->find("Button_Unlock"); unlock->shown()) return unlock;
+  for (Node* tab : partOf(titles, "menuList")->children())
+    if (tab->find("Notify")->shown()) return tab;
+  return nullptr;
+}
+
 template <NotificationType dot>
 bool isUp() {
   return ContentsNotification::Instance->IsContentsAvailable(dot);
@@ -409,16 +454,18 @@ constexpr struct Growth {
     {isUp<NotificationType::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, ARMOR},
     {isUp<NotificationType::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL},
     {isUp<NotificationType::HERO_TRAINING_AVAILABLE>, TRAINING},
+    {isUp<NotificationType::MASTERY_AVAILABLE>, MASTERY},
+    {[] { return tables().GetPetDatas().first(canGrow) != nullptr; }, PET},
     {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
     {[] { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }, REINFORCEMENT},
 };
 
-// Whether the player has more diamonds than the next quests need. These need more after the quest
-// `lastBeforeFates`, because fates and other things that open then cost many diamonds.
+// Whether the player has more diamonds than the next quests need. After the quest `lastCheap` they need more,
+// because draws get larger, and some quests ask for buildings.
 bool hasDiamondsToSpare() {
-  constexpr int32 lastBeforeFates = 2205;
-  const bool areFatesOpen = static_cast<int32>(player().GetCurrentTutorialQuestId()) > lastBeforeFates;
-  return account().Diamond > (areFatesOpen ? 15'000 : 4'000);
+  constexpr int32 lastCheap = 2205;
+  const bool isCheap = static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastCheap;
+  return account().Diamond > (isCheap ? 4'000 : 10'000);
 }
 
 // The draws after a defeat, and how often the player makes each. Skills decide most fights of the first
@@ -472,9 +519,11 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  // The quest asks for a stage to be won. If the next fight starts by itself, there is no button to tap, and
-  // a lesson only shows how to close the menu.
-  Node* fight = mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
+  // The quest asks for a stage to be won. If the next fight starts by itself, or was just chosen, there is no
+  // button to tap, and a lesson only shows how to close the menu.
+  const bool isStarting = Battle::Instance->ReservedBattleContentsType() != BattleContentsType::NONE;
+  const char* button = fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn";
+  Node* fight = isStarting ? nullptr : mainButton(button);
   const bool isLesson = quest.Id <= TutorialQuestPopup::lastLesson;
   return fight || !isLesson ? fight : partOf(window("UIMainMenu"), "btnExit");
 }
@@ -510,6 +559,8 @@ Node* nextStepToGrowth() {
     quest.QuestType = growth->quest;
     return throughCharacterMenu(quest);
   }
+  // Titles come last, because all of the above may earn one.
+  if (isUp<NotificationType::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   Node* exit = exitOfDetail();
   return exit ? exit : partOf(window("UIMainMenu"), "btnExit");
 }

@@ -21,7 +21,7 @@ Node* nextStepToHunt();
 // Returns the button "Quests" if rewards can be claimed there, or null.
 Node* questsToClaim();
 
-// Returns the widget to tap next to make the hero stronger: with the rewards of quests, draws, better
-// equipment, skills, points or gold. If nothing is left to do, returns the exit of the hero's menu or of a
-// window that covers it, or null if both are closed.
+// Returns the widget to tap next to make the hero stronger with all that the player can claim or spend now,
+// such as rewards, diamonds, points, gold and titles. If nothing is left to do, returns the exit of the
+// hero's menu or of a window that covers it, or null if both are closed.
 Node* nextStepToGrowth();

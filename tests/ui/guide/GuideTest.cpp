@@ -166,7 +166,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow");
   claimRewards(game);
   EXPECT_EQ(pointedAt(game), game->await("btnShop").path());
-  player().UpdateMoney(0, 15'000 - account().Diamond);
+  player().UpdateMoney(0, 4'000 - account().Diamond);
   EXPECT_EQ(pointedAt(game), game->await("btnMainMenu").path());
   Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
@@ -221,6 +221,12 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   const Node* training = nextStepOf(*tables().GetAchievementData(2084, 0));
   ASSERT_TRUE(training);
   EXPECT_TRUE(training->get<Button>()->interactable());
+  // The hand points at a mastery, and then at the button that spends all points on it.
+  store().ResetMastery(account().MasteryDeckIndex);
+  store().UpdateMasteryPoint(account().MasteryDeckIndex, 5 - player().GetCurrentMasteryPoint());
+  standAt(2193);
+  game->play("follow; wait 0.5; follow; follow");
+  EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
   // If the player has scrolled down the list of medals, the hand scrolls back to the first one.
   standAt(2101);
   game->play("follow; wait 0.5");
