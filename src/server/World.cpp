@@ -143,7 +143,7 @@ void World::loadAccounts() {
   for (auto& [no, account] : accounts) {
     const bool isDamaged = damaged.contains(no) || account->no() != no;
     if (isDamaged) restore(no, account->state);
-    if (!account->state.UserProp) continue;  // see replaceLostUsers()
+    if (!account->state.UserProp) continue;  // replaceLostUsers() repairs these
     account->state.FillGaps();
     if (!isDamaged) continue;
     database.run("DELETE FROM part WHERE account = ?", no);
@@ -161,6 +161,7 @@ void World::checkKeys() {
     if (!account || account->key == key || spareKeys_.contains(account->key)) continue;
     logWarning("the key of account {} is damaged: the spare one is accepted, too", no);
     if (account->key.empty()) account->key = key;
+    saveKeys(*account);
     saveSpareKey(*account);
   }
   for (auto& [no, account] : accounts) {
@@ -171,7 +172,7 @@ void World::checkKeys() {
   }
 }
 
-// Gives players whose account row is lost a new one, and keeps what else can be read. Their device's copy of
+// Gives players whose UserProperty is lost a new one, and keeps what else can be read. Their device's copy of
 // the state is newer, so it is uploaded at the next login. Removes accounts that nobody has played.
 void World::replaceLostUsers() {
   std::erase_if(accounts, [this](auto& entry) {
