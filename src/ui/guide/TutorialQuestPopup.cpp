@@ -24,7 +24,7 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
                                         "RankingPopup",     "SettingPopup",
                                         "ContentsPopup",    "EventPopup",
                                         "ChallengePopup",   "GuildPopup",
-                                        "ChangeUserName"};
+                                        "ChangeUserName",   "OfflineRewardPopup"};
 
 // The chat, celebrations of a few seconds, which cover the quests and the buttons for the next fight, and the
 // goddess, who waits while the cards of a draw are face down.
@@ -73,7 +73,7 @@ const StackPopup* windowOver(const Node& widget) {
 void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
-    isTooWeak_ = result != BattleResult::WIN;
+    growsFirst_ = result != BattleResult::WIN;
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -100,7 +100,7 @@ Node* TutorialQuestPopup::hide() {
 // In lessons, after a defeat and on the way to diamonds, the hand also shows how to close a window that
 // covers its target.
 bool TutorialQuestPopup::closesWindows() const {
-  return isLesson() || isTooWeak_ || (!diamondPrice_.canPay() && questsToClaim());
+  return isLesson() || growsFirst_ || (!diamondPrice_.canPay() && questsToClaim());
 }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
@@ -120,9 +120,15 @@ Node* TutorialQuestPopup::findTarget() {
   if (isLesson() && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  // The chest with the reward for time away. The hero has gained gold and levels, so the player spends them
+  // before the next fight.
+  if (Node* chest = engine().findShown("offlineReward")) {
+    growsFirst_ = true;
+    return chest;
+  }
   // If the hero has lost the stage that he has to win, the guide first shows how to make him stronger.
   const bool asksForStage = quest()->TargetCount > 0;
-  if (Node* growth = asksForStage && isTooWeak_ ? nextStepToGrowth() : nullptr) return growth;
+  if (Node* growth = asksForStage && growsFirst_ ? nextStepToGrowth() : nullptr) return growth;
   Node* step = nextStepOf(*quest());
   if (Node* quests = wayToDiamonds(step)) return quests;
   // If the player has too little to pay for the next step, the guide leads to the hunt.

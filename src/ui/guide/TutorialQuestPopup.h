@@ -36,9 +36,9 @@ class TutorialQuestPopup : public View {
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
-  bool isTooWeak_ = false;  // the hero hasn't won his last league battle
-  bool isShort_ = false;    // too little to pay for the next step: hunt first
-  Price diamondPrice_;      // the last price in diamonds on the way to this quest
-  double looksUntil_ = 0;   // the player looks at what has just opened
-  Weak<Node> scrolledTo_;   // the player may scroll the list back
+  bool growsFirst_ = false;  // before the next fight: the hero has lost one, or gained much while he was away
+  bool isShort_ = false;     // too little to pay for the next step: hunt first
+  Price diamondPrice_;       // the last price in diamonds on the way to this quest
+  double looksUntil_ = 0;    // the player looks at what has just opened
+  Weak<Node> scrolledTo_;    // the player may scroll the list back
 };

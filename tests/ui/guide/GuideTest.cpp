@@ -1,6 +1,7 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
+#include "player/ContentsNotification.h"
 #include "player/equipment/Pieces.h"
 #include "player/growth/LevelStep.h"
 #include "player/quests/QuestState.h"
@@ -313,6 +314,31 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_FALSE(hunts());
   EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
   EXPECT_TRUE(hunts());
+}
+
+TEST(Guide, spendsFirstWhatTheNightHasBrought) {
+  RunningGame game;
+  game->play("fight; stage 130");
+  store().UpdateMasteryPoint(account().MasteryDeckIndex, 6);
+  standAt(2209);
+  game->play("away 10; await offlineReward");
+
+  // The hand leads to the chest, and leaves the choice in its window to the player.
+  EXPECT_EQ(pointedAt(game), game->await("offlineReward").path());
+  game->play("follow; await OfflineRewardPopup");
+  EXPECT_EQ(pointedAt(game), "");
+  game->play("back");
+
+  // Then it leads to everything that makes the hero stronger, and only then to the league.
+  const double gold = account().Gold;
+  auto isUp = [](auto dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
+  player().CheckCharacterTitleAchievement(AchievementDataId::NONE);
+  EXPECT_TRUE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
+  EXPECT_TRUE(followsGuide(
+      game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
+  EXPECT_LT(account().Gold, gold / 10);
+  EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
+  EXPECT_FALSE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
 }
 
 TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
