@@ -551,7 +551,6 @@ Node* questsToClaim() {
 Node* nextStepToGrowth() {
   AchievementData quest;
   quest.Id = growthWithoutQuest;
-  if (Node* quests = questsToClaim()) return quests;
   if (hasDiamondsToSpare()) return toDraw(quest, rarestDraw());
   if (const AchievementData* wear = questForBetterPiece()) return throughCharacterMenu(*wear);
   const auto* growth = std::ranges::find_if(growths, [](const Growth& each) { return each.isPossible(); });
@@ -559,8 +558,9 @@ Node* nextStepToGrowth() {
     quest.QuestType = growth->quest;
     return throughCharacterMenu(quest);
   }
-  // Titles come last, because all of the above may earn one.
+  // Titles and the rewards of quests come last, because all of the above earns some.
   if (isUp<NotificationType::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  if (Node* quests = questsToClaim()) return quests;
   Node* exit = exitOfDetail();
   return exit ? exit : partOf(window("UIMainMenu"), "btnExit");
 }

@@ -158,14 +158,11 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // After a lost stage, the guide's hand points at the rewards that can be claimed. Then it points at the
-  // shop if the player has many diamonds, and at the menu where the hero can grow.
+  // After a lost stage, the guide's hand points at the shop if the player has many diamonds, and otherwise at
+  // the menu where the hero can grow.
   standAt(2568);
   const int32 stage = account().MaxStageNo;
   Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
-  EXPECT_EQ(pointedAt(game), game->await("btnAchievement").path());
-  game->play("follow");
-  claimRewards(game);
   EXPECT_EQ(pointedAt(game), game->await("btnShop").path());
   player().UpdateMoney(0, 4'000 - account().Diamond);
   EXPECT_EQ(pointedAt(game), game->await("btnMainMenu").path());
