@@ -82,10 +82,13 @@ void World::findLastTime() {
 
 // Follows the device's clock, but never back: otherwise a week that has been paid would be paid again. If the
 // device shows an earlier time than the server has reached, because its clock is wrong now or was wrong
-// before, the server goes on from its own time. An absence then counts as a day at most.
+// before, the server goes on from its own time. An absence then counts as a day at most. If the device's
+// clock moves by more than a month, somebody has set it, and that isn't an absence.
 void World::readClock() {
+  constexpr int64 day = DateTime::ticksPerDay, month = 30 * day;
   const int64 device = clock_.utcTime().ticks() + zone_, behind = now_ - device;
-  const int64 ahead = behind > 0 ? std::clamp(ahead_, behind, behind + DateTime::ticksPerDay) : 0;
+  const int64 before = ahead_ > behind + month ? behind : ahead_;
+  const int64 ahead = behind > 0 ? std::clamp(before, behind, behind + day) : 0;
   if (ahead != ahead_) database.setNumber("ahead", ahead);
   ahead_ = ahead;
   now_ = device + ahead;

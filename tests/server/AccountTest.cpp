@@ -56,6 +56,8 @@ TEST_F(AccountTest, timeNeverRunsBack) {
       {30 * day, 30 * day},  // nobody can tell a wrong date from a long absence
       {hour - 30 * day, 0},
       {hour, hour},
+      {-20'000 * day, 0},  // an empty battery
+      {20'000 * day, 0},
       {3 * day, day},  // counts as a day at most
       {40 * day, 12 * day + hour},
   };

@@ -22,6 +22,7 @@ const Case cases[] = {
     {"HoursBehind", {-8, 0, -8, 0}},
     {"AYearBehind", {-year, 0, -year, 0}},
     {"EmptyBattery", {-56 * year, 0, -26 * year, -56 * year, 0}},
+    {"OneAfterTheOther", {-56 * year, -56 * year, -year, -year, 9, 9, 0}},
 };
 
 constexpr double any = 1e9;
@@ -49,6 +50,7 @@ const Good goods[] = {
        const auto own = store().GetRelicWar(relic);
        return own ? own->TotalDamage : 0;
      }},
+    {"gifts for logging in", [] { return static_cast<double>(account().AttendanceDay); }, 1},
     {"minutes of taxes", [] { return static_cast<double>(taxDue().minutes); }, 24 * 60},
     {"mails", [] { return static_cast<double>(store().GetMailCount()); }, 4},
 };
@@ -70,6 +72,7 @@ class WrongClockTest : public testing::TestWithParam<Case> {
       game.emplace("--account max --connect " + place.address());
     game->arrive();
     (*game)->wait(12);  // things that have run out are removed every ten seconds
+    player().GiveAttendanceReward();
     settle(*game);
   }
 
