@@ -12,7 +12,8 @@
 
 namespace {
 constexpr double longestPause = 30;  // seconds between two frames; a longer pause counts as time away
-}
+bool isFar(DateTime a, DateTime b) { return std::abs(a.secondsSince(b)) > longestPause; }
+}  // namespace
 
 void BinaryLog::PreInit() {
   snapshots_ = std::make_unique<PropertySnapshots>(Application::settings().data,
@@ -63,16 +64,17 @@ bool BinaryLog::Leave() {
   return !snapshots_->IsDiskRefusing();
 }
 
-// Also returns true if the device's clock was set back. The server's time doesn't follow it, so the game has to
-// log in again to get that time.
-bool BinaryLog::hasStoodStill() const {
+// Whether the device's clock or its time zone has jumped since the last frame: the computer slept, somebody
+// has set the clock, or summer time has begun. The game then has to log in again to get the server's time.
+bool BinaryLog::hasTimeJumped() const {
+  const DateTime steady = DataServer::Instance->GetSteadyTime();
   return ranUntil_ != DateTime() &&
-         std::abs(DataServer::Instance->GetSteadyTime().secondsSince(ranUntil_)) > longestPause;
+         (isFar(steady, ranUntil_) || isFar(DataServer::Instance->GetServerTime(), steady));
 }
 
 void BinaryLog::goOn() {
   resuming_ = false;
-  if (connectSuccessReceived && hasStoodStill())
+  if (connectSuccessReceived && hasTimeJumped())
     OnTimeAway(std::exchange(ranUntil_, DataServer::Instance->GetSteadyTime()));
 }
 
@@ -82,7 +84,7 @@ void BinaryLog::frame() {
   if (engine().time.delta <= 0 && ranUntil_ != DateTime()) return;
   // After a pause, the game first logs in again. Until then it saves nothing and gives no reward for the time
   // away, because the player may have played on another device meanwhile.
-  if (hasStoodStill() && NetworkManager::Instance->HasLoggedIn()) {
+  if (hasTimeJumped() && NetworkManager::Instance->HasLoggedIn()) {
     if (!std::exchange(resuming_, true)) NetworkManager::Instance->Disconnect();
     return;
   }
@@ -92,7 +94,7 @@ void BinaryLog::frame() {
 void BinaryLog::lateFrame() {
   if (!connectSuccessReceived) return;
   if (std::exchange(uploadWanted_, false) && isConnected()) return Upload();
-  if (!hasStoodStill()) snapshots_->Step(*storage_, engine().time.delta, ranUntil_);
+  if (!hasTimeJumped()) snapshots_->Step(*storage_, engine().time.delta, ranUntil_);
 }
 
 void BinaryLog::tellOfDisk() {

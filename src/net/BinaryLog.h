@@ -42,7 +42,7 @@ class BinaryLog : public SingletonObject<BinaryLog> {
   void lateFrame() override;
 
  private:
-  bool hasStoodStill() const;
+  bool hasTimeJumped() const;
   void goOn();
   void tellOfDisk();
 

@@ -106,6 +106,32 @@ TEST_F(LoginTest, setsTheClockAndResumesALostConnection) {
   EXPECT_TRUE(server.heard().empty());
 }
 
+// Otherwise bonuses would end an hour early when summer time begins, and daily gifts could come twice.
+TEST_F(LoginTest, asksForTheTimeWhenTheDevicesClockIsSet) {
+  begin();
+  logIn();
+  BinaryLog::Instance->SetStorage(std::make_shared<PropertyStorage>(true));
+  BinaryLog::Instance->connectSuccessReceived = true;
+  int absences = 0;
+  Subscription away = BinaryLog::OnTimeAway.subscribe([&](DateTime) { ++absences; });
+  const std::function<void()> changes[] = {
+      [&] { clock.zoneHours = 1; },
+      [&] { clock.zoneHours = 0; },
+      [&] { clock.step(-24 * 3600); },
+  };
+  for (const auto& change : changes) {
+    frame();
+    change();
+    frame();
+    EXPECT_TRUE(BinaryLog::Instance->IsResuming());
+    ASSERT_TRUE(comes([&] { return server.accept(); }));
+    heard<ReconnectReqPacket>();
+    say(ReconnectSuccessResPacket{.ServerTime = DateTime(2026, 1, 2), .ResumeToken = "next"});
+    ASSERT_TRUE(comes([] { return !BinaryLog::Instance->IsResuming(); }));
+  }
+  EXPECT_EQ(absences, 0);
+}
+
 TEST_F(LoginTest, requestsOfTheLastMomentFollowTheResume) {
   begin();
   logIn();

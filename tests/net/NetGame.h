@@ -19,6 +19,13 @@
 #include "records/messages/Connection.h"
 #include "support/TestFolder.h"
 
+// A clock whose time zone can change, as summer time does.
+struct ZonedClock : SteppedClock {
+  DateTime localTime() const override { return utcTime().addHours(zoneHours); }
+  DateTime utcTime() const override { return SteppedClock::localTime(); }
+  double zoneHours = 0;
+};
+
 class NetGame : public testing::Test {
  protected:
   NetGame() {
@@ -112,7 +119,7 @@ class NetGame : public testing::Test {
   bool shows(std::string_view node) { return engine.findShown(node) != nullptr; }
 
   TestFolder folder{"vorn-net"};
-  SteppedClock clock;
+  ZonedClock clock;
   Templates templates;
   int quits = 0;
   bool hasUsualServer = true;  // the client uses it if the lookup service doesn't answer

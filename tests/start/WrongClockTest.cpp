@@ -108,4 +108,22 @@ TEST_P(WrongClockTest, costsNothingAndPaysNothingTwice) {
 INSTANTIATE_TEST_SUITE_P(Clocks, WrongClockTest, testing::ValuesIn(cases),
                          [](const auto& test) { return std::string(test.param.name); });
 
+// Every ten seconds the game removes what has run out, and refills what can be used each day. If that
+// happened before the game knows the server's time again, the gifts of the day would come twice.
+TEST(ClockDuringPlay, isSetBackWithoutASecondGift) {
+  RunningGame game("--account max");
+  game.arrive();
+  settle(game);
+  constexpr int64 expired = 1;
+  store().AddMail(std::make_shared<MailProperty>(MailProperty{.InstanceId = expired}));
+  ASSERT_TRUE(game->comes([&] { return !store().MailList.find(expired); }));
+  const int32 mails = store().GetMailCount();
+
+  game->wait(9.9);
+  for (int frame = 0; frame < 10; ++frame) game->away(-24);
+  game->wait(10);
+  settle(game);
+  EXPECT_EQ(store().GetMailCount(), mails);
+}
+
 }  // namespace

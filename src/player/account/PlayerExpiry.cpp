@@ -2,6 +2,7 @@
 // other things are checked every ten seconds.
 #include "app/Items.h"
 #include "engine/Engine.h"
+#include "net/BinaryLog.h"
 #include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/social/Guild.h"
@@ -68,11 +69,14 @@ void expireMail(DateTime now) {
 
 Routine Player::checkExpiredItem() {
   constexpr double sweepInterval = 10;  // seconds
-  for (;;) {
-    Engine::guard("expiry", [this] { sweepExpired(); });
-    for (const double next = engine().time.now + sweepInterval; engine().time.now < next;) {
-      co_await nextFrame();
+  for (double nextSweep = 0;; co_await nextFrame()) {
+    // If the device's clock was set, the game's time is wrong until the game has logged in again.
+    if (BinaryLog::Instance->IsResuming()) continue;
+    if (engine().time.now < nextSweep) {
       Engine::guard("expiry", [] { expireBuffs(serverTime()); });
+    } else {
+      nextSweep = engine().time.now + sweepInterval;
+      Engine::guard("expiry", [this] { sweepExpired(); });
     }
   }
 }
