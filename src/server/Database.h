@@ -80,6 +80,12 @@ class Database {
   void setNumber(std::string_view name, int64 value);
   // Returns 1, 2, 3, ... for this name: never the same number twice.
   int64 next(std::string_view name);
+  // Leaves out the keys of the map `taken`. A damaged counter may return them again.
+  int64 next(std::string_view name, const auto& taken) {
+    int64 number = next(name);
+    while (taken.contains(number)) number = next(name);
+    return number;
+  }
 
  private:
   using Value = std::variant<int64, double, std::string, Bytes>;

@@ -14,8 +14,7 @@ using enum PACKET_RESULT;
 
 Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& letter) {
   auto mail = std::make_shared<MailProperty>(letter);
-  do mail->InstanceId = world.database.next("mail");
-  while (account.state.MailList.find(mail->InstanceId));  // the counter may be damaged
+  mail->InstanceId = world.database.next("mail", account.state.MailList);
   mail->UserNo = account.no();
   if (mail->ReceiveTime == DateTime()) mail->ReceiveTime = world.now();
   account.state.AddMail(mail);

@@ -326,9 +326,7 @@ std::string World::freeName(std::string_view wish, const Account* account) const
 }
 
 Account& World::create(std::string_view name) {
-  int64 no = 0;
-  do no = database.next("account");
-  while (accounts.contains(no));  // the counter may be damaged
+  const int64 no = database.next("account", accounts);
   auto account = std::make_unique<Account>();
   account->key = makeSecret();
   account->state = newState(no, name);

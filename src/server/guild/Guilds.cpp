@@ -241,8 +241,7 @@ void tellProposals(World& world, Account& player) {
 }
 
 ServerGuild& found(World& world, GuildProperty record) {
-  do record.GuildNo = world.database.next("guild");
-  while (world.guilds.contains(record.GuildNo));  // the counter may be damaged
+  record.GuildNo = world.database.next("guild", world.guilds);
   record.GuildLevel = std::max<uint8>(record.GuildLevel, 1);
   record.ServerLevel = World::serverLevel;
   record.ServerNo = World::serverNo;
