@@ -272,7 +272,7 @@ class GuildArea : public Area {
       const Text name =
           checkedName(request.GuildName, record.GuildNo, UPDATE_GUILD_INFO_FAIL_INVALID_GUILD_NAME,
                       UPDATE_GUILD_INFO_FAIL_DUPLICATED_GUILD_NAME);
-      if (name != record.GuildName) {  // the leader may only have typed a space behind the old name
+      if (name != record.GuildName) {  // the leader may only have typed a space after the old name
         if (!mayRename(record, world_.now()))
           throw Refusal{UPDATE_GUILD_INFO_FAIL_GUILD_NAME_CHANGE_TIME_LIMIT};
         record.GuildName = name;
