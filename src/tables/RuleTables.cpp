@@ -5,31 +5,18 @@
 #include <chrono>
 #include <cmath>
 #include <limits>
-#include <mutex>
-#include <set>
 
 #include "base/Log.h"
 #include "tables/TableReader.h"
 
 using enum CommonDataType;
 
-namespace {
-
-// Logs each key only once, because some rules are read in every frame.
-void logMissing(std::string_view key) {
-  static std::mutex mutex;  // the game and the server read rules on their own threads
-  static std::set<std::string, std::less<>> logged;
-  std::scoped_lock lock(mutex);
-  if (logged.emplace(key).second) logError("GetRuleServer: key not found, alias:{}", key);
-}
-
-}  // namespace
-
 void RuleTables::read(TableReader& read) { read(RULE_SERVER, rules_, lastWins); }
 
 double RuleTables::GetRuleServer(std::string_view key) const {
   if (auto* rule = rules_.find(key)) return rule->Value;
-  logMissing(key);
+  // Each key is logged only once, because some rules are read in every frame.
+  if (missing_.emplace(key).second) logError("GetRuleServer: key not found, alias:{}", key);
   return 0;
 }
 

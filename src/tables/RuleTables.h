@@ -2,6 +2,8 @@
 #pragma once
 
 #include <optional>
+#include <set>
+#include <string>
 
 #include "tables/Table.h"
 
@@ -24,4 +26,5 @@ class RuleTables {
 
  private:
   Table<RuleData, &RuleData::IdAlias> rules_;
+  mutable std::set<std::string, std::less<>> missing_;  // logged by GetRuleServer()
 };
