@@ -148,6 +148,13 @@ TEST_F(PlayerTest, aBannedPlayerLeaves) {
   EXPECT_TRUE(left);
 }
 
+TEST_F(PlayerTest, getsNoTaxesForTheYearsSinceAnEmptyBattery) {
+  begin();
+  player().lastUpdatedTime = account().TerritoryTaxUpdated = DateTime(1970, 1, 1);
+  player().GiveOfflineReward();
+  EXPECT_EQ(account().TerritoryTaxUpdated, serverTime());
+}
+
 TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
   begin({{LEAGUE, "league=LEAGUE_1; data_id=1; starting_rank=100; available=y"},
          {BATTLE_CONTENTS, "data_id=1; gold=10; exp=3; random_box=9"},

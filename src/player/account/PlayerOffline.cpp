@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double shortestAbsence = 30;  // seconds
+constexpr double shortestAbsence = 30, tenYears = 10 * 365 * 86'400.;  // in seconds
 
 // Adds the drops of `kills` monsters, from the random box with the id `box`.
 void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
@@ -45,6 +45,9 @@ void PlayerOffline::GiveOfflineReward() {
   ResetOfflineReward();
   double away = DataServer::Instance->GetSteadyTime().secondsSince(player().lastUpdatedTime);
   if (away < shortestAbsence) return;
+  // Nobody is away for ten years: the account was made while the device's clock was wrong. Taxes have no
+  // upper limit, so they count from now on.
+  if (away > tenYears) store().UpdateTerritoryTaxUpdateTime(serverTime());
   double time = std::min(tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME") * 3600, away);
 
   auto measured = store().GetItem(ItemType::HUNTING_LOG, account().CurrentLeagueNo);
