@@ -7,6 +7,7 @@
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
 #include "ui/shared/AbilityText.h"
+#include "ui/shared/ShowUsable.h"
 #include "ui/territory/BuildingTexts.h"
 #include "widgets/ItemSlot.h"
 
@@ -108,6 +109,7 @@ void TerritoryBuildingPopup::drawButtons() {
   else
     button.setPrice("MAX");
   const bool tooEarly = open && player().GetCurrentLeague() < next->League;
+  showUsable(*button.button, !tooEarly);
   leagueNote->setText(tooEarly ? GetText("TEXT_NOTIFICATION_LEAGUE_CONDITION", leagueName(next->League))
                                : "");
 
