@@ -475,7 +475,7 @@ constexpr struct {
   TutorialQuestType quest;
   int64 share;
 } draws[] = {
-    {DrawType::DRAW_SKILL, DRAW_SKILL, 4},   {DrawType::DRAW_WEAPON, DRAW_WEAPON, 1},
+    {DrawType::DRAW_SKILL, DRAW_SKILL, 2},   {DrawType::DRAW_WEAPON, DRAW_WEAPON, 1},
     {DrawType::DRAW_ARMOR, DRAW_ARMOR, 1},   {DrawType::DRAW_SECONDARY, DRAW_SHIELD, 1},
     {DrawType::DRAW_HELMET, DRAW_HELMET, 1},
 };
