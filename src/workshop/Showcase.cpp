@@ -43,7 +43,7 @@ const std::map<std::string, std::function<void()>> samples = {
     {"UnlockPanel",
      [] {
        Popup::Announce(
-           GetText("TEXT_GROWTH_PET_OPEN"), [] {}, "UI_Unlock/paw");
+           GetText("TEXT_GROWTH_PET_OPEN"), [] {}, "UI_Unlock/GROWTH_PET");
      }},
     {"HelpPopup",
      [] { PopupManager::Instance->ShowPopup<HelpPopup>("HelpPopup", true, Top)->SetData("duel"); }},

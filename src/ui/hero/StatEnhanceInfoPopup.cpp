@@ -44,7 +44,7 @@ void StatEnhanceInfoPopup::show(Item& row, Source source) {
   const int32 opensAt =
       way.to.limit.empty() ? 0 : tables().ruleInt(formatText("CONTENTS_LIMIT_FOR_{0}", way.to.limit));
   const bool locked = !isStageReached(opensAt), isTitle = source == Source::CHARACTER_TITLE;
-  row.icon->setSprite("UI_Common", way.to.icon);
+  row.icon->setSprite(way.to.icon);
   row.name->setText(nameText(source));
   row.icon->node().opacity = row.name->node().opacity = locked ? 0.55f : 1;
   row.mask->setActive(locked);

@@ -265,7 +265,7 @@ void CanvasMain::announceNextUnlock() {
   unlocks_.pop_front();
   Popup::Announce(
       unlock.text, [type = unlock.type] { Player::Instance->InvokeContentsOpen(type); },
-      formatText("UI_Unlock/{0}", destinationOf(unlock.type).icon));
+      formatText("UI_Unlock/{0}", destinationOf(unlock.type).tab));
 }
 
 COMPONENT(CanvasMain)

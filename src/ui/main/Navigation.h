@@ -13,8 +13,8 @@ enum class Menu { None, Character, Shop, Challenge, MyInfo, Guild, Contents, Ter
 struct Destination {
   Menu menu = Menu::None;
   std::string_view tab = {};  // empty: the tab that was chosen last
-  // How the stats window shows a tab that makes the hero stronger. The icon is a sprite of UI_Common, and of
-  // UI_Unlock if the game announces that the tab has opened. Other tabs have none.
+  // How the stats window shows a tab that makes the hero stronger: with the icon and the lock that the tab
+  // has in its menu. Other tabs have no icon here.
   std::string_view icon = {};
   std::string_view limit = {};  // the unlocking rule's name, without CONTENTS_LIMIT_FOR_
 };

@@ -24,6 +24,21 @@ void askForFlags(const Blueprint& element) {
   for (const auto& child : element.children) askForFlags(*child);
 }
 
+// Compares the tabs of a menu with what the stats window shows for them.
+void compareWithStatsWindow(const Blueprint& element) {
+  const Destination tab = wayTo(element.attribute("name")).to;
+  if (!tab.icon.empty()) {
+    const auto icon = std::ranges::find(element.children, "Icon",
+                                        [](const auto& child) { return child->attribute("name"); });
+    ASSERT_NE(icon, element.children.end()) << tab.tab;
+    EXPECT_EQ((*icon)->attribute("sprite"), tab.icon) << tab.tab;
+    EXPECT_EQ(element.attribute("rule"),
+              tab.limit.empty() ? "" : formatText("CONTENTS_LIMIT_FOR_{0}", tab.limit))
+        << tab.tab;
+  }
+  for (const auto& child : element.children) compareWithStatsWindow(*child);
+}
+
 }  // namespace
 
 TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
@@ -110,6 +125,7 @@ TEST(CharacterMenu, hasEveryTabAndIsReachedByQuestsAndDots) {
   Templates& templates = *menu().engine().templates;
   for (const std::string& name : templates.names())
     if (templates.find(name)->place.starts_with("ui/")) askForFlags(*templates.find(name));
+  for (const char* name : {"UIMainMenu", "ChallengePopup"}) compareWithStatsWindow(*templates.find(name));
 }
 
 TEST(CharacterMenu, locksWhatIsAheadAndMarksWhatIsNew) {
