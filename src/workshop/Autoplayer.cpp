@@ -69,22 +69,17 @@ void Autoplayer::play() {
 
 void Autoplayer::obey() {
   constexpr double untilHandComes = 3;  // it stays away while the cards of a draw turn over
-  constexpr double betweenTries = 30, betweenFights = 60;
+  constexpr double betweenTries = 30;
   script_.reachFight();
-  bool lost = false;
-  const Subscription results = Player::OnBattleResult.subscribe([&](BattleResult result, auto...) {
-    lost = result != BattleResult::WIN;
-    ++diary_.fights;
-  });
+  const Subscription results =
+      Player::OnBattleResult.subscribe([this](BattleResult, auto...) { ++diary_.fights; });
   auto seesHand = [this] { return hand_.isOver() || hand_.sees(Script::guidePointer); };
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
     if (hand_.sees("AchievementPopup"))
       std::ranges::find(habits(), "btnAchievement", &Habit::way)->follow(hand_);
-    if (std::exchange(lost, false) && isClimbing) {
-      hunt(betweenFights);
-    } else if (script_.comes(seesHand, untilHandComes)) {
+    if (script_.comes(seesHand, untilHandComes)) {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();

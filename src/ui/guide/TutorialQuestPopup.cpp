@@ -31,7 +31,8 @@ constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePop
 constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "firstPlaceReward",
                                          "promotionCelebration", "waiting"};
 
-constexpr double secondsToLook = 6;  // at a page that the game has just announced
+constexpr double secondsToLook = 6;   // at a page that the game has just announced
+constexpr double secondsToHunt = 60;  // after a defeat, if nothing makes the hero stronger at once
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
@@ -74,6 +75,7 @@ void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
     growsFirst_ = result != BattleResult::WIN;
+    huntsUntil_ = growsFirst_ ? engine().time.now + secondsToHunt : 0;
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -128,7 +130,12 @@ Node* TutorialQuestPopup::findTarget() {
   }
   // If the hero has lost the stage that he has to win, the guide first shows how to make him stronger.
   const bool asksForStage = quest()->TargetCount > 0;
-  if (Node* growth = asksForStage && growsFirst_ ? nextStepToGrowth() : nullptr) return growth;
+  if (Node* growth = asksForStage && growsFirst_ ? nextStepToGrowth() : nullptr) {
+    huntsUntil_ = 0;
+    return growth;
+  }
+  // If there is no way to do that, he would only lose again. So he hunts for a while.
+  if (Node* hunt = asksForStage && engine().time.now < huntsUntil_ ? nextStepToHunt() : nullptr) return hunt;
   Node* step = nextStepOf(*quest());
   if (Node* quests = wayToDiamonds(step)) return quests;
   // If the player has too little to pay for the next step, the guide leads to the hunt.
@@ -188,17 +195,20 @@ bool TutorialQuestPopup::bringInReach(Node& target) {
 
 // Lets the hand point to the target from the lower right, or from a side where the screen has room for it. If
 // the target is a button that can't be pressed yet, or whose price the player can't pay, a picture on its
-// left asks the player to wait.
+// left asks the player to wait. The same picture is above the button for the next fight while the hero hunts
+// after a defeat.
 void TutorialQuestPopup::pointAt(const Node& target) {
   if (target.above<NonStackPopup>()) node().toFront();  // the window may be on the same canvas as the hand
   const Placement at = target.onCanvas();
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);
   visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
-  const bool waits = isWaiting(target);
+  const bool hunts = target.name == "btnLeagueBattle" && engine().time.now < huntsUntil_;
+  const bool waits = hunts || isWaiting(target);
   arrow->setActive(!waits);
   patience->setActive(waits);
-  patience->position.x = -(visibleRect->size().x + patience->size().x) / 2;
+  const Vec2 beside = (visibleRect->size() + patience->size()) / 2;
+  patience->position = hunts ? Vec2{0, beside.y} : Vec2{-beside.x, 0};
   arrow->scale = {middle.x + handLength > corner.x ? -1.f : 1.f,
                   middle.y - handLength < -corner.y ? -1.f : 1.f};
 }

@@ -37,6 +37,7 @@ class TutorialQuestPopup : public View {
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
   bool growsFirst_ = false;  // before the next fight: the hero has lost one, or gained much while he was away
+  double huntsUntil_ = 0;    // a defeated hero hunts before he fights again
   bool isShort_ = false;     // too little to pay for the next step: hunt first
   Price diamondPrice_;       // the last price in diamonds on the way to this quest
   double looksUntil_ = 0;    // the player looks at what has just opened

@@ -313,6 +313,20 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_TRUE(hunts());
 }
 
+TEST(Guide, letsADefeatedHeroHunt) {
+  RunningGame game;
+  game->play("fight; tap btnLeagueBattle");
+  auto hunts = [] { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; };
+  ASSERT_TRUE(game->comes([&] { return !hunts(); }));
+  standAt(2032);
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  // The player has nothing yet that makes the hero stronger. So the hand leads to the hunt, and asks the
+  // player to wait before the next fight.
+  EXPECT_TRUE(followsGuide(game, hunts));
+  EXPECT_TRUE(game->comes([&] { return game->find("TutorialQuestPopup/patience"); }));
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("TutorialQuestPopup/arrow"); }));
+}
+
 TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   RunningGame game;
   game->play("fight; stage 130");
