@@ -187,7 +187,9 @@ void Autoplayer::noteStandstill() {
   if (now.quest != diary_.progress.quest)
     logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60,
             player().GetMainHero()->Level, account().Diamond, describe(*quest));
-  const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer));
+  // The guide asks the player to wait, or a running training shows the time left.
+  const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer)) ||
+                       hand_.sees("UIGrowthTraining/btnInstantComplete");
   if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();
   if (playedSeconds() - diary_.progressAt < longest) return;
   diary_.progressAt = playedSeconds();
