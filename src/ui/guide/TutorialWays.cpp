@@ -9,6 +9,7 @@
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/equipment/SkillSlots.h"
+#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/shop/Summons.h"
@@ -178,12 +179,23 @@ bool canGrow(const PetData& pet) {
   return store().GetPet(pet.Id) && step.canTake() && tenLevels.canPay();
 }
 
-// After a defeat, returns the button that levels up a pet. Quests only ask for new pets, and the player
-// chooses them without help.
+bool hasCopies(const ArtifactInfoData& artifact) {
+  const CopyStep step = artifactStep(artifact);
+  return step.copies > 0 && !step.isAtMaximum();
+}
+
+// After a defeat, returns the button in the row of the first thing that passes the test. Quests only ask for
+// new pets and artefacts, and the player gets them without help.
+Node* raiseFirst(const AchievementData& quest, const auto& things, auto test, const Node* panel,
+                 std::string_view button) {
+  const auto* next = quest.Id == growthWithoutQuest ? things.first(test) : nullptr;
+  return next ? partOf(rowOf(panel, static_cast<int>(next - things.begin())), button) : nullptr;
+}
 Node* raisePet(const AchievementData& quest, const Node* panel, const Place&) {
-  const TableRows<PetData> pets = tables().GetPetDatas();
-  const PetData* next = quest.Id == growthWithoutQuest ? pets.first(canGrow) : nullptr;
-  return next ? partOf(rowOf(panel, static_cast<int>(next - pets.begin())), "levelUpBtn") : nullptr;
+  return raiseFirst(quest, tables().GetPetDatas(), canGrow, panel, "levelUpBtn");
+}
+Node* raiseArtifact(const AchievementData& quest, const Node* panel, const Place&) {
+  return raiseFirst(quest, tables().GetArtifactInfoDatas(), hasCopies, panel, "actionBtn");
 }
 
 // Returns the button for the details of the first skill that passes the test, or null if there is none.
@@ -285,6 +297,7 @@ constexpr Place places[] = {
     {TRAINING, training},
     {MASTERY, mastery},
     {PET, raisePet},
+    {ARTIFACT, raiseArtifact},
     {MEDAL_HP, medal, 0},
     {MEDAL_DAMAGE, medal, 1},
     {MEDAL_CRITICAL_DAMAGE, medal, 2},
@@ -456,6 +469,7 @@ constexpr struct Growth {
     {isUp<NotificationType::HERO_TRAINING_AVAILABLE>, TRAINING},
     {isUp<NotificationType::MASTERY_AVAILABLE>, MASTERY},
     {[] { return tables().GetPetDatas().first(canGrow) != nullptr; }, PET},
+    {isUp<NotificationType::ARTIFACT_ENHANCEMENT_AVAILABLE>, ARTIFACT},
     {isUp<NotificationType::HERO_SP_REMAINED>, LEVEL},
     {[] { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }, REINFORCEMENT},
 };
