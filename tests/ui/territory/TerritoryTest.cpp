@@ -55,6 +55,20 @@ TEST(Territory, aNewRulerHiresHisFirstSoldier) {
   EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), 1);
 }
 
+TEST(Territory, aDoubleTapThatHiresASoldierBuysNoLevel) {
+  RunningGame game("--account new");
+  game.arrive();
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  const int32 needed = tables().GetTerritorySoldierDatas()[0].EquipmentCollectionId;
+  store().AddEquipmentCollection(std::make_shared<EquipmentCollectionProperty>(
+      EquipmentCollectionProperty{player().UserNo(), static_cast<uint8>(CollectionType::EQUIPMENT), needed}));
+  game->play("stage 16; give GOLD 1e9; arrive; tap btnTerritory; tap soldierBtn");
+  game->play("tap Button_Purchase; tap Button_LevelUp; wait 1");
+  EXPECT_EQ(player().GetTerritorySoldierLevelSum(), 0);
+  game->play("tap Button_LevelUp; wait 0.2");
+  EXPECT_EQ(player().GetTerritorySoldierLevelSum(), 1);
+}
+
 TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
   RunningGame game("--account mid");
   game->play("arrive; battle HUNTING; give DIAMOND 1000000; give GOLD 1e9; tap btnTerritory");
