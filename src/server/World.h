@@ -138,14 +138,16 @@ class World {
  private:
   std::size_t savePart(const Account& account, const void* part);
   PropertyStorage newState(int64 no, std::string_view name) const;
+  void saveSpareKey(const Account& account);
+  void findLastTime();
+  void readClock();
+
+  // WorldLoading.cpp
   void loadAccounts();
   void restore(int64 no, PropertyStorage& state);
   void replaceLostUsers();
   void checkKeys();
-  void saveSpareKey(const Account& account);
   void loadGuilds();
-  void findLastTime();
-  void readClock();
 
   const Clock& clock_;
   int64 zone_ = 0, now_ = 0;
