@@ -88,10 +88,10 @@ void World::replaceLostUsers() {
   std::erase_if(accounts, [this](auto& entry) {
     auto& [no, account] = entry;
     if (account->state.UserProp) return false;
+    database.run("DELETE FROM part WHERE account = ?", no);
     const auto spare = spareKeys_.find(account->key);
     if (account->token.empty() || (spare != spareKeys_.end() && spare->second != no)) {
       logWarning("account {} is lost", no);
-      database.run("DELETE FROM part WHERE account = ?", no);
       database.run("DELETE FROM account WHERE no = ?", no);
       return true;
     }
@@ -127,14 +127,25 @@ void World::checkKeys() {
 // Reads the guilds and their members. An account has its guild's number, too, so the two show if a member is
 // missing.
 void World::loadGuilds() {
+  std::map<int64, std::string> guildRows, memberRows;
+  database.each("SELECT no, content FROM guild",
+                [&](int64 no, std::string_view content) { guildRows[no] = content; });
+  database.each("SELECT account, content FROM guild_member",
+                [&](int64 no, std::string_view content) { memberRows[no] = content; });
+  for (const auto& [no, account] : accounts)
+    if (account->user().GuildNo > 0) guildRows.try_emplace(account->user().GuildNo);  // its row may be lost
+
   bool isDamaged = false;
-  // Returns the record with this number. If its row is damaged or missing, `query` finds it in the copy.
+  // Returns the record with this number. If its row is damaged or missing, `query` finds it in the copy. A
+  // member is also damaged if there is no such guild.
   auto read = [&]<class Record>(const char* what, int64 Record::*number, int64 no, std::string_view content,
                                 Sql query) {
     Ref<Record> found;
     auto take = [&](std::string_view bytes) {
       auto record = std::make_shared<Record>();
-      if (readStream(bytes, wireTypeOf<Record>(), record.get()) && (*record).*number == no) found = record;
+      if (readStream(bytes, wireTypeOf<Record>(), record.get()) && (*record).*number == no &&
+          guildRows.contains(record->GuildNo))
+        found = record;
     };
     take(content);
     if (found) return found;
@@ -144,20 +155,12 @@ void World::loadGuilds() {
     return found;
   };
 
-  std::map<int64, std::string> guildRows, memberRows;
-  database.each("SELECT no, content FROM guild",
-                [&](int64 no, std::string_view content) { guildRows[no] = content; });
-  database.each("SELECT account, content FROM guild_member",
-                [&](int64 no, std::string_view content) { memberRows[no] = content; });
-
   std::map<int64, Ref<GuildMemberProperty>> members;
   for (const auto& [no, account] : accounts) {
     if (account->user().GuildNo < 1 && !memberRows.contains(no)) continue;
-    const auto member = read("guild member", &GuildMemberProperty::UserNo, no, memberRows[no],
-                             "SELECT content FROM guild_member WHERE account = ?");
-    if (!member) continue;
-    guildRows.try_emplace(member->GuildNo);
-    members[no] = member;
+    if (const auto member = read("guild member", &GuildMemberProperty::UserNo, no, memberRows[no],
+                                 "SELECT content FROM guild_member WHERE account = ?"))
+      members[no] = member;
   }
   isDamaged |= members.size() < memberRows.size();  // some belong to accounts that are lost
   for (const auto& [no, content] : guildRows)

@@ -18,6 +18,8 @@ constexpr Damage damages[] = {
     {"UPDATE spare_key SET key = 'x', account = 7", ""},
     {"UPDATE part SET content = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
     {"UPDATE part SET name = 'x' WHERE name = 'UserProp'", "account 1 is damaged: it goes back"},
+    {"UPDATE part SET name = 'x' WHERE name = 'UserProp'", "account 1 is damaged, and isn't in the copy",
+     false},
     {"DELETE FROM part WHERE name = 'PetList'", "account 1 is damaged: it goes back"},
     {"UPDATE part SET content = 'x'", "account 1 is damaged, and isn't in the copy. It has lost: UserProp",
      false},
@@ -27,6 +29,10 @@ constexpr Damage damages[] = {
     {"UPDATE guild SET content = 'x'", "guild 1 is damaged: it is lost", false, false},
     {"UPDATE guild_member SET content = 'x'", "guild member 1 is damaged: it goes back"},
     {"UPDATE guild_member SET content = 'x'", "guild member 1 is damaged: it is lost", false, false},
+    // Changes a byte of the guild's number, which follows the account's.
+    {"UPDATE guild_member SET content = CAST(substr(content, 1, instr(content, x'01000000000000000100') + 8)"
+     " || x'04' || substr(content, instr(content, x'01000000000000000100') + 10) AS BLOB) WHERE account = 1",
+     "guild member 1 is damaged: it goes back"},
     {"DELETE FROM guild_member", "guild member 1 is damaged: it goes back"},
     {"DELETE FROM guild_member", "guild member 1 is damaged: it is lost", false, false},
     {"REPLACE INTO world_boss VALUES (1, 'x')", "the state of the world boss is lost"},
