@@ -12,6 +12,7 @@
 #include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
+#include "player/growth/TrainingLine.h"
 #include "player/shop/Summons.h"
 #include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
@@ -339,8 +340,18 @@ Node* exitOfDetail() {
   return nullptr;
 }
 
+// Whether the quest asks for a training, and one is running. Then the player only has to wait.
+bool waitsForTraining(const AchievementData& quest) {
+  if (quest.QuestType != TRAINING || quest.Id == growthWithoutQuest ||
+      is(quest, AchievementDataId::TUTORIAL_TRAINING_INSTANT_COMPLETE))
+    return false;
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id)
+    if (TrainingLine(tables().GetTrainingInfoData(id)).isRunning()) return true;
+  return false;
+}
+
 Node* throughCharacterMenu(const AchievementData& quest) {
-  if (!isMenuOpen()) return mainButton("btnMainMenu");
+  if (!isMenuOpen()) return waitsForTraining(quest) ? nullptr : mainButton("btnMainMenu");
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
   const auto subTab = valueOf<MainSubMenuType>(destinationOf(quest.QuestType).tab);
   if (!subTab) return nullptr;

@@ -219,6 +219,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   const Node* training = nextStepOf(*tables().GetAchievementData(2084, 0));
   ASSERT_TRUE(training);
   EXPECT_TRUE(training->get<Button>()->interactable());
+  // While a training runs, the hand doesn't lead back to it.
+  game->play("follow; back");
+  EXPECT_EQ(pointedAt(game), "");
+  game->play("tap btnMainMenu");
   // The hand points at a mastery, and then at the button that spends all points on it.
   store().ResetMastery(account().MasteryDeckIndex);
   store().UpdateMasteryPoint(account().MasteryDeckIndex, 5 - player().GetCurrentMasteryPoint());
