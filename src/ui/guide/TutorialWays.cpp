@@ -544,13 +544,20 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  // The quest asks for a stage to be won. If the next fight starts by itself, or was just chosen, there is no
-  // button to tap, and a lesson only shows how to close the menu.
-  const bool isStarting = Battle::Instance->ReservedBattleContentsType() != BattleContentsType::NONE;
-  const char* button = fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn";
-  Node* fight = isStarting ? nullptr : mainButton(button);
+  // The quest asks for a stage to be won. If there is no button to tap, a lesson only shows how to close the
+  // menu.
+  Node* fight = nextStepToFight();
   const bool isLesson = quest.Id <= TutorialQuestPopup::lastLesson;
   return fight || !isLesson ? fight : partOf(window("UIMainMenu"), "btnExit");
+}
+
+Node* nextStepToFight() {
+  // Easy fights win no ranks.
+  Node* climb = Battle::Instance->RankerChallenge() ? nullptr : mainButton("tabRanker");
+  if (climb) return climb;
+  const bool isStarting = Battle::Instance->ReservedBattleContentsType() != BattleContentsType::NONE;
+  return isStarting ? nullptr
+                    : mainButton(fights(BattleContentsType::HUNTING) ? "btnLeagueBattle" : "battleStartBtn");
 }
 
 bool lacksGoldOrPoints(const AchievementData& quest) {

@@ -14,6 +14,10 @@ Node* nextStepOf(const AchievementData& quest);
 // Whether the quest asks for levels, and the player can't pay for the next one.
 bool lacksGoldOrPoints(const AchievementData& quest);
 
+// Returns the button that starts the next fight for a rank in the league, or the tab for such fights if the
+// player has chosen easy ones. Returns null if the fights start by themselves.
+Node* nextStepToFight();
+
 // Returns the widget to tap next to go from the league to the hunt. Returns null if there is none, for
 // example because the hero isn't in the league.
 Node* nextStepToHunt();

@@ -329,6 +329,10 @@ TEST(Guide, letsADefeatedHeroHunt) {
   EXPECT_TRUE(followsGuide(game, hunts));
   EXPECT_TRUE(game->comes([&] { return game->find("TutorialQuestPopup/patience"); }));
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("TutorialQuestPopup/arrow"); }));
+
+  // Easy fights win no ranks, so the hand leads back to the others.
+  Battle::Instance->SetRankerChallenge(false);
+  EXPECT_TRUE(followsGuide(game, [] { return Battle::Instance->RankerChallenge(); }));
 }
 
 TEST(Guide, spendsFirstWhatTheNightHasBrought) {
