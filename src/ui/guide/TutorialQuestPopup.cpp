@@ -32,7 +32,10 @@ constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "fi
                                          "promotionCelebration", "waiting"};
 
 constexpr double secondsToLook = 6;   // at a page that the game has just announced
-constexpr double secondsToHunt = 60;  // after a defeat, if nothing makes the hero stronger at once
+constexpr double secondsToHunt = 60;  // after a defeat, when nothing is left to spend
+// After a defeat or a night, until the next fight. All that the player spends earns rewards, which can be
+// spent again, so without a limit the hand would lead around the menus for many minutes.
+constexpr double secondsToGrow = 120;
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
@@ -75,6 +78,7 @@ void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
     growsFirst_ = result != BattleResult::WIN;
+    growsUntil_ = 0;
     huntsUntil_ = growsFirst_ ? engine().time.now + secondsToHunt : 0;
   });
   listen(Player::OnContentsOpen,
@@ -102,7 +106,7 @@ Node* TutorialQuestPopup::hide() {
 // In lessons, after a defeat and on the way to diamonds, the hand also shows how to close a window that
 // covers its target.
 bool TutorialQuestPopup::closesWindows() const {
-  return isLesson() || growsFirst_ || (!diamondPrice_.canPay() && questsToClaim());
+  return isLesson() || growsFirst_ || !diamondPrice_.canPay();
 }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
@@ -126,24 +130,31 @@ Node* TutorialQuestPopup::findTarget() {
   // before the next fight.
   if (Node* chest = engine().findShown("offlineReward")) {
     growsFirst_ = true;
+    growsUntil_ = engine().time.now + secondsToGrow;
     return chest;
   }
-  // If the hero has lost the stage that he has to win, the guide first shows how to make him stronger.
-  const bool asksForStage = quest()->TargetCount > 0;
-  if (Node* growth = asksForStage && growsFirst_ ? nextStepToGrowth() : nullptr) {
-    huntsUntil_ = 0;
+  Node* step = nextStepOf(*quest());
+  Node* quests = wayToDiamonds(step);
+  // If the hero has lost a fight that he has to win, the guide first shows how to make him stronger.
+  const bool needsVictory = quest()->TargetCount > 0 || !diamondPrice_.canPay();
+  if (needsVictory && growsUntil_ == 0) growsUntil_ = engine().time.now + secondsToGrow;
+  const bool grows = growsFirst_ && engine().time.now < growsUntil_;
+  if (Node* growth = grows ? nextStepToGrowth() : nullptr) {
+    if (huntsUntil_ > 0) huntsUntil_ = engine().time.now + secondsToHunt;
     return growth;
   }
-  // If there is no way to do that, he would only lose again. So he hunts for a while.
-  if (Node* hunt = asksForStage && engine().time.now < huntsUntil_ ? nextStepToHunt() : nullptr) return hunt;
-  Node* step = nextStepOf(*quest());
-  if (Node* quests = wayToDiamonds(step)) return quests;
+  // Then he hunts for a while, because with only a few levels more he would lose again.
+  if (Node* hunt = needsVictory && engine().time.now < huntsUntil_ ? nextStepToHunt() : nullptr) return hunt;
+  if (quests) return quests;
+  if (!diamondPrice_.canPay()) return wayToVictory(step);
   // If the player has too little to pay for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
-  // The player always sees what to wait for, and where to choose single levels if several are too expensive.
-  const bool needsGuide = step && (isWaiting(*step) || step->above<StepStrip>() || !needsNoGuide(*quest()));
+  // The player always sees what to wait for, where to choose single levels if several are too expensive, and
+  // how to go on after a defeat.
+  const bool needsGuide =
+      step && (growsFirst_ || isWaiting(*step) || step->above<StepStrip>() || !needsNoGuide(*quest()));
   return needsGuide ? step : nullptr;
 }
 
@@ -165,6 +176,15 @@ Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
   return diamondPrice_.canPay() ? nullptr : questsToClaim();
+}
+
+// Victories in the league bring the diamonds that the player needs for `step`; the hunt brings hardly any.
+// Returns the button for the next fight, or, if the fights start by themselves, the exit of the window with
+// the step.
+Node* TutorialQuestPopup::wayToVictory(const Node* step) {
+  Node* fight = nextStepToFight();
+  const StackPopup* window = step ? step->above<StackPopup>() : nullptr;
+  return fight || !window ? fight : window->node().find("btnExit");
 }
 
 bool TutorialQuestPopup::isKeptAway() const {

@@ -29,6 +29,7 @@ class TutorialQuestPopup : public View {
   Node* findTarget();
   Node* wayPastElla() const;
   Node* wayToDiamonds(const Node* step);
+  static Node* wayToVictory(const Node* step);
   bool isKeptAway() const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);
@@ -37,6 +38,7 @@ class TutorialQuestPopup : public View {
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
   bool growsFirst_ = false;  // before the next fight: the hero has lost one, or gained much while he was away
+  double growsUntil_ = 0;    // then the guide goes on with the quest; 0: hasn't begun
   double huntsUntil_ = 0;    // a defeated hero hunts before he fights again
   bool isShort_ = false;     // too little to pay for the next step: hunt first
   Price diamondPrice_;       // the last price in diamonds on the way to this quest

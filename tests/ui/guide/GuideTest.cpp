@@ -207,6 +207,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   // For this quest the hand doesn't appear, but the guide shows what a player without gold has to wait for.
   standAt(2095);
   EXPECT_FALSE(game->find(pointer));
+  // After a defeat, the hand does appear.
+  Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
+  EXPECT_EQ(pointedAt(game), button.find("upgradeBtn")->path());
+  Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   player().UpdateMoney(-account().Gold, 0);
   game->wait(0.2);
   EXPECT_TRUE(game->find("TutorialQuestPopup/patience"));
@@ -299,6 +303,14 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   player().UpdateMoney(0, 1'000);
   game->play("back");
   EXPECT_TRUE(followsGuide(game, [] { return isReached(2012); }));
+
+  // The player has spent all diamonds, and nothing can be claimed. The hand leads out of the shop, to the
+  // league, where victories bring diamonds.
+  PopupManager::Instance->HideAllPopups();
+  standAt(2018);
+  player().UpdateMoney(0, -account().Diamond);
+  game->play("tap btnGoHunting; await btnLeagueBattle; open ShopPopup");
+  EXPECT_TRUE(followsGuide(game, [&] { return !hunts(); }));
 
   // The quest asks for a stage, and the fights in the league start by themselves. So the hand only shows how
   // to close the menu.
