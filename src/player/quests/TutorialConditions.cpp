@@ -116,12 +116,7 @@ bool hasAllPassiveSkills() {
 
 template <bool anew>
 bool isTerritoryDone() {
-  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
-    const TerritoryData* next = player().GetNextBuildingStep(id);
-    if (next && anew == !store().GetTerritory(id) && player().GetCurrentLeague() >= next->League)
-      return false;
-  }
-  return true;
+  return !cheapestBuilding(anew);
 }
 
 // Quotas

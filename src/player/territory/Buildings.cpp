@@ -52,6 +52,16 @@ bool isBuildingReady(int32 building) {
   return next && player().GetCurrentLeague() >= next->League && priceOf(*next).canPay();
 }
 
+const TerritoryData* cheapestBuilding(bool anew) {
+  const TerritoryData* cheapest = nullptr;
+  for (int32 id = 1; id <= tables().GetTerritoryBuildingCount(); ++id) {
+    const TerritoryData* next = player().GetNextBuildingStep(id);
+    if (!next || anew != !store().GetTerritory(id) || player().GetCurrentLeague() < next->League) continue;
+    if (!cheapest || next->PriceValue < cheapest->PriceValue) cheapest = next;
+  }
+  return cheapest;
+}
+
 bool mayBeTrained(const TerritorySoldierData& soldier) {
   return store().GetEquipmentCollection(CollectionType::EQUIPMENT, soldier.EquipmentCollectionId) != nullptr;
 }

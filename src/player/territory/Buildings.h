@@ -39,6 +39,9 @@ BuildingNeeds needsOf(const TerritoryData& level);
 bool IsBuildingOpenable(int32 building);
 // Whether the building can be built or levelled up now, including its price.
 bool isBuildingReady(int32 building);
+// Returns the cheapest of the buildings that the player may build now, or, if `anew` is false, of the levels
+// for those that stand. Returns null if there is none.
+const TerritoryData* cheapestBuilding(bool anew);
 
 // A soldier can only be levelled up if the player has completed the equipment collection that the soldier's
 // row names.

@@ -10,6 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/quests/QuestState.h"
+#include "player/territory/Buildings.h"
 #include "ui/growth/StepStrip.h"
 #include "ui/guide/TutorialWays.h"
 #include "widgets/PriceButton.h"
@@ -175,6 +176,11 @@ Node* TutorialQuestPopup::wayPastElla() const {
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
+  // The hand is hidden in the territory, so the player needs enough diamonds before going there.
+  const TutorialQuestType type = quest()->QuestType;
+  const bool builds = type == TutorialQuestType::TERRITORY_BUILD;
+  if (builds || type == TutorialQuestType::TERRITORY_LEVELUP)
+    if (const TerritoryData* building = cheapestBuilding(builds)) diamondPrice_ = priceOf(*building);
   return diamondPrice_.canPay() ? nullptr : questsToClaim();
 }
 

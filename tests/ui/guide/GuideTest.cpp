@@ -312,6 +312,17 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   game->play("tap btnGoHunting; await btnLeagueBattle; open ShopPopup");
   EXPECT_TRUE(followsGuide(game, [&] { return !hunts(); }));
 
+  // The same for a building, though the hand is hidden where it can be bought.
+  standAt(2216);
+  EXPECT_FALSE(hunts());
+  game->play("tap btnGoHunting; await btnLeagueBattle");
+  EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
+  player().UpdateMoney(0, 10'000);
+  EXPECT_EQ(pointedAt(game), game->await("btnTerritory").path());
+  player().UpdateMoney(0, -account().Diamond);
+  game->play("tap btnLeagueBattle");
+  EXPECT_TRUE(game->comes([&] { return !hunts(); }));
+
   // The quest asks for a stage, and the fights in the league start by themselves. So the hand only shows how
   // to close the menu.
   PopupManager::Instance->HideAllPopups();
