@@ -135,7 +135,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
       {2050, "btnPartyInfo"},
       {2077, "btnMainMenu"},
       {2095, ""},
-      {2198, "btnMainMenu"},
+      {2268, "btnMainMenu"},
       {2203, "btnContents"},
       {2205, "btnGuild"},
       {2210, "btnChallenge"},
