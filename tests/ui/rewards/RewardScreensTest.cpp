@@ -40,7 +40,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
 
   // The quest is completed five and a half times. A tap claims one reward, and holding the button claims the
   // other four. The window opens on the tab of this quest, because the daily quests have no reward left.
-  player().DoQuest(103, 275);
+  Change().quest(103, 275);
   game->play("back; tap btnAchievement");
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 50);
   EXPECT_EQ(game->text("AchievementPopup/row/slider"), "225/50");
