@@ -12,6 +12,7 @@
 #include "player/quests/QuestState.h"
 #include "player/territory/Buildings.h"
 #include "ui/growth/StepStrip.h"
+#include "ui/guide/GrowthWays.h"
 #include "ui/guide/TutorialWays.h"
 #include "widgets/PriceButton.h"
 
@@ -135,19 +136,9 @@ Node* TutorialQuestPopup::findTarget() {
     return chest;
   }
   Node* step = nextStepOf(*quest());
-  Node* quests = wayToDiamonds(step);
-  // If the hero has lost a fight that he has to win, the guide first shows how to make him stronger.
-  const bool needsVictory = quest()->TargetCount > 0 || !diamondPrice_.canPay();
-  if (needsVictory && growsUntil_ == 0) growsUntil_ = engine().time.now + secondsToGrow;
-  const bool grows = growsFirst_ && engine().time.now < growsUntil_;
-  if (Node* growth = grows ? nextStepToGrowth() : nullptr) {
-    if (huntsUntil_ > 0) huntsUntil_ = engine().time.now + secondsToHunt;
-    return growth;
-  }
-  // Then he hunts for a while, because with only a few levels more he would lose again.
-  if (Node* hunt = needsVictory && engine().time.now < huntsUntil_ ? nextStepToHunt() : nullptr) return hunt;
-  if (quests) return quests;
-  if (!diamondPrice_.canPay()) return wayToVictory(step);
+  notePrice(step);
+  if (Node* growth = wayToStrength()) return growth;
+  if (!diamondPrice_.canPay()) return wayToDiamonds(step);
   // If the player has too little to pay for the next step, the guide leads to the hunt.
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
@@ -171,23 +162,34 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return isSpeaking ? speech->node().find("next") : nullptr;
 }
 
-// If the player has too few diamonds for the quest, and rewards can be claimed under "Quests", returns that
-// button. Otherwise returns null.
-Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
+// Remembers what the quest costs in diamonds. The hand sees the price on the button for the step. It is
+// hidden in the territory, so there it needs the price before the player goes there.
+void TutorialQuestPopup::notePrice(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
-  // The hand is hidden in the territory, so the player needs enough diamonds before going there.
-  const TutorialQuestType type = quest()->QuestType;
-  const bool builds = type == TutorialQuestType::TERRITORY_BUILD;
-  if (builds || type == TutorialQuestType::TERRITORY_LEVELUP)
+  const bool builds = quest()->QuestType == TutorialQuestType::TERRITORY_BUILD;
+  if (builds || quest()->QuestType == TutorialQuestType::TERRITORY_LEVELUP)
     if (const TerritoryData* building = cheapestBuilding(builds)) diamondPrice_ = priceOf(*building);
-  return diamondPrice_.canPay() ? nullptr : questsToClaim();
 }
 
-// Victories in the league bring the diamonds that the player needs for `step`; the hunt brings hardly any.
-// Returns the button for the next fight, or, if the fights start by themselves, the exit of the window with
-// the step.
-Node* TutorialQuestPopup::wayToVictory(const Node* step) {
+// If the hero has lost a fight that he has to win, first shows how to make him stronger. Then he hunts for a
+// while, because with only a few levels more he would lose again. Returns null if he can fight.
+Node* TutorialQuestPopup::wayToStrength() {
+  const double now = engine().time.now;
+  const bool needsVictory = quest()->TargetCount > 0 || !diamondPrice_.canPay();
+  if (needsVictory && growsUntil_ == 0) growsUntil_ = now + secondsToGrow;
+  if (Node* growth = growsFirst_ && now < growsUntil_ ? nextStepToGrowth() : nullptr) {
+    if (huntsUntil_ > 0) huntsUntil_ = now + secondsToHunt;
+    return growth;
+  }
+  return needsVictory && now < huntsUntil_ ? nextStepToHunt() : nullptr;
+}
+
+// If rewards can be claimed under "Quests", leads there. Otherwise leads to the next fight: victories in the
+// league bring diamonds, and the hunt brings hardly any. If the fights start by themselves, returns the exit
+// of the window with the step that the player can't pay.
+Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
+  if (Node* quests = questsToClaim()) return quests;
   Node* fight = nextStepToFight();
   const StackPopup* window = step ? step->above<StackPopup>() : nullptr;
   return fight || !window ? fight : window->node().find("btnExit");

@@ -28,8 +28,9 @@ class TutorialQuestPopup : public View {
   void adjustArrowPoisition();
   Node* findTarget();
   Node* wayPastElla() const;
-  Node* wayToDiamonds(const Node* step);
-  static Node* wayToVictory(const Node* step);
+  void notePrice(const Node* step);
+  Node* wayToStrength();
+  static Node* wayToDiamonds(const Node* step);
   bool isKeptAway() const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);

@@ -1,8 +1,15 @@
-// Finds the way through the screens to the places where the guide's quests are done.
+// Finds the way through the screens to the places where the guide's quests are done. GrowthWays.h has the way
+// after a defeat.
 #pragma once
+
+#include "records/GameEnums.h"
 
 class Node;
 struct AchievementData;
+
+// Return the id of the first and of the last of the guide's quests for this task, or 0 if there is none.
+int32 firstQuestFor(TutorialQuestType task);
+int32 lastQuestFor(TutorialQuestType task);
 
 // Whether the guide can stay hidden, because the player has completed enough quests of this type to know the
 // way.
@@ -24,8 +31,3 @@ Node* nextStepToHunt();
 
 // Returns the button "Quests" if rewards can be claimed there, or null.
 Node* questsToClaim();
-
-// Returns the widget to tap next to make the hero stronger with all that the player can claim or spend now,
-// such as rewards, diamonds, points, gold and titles. If nothing is left to do, returns the exit of the
-// hero's menu or of a window that covers it, or null if both are closed.
-Node* nextStepToGrowth();

@@ -1,0 +1,196 @@
+#include "ui/guide/GrowthWays.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "player/ContentsNotification.h"
+#include "player/equipment/Pieces.h"
+#include "player/growth/Copies.h"
+#include "player/growth/LevelStep.h"
+#include "player/growth/Levels.h"
+#include "player/shop/Summons.h"
+#include "ui/guide/MenuWays.h"
+#include "ui/guide/TutorialWays.h"
+
+namespace {
+
+int32 currentQuest() { return static_cast<int32>(player().GetCurrentTutorialQuestId()); }
+
+using Dot = NotificationType;
+
+template <Dot dot>
+bool isUp() {
+  return ContentsNotification::Instance->IsContentsAvailable(dot);
+}
+
+// Levels for points and gold
+
+// Returns the button for the cheapest of the steps, and among about equally cheap ones for the one with the
+// lowest level, or null if the player can't take any. The first step belongs to the row `firstRow`. So that a
+// few taps are enough, the player first has to choose a hundred levels at once, or ten if that is too much.
+Node* raiseOne(std::vector<LevelStep> (*stepsOf)(int32 levels), const Node* page, int firstRow) {
+  auto order = [](const LevelStep& step) {
+    return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level);
+  };
+  constexpr int ten = 1, hundred = 2;  // indexes of levelsAtOnce
+  for (int tab : {hundred, ten}) {
+    const std::vector<LevelStep> steps = stepsOf(levelsAtOnce[tab]);
+    const auto best = std::ranges::min_element(steps, {}, order);
+    if (!best->canTake() || (tab == hundred && best->count < levelsAtOnce[hundred])) continue;
+    if (Node* button = tabToChoose(page, "scaleFactorList", tab)) return button;
+    return partOf(rowOf(page, firstRow + static_cast<int>(best - steps.begin())), "upgradeBtn");
+  }
+  return nullptr;
+}
+
+std::vector<LevelStep> levelsForPoints(int32 levels) {
+  const int first = currentStatTier() * statsPerTier;
+  std::vector<LevelStep> steps;
+  for (int stat = first; stat < first + statsPerTier; ++stat)
+    steps.push_back(statStep(static_cast<StatType>(stat), levels));
+  return steps;
+}
+
+Node* raiseStat(const Node* page) {
+  return raiseOne(levelsForPoints, page, (statTiers - 1 - currentStatTier()) * statsPerTier);
+}
+
+// The guide asks the player to spend gold on damage and hit points, because critical hits are cheap at first,
+// but help little. It does so only for ten levels or more: gold for single levels comes in all the time while
+// the hero hunts, so the hand would never lead back to the fight.
+std::vector<LevelStep> levelsForGold(int32 levels) {
+  return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
+}
+bool hasGoldToSpend() { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }
+Node* reinforce(const Node* page) { return raiseOne(levelsForGold, page, 0); }
+
+// Pets and artefacts
+
+// Whether the player can give this pet ten levels or more: see levelsForGold().
+bool canGrow(const PetData& pet) {
+  const LevelStep step = petStep(pet);
+  return store().GetPet(pet.Id) && step.canTake() && (step.price * 10).canPay();
+}
+bool canAnyPetGrow() { return tables().GetPetDatas().first(canGrow); }
+
+bool hasCopies(const ArtifactInfoData& artifact) {
+  const CopyStep step = artifactStep(artifact);
+  return step.copies > 0 && !step.isAtMaximum();
+}
+
+// Returns the button in the row of the first thing that passes the test.
+Node* raiseFirst(const auto& things, auto test, const Node* page, std::string_view button) {
+  const auto* next = things.first(test);
+  return next ? partOf(rowOf(page, static_cast<int>(next - things.begin())), button) : nullptr;
+}
+Node* raisePet(const Node* page) { return raiseFirst(tables().GetPetDatas(), canGrow, page, "levelUpBtn"); }
+Node* raiseArtifact(const Node* page) {
+  return raiseFirst(tables().GetArtifactInfoDatas(), hasCopies, page, "actionBtn");
+}
+
+// Equipment and skills
+
+// Whether the player owns a better piece than the hero wears.
+template <int tab>
+bool hasBetter() {
+  constexpr auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + tab);
+  const Ref<EquipmentProperty> best = bestPiece(type);
+  return best && !best->EquipState;
+}
+template <int tab>
+Node* wear(const Node* page) {
+  return wearBest(page, tab);
+}
+template <int tab>
+Node* enhanceAll(const Node* page) {
+  Node* button = tabToChoose(page, "menuList", tab);
+  return button ? button : partOf(page, "btnEnhancementAll");
+}
+
+Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
+
+// As long as quests ask the player to equip a skill, they must keep one that isn't equipped.
+bool canFillSkillSlot() {
+  return currentQuest() > lastQuestFor(TutorialQuestType::SKILL_EQUIP) && hasFreeSkillSlot();
+}
+
+using enum MainSubMenuType;
+
+// The guide shows the first one that is possible now.
+constexpr struct Growth {
+  bool (*isPossible)();
+  MainSubMenuType page;
+  Node* (*widget)(const Node* page);
+} growths[] = {
+    {hasBetter<weapons>, EQUIPMENT_EQUIPMENT, wear<weapons>},
+    {hasBetter<shields>, EQUIPMENT_EQUIPMENT, wear<shields>},
+    {hasBetter<helmets>, EQUIPMENT_EQUIPMENT, wear<helmets>},
+    {hasBetter<armours>, EQUIPMENT_EQUIPMENT, wear<armours>},
+    {canFillSkillSlot, SKILL_SKILL, equipSkill},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<weapons>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<shields>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<helmets>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<armours>},
+    {isUp<Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL_SKILL, transcendAll},
+    {isUp<Dot::HERO_TRAINING_AVAILABLE>, GROWTH_TRAINING, startTraining},
+    {isUp<Dot::MASTERY_AVAILABLE>, GROWTH_MASTERY, raiseMastery},
+    {canAnyPetGrow, GROWTH_PET, raisePet},
+    {isUp<Dot::ARTIFACT_ENHANCEMENT_AVAILABLE>, GROWTH_ARTIFACT, raiseArtifact},
+    {isUp<Dot::HERO_SP_REMAINED>, GROWTH_LEVEL, raiseStat},
+    {hasGoldToSpend, GROWTH_REINFORCEMENT, reinforce},
+};
+
+// Summons
+
+// Whether the player has more diamonds than the next quests need. The first building costs more than a quest
+// before it, so the player begins to save ten quests earlier.
+bool hasDiamondsToSpare() {
+  constexpr int32 questsToSave = 10;
+  const bool isSaving = currentQuest() + questsToSave >= firstQuestFor(TutorialQuestType::TERRITORY_BUILD);
+  return account().Diamond > (isSaving ? 10'000 : 4'000);
+}
+
+// How often the player makes each summon. Skills decide most fights of the first leagues, but with a larger
+// share, players would progress faster than planned.
+constexpr struct {
+  DrawType kind;
+  TutorialQuestType quest;
+  int64 share;
+} summons[] = {
+    {DrawType::DRAW_SKILL, TutorialQuestType::DRAW_SKILL, 2},
+    {DrawType::DRAW_WEAPON, TutorialQuestType::DRAW_WEAPON, 1},
+    {DrawType::DRAW_ARMOR, TutorialQuestType::DRAW_ARMOR, 1},
+    {DrawType::DRAW_SECONDARY, TutorialQuestType::DRAW_SHIELD, 1},
+    {DrawType::DRAW_HELMET, TutorialQuestType::DRAW_HELMET, 1},
+};
+
+// Returns the summon that the player has made least often for its share.
+TutorialQuestType rarestSummon() {
+  auto madeForShare = [](const auto& summon) { return drawsMade(summon.kind) / summon.share; };
+  return std::ranges::min_element(summons, {}, madeForShare)->quest;
+}
+
+// Leads to a title that can be unlocked.
+Node* toTitle() {
+  const Node* titles = shownWindow("CharacterTitlePopup");
+  if (!titles)
+    return isMenuOpen() ? partOf(shownWindow("UIMainMenu"), "btnTitle") : mainButton("btnMainMenu");
+  for (const Node* row : partOf(titles, "itemList")->children())
+    if (Node* unlock = row->find("Button_Unlock"); unlock->shown()) return unlock;
+  for (Node* tab : partOf(titles, "menuList")->children())
+    if (tab->find("Notify")->shown()) return tab;
+  return nullptr;
+}
+
+}  // namespace
+
+Node* nextStepToGrowth() {
+  if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  for (const Growth& growth : growths)
+    if (growth.isPossible()) return throughHeroMenu(growth.page, growth.widget);
+  // Titles and the rewards of quests come last, because all of the above earns some.
+  if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  if (Node* quests = questsToClaim()) return quests;
+  Node* exit = exitOfDetail();
+  return exit ? exit : partOf(shownWindow("UIMainMenu"), "btnExit");
+}
