@@ -14,6 +14,7 @@
 #include "ui/growth/StepStrip.h"
 #include "ui/guide/GrowthWays.h"
 #include "ui/guide/TutorialWays.h"
+#include "ui/main/Navigation.h"
 #include "widgets/PriceButton.h"
 
 namespace {
@@ -93,6 +94,7 @@ void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   scrolledTo_ = nullptr;
   isShort_ = false;
   diamondPrice_ = {};
+  leads_ = false;
   pointer->setActive(false);
 }
 
@@ -105,21 +107,24 @@ Node* TutorialQuestPopup::hide() {
   return nullptr;
 }
 
-// In lessons, after a defeat and on the way to diamonds, the hand also shows how to close a window that
-// covers its target.
+// In lessons, after a defeat, on the way to diamonds, and if the hand has led into the window, it also shows
+// how to close a window that covers its target.
 bool TutorialQuestPopup::closesWindows() const {
-  return isLesson() || growsFirst_ || !diamondPrice_.canPay();
+  return isLesson() || growsFirst_ || !diamondPrice_.canPay() || leads_;
 }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
+  if (leads_ && tracker_ && !windowOver(*tracker_)) leads_ = false;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
   if (const StackPopup* popup = target && closesWindows() ? windowOver(*target) : nullptr)
     target = popup->node().find("btnExit");
   const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
-  if (points) pointAt(*target);
+  if (!points) return;
+  pointAt(*target);
+  if (target->above<StackPopup>()) leads_ = true;
 }
 
 Node* TutorialQuestPopup::findTarget() {
@@ -127,7 +132,8 @@ Node* TutorialQuestPopup::findTarget() {
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
   if (isLesson() && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
-  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId()))
+    return leads_ ? tracker_.get() : hide();
   // The chest with the reward for time away. The hero has gained gold and levels, so the player spends them
   // before the next fight.
   if (Node* chest = engine().findShown("offlineReward")) {
@@ -143,10 +149,12 @@ Node* TutorialQuestPopup::findTarget() {
   const bool inLeague = Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE;
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
+  // The hand leaves the hero's menu if the fights for the quest start by themselves.
+  if (!step && leads_ && destinationOf(quest()->QuestType).menu == Menu::None) return tracker_.get();
   // The player always sees what to wait for, where to choose single levels if several are too expensive, and
   // how to go on after a defeat.
-  const bool needsGuide =
-      step && (growsFirst_ || isWaiting(*step) || step->above<StepStrip>() || !needsNoGuide(*quest()));
+  const bool needsGuide = step && (growsFirst_ || leads_ || isWaiting(*step) || step->above<StepStrip>() ||
+                                   !needsNoGuide(*quest()));
   return needsGuide ? step : nullptr;
 }
 

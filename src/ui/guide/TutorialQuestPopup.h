@@ -43,6 +43,7 @@ class TutorialQuestPopup : public View {
   double huntsUntil_ = 0;    // a defeated hero hunts before he fights again
   bool isShort_ = false;     // too little to pay for the next step: hunt first
   Price diamondPrice_;       // the last price in diamonds on the way to this quest
+  bool leads_ = false;       // the hand has led into a window that still covers the quest
   double looksUntil_ = 0;    // the player looks at what has just opened
   Weak<Node> scrolledTo_;    // the player may scroll the list back
 };

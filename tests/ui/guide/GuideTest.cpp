@@ -358,6 +358,26 @@ TEST(Guide, letsADefeatedHeroHunt) {
   EXPECT_TRUE(followsGuide(game, [] { return Battle::Instance->RankerChallenge(); }));
 }
 
+TEST(Guide, leavesTheWindowsToWhichItHasLed) {
+  RunningGame game;
+  game->play("fight");
+  auto isMenuOpen = [&] { return game->find("UIMainMenu") != nullptr; };
+  auto leadToGrowth = [&] {
+    Player::OnBattleResult(BattleResult::LOSE, 42, 42, {});
+    player().UpdateMoney(100'000, 0);
+    return followsGuide(game, isMenuOpen) && pointedAt(game).find("UIMainMenu") != std::string::npos;
+  };
+  // While the player spends gold after a defeat, the hero wins the next fight, or the last one for the quest.
+  standAt(2092);
+  ASSERT_TRUE(leadToGrowth());
+  Player::OnBattleResult(BattleResult::WIN, 43, 43, {});
+  EXPECT_TRUE(followsGuide(game, std::not_fn(isMenuOpen)));
+  ASSERT_TRUE(leadToGrowth());
+  Change().quest(2092, 1);
+  EXPECT_TRUE(isReached(2092));
+  EXPECT_TRUE(followsGuide(game, std::not_fn(isMenuOpen)));
+}
+
 TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   RunningGame game;
   game->play("fight; stage 130");
