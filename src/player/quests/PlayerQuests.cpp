@@ -48,8 +48,10 @@ Ref<AchievementProperty> begin(const AchievementData& first, int64 count) {
   return quest;
 }
 
+// Ten points spent at once can be more than the quest asks for.
 void tellProgress(std::string_view text, const AchievementData& step, const AchievementProperty& quest) {
-  toast(text, GetText(step.NameAlias), quest.RepeatCount, step.RepeatCount);
+  toast(text, GetText(step.NameAlias), std::min<int64>(quest.RepeatCount, step.RepeatCount),
+        step.RepeatCount);
 }
 
 // Whether to hide messages about the quest's progress. The hero goes on killing monsters while a window is
