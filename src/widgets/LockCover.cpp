@@ -25,7 +25,7 @@ Look lookOf(Rect box) {
     const bool isLow = box.h < 300;
     // In a row of middle height, the condition has room for three lines, so its box is narrower and covers
     // less of the row's name.
-    const float width = box.h < 200 ? 420 : isLow ? 350 : 490;
+    const float width = box.h < 200 ? 440 : isLow ? 350 : 490;
     const Rect sign{box.x + box.w - width - 16, box.y + 16, width, isLow ? box.h - 30 : 250};
     return {sign, 0.55f, std::min(sign.h - 36, 100.f), isLow ? 26.f : 34.f, 14, true};
   }
@@ -62,7 +62,7 @@ void LockCover::redraw() {
   sign->resize({look.room.w, look.room.h});
   sign->position = middle;
   picture.resize({look.picture, look.picture});
-  words.resize({look.room.w - look.picture - 3 * look.margin, look.room.h - look.margin});
+  words.resize({look.room.w - look.picture - 4 * look.margin, look.room.h - look.margin});
   text->fontSize() = look.font;
   text->style().align.x = 0;
   const float gap = text->text().empty() ? 0 : look.margin;
