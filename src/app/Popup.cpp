@@ -53,12 +53,14 @@ float placeAtTheEdge(const Node& shown) {
 }
 
 // When a window opens, moves the toasts that are already visible to the upper edge, because they would cover
-// the window's text.
+// the window's text. When it closes, moves them back, because they would cover the hero's name and gold.
 void makeWayForWindows() {
-  if (!isUsualPlaceCovered()) return;
-  for (Node* child : canvasTop().children())
-    if (child->name == toast && child->position.y <= usualPlace)
-      child->position.y += placeAtTheEdge(*child) - usualPlace;
+  const bool isCovered = isUsualPlaceCovered();
+  for (Node* child : canvasTop().children()) {
+    if (child->name != toast || isCovered != (child->position.y <= usualPlace)) continue;
+    const float way = placeAtTheEdge(*child) - usualPlace;
+    child->position.y += isCovered ? way : -way;
+  }
 }
 }  // namespace
 

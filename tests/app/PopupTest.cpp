@@ -124,6 +124,18 @@ TEST(Popup, aToastThatIsStillReadMakesRoomForTheNext) {
   EXPECT_EQ(heights[2], heights[1]) << "what counts on doesn't fill the screen";
 }
 
+TEST(Popup, toastsLeaveThePlaceOfAWindowAndReturnWhenItCloses) {
+  PopupGame game;
+  Popup::ShowNotification("500 diamonds", 5, false);
+  const float usual = game.top("Notify")->position.y;
+  auto* window = game.popups.ShowPopup<TestPopup>("A");
+  Popup::Process();
+  EXPECT_GT(game.top("Notify")->position.y, usual);
+  window->Hide();
+  Popup::Process();
+  EXPECT_EQ(game.top("Notify")->position.y, usual);
+}
+
 TEST(Popup, dialogsAnswerOnceAndGo) {
   PopupGame game;
   int accepted = 0, refused = 0;
