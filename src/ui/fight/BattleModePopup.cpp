@@ -33,6 +33,12 @@ void BattleModePopup::created() {
 void BattleModePopup::shown() {
   battleStartBtn->setInteractable(true);
   updateAutoBattle();
+  makeWayForMenu();
+}
+
+// Hides the window while the hero's menu would cover its lower half. The countdown goes on.
+void BattleModePopup::makeWayForMenu() {
+  window->setActive(!PopupManager::Instance->IsPopupOpen("UIMainMenu"));
 }
 
 void BattleModePopup::PlayShow() {
@@ -79,6 +85,7 @@ void BattleModePopup::updateAutoBattle() {
 
 void BattleModePopup::frame() {
   if (Battle::Instance->BattleContentsType() != BattleContentsType::LEAGUE) return hide();
+  makeWayForMenu();
   if (!autoBattleToggle->isOn()) return;
   timeInterval_ += delta();
   if (timeInterval_ < 1) return;

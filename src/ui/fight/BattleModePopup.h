@@ -18,7 +18,8 @@ class BattleModePopup : public View {
   void frame() override;
 
  private:
-  PARTS((Button, tabSmurfing), (Button, tabRanker), (Label, smurfingText, "Window/tabs/tabSmurfing/Text"),
+  PARTS((Node, window, "Window"), (Button, tabSmurfing), (Button, tabRanker),
+        (Label, smurfingText, "Window/tabs/tabSmurfing/Text"),
         (Label, rankerText, "Window/tabs/tabRanker/Text"), (Node, smurfingOn, "Window/tabs/tabSmurfing/On"),
         (Node, rankerOn, "Window/tabs/tabRanker/On"), (Label, descText), (Label, autoStartText),
         (Button, battleStartBtn), (Button, huntingBtn), (Toggle, autoBattleToggle))
@@ -27,6 +28,7 @@ class BattleModePopup : public View {
   void updateMenu(bool silent);
   void updateAutoBattle();
   void confirmAction();
+  void makeWayForMenu();
   void hide() { node().setActive(false); }
 
   MenuType currentType_ = MenuType::RANKER;  // at each start, whatever was chosen before
