@@ -88,6 +88,9 @@ void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row
   line.ability->color = Color::rgb(reached ? reachedColor : locked ? lockedColor : openColor);
   line.reached->setActive(reached);
   line.next->setActive(!locked && row.Level == level + 1);
+  line.taxes->setActive(row.TaxRewardPerMinute > 0);
+  line.tax->setText(GetText("TEXT_TERRITORY_TAX_REWARD_PER_MINUTE", row.TaxRewardPerMinute));
+  line.details->setActive(locked || row.TaxRewardPerMinute > 0);
   line.mask->setActive(locked);
   line.openCondition->node().setActive(conditionToggle->isOn());
   line.openCondition->setText(

@@ -26,7 +26,7 @@ class TerritoryBuildingPopup : public StackPopup {
 
  private:
   ROW(ItemWiget, (Image, picture), (Label, level), (Label, ability), (Node, next), (Node, reached),
-      (Node, mask), (Label, openCondition))
+      (Node, details), (Node, mask), (Label, openCondition), (Node, taxes), (Label, tax))
   ROWS((ItemWiget, itemList))
   PARTS((Label, buildingName, "Window/Title"), (Image, buildingImg), (Node, lockIcon), (Image, npcImg),
         (Label, npcNameText), (Label, npcDialogueText), (PriceButton, purchaseBtn), (PriceButton, levelUpBtn),
