@@ -62,11 +62,11 @@ TEST_F(MailTest, aMailThatIsBeingClaimedDoesNotExpire) {
 }
 
 TEST_F(MailTest, aSingleRewardIsToldAtOnce) {
-  begin();
+  begin({{PRIVATE_BUFF, "data_id=1; duration=60; name_alias=BLESSING"}});
   player().GetMailItem({mail(ItemType::GOLD, 0, 5)});
   EXPECT_EQ(told(), "TEXT_GETTING_ITEM_VALUE");
   player().GetMailItem({mail(ItemType::PRIVATE_BUFF, 1, 1)});
-  EXPECT_EQ(told(), "gift") << "a blessing has no name but its letter's";
+  EXPECT_EQ(told(), "BLESSING") << "the mail's title may be in another language";
 }
 
 }  // namespace

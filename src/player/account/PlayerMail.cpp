@@ -5,6 +5,7 @@
 
 #include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
+#include "player/account/PrivateBuffName.h"
 #include "player/account/Superfluous.h"
 #include "player/shop/PlayerEventGames.h"
 #include "tables/CommonData.h"
@@ -30,7 +31,6 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
   std::vector<RewardData> rewards;
   int64 diamonds = account().Diamond;
   std::map<int32, int64> groceries;  // how many the player owns after each mail
-  std::string title;
   std::vector<const EventPrizeData*> prizes;
   for (const Ref<MailProperty>& mail : mails) {
     if (!mail) continue;
@@ -39,7 +39,6 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
       prizes.push_back(prize);
       continue;
     }
-    title = mail->Title.str();
     const int32 id = mail->AttachItemId;
     const int64 value = whole(mail->Value);
     // A box with its own rewards is opened here, once for each unit. Any other box is a free draw of
@@ -66,7 +65,7 @@ void PlayerMail::GetMailItem(const List<Ref<MailProperty>>& mails) {
     if (rewards.size() > 1)
       change.raise(Player::OnItemAcquired, rewards);
     else if (rewards.front().ItemType == ItemType::PRIVATE_BUFF)
-      notice(title);  // the mail's title is the name of the buff
+      notice(privateBuffName(rewards.front().DataId));
     else
       player().ShowItemAcquisitionNotification(rewards.front());
   }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "player/PlayerAccess.h"
+#include "player/account/PrivateBuffName.h"
 #include "player/shop/Products.h"
 #include "tables/CommonData.h"
 
@@ -29,10 +30,8 @@ void mailDailyGift(int32 subType, DateTime now) {
 }
 
 void mailPrivateBuff(int32 id, DateTime now) {
-  const PrivateBuffData* buff = tables().GetPrivateBuffData(id);
-  if (!buff) return;
-  player().InsertMail(GetText(buff->NameAlias, buff->AbilityInfo.Value, buff->Duration),
-                      ItemType::PRIVATE_BUFF, buff->DataId, 1, now.addDays(3));
+  if (tables().GetPrivateBuffData(id))
+    player().InsertMail(privateBuffName(id), ItemType::PRIVATE_BUFF, id, 1, now.addDays(3));
 }
 
 void made(const ContentQuotaData& row, DateTime now) {

@@ -8,6 +8,7 @@
 #include "engine/text/Markup.h"
 #include "net/Messages.h"
 #include "player/account/PostOffice.h"
+#include "player/account/PrivateBuffName.h"
 #include "player/account/Superfluous.h"
 #include "player/quests/QuestState.h"
 #include "ui/shared/RewardFlight.h"
@@ -66,7 +67,9 @@ void MailPopup::redraw() {
 void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.icon->setSprite(GetItemIconSprite(mail->AttachItemType, mail->AttachItemId));
   row.count->setText("x" + amountText(mail->Value));
-  row.content->setText(literal(GetText(mail->Title)));
+  row.content->setText(literal(mail->AttachItemType == ItemType::PRIVATE_BUFF
+                                   ? privateBuffName(mail->AttachItemId)
+                                   : GetText(mail->Title)));
   row.content->color = {};
   row.bottom->setText(GetText("TEXT_EXPIRED_DATE", mail->ExpiredTime.text()));
   row.btnGet->setInteractable(true);
