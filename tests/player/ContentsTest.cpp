@@ -85,11 +85,19 @@ TEST_F(ContentsTest, theWorldBossHearsOnceASecondAndPaysOnce) {
   begin({{WORLD_BOSS_CHALLENGE_REWARD,
           "enable=y; damage=650; reward_type=DIAMOND; reward_value=9\n"
           "enable=y; damage=100; reward_type=DIAMOND; reward_value=1"}});
+  giveUses(ContentQuotaType::WORLD_BOSS_CHALLENGE, 0, 3);
   online();
+  {
+    Change change;
+    EXPECT_TRUE(worldBossEntries.spend(change, "UQ, WBE, cur:{0}"));
+    Deposits::Instance->beginFight(change.receipt());
+  }
   player().AddWorldBossDamage(1);
   player().StartWorldBossDamageBatching(3);
   for (double damage : {100, 200, -5, 300}) player().AddWorldBossDamage(damage);
   EXPECT_EQ(heard<WorldBossDamageReqPacket>().Damage, 600);
+  Deposits::Instance->entryBack()();
+  EXPECT_EQ(worldBossEntries.left(), 2) << "the entry counts from the first report on";
   frames(70);
   player().AddWorldBossDamage(50);
   player().StopWorldBossDamageBatching();

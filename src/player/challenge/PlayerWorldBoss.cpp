@@ -6,6 +6,7 @@
 #include "app/Items.h"
 #include "net/NetworkManager.h"
 #include "player/PlayerAccess.h"
+#include "player/account/Deposits.h"
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/Connection.h"
 #include "tables/CommonData.h"
@@ -58,8 +59,11 @@ Routine PlayerWorldBoss::tellEachSecond() {
 
 void PlayerWorldBoss::tell() {
   // Don't report a damage of 0: the server would remove the player from the fight.
-  if (unreportedDamage_ > 0 && boss_ > 0 && isConnected())
-    send(WorldBossDamageReqPacket{boss_, std::exchange(unreportedDamage_, 0)});
+  if (unreportedDamage_ <= 0 || boss_ <= 0 || !isConnected()) return;
+  // The server counts the entry from the first attack on. Without this, a player who closes the game during
+  // the fight would get the entry back, and keep the damage.
+  Deposits::Instance->keepEntryPaid();
+  send(WorldBossDamageReqPacket{boss_, std::exchange(unreportedDamage_, 0)});
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {
