@@ -184,13 +184,14 @@ Node* toTitle() {
 
 }  // namespace
 
-Node* nextStepToGrowth() {
+std::optional<Node*> nextStepToGrowth() {
   if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
   for (const Growth& growth : growths)
     if (growth.isPossible()) return throughHeroMenu(growth.page, growth.widget);
   // Titles and the rewards of quests come last, because all of the above earns some.
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (Node* quests = questsToClaim()) return quests;
-  Node* exit = exitOfDetail();
-  return exit ? exit : partOf(shownWindow("UIMainMenu"), "btnExit");
+  if (Node* exit = exitOfDetail()) return exit;
+  if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
+  return {};
 }

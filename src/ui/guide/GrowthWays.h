@@ -1,9 +1,12 @@
 // Finds out how a hero can get stronger after a defeat or a night.
 #pragma once
 
+#include <optional>
+
 class Node;
 
 // Returns the widget to tap next to make the hero stronger with all that the player can claim or spend now,
-// such as rewards, diamonds, points, gold and titles. If nothing is left to do, returns the exit of the
-// hero's menu or of a window that covers it, or null if both are closed.
-Node* nextStepToGrowth();
+// such as rewards, diamonds, points, gold and titles. At the end, returns the exit of the hero's menu or of a
+// window that covers it. Returns null if the next widget isn't on the screen now, and nothing if nothing is
+// left to do.
+std::optional<Node*> nextStepToGrowth();

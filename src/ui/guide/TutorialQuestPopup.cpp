@@ -36,9 +36,9 @@ constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "fi
 
 constexpr double secondsToLook = 6;   // at a page that the game has just announced
 constexpr double secondsToHunt = 60;  // after a defeat, when nothing is left to spend
-// After a defeat or a night, until the next fight. All that the player spends earns rewards, which can be
-// spent again, so without a limit the hand would lead around the menus for many minutes.
-constexpr double secondsToGrow = 120;
+// Until the hunt or the next fight. All that the player spends earns rewards, which can be spent again, so
+// without a limit the hand would lead around the menus for many minutes.
+constexpr double secondsToSpend = 120;
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
@@ -80,9 +80,13 @@ const StackPopup* windowOver(const Node& widget) {
 void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
-    growsFirst_ = result != BattleResult::WIN;
-    growsUntil_ = 0;
-    huntsUntil_ = growsFirst_ ? engine().time.now + secondsToHunt : 0;
+    begin(result == BattleResult::WIN ? Recovery::None : Recovery::SpendFirst);
+  });
+  // The player doesn't have to wait: they may leave the hunt for the next fight earlier.
+  listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
+    const bool leavesHunt = Battle::Instance->PrevBattleContentsType == BattleContentsType::HUNTING;
+    if (recovery_ == Recovery::Hunt && leavesHunt && mode == BattleContentsType::LEAGUE)
+      begin(Recovery::Ready);
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -110,7 +114,7 @@ Node* TutorialQuestPopup::hide() {
 // In lessons, after a defeat, on the way to diamonds, and if the hand has led into the window, it also shows
 // how to close a window that covers its target.
 bool TutorialQuestPopup::closesWindows() const {
-  return isLesson() || growsFirst_ || !diamondPrice_.canPay() || leads_;
+  return isLesson() || recovery_ != Recovery::None || !diamondPrice_.canPay() || leads_;
 }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
@@ -130,17 +134,17 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
-  if (isLesson() && isReached(id)) return tracker_.get();
-  // A quest has no record any more after its reward was claimed.
-  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId()))
-    return leads_ ? tracker_.get() : hide();
   // The chest with the reward for time away. The hero has gained gold and levels, so the player spends them
   // before the next fight.
   if (Node* chest = engine().findShown("offlineReward")) {
-    growsFirst_ = true;
-    growsUntil_ = engine().time.now + secondsToGrow;
+    begin(Recovery::SpendLast);
+    recoversUntil_ = engine().time.now + secondsToSpend;
     return chest;
   }
+  const bool showsReward = isLesson() || leads_ || recovery_ != Recovery::None;
+  if (showsReward && isReached(id)) return tracker_.get();
+  // A quest has no record any more after its reward was claimed.
+  if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
   Node* step = nextStepOf(*quest());
   notePrice(step);
   if (Node* growth = wayToStrength()) return growth;
@@ -153,8 +157,8 @@ Node* TutorialQuestPopup::findTarget() {
   if (!step && leads_ && destinationOf(quest()->QuestType).menu == Menu::None) return tracker_.get();
   // The player always sees what to wait for, where to choose single levels if several are too expensive, and
   // how to go on after a defeat.
-  const bool needsGuide = step && (growsFirst_ || leads_ || isWaiting(*step) || step->above<StepStrip>() ||
-                                   !needsNoGuide(*quest()));
+  const bool needsGuide = step && (recovery_ != Recovery::None || leads_ || isWaiting(*step) ||
+                                   step->above<StepStrip>() || !needsNoGuide(*quest()));
   return needsGuide ? step : nullptr;
 }
 
@@ -180,17 +184,27 @@ void TutorialQuestPopup::notePrice(const Node* step) {
     if (const TerritoryData* building = cheapestBuilding(builds)) diamondPrice_ = priceOf(*building);
 }
 
-// If the hero has lost a fight that he has to win, first shows how to make him stronger. Then he hunts for a
-// while, because with only a few levels more he would lose again. Returns null if he can fight.
+void TutorialQuestPopup::begin(Recovery step) {
+  recovery_ = step;
+  recoversUntil_ = 0;
+}
+
+// Leads a defeated hero through his recovery, from the time when he has to win again. Returns null if he can
+// fight, or if he is already hunting.
 Node* TutorialQuestPopup::wayToStrength() {
+  if (recovery_ == Recovery::None || recovery_ == Recovery::Ready) return nullptr;
   const double now = engine().time.now;
   const bool needsVictory = quest()->TargetCount > 0 || !diamondPrice_.canPay();
-  if (needsVictory && growsUntil_ == 0) growsUntil_ = now + secondsToGrow;
-  if (Node* growth = growsFirst_ && now < growsUntil_ ? nextStepToGrowth() : nullptr) {
-    if (huntsUntil_ > 0) huntsUntil_ = now + secondsToHunt;
-    return growth;
+  const bool hunts = recovery_ == Recovery::Hunt;
+  if (recoversUntil_ == 0) {
+    if (!needsVictory) return nullptr;
+    recoversUntil_ = now + (hunts ? secondsToHunt : secondsToSpend);
   }
-  return needsVictory && now < huntsUntil_ ? nextStepToHunt() : nullptr;
+  if (hunts && now < recoversUntil_) return needsVictory ? nextStepToHunt() : nullptr;
+  if (!hunts && now < recoversUntil_)
+    if (const std::optional<Node*> growth = nextStepToGrowth()) return *growth;
+  begin(recovery_ == Recovery::SpendFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
+  return wayToStrength();
 }
 
 // If rewards can be claimed under "Quests", leads there. Otherwise leads to the next fight: victories in the
@@ -239,7 +253,7 @@ void TutorialQuestPopup::pointAt(const Node& target) {
   const Vec2 middle = middleOf(target), corner = engine().canvasSize() / 2;
   pointer->setCanvasPosition(middle);
   visibleRect->resize(target.size() * Vec2{std::abs(at.a), std::abs(at.d)} + frameMargin);
-  const bool hunts = target.name == "btnLeagueBattle" && engine().time.now < huntsUntil_;
+  const bool hunts = target.name == "btnLeagueBattle" && recovery_ == Recovery::Hunt;
   const bool waits = hunts || isWaiting(target);
   arrow->setActive(!waits);
   patience->setActive(waits);

@@ -20,6 +20,11 @@ class TutorialQuestPopup : public View {
   void created() override;
 
  private:
+  // What the guide asks for after a defeat. First the player spends everything that makes the hero stronger.
+  // Then he hunts for a while, because with only a few levels more he would lose again, and the player spends
+  // what the hunt has brought. After a night, the player only spends. A victory ends it.
+  enum class Recovery { None, SpendFirst, Hunt, SpendLast, Ready };
+
   PARTS((Node, pointer), (Node, visibleRect), (Node, arrow), (Node, patience))
 
   const AchievementData* quest() const;
@@ -29,6 +34,7 @@ class TutorialQuestPopup : public View {
   Node* findTarget();
   Node* wayPastElla() const;
   void notePrice(const Node* step);
+  void begin(Recovery step);
   Node* wayToStrength();
   static Node* wayToDiamonds(const Node* step);
   bool isKeptAway() const;
@@ -38,12 +44,11 @@ class TutorialQuestPopup : public View {
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
-  bool growsFirst_ = false;  // before the next fight: the hero has lost one, or gained much while he was away
-  double growsUntil_ = 0;    // then the guide goes on with the quest; 0: hasn't begun
-  double huntsUntil_ = 0;    // a defeated hero hunts before he fights again
-  bool isShort_ = false;     // too little to pay for the next step: hunt first
-  Price diamondPrice_;       // the last price in diamonds on the way to this quest
-  bool leads_ = false;       // the hand has led into a window that still covers the quest
-  double looksUntil_ = 0;    // the player looks at what has just opened
-  Weak<Node> scrolledTo_;    // the player may scroll the list back
+  Recovery recovery_ = Recovery::None;
+  double recoversUntil_ = 0;  // end of this part of the recovery; 0: hasn't begun
+  bool isShort_ = false;      // too little to pay for the next step: hunt first
+  Price diamondPrice_;        // the last price in diamonds on the way to this quest
+  bool leads_ = false;        // the hand has led into a window that still covers the quest
+  double looksUntil_ = 0;     // the player looks at what has just opened
+  Weak<Node> scrolledTo_;     // the player may scroll the list back
 };

@@ -292,6 +292,7 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_LE(account().Diamond, 4'000);
 
   PopupManager::Instance->HideAllPopups();
+  Player::OnBattleResult(BattleResult::WIN, 1, 1, {});
   // The quest asks for a summon, but the player has spent all diamonds. The hand leads out of the shop, to
   // the rewards that can be claimed.
   standAt(2012);
@@ -307,6 +308,8 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   // The player has spent all diamonds, and nothing can be claimed. The hand leads out of the shop, to the
   // league, where victories bring diamonds.
   PopupManager::Instance->HideAllPopups();
+  game->play("open AchievementPopup");
+  claimRewards(game);
   standAt(2018);
   player().UpdateMoney(0, -account().Diamond);
   game->play("tap btnGoHunting; await btnLeagueBattle; open ShopPopup");
@@ -350,8 +353,23 @@ TEST(Guide, letsADefeatedHeroHunt) {
   // The player has nothing yet that makes the hero stronger. So the hand leads to the hunt, and asks the
   // player to wait before the next fight.
   EXPECT_TRUE(followsGuide(game, hunts));
-  EXPECT_TRUE(game->comes([&] { return game->find("TutorialQuestPopup/patience"); }));
-  EXPECT_TRUE(followsGuide(game, [&] { return game->find("TutorialQuestPopup/arrow"); }));
+  auto waits = [&] { return game->find("TutorialQuestPopup/patience") != nullptr; };
+  EXPECT_TRUE(game->comes(waits));
+  // The player spends what the hunt brings only at its end.
+  player().UpdateMoney(100'000, 0);
+  game->wait(10);
+  EXPECT_TRUE(waits());
+  EXPECT_TRUE(game->comes(std::not_fn(waits), 60));
+  EXPECT_TRUE(followsGuide(game, [] { return account().Gold < 10'000; }));
+  EXPECT_TRUE(followsGuide(game, std::not_fn(hunts)));
+
+  // A player who doesn't want to wait isn't led back to the hunt.
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  EXPECT_TRUE(followsGuide(game, hunts));
+  EXPECT_TRUE(game->comes(waits));
+  game->play("tap btnLeagueBattle");
+  EXPECT_TRUE(game->comes(std::not_fn(hunts)));
+  EXPECT_EQ(pointedAt(game), "");
 
   // Easy fights win no ranks, so the hand leads back to the others.
   Battle::Instance->SetRankerChallenge(false);
