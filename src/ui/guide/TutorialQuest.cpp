@@ -49,11 +49,12 @@ void TutorialQuest::update() {
   player().OngoingTutorialQuestId = runs ? quest->Id : 0;
   if (!quest) return;
   player().CurrentTutorialQuestId = quest->Id;
-  // Shows the guide if no event has done so: for quests that ask to wear something, and for lessons that were
-  // completed without the guide or in an earlier session.
-  const bool unannounced =
-      PlayerTutorial::AsksToWear(quest->Id) || (!runs && quest->Id <= TutorialQuestPopup::lastLesson);
-  if (unannounced && !(guide_ && guide_->isShown())) showGuide(static_cast<AchievementDataId>(quest->Id));
+  if (guide_ && guide_->isShown()) return;
+  // Shows the guide if no event has done so: for quests that ask to wear something, for lessons that were
+  // completed without the guide or in an earlier session, and for the chest with the reward for time away.
+  if (PlayerTutorial::AsksToWear(quest->Id) || (!runs && quest->Id <= TutorialQuestPopup::lastLesson) ||
+      engine().findShown("offlineReward"))
+    showGuide(static_cast<AchievementDataId>(quest->Id));
 }
 
 // Returns the first quest whose reward wasn't claimed. Most earlier quests have no record any more.

@@ -400,14 +400,19 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   RunningGame game;
   game->play("fight; stage 130");
   store().UpdateMasteryPoint(account().MasteryDeckIndex, 6);
-  standAt(2209);
+  standAt(2208, COMPLETED);
+  EXPECT_EQ(pointedAt(game), "");
   game->play("away 10; await offlineReward");
 
-  // The hand leads to the chest, and leaves the choice in its window to the player.
+  // The hand leads to the chest, and leaves the choice in its window to the player. Then it leads to the
+  // reward of yesterday's last quest.
   EXPECT_EQ(pointedAt(game), game->await("offlineReward").path());
   game->play("follow; await OfflineRewardPopup");
   EXPECT_EQ(pointedAt(game), "");
   game->play("back");
+  EXPECT_EQ(pointedAt(game), game->await("TutorialQuest/getBtn").path());
+  game->play("follow");
+  EXPECT_EQ(currentQuest(), 2209);
 
   // Then it leads to everything that makes the hero stronger, and only then to the league.
   const double gold = account().Gold;
