@@ -172,6 +172,9 @@ TEST(Popup, onlyTheOkButtonConfirms) {
   EXPECT_EQ(confirmed, 0);
   Popup::Confirm("Buy?", confirm);
   PopupGame::tap(canvas.child("ConfirmPanel/btnConfrim"));
+  EXPECT_EQ(confirmed, 0) << "this may be the second tap on the button that has asked";
+  game.frames(40);
+  PopupGame::tap(canvas.child("ConfirmPanel/btnConfrim"));
   EXPECT_EQ(confirmed, 1);
 
   Popup::Announce("The tower is open", [&] { ++closed; });

@@ -112,6 +112,23 @@ TEST(ScrollView, staysAtItsTopWhileRowsComeAndTakesDragsOfWhatLiesInIt) {
   EXPECT_EQ(scroll.position(), 0);
 }
 
+// The exits of two windows are at the same place, so they can be tapped one right after the other.
+TEST(Button, ignoresTheSecondTapOfADoubleTapOnTheButtonThatItHasReplaced) {
+  Scene scene(
+      R"(<template name="Screen"><button name="hire" size="90,90"/><button name="train" size="90,90" active="no"/>
+    <node name="window" size="90,90" active="no"><button name="train" size="90,90"/></node></template>)");
+  Node &hire = scene.at("hire"), &train = scene.at("train"), &window = scene.at("window");
+  std::string done;
+  hire.get<Button>()->clicked = [&] { done += "hired ", hire.setActive(false), train.setActive(true); };
+  train.get<Button>()->clicked = [&] { done += "trained ", train.setActive(false), window.setActive(true); };
+  window.child("train")->get<Button>()->clicked = [&] { done += "again"; };
+  for (int tap = 0; tap < 2; ++tap) scene.engine.input.tap(hire);
+  EXPECT_EQ(done, "hired ");
+  scene.frames(20);
+  for (int tap = 0; tap < 2; ++tap) scene.engine.input.tap(hire);
+  EXPECT_EQ(done, "hired trained again");
+}
+
 TEST(Toggle, ofAGroupOneIsOnAndSilenceIsForAll) {
   Scene scene(R"(<template name="Screen"><choice name="group">
     <toggle name="a" size="10,10" on="yes"/><toggle name="b" at="20,0" size="10,10"/></choice></template>)");

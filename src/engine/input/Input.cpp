@@ -8,6 +8,9 @@
 namespace {
 
 constexpr float dragStart = 18;  // canvas units: smaller movements of a finger are still a tap
+// The longest time and way between the two taps of a double tap.
+constexpr double doubleTapSeconds = 0.5;
+constexpr float doubleTapWay = 40;
 
 bool inside(const Node& node, Vec2 point) {
   Placement at = node.onCanvas();
@@ -38,12 +41,23 @@ Area* Input::areaAt(Vec2 point) const {
 }
 TouchArea* Input::answering(Vec2 point) const { return areaAt<TouchArea>(point); }
 
+// Returns whether this is the second tap of a double tap whose first one has replaced the widget under the
+// finger. The new widget must not buy or take back anything, because the player hasn't seen it yet. One with
+// the same name may be tapped at once: the exits of several windows are at the same place.
+bool Input::isOnReplacement(Vec2 point) const {
+  const TouchArea* last = lastTap_.widget.get();
+  return target_ && target_->node().name != lastTap_.name && !(last && last->node().shown()) &&
+         engine_.time.realNow - lastTap_.time < doubleTapSeconds &&
+         (point - lastTap_.point).length() < doubleTapWay;
+}
+
 void Input::press(Vec2 point) {
   if (down_) return;  // ignores a second finger
   down_ = true;
   point_ = start_ = point;
   drag_ = nullptr;
   target_ = answering(point);
+  if (isOnReplacement(point)) target_ = nullptr;
   if (focus_ && target_.get() != static_cast<TouchArea*>(focus_.get())) focus(nullptr);
   touched(point);
   if (target_) Engine::guard("press", [&] { target_->pressed(point); });
@@ -67,6 +81,7 @@ void Input::release(Vec2 point) {
   point_ = point;
   bool tapped = target_ && !drag_ && inside(target_->node(), point);
   if (drag_) Engine::guard("drag", [&] { drag_->dragEnded(); });
+  if (tapped) lastTap_ = {target_, target_->node().name, point, engine_.time.realNow};
   if (target_) Engine::guard("release", [&] { target_->released(point, tapped); });
   target_ = nullptr;
   drag_ = nullptr;

@@ -41,12 +41,19 @@ class Input {
  private:
   template <class Area>
   Area* areaAt(Vec2 point) const;
+  bool isOnReplacement(Vec2 point) const;
   void keyDown(int code);
   friend class Shell;
 
   Engine& engine_;
   bool down_ = false;
   Vec2 point_, start_;
+  struct {
+    Weak<TouchArea> widget;
+    std::string name;
+    Vec2 point;
+    double time = -1;
+  } lastTap_;
   Weak<TouchArea> target_;
   Weak<DragArea> drag_;
   Weak<TextInput> focus_;

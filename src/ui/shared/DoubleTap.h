@@ -10,13 +10,11 @@
 
 class DoubleTap {
  public:
-  static constexpr double seconds = 0.5;  // the longest time between the two taps
-
-  // Returns whether the last call was for the same button, less than `seconds` ago.
+  // Returns whether the last call was for the same button, less than half a second ago.
   bool isSecond(const Component& button) {
     const double now = button.engine().time.realNow;
     const bool same = std::exchange(button_, &button) == &button;
-    return now - std::exchange(last_, now) < seconds && same;
+    return now - std::exchange(last_, now) < 0.5 && same;
   }
 
  private:

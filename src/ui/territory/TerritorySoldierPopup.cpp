@@ -6,7 +6,6 @@
 #include "player/territory/Buildings.h"
 #include "ui/main/Navigation.h"
 #include "ui/shared/AbilityText.h"
-#include "ui/shared/DoubleTap.h"
 #include "ui/shared/LevelRow.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Counter.h"
@@ -51,28 +50,22 @@ class TerritorySoldierPopup : public StackPopup {
   void created() override {
     textGold->value = [] { return account().Gold; };
     btnMastery->clicked = [] { openPopup("TerritorySoldierMasteryPopup"); };
-    itemList.fill(tables().GetTerritorySoldierDatas(),
-                  [this](ItemWiget& row, const TerritorySoldierData& soldier) { setUp(row, soldier); });
+    itemList.fill(tables().GetTerritorySoldierDatas(), setUp);
   }
 
-  void setUp(ItemWiget& row, const TerritorySoldierData& soldier) {
+  static void setUp(ItemWiget& row, const TerritorySoldierData& soldier) {
     const int32 id = soldier.DataId;
     row.uiChar->ChangeSkinForCreature(soldier.CreatureId, UICharacterWidget::Facing::Left);
-    row.purchaseBtn->button->clicked = [this, id] {
-      hiredAt_ = engine().time.realNow;
-      player().HireSoldier(id);
-    };
+    row.purchaseBtn->button->clicked = [id] { player().HireSoldier(id); };
     row.equipBtn->clicked = [id] { player().ChangeSoldier(id, 1); };
     row.unequipBtn->clicked = [id] { player().ChangeSoldier(id, 0); };
     row.purchaseBtn->written = row.levelupBtn->written = ToDamageString;
-    row.levelupBtn->onHold([this, id](int levels) { train(id, levels); }, *row.uiCharacterFrame,
+    row.levelupBtn->onHold([id](int levels) { train(id, levels); }, *row.uiCharacterFrame,
                            "UIEffect/MagicEnchantRed");
   }
 
-  // Buys up to this number of levels, as long as the gold lasts. The button appears where the soldier was
-  // hired: a double tap there must not buy the first level, too.
-  void train(int32 id, int levels) {
-    if (engine().time.realNow - hiredAt_ < DoubleTap::seconds) return;
+  // Buys up to this number of levels, as long as the gold lasts.
+  static void train(int32 id, int levels) {
     Change all;
     while (levels > 0 && player().LevelupSoldier(id)) --levels;
   }
@@ -117,8 +110,6 @@ class TerritorySoldierPopup : public StackPopup {
     row.levelupOpenCondition->setText(GetText("TEXT_SOLDIER_LEVEL_UP_OPEN_CONDITION", costumeName(soldier)));
     showOpenCondition(*row.locked, hired ? 0 : soldier.OpenStageNo);
   }
-
-  double hiredAt_ = -DoubleTap::seconds;
 };
 
 COMPONENT(TerritorySoldierPopup)

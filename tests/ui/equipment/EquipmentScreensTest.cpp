@@ -93,7 +93,7 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
 
   EXPECT_FALSE(game.isOn("row#1/levelUpBtn"));
   game->give("ITEM_REFINING_STONE", collection.BaseCost);
-  game->play("wait 0.1; tap row#1/levelUpBtn; wait 0.1");
+  game->play("wait 0.5; tap row#1/levelUpBtn; wait 0.1");
   EXPECT_EQ(game->text("row#1/level"), "Lv.1");
 
   // The costume of a league can't be bought before the player has reached that league.

@@ -146,9 +146,9 @@ TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
   game->play("give ITEM_WILD_ESSENCE 1e5; hold row/levelUpBtn 6; await row/Text_Max");
   EXPECT_GT(power(), before);
 
-  game->tap("row/equipBtn");
-  EXPECT_EQ(store().GetEquippedPetId(), 1);
-  game->tap("row/unequipBtn");
+  game->play("tap row/equipBtn; tap row/unequipBtn");
+  EXPECT_EQ(store().GetEquippedPetId(), 1) << "a double tap doesn't send the pet home";
+  game->play("wait 0.5; tap row/unequipBtn");
   EXPECT_EQ(store().GetEquippedPetId(), 0);
 }
 
@@ -157,35 +157,41 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_TRUE(game->find("row#3/frameMask"));  // of the locked lines, only the next one is shown
   EXPECT_FALSE(game->find("UIGrowthTraining/row#4"));
   const double before = power();
-  game->play("tap row#0/btnTraining; await row#0/btnInstantComplete; away 1; await row#0/btnTraining");
+  const TrainingLine first(tables().GetTrainingInfoData(1));
+  game->play("tap row#0/btnTraining; tap row#0/btnInstantComplete");
+  EXPECT_TRUE(first.isRunning()) << "a double tap doesn't finish it, too";
+  game->play("away 1; await row#0/btnTraining");
   PopupManager::Instance->HidePopup("OfflineRewardPopup");
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);
 
   // A training step can only be finished at once for free if little time is left. Otherwise that costs
   // diamonds.
-  const TrainingLine first(tables().GetTrainingInfoData(1));
   player().UpdateMoney(0, -account().Diamond);
-  EXPECT_TRUE(
-      repeat("tap row#0/btnTraining; tap row#0/btnInstantComplete", [&] { return first.isRunning(); }));
+  EXPECT_TRUE(repeat("tap row#0/btnTraining; wait 0.5; tap row#0/btnInstantComplete",
+                     [&] { return first.isRunning(); }));
   const int32 level = first.level();
   game->give("DIAMOND", 1);
   game->tap("row#0/btnInstantComplete");
   EXPECT_EQ(first.level(), level + 1);
   EXPECT_EQ(account().Diamond, 0);
 
+  const auto finishAll = [this](int32 row) {
+    const TrainingLine line(tables().GetTrainingInfoData(row + 1));
+    return repeat(formatText("tap row#{0}/btnInstantComplete", row), [&] {
+      if (!line.isAtMaximum()) line.start();
+      return line.isAtMaximum();
+    });
+  };
   game->give("DIAMOND", 1000);
-  for (int32 row = 0; row < 3; ++row)
-    EXPECT_TRUE(repeat(formatText("tap row#{0}/btnTraining; tap row#{0}/btnInstantComplete", row),
-                       [&] { return TrainingLine(tables().GetTrainingInfoData(row + 1)).isAtMaximum(); }));
+  for (int32 row = 0; row < 3; ++row) EXPECT_TRUE(finishAll(row));
   EXPECT_EQ(game->text("row#0/btnTraining"), "MAX");
   EXPECT_FALSE(game->find("row#3/frameMask"));
   EXPECT_TRUE(game->find("row#6/frameMask"));
   game->give("DIAMOND", 1e6);
   for (int32 row = 3; row < tables().GetTrainingInfoDataCount(); ++row) {
     scrollTo(formatText("row#{0}/btnTraining", row));
-    ASSERT_TRUE(repeat(formatText("tap row#{0}/btnTraining; tap row#{0}/btnInstantComplete", row),
-                       [&] { return TrainingLine(tables().GetTrainingInfoData(row + 1)).isAtMaximum(); }));
+    ASSERT_TRUE(finishAll(row));
   }
 }
 

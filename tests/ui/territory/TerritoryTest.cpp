@@ -37,7 +37,8 @@ TEST(Territory, theGuideAsksForAHigherLevelWhenABuildingCanReachIt) {
   game->play("server quest new 216; arrive; give DIAMOND 10000");
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
   ASSERT_TRUE(player().LevelUpBuilding(farmBuilding, 1));
-  game->play("tap btnTerritory; tap castle/Button; tap purchaseBtn; wait 0.2");
+  game->play("tap btnTerritory; tap castle/Button; tap purchaseBtn; tap levelUpBtn; wait 0.5");
+  EXPECT_EQ(buildingLevel(castleBuilding), 1) << "a double tap doesn't buy the next level";
   ASSERT_TRUE(player().GetTutorialQuestReward());
   game->play("wait 0.2");
   const int32 quest = player().OngoingTutorialQuestId;
@@ -88,7 +89,7 @@ TEST(Territory, theCastleOpensLevelsAndSoldiersJoinTheHunt) {
   const int32 out = store().GetHeroEquippedCount(CreatureType::SOLDIER);
   ASSERT_TRUE(game->comes([out] { return Battle::Instance->GetTerritorySoldierCount() == out; }));
   const int32 levels = player().GetTerritorySoldierLevelSum();
-  game->play("tap soldierBtn; tap Button_Equip; tap Button_LevelUp; wait 0.2");
+  game->play("tap soldierBtn; tap Button_Equip; tap Button_LevelUp; wait 0.5");
   EXPECT_EQ(Battle::Instance->GetTerritorySoldierCount(), out + 1);
   EXPECT_EQ(player().GetTerritorySoldierLevelSum(), levels + 1);
   const BattleUnit& sentOut = *Battle::Instance->GetBattleUnit(BattleTag::Character, out + 1);
