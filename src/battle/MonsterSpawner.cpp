@@ -75,7 +75,7 @@ void MonsterSpawner::chooseCrowd() {
       if (const DimensionTowerData* floor = tables.GetDimensionTowerData(battle().StageNo % 100))
         crowd_.kinds = {{floor->CreatureId, 100, towerScale, 0, 20}};
       crowd_.size = crowdSize;
-      crowd_.drawsAnew = false;
+      crowd_.appearsAlone = false;
       break;
     case BattleContentsType::DEFENSIVE_BATTLE:
       if (const DefensiveBattleData* defence = tables.GetDefensiveBattleDataByBattleId(battle().StageNo))
@@ -144,7 +144,7 @@ double MonsterSpawner::abilityOf(int kind) const {
 
 void MonsterSpawner::addToCrowd(int count, bool first) {
   if (crowd_.kinds.empty()) return;
-  float distance = first && crowd_.drawsAnew ? 5.5f : 2;
+  float distance = first && crowd_.appearsAlone ? 5.5f : 2;
   int draws = 0;
   for (int i = 0; i < count; ++i) {
     int index = anyKind();
@@ -155,12 +155,12 @@ void MonsterSpawner::addToCrowd(int count, bool first) {
     auto* monster = partOf<FieldMonster>(object);
     if (!monster) return;
     object->scale = {kind.scale, kind.scale};
-    if (crowd_.drawsAnew) draws = 0;
+    if (crowd_.appearsAlone) draws = 0;
     monster->ResetPos(placeInCrowd(draws, distance));
     monster->Init(CreatureType::MONSTER, kind.creature, battle().StageNo, false, index);
     monster->SetRandomTargetPos();
     battle().AddBattleUnit(BattleTag::Monster, *monster);
-    if (crowd_.drawsAnew) monster->SpawnEffect();
+    if (crowd_.appearsAlone) monster->SpawnEffect();
   }
 }
 

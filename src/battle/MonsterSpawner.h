@@ -53,7 +53,7 @@ class MonsterSpawner : public Component {
     float rim = 0;  // margin of the map in which no monster appears
     // Whether each monster has its own thirty tries to find a random place far enough from the hero, and an
     // effect when it appears. Otherwise monsters that appear together share the tries.
-    bool drawsAnew = true;
+    bool appearsAlone = true;
     bool comes = false;  // whether they come from the right, towards the hero
   };
   Routine fillPool(int32 creatureId, int count);

@@ -45,7 +45,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   void resumeRefused(const ReconnectFailResPacket& answer);
   void loginRefused(PACKET_RESULT why);
   void accountDeleted();
-  void startAnew();
+  void startNewAccount();
 
   int poolsWanted_ = 0, poolsMade_ = 0;
   Weak<StackPopup> realmIsFull_;

@@ -95,7 +95,7 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
                                  WriteToSupport();
                                  Application::Quit();
                                },
-                           .onCancel = [this] { startAnew(); },
+                           .onCancel = [this] { startNewAccount(); },
                            .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_QUIT",
                            .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
       return;
@@ -108,7 +108,7 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
   }
 }
 
-void DataPlay::startAnew() {
+void DataPlay::startNewAccount() {
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Init();
   stored.SetLanguage(Application::deviceLanguage());

@@ -173,7 +173,7 @@ string table(World& world, Words& words) {
   auto document = readFile(words.word());
   if (!document) throw Mistake("The file can't be read.");
   const bool taken = world.changeTable(table, *document);
-  layRules(world);  // applies the season's and the operator's changes of rules again
+  applyRuleChanges(world);  // the new table doesn't have them yet
   if (!taken) throw Mistake("There is no such table, or the file can't be used for it.");
   return fmt::format("It has the version {}: games with another one fetch it at their next login.",
                      world.tableStore.version(table));

@@ -22,9 +22,9 @@ class EventArea : public Area {
     auto tell = [this](Account& player) { player.session->send(info()); };
     entering_ = world.entering.subscribe(tell);
     returning_ = world.returning.subscribe(tell);
-    layRules(world);
+    applyRuleChanges(world);
     newDay_ = world.dayBegan.subscribe([this] {
-      layRules(world_);
+      applyRuleChanges(world_);
       offerPrizes();
     });
   }

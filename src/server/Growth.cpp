@@ -14,7 +14,7 @@ constexpr CreatureType knight = CreatureType::KNIGHT;
 // Returns how much a seeded player has grown, as a share of the usual growth at this point. `way` is 0 at the
 // start of the leagues and 1 at their end. In the first leagues the share is small, so that beginners can win
 // their first duels.
-double ripeness(double way) {
+double growthShare(double way) {
   constexpr double ripeFrom = 0.38, steepness = 2.3, least = 0.03;
   return std::clamp(std::pow(way / ripeFrom, steepness), least, 1.);
 }
@@ -55,7 +55,7 @@ class Growth {
     if (stage_ < opens) return 0;
     if (way_ >= 1) return static_cast<Level>(highest);
     double since = tables_.MaxStageNo() > opens ? double(stage_ - opens) / (tables_.MaxStageNo() - opens) : 0;
-    return static_cast<Level>(highest * since * ripeness(way_) * random_.range(0.8, 1.0));
+    return static_cast<Level>(highest * since * growthShare(way_) * random_.range(0.8, 1.0));
   }
   int32 opening(std::string_view content) const {
     return tables_.ruleInt("CONTENTS_LIMIT_FOR_" + std::string(content));

@@ -49,7 +49,7 @@ int32 asRule(DateTime day) { return day.year() % 100 * 10000 + day.month() * 100
 
 // Applies the rules of the current season. Seasons are counted from the server's first day. After the last
 // season of the table `event_season`, the first one is repeated.
-void laySeason(const World& world, const RuleSheet& rules) {
+void applySeason(const World& world, const RuleSheet& rules) {
   const int32 days = rules.valueOf("EVENT_SEASON_DAYS").as_int();
   if (days < 1) return;
   const DateTime first = world.server.Created.date();
@@ -67,10 +67,10 @@ void laySeason(const World& world, const RuleSheet& rules) {
 
 }  // namespace
 
-void layRules(World& world) {
+void applyRuleChanges(World& world) {
   world.amendTable(table, [&world](const std::string& sheet) {
     const RuleSheet rules(sheet);
-    laySeason(world, rules);
+    applySeason(world, rules);
     world.database.each("SELECT name, value FROM rule",
                         [&rules](std::string_view name, double value) { rules.valueOf(name).set(value); });
     return rules.document();
@@ -83,6 +83,6 @@ bool changeRule(World& world, std::string_view name, std::optional<double> value
     world.database.run("REPLACE INTO rule VALUES (?, ?)", name, *value);
   else
     world.database.run("DELETE FROM rule WHERE name = ?", name);
-  layRules(world);
+  applyRuleChanges(world);
   return true;
 }

@@ -9,7 +9,7 @@ class World;
 
 // Applies the changes of the season and of the operator. Call this at the server's start, when a day begins
 // and after a table was replaced.
-void layRules(World& world);
+void applyRuleChanges(World& world);
 // Sets a rule to the operator's value. Without a value, removes the operator's earlier change. Returns false
 // if there is no such rule.
 bool changeRule(World& world, std::string_view name, std::optional<double> value);

@@ -17,9 +17,9 @@ int64 pointsFor(World& world, const Seat& target) {
   return assaultPointsFor(world.tables(), target.guild.record->GuildLevel, target.account.user().MaxStageNo);
 }
 
-GuildAssaultProperty* findAssault(const GuildAssaultNotifyPacket& paper, int64 instanceId) {
-  auto found = std::ranges::find(paper.PropList, instanceId, &GuildAssaultProperty::InstanceId);
-  return found == paper.PropList.end() ? nullptr : found->get();
+GuildAssaultProperty* findAssault(const GuildAssaultNotifyPacket& assaults, int64 instanceId) {
+  auto found = std::ranges::find(assaults.PropList, instanceId, &GuildAssaultProperty::InstanceId);
+  return found == assaults.PropList.end() ? nullptr : found->get();
 }
 
 void earn(World& world, const Seat& seat, int64 points) {
@@ -35,8 +35,8 @@ void beginAssault(World& world, Account& player, Account& target, const RequestD
   const Seat seat = seatOf(world, player, PURCHASE_GUILD_BUFF_FAIL_NOT_GUILD_MEMBER);
   int64 avenged = noAssault;
   if (request.Type == ContentsType::GUILD_REVENGE) {
-    const auto paper = paperOf<GuildAssaultNotifyPacket>(world, seat.guild);
-    const GuildAssaultProperty* assault = findAssault(paper, request.GuildAssaultInstanceId);
+    const auto assaults = guildList<GuildAssaultNotifyPacket>(world, seat.guild);
+    const GuildAssaultProperty* assault = findAssault(assaults, request.GuildAssaultInstanceId);
     if (!assault || !callsForRevenge(*assault) || assault->AttackerUserNo != target.no())
       throw Refusal{REQUEST_DUEL_FAIL_NO_USER};
     avenged = assault->InstanceId;
@@ -49,22 +49,22 @@ void beginAssault(World& world, Account& player, Account& target, const RequestD
 int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when) {
   const UserProperty &from = attacker.account.user(), &to = target.account.user();
   const int64 points = pointsFor(world, target);
-  auto paper = paperOf<GuildAssaultNotifyPacket>(world, target.guild);
-  addEntry(paper.PropList, {.InstanceId = world.database.next("assault"),
-                            .TargetGuildNo = to.GuildNo,
-                            .TargetUserNo = to.UserNo,
-                            .TargetStageNo = to.MaxStageNo,
-                            .TargetGuildName = target.guild.record->GuildName,
-                            .TargetUserName = to.UserName,
-                            .AttackerGuildNo = from.GuildNo,
-                            .AttackerUserNo = from.UserNo,
-                            .AttackerStageNo = from.MaxStageNo,
-                            .AttackerGuildName = attacker.guild.record->GuildName,
-                            .AttackerUserName = from.UserName,
-                            .WinnerUserNo = won ? from.UserNo : to.UserNo,
-                            .Contribution = points,
-                            .RegistrationDate = when});
-  file(world, target.guild, paper);
+  auto assaults = guildList<GuildAssaultNotifyPacket>(world, target.guild);
+  addEntry(assaults.PropList, {.InstanceId = world.database.next("assault"),
+                               .TargetGuildNo = to.GuildNo,
+                               .TargetUserNo = to.UserNo,
+                               .TargetStageNo = to.MaxStageNo,
+                               .TargetGuildName = target.guild.record->GuildName,
+                               .TargetUserName = to.UserName,
+                               .AttackerGuildNo = from.GuildNo,
+                               .AttackerUserNo = from.UserNo,
+                               .AttackerStageNo = from.MaxStageNo,
+                               .AttackerGuildName = attacker.guild.record->GuildName,
+                               .AttackerUserName = from.UserName,
+                               .WinnerUserNo = won ? from.UserNo : to.UserNo,
+                               .Contribution = points,
+                               .RegistrationDate = when});
+  saveGuildList(world, target.guild, assaults);
   if (!won) return 0;
   earn(world, attacker, points);
   return points;
@@ -148,12 +148,12 @@ class AssaultArea : public Area {
     FinishRevengeResPacket reply{request.InstanceId, request.Win, 0, request.Win ? diamonds(player) : 0};
     if (!world_.guildOf(player)) return reply;
     const Seat seat = seatOf(world_, player);
-    auto paper = paperOf<GuildAssaultNotifyPacket>(world_, seat.guild);
-    GuildAssaultProperty* assault = findAssault(paper, duel.avenged);
+    auto assaults = guildList<GuildAssaultNotifyPacket>(world_, seat.guild);
+    GuildAssaultProperty* assault = findAssault(assaults, duel.avenged);
     if (!assault || !callsForRevenge(*assault)) return reply;
 
     assault->Revenge = request.Win ? RevengeWon : RevengeLost;
-    file(world_, seat.guild, paper);
+    saveGuildList(world_, seat.guild, assaults);
     if (!request.Win) return reply;
     reply.GuildOccupation = revengePoints(*assault);
     earn(world_, seat, reply.GuildOccupation);

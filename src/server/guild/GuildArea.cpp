@@ -122,7 +122,7 @@ class GuildArea : public Area {
     guild.JoinType = request.JoinType;
   }
 
-  Seat fellowOf(const Seat& seat, int64 userNo, PACKET_RESULT stranger) {
+  Seat otherMemberOf(const Seat& seat, int64 userNo, PACKET_RESULT stranger) {
     Account* account = world_.find(userNo);
     if (!account || !seat.guild.members.contains(userNo)) throw Refusal{stranger};
     return seatOf(world_, *account, stranger);
@@ -237,7 +237,7 @@ class GuildArea : public Area {
   void banish(Account& player, const BanishGuildMemberReqPacket& request) {
     const Seat seat = leadersSeat(world_, player, BANISH_GUILD_MEMBER_FAIL_NOT_GUILD_MEMBER,
                                   BANISH_GUILD_MEMBER_FAIL_NO_AUTHORITY);
-    Account& outcast = fellowOf(seat, request.UserNo, BANISH_GUILD_MEMBER_FAIL_NOT_GUILD_MEMBER).account;
+    Account& outcast = otherMemberOf(seat, request.UserNo, BANISH_GUILD_MEMBER_FAIL_NOT_GUILD_MEMBER).account;
     if (&outcast == &player) throw Refusal{BANISH_GUILD_MEMBER_FAIL_NO_AUTHORITY};
     afterReply(player, [&] {
       part(outcast, 0);
@@ -252,7 +252,7 @@ class GuildArea : public Area {
     const Seat leader = leadersSeat(world_, player, CHANGE_GUILD_MEMBER_GRADE_FAIL_NOT_GUILD_MEMBER,
                                     CHANGE_GUILD_MEMBER_GRADE_FAIL_NO_AUTHORITY);
     const Seat target =
-        fellowOf(leader, request.TargetUserNo, CHANGE_GUILD_MEMBER_GRADE_FAIL_TARGET_NO_GUILD_MEMBER);
+        otherMemberOf(leader, request.TargetUserNo, CHANGE_GUILD_MEMBER_GRADE_FAIL_TARGET_NO_GUILD_MEMBER);
     const auto grade = static_cast<GuildMemberGrade>(request.GradeToChange);
     if (grade < GuildMemberGrade::LEADER || grade > GuildMemberGrade::MEMBER)
       throw Refusal{INVALID_PARAMETER};

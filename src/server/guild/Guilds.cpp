@@ -177,15 +177,15 @@ void tellEverything(World& world, const Seat& seat) {
   if (!session) return;
   session->send(GuildInfoNotifyPacket{seat.guild.record});
   session->send(news(seat.guild, WholeList, membersOf(world, seat.guild)));
-  auto buffs = paperOf<GuildBuffNotifyPacket>(world, seat.guild);
+  auto buffs = guildList<GuildBuffNotifyPacket>(world, seat.guild);
   std::erase_if(buffs.BuffList, [&](auto& buff) { return buff->BuffExpiredTime <= world.now(); });
   session->send(buffs);
-  session->send(paperOf<GuildAccountBookNotifyPacket>(world, seat.guild));
-  session->send(paperOf<GuildAssaultNotifyPacket>(world, seat.guild));
+  session->send(guildList<GuildAccountBookNotifyPacket>(world, seat.guild));
+  session->send(guildList<GuildAssaultNotifyPacket>(world, seat.guild));
   tellRelicRanks(world, seat);
 }
 
-std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name) {
+std::string readGuildList(World& world, const ServerGuild& guild, std::string_view name) {
   std::string stored;
   world.database.each(
       "SELECT content FROM guild_paper WHERE guild = ? AND name = ?",
@@ -193,7 +193,7 @@ std::string storedPaper(World& world, const ServerGuild& guild, std::string_view
   return stored;
 }
 
-void storePaper(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload) {
+void writeGuildList(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload) {
   world.database.run("REPLACE INTO guild_paper VALUES (?, ?, ?)", guild.record->GuildNo, name, payload);
 }
 
@@ -327,16 +327,16 @@ void attend(World& world, const Seat& seat, DateTime when, int64 days) {
 
 // Starts a buff, or extends it if it is already running.
 void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool fromFunds) {
-  auto paper = paperOf<GuildBuffNotifyPacket>(world, buyer.guild);
+  auto buffs = guildList<GuildBuffNotifyPacket>(world, buyer.guild);
   DateTime from = world.now();
-  for (const auto& running : paper.BuffList)
+  for (const auto& running : buffs.BuffList)
     if (running->DataId == buff.Id) from = std::max(from, running->BuffExpiredTime);
-  std::erase_if(paper.BuffList, [&](auto& other) {
+  std::erase_if(buffs.BuffList, [&](auto& other) {
     return other->DataId == buff.Id || other->BuffExpiredTime <= world.now();
   });
-  paper.BuffList.push_back(std::make_shared<GuildBuffProperty>(
+  buffs.BuffList.push_back(std::make_shared<GuildBuffProperty>(
       GuildBuffProperty{buyer.member.GuildNo, static_cast<int16>(buff.Id), from.addMinutes(buff.BuffTime)}));
-  file(world, buyer.guild, paper);
+  saveGuildList(world, buyer.guild, buffs);
   if (!fromFunds) return;
 
   buyer.guild.record->GuildFunds -= buff.GuildPointCost;
@@ -345,14 +345,14 @@ void startBuff(World& world, const Seat& buyer, const GuildBuffData& buff, bool 
 }
 
 void bookExpense(World& world, const Seat& spender, int32 entry, int64 points) {
-  auto book = paperOf<GuildAccountBookNotifyPacket>(world, spender.guild);
+  auto book = guildList<GuildAccountBookNotifyPacket>(world, spender.guild);
   addEntry(book.AccountBookList, {.InstanceId = world.database.next("guild expense"),
                                   .GuildNo = spender.member.GuildNo,
                                   .UserName = spender.account.user().UserName,
                                   .Expense = points,
                                   .BuffId = static_cast<uint8>(entry),
                                   .TransactionDate = world.now()});
-  file(world, spender.guild, book);
+  saveGuildList(world, spender.guild, book);
 }
 
 Measure scoresOf(World& world, Sql query) {

@@ -58,23 +58,23 @@ void publish(World& world, const Seat& seat);          // stores and sends a cha
 // Sends a member everything about the guild except its applicants: clients would list those twice.
 void tellEverything(World& world, const Seat& seat);
 
-// These functions load and store a guild's buffs, account book and assaults, in the form of the messages that
-// send them to clients. file() also sends them to the members.
-std::string storedPaper(World& world, const ServerGuild& guild, std::string_view name);
-void storePaper(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload);
-template <class Paper>
-Paper paperOf(World& world, const ServerGuild& guild) {
-  Paper paper;
-  const std::string stored = storedPaper(world, guild, Paper::recordName);
+// These functions load and store a guild's lists: its buffs, its account book and its assaults. Each list is
+// the message that sends it to clients. saveGuildList() also sends it to the members.
+std::string readGuildList(World& world, const ServerGuild& guild, std::string_view name);
+void writeGuildList(World& world, const ServerGuild& guild, std::string_view name, const Bytes& payload);
+template <class GuildList>
+GuildList guildList(World& world, const ServerGuild& guild) {
+  GuildList list;
+  const std::string stored = readGuildList(world, guild, GuildList::recordName);
   std::string_view payload = stored;
-  if (payload.empty() || readPayload(payload, paper)) return paper;
-  logWarning("the {} of guild {} is lost", Paper::recordName, guild.record->GuildNo);
+  if (payload.empty() || readPayload(payload, list)) return list;
+  logWarning("the {} of guild {} is lost", GuildList::recordName, guild.record->GuildNo);
   return {};
 }
-template <class Paper>
-void file(World& world, const ServerGuild& guild, const Paper& paper) {
-  storePaper(world, guild, Paper::recordName, {writePayload(paper)});
-  tellMembers(world, guild, paper);
+template <class GuildList>
+void saveGuildList(World& world, const ServerGuild& guild, const GuildList& list) {
+  writeGuildList(world, guild, GuildList::recordName, {writePayload(list)});
+  tellMembers(world, guild, list);
 }
 // Adds an entry at the front. The list keeps only the newest 30.
 template <class Entry>
