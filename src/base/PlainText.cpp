@@ -34,7 +34,7 @@ std::string plainText(std::string_view typed, int64 longest) {
   int accentsInARow = 0;
   while (!typed.empty()) {
     std::string_view bytes = typed;
-    const char32_t sign = takeSign(typed);
+    const char32_t sign = takeCharacter(typed);
     bytes.remove_suffix(typed.size());
 
     const bool blank = isIn(blanks, sign);
@@ -53,7 +53,7 @@ std::u32string capitals(std::string_view typed) {
   static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   std::u32string signs;
   while (!typed.empty()) {
-    char32_t sign = takeSign(typed);
+    char32_t sign = takeCharacter(typed);
     signs += unicode ? static_cast<char32_t>(towupper_l(sign, unicode)) : sign;
   }
   return signs;

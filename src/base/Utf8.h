@@ -5,7 +5,7 @@
 
 // Removes the first character from the text and returns it. The text must not be empty. If it doesn't begin
 // with a valid character, removes only one byte and returns U+FFFD.
-inline char32_t takeSign(std::string_view& text) {
+inline char32_t takeCharacter(std::string_view& text) {
   constexpr char32_t unknown = 0xFFFD;
   auto lead = static_cast<unsigned char>(text.front());
   std::size_t length = lead < 0x80   ? 1

@@ -31,7 +31,7 @@ Text validText(std::string_view text) {
   std::string valid;
   for (auto rest = text; !rest.empty();) {
     auto before = rest;
-    bool bad = takeSign(rest) == 0xFFFD;
+    bool bad = takeCharacter(rest) == 0xFFFD;
     valid += bad ? "\uFFFD" : before.substr(0, before.size() - rest.size());
   }
   return valid;

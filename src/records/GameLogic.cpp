@@ -32,7 +32,7 @@ std::string GameLogic::RemoveWhiteSpace(std::string_view name) {
   std::string kept;
   while (!name.empty()) {
     std::string_view rest = name;
-    if (!isIn(spaces, takeSign(rest))) kept += name.substr(0, name.size() - rest.size());
+    if (!isIn(spaces, takeCharacter(rest))) kept += name.substr(0, name.size() - rest.size());
     name = rest;
   }
   return kept;
@@ -41,6 +41,6 @@ std::string GameLogic::RemoveWhiteSpace(std::string_view name) {
 bool GameLogic::IsValidName(std::string_view name) {
   int length = 0;
   for (; !name.empty(); ++length)
-    if (!isIn(letters, takeSign(name))) return false;
+    if (!isIn(letters, takeCharacter(name))) return false;
   return length >= 2 && length <= 8;
 }

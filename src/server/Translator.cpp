@@ -30,10 +30,10 @@ bool hasSeveralWords(std::string_view line) { return line.find(' ') != line.npos
 bool isWholeLine(const TextData& text, std::size_t language) {
   constexpr Language withoutBlanks[] = {Language::JAPANESE, Language::CHINESE_SIMPLIFIED,
                                         Language::CHINESE_TRADITIONAL};
-  constexpr std::size_t fourSigns = 12;  // in UTF-8 bytes
+  constexpr std::size_t fourCharacters = 12;  // in UTF-8 bytes
   const std::string& line = text.Texts[language];
   if (!hasSeveralWords(text.Texts[std::size_t(Language::ENGLISH)])) return false;
-  return std::ranges::count(withoutBlanks, Language(language)) ? line.size() >= fourSigns
+  return std::ranges::count(withoutBlanks, Language(language)) ? line.size() >= fourCharacters
                                                                : hasSeveralWords(line);
 }
 

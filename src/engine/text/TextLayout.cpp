@@ -110,7 +110,7 @@ void preferPauses(PangoLayout* layout, std::string_view text, int lineWidth) {
 }
 
 // Whether a paragraph ends with a line of only a few characters, such as the 5 of "Rank 5".
-bool leavesSignsAlone(PangoLayout* layout) {
+bool leavesLettersAlone(PangoLayout* layout) {
   const char* text = pango_layout_get_text(layout);
   for (int i = 1; i < pango_layout_get_line_count(layout); ++i) {
     const PangoLayoutLine* line = pango_layout_get_line_readonly(layout, i);
@@ -125,10 +125,10 @@ bool leavesSignsAlone(PangoLayout* layout) {
 }
 
 // Makes the lines a little shorter if that brings more letters into the last line.
-void keepSignsTogether(PangoLayout* layout, int lineWidth) {
+void keepLettersTogether(PangoLayout* layout, int lineWidth) {
   constexpr int sign = static_cast<int>(em) * PANGO_SCALE;
   const int lines = pango_layout_get_line_count(layout);
-  for (int width = lineWidth - sign; leavesSignsAlone(layout); width -= sign) {
+  for (int width = lineWidth - sign; leavesLettersAlone(layout); width -= sign) {
     pango_layout_set_width(layout, std::max(width, 0));
     if (width > lineWidth / 2 && pango_layout_get_line_count(layout) == lines && !breaksAWord(layout))
       continue;
@@ -193,7 +193,7 @@ struct Shaper {
       keepWords(layout.get(), text.text, lineWidth, isKorean);
       pango_layout_set_width(layout.get(), lineWidth);
       preferPauses(layout.get(), text.text, lineWidth);
-      keepSignsTogether(layout.get(), lineWidth);
+      keepLettersTogether(layout.get(), lineWidth);
     }
     return layout.get();
   }

@@ -14,7 +14,7 @@
 
 namespace {
 // Removes the last character.
-void removeSign(std::string& text) {
+void removeCharacter(std::string& text) {
   while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80) text.pop_back();
   if (!text.empty()) text.pop_back();
 }
@@ -36,7 +36,7 @@ void TextInput::typed(std::string_view text) {
   std::string allowed(text);
   if (!manyLines) std::erase(allowed, '\n');
   if (longest > 0)  // keep as many characters as fit
-    while (!allowed.empty() && utf16Length(text_) + utf16Length(allowed) > longest) removeSign(allowed);
+    while (!allowed.empty() && utf16Length(text_) + utf16Length(allowed) > longest) removeCharacter(allowed);
   if (readOnly || allowed.empty()) return show();
   text_.insert(caret_, allowed);
   caret_ += allowed.size();
