@@ -1,6 +1,6 @@
 // The areas of the game that need a server. An area registers handlers for its requests, listens to the
-// world's events, and keeps the data that nobody else needs. To add an area, write its file, and add a line
-// here and in Areas.cpp.
+// world's events, and keeps the data that nobody else needs. To add an area, write its file, which
+// includes this one and World.h, and add a line here and in Areas.cpp.
 #pragma once
 
 #include <memory>
