@@ -43,9 +43,7 @@ class EnumNames {
   }
 
 template <class E>
-concept NamedEnum = requires(const E* e) {
-  namesOf(e);
-};
+concept NamedEnum = requires(const E* e) { namesOf(e); };
 
 template <class E>
 struct EnumMember {

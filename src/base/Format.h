@@ -23,8 +23,8 @@
 class FormatValue {
  public:
   template <std::integral T>
-  requires(!std::same_as<T, bool> && !std::same_as<T, char>) FormatValue(T number)
-      : value_(static_cast<int64>(number)) {}
+    requires(!std::same_as<T, bool> && !std::same_as<T, char>)
+  FormatValue(T number) : value_(static_cast<int64>(number)) {}
   FormatValue(double number) : value_(number) {}
   FormatValue(float number) : value_(number) {}
   FormatValue(std::convertible_to<std::string_view> auto const& text)

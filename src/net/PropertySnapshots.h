@@ -1,6 +1,6 @@
-// Saves the player's state on this device, with a file for each part: d1, d2 and so on. Every few seconds, all
-// changed parts are first written together into a single file, and then moved to their own files. So after a
-// crash, a save exists completely or not at all.
+// Saves the player's state on this device, with a file for each part: d1, d2 and so on. Every few seconds,
+// all changed parts are first written together into a single file, and then moved to their own files. So
+// after a crash, a save exists completely or not at all.
 #pragma once
 
 #include <filesystem>

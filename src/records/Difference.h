@@ -56,7 +56,8 @@ std::string compare(const Ref<T>& a, const Ref<T>& b) {
 }
 
 template <class S>
-requires std::derived_from<S, Sequence<typename S::value_type>> std::string compare(const S& a, const S& b) {
+  requires std::derived_from<S, Sequence<typename S::value_type>>
+std::string compare(const S& a, const S& b) {
   for (std::size_t i = 0; i < a.size() && i < b.size(); ++i)
     if (auto found = difference(a[i], b[i]); !found.empty()) return fmt::format("[{}]{}", i, found);
   return a.size() == b.size() ? "" : fmt::format(": {} and {} entries", a.size(), b.size());

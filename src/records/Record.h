@@ -64,6 +64,4 @@
   }
 
 template <class T>
-concept Record = requires {
-  T::recordName;
-};
+concept Record = requires { T::recordName; };

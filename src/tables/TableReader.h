@@ -86,7 +86,10 @@ class TableCells {
     }
   }
   template <class Row>
-  requires Row::isTableRow void read(Row& row, Names, const ColumnNames&) const { fill(row); }
+    requires Row::isTableRow
+  void read(Row& row, Names, const ColumnNames&) const {
+    fill(row);
+  }
 
   int64 whole(const char* column) const;
   int64 member(const char* column, const EnumNames& names) const;

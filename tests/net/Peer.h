@@ -69,7 +69,7 @@ class Peer {
   }
   void say(const Said& message) { say(frames(message)); }
   template <class Record>
-  requires requires { Record::recordName; }
+    requires requires { Record::recordName; }
   void say(const Record& record) {
     say(Said{static_cast<int32>(protocolOf<Record>()), writePayload(record)});
   }

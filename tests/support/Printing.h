@@ -25,7 +25,7 @@ std::string_view spelledOf(E value, std::integer_sequence<int, Values...>) {
 }
 
 template <class E>
-requires std::is_enum_v<E>
+  requires std::is_enum_v<E>
 void PrintTo(const E& value, std::ostream* out) {
   constexpr int mostMembers = 32;  // higher values are printed without a name
   if constexpr (NamedEnum<E>)

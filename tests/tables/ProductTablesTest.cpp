@@ -33,7 +33,9 @@ TEST(ProductTables, vipTiersByPoints) {
                                  "data_id=1; vip_point=10\n"
                                  "data_id=2; vip_point=100; attendance_reward_up=7; reward_type_1=GOLD\n"
                                  "data_id=3; vip_point=300"}});
-  const struct { int32 points, tier; } cases[] = {{5, 0}, {10, 1}, {99, 1}, {100, 2}, {299, 2}, {1000, 3}};
+  const struct {
+    int32 points, tier;
+  } cases[] = {{5, 0}, {10, 1}, {99, 1}, {100, 2}, {299, 2}, {1000, 3}};
   for (const auto& [points, tier] : cases) {
     const VipData* reached = tables.GetVipDataByPoint(points);
     EXPECT_EQ(reached ? reached->DataId : 0, tier) << points;

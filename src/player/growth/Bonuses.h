@@ -38,7 +38,8 @@ ENUM(BonusSource, int32,
 class BonusVisitor {
  public:
   template <class Visitor>
-  requires(!std::is_same_v<std::remove_cvref_t<Visitor>, BonusVisitor>) BonusVisitor(Visitor&& visitor)
+    requires(!std::is_same_v<std::remove_cvref_t<Visitor>, BonusVisitor>)
+  BonusVisitor(Visitor&& visitor)
       : visitor_(const_cast<void*>(static_cast<const void*>(&visitor))),
         call_([](void* visitor, AbilityFormulaType formula, AbilityType ability, double value) {
           (*static_cast<std::remove_reference_t<Visitor>*>(visitor))(formula, ability, value);

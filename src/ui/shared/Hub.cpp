@@ -43,8 +43,7 @@ void Hub::created() {
 }
 
 HubTab* Hub::find(std::string_view name) const {
-  auto found = std::ranges::find(
-      tabs_, name, [](const HubTab* tab) -> auto& { return tab->node().name; });
+  auto found = std::ranges::find(tabs_, name, [](const HubTab* tab) -> auto& { return tab->node().name; });
   return found == tabs_.end() ? nullptr : *found;
 }
 
