@@ -1,6 +1,7 @@
 #include "server/Database.h"
 
 #include <fmt/format.h>
+#include <libdeflate.h>
 #include <sqlite3.h>
 
 #include <map>
@@ -72,6 +73,9 @@ Database::Database(const fs::path& file)
 Database::~Database() {
   refusedUntil_ = 0;
   try {
+    if (commit(true))
+      for (const auto& [name, table] : checksums())
+        run("REPLACE INTO checksum VALUES (?, ?, ?)", name, table.rows, table.sum);
     if (commit(true) && copyIsOld_) renewCopy();
   } catch (const std::exception& error) {
     logError("the last changes are lost: {}", error.what());
@@ -95,11 +99,59 @@ void Database::open() {
     each("PRAGMA quick_check(1)", [](std::string_view finding) {
       if (finding != "ok") throw Damaged(std::string(finding));
     });
+    compareChecksums();
     storeBytes();
   } catch (...) {
     close();
     throw;
   }
+}
+
+// Returns a checksum of each table. It doesn't depend on the order of the rows.
+Database::Checksums Database::checksums() {
+  Checksums all;
+  auto add = [&](std::string_view name) {
+    Checksum& table = all[std::string(name)];
+    sqlite3_stmt* row = nullptr;
+    sqlite3_prepare_v2(file_, fmt::format("SELECT * FROM \"{}\"", name).c_str(), -1, &row, nullptr);
+    for (; sqlite3_step(row) == SQLITE_ROW; ++table.rows) {
+      uint32 sum = 0;
+      for (int column = 0; column < sqlite3_column_count(row); ++column)
+        if (sqlite3_column_type(row, column) == SQLITE_FLOAT) {  // its text depends on SQLite's version
+          const double number = sqlite3_column_double(row, column);
+          sum = libdeflate_crc32(sum, &number, sizeof number);
+        } else if (const void* bytes = sqlite3_column_blob(row, column)) {
+          const auto size = static_cast<std::size_t>(sqlite3_column_bytes(row, column));
+          sum = libdeflate_crc32(sum, bytes, size);
+        }
+      table.sum += sum;
+    }
+    sqlite3_finalize(row);
+  };
+  each("SELECT name FROM sqlite_schema WHERE type = 'table' AND name != 'checksum'", add);
+  return all;
+}
+
+// Finds rows that have changed or disappeared while the server was off. Most tables don't show that by
+// themselves, because the server deletes rows, too. The checksums are stored when the server ends, and
+// deleted together with its next change, so there are none after a crash.
+void Database::compareChecksums() {
+  run("CREATE TABLE IF NOT EXISTS checksum (name TEXT PRIMARY KEY, rows INTEGER, sum INTEGER)");
+  Checksums stored;
+  each("SELECT name, rows, sum FROM checksum", [&](std::string_view name, int64 rows, int64 sum) {
+    stored[std::string(name)] = {rows, sum};
+  });
+  if (stored.empty()) return;
+  run("DELETE FROM checksum");
+  Checksums found = checksums(), copied;
+  if (found == stored) return;
+  inCopy([&] { copied = checksums(); });
+  if (found == copied) return;  // only the checksums are wrong
+  for (const auto& [name, table] : stored)
+    if (found[name] != table)
+      logWarning("the table \"{}\" has changed while the server was off: it has {} of {} rows", name,
+                 found[name].rows, table.rows);
+  if (copied == stored) throw Damaged("its copy isn't");
 }
 
 // Changes binary values that an earlier version has stored as text. If the disk is full, the next start does

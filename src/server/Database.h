@@ -4,12 +4,13 @@
 //   database.run("INSERT INTO coupon_use VALUES (?, ?)", code, user);
 //   database.each("SELECT code, value FROM coupon", [&](std::string_view code, double value) { ... });
 //
-// A good copy is kept beside the file. It is used if the file is damaged or missing. While the disk is full,
-// changes wait in memory, and are read from there.
+// A good copy is kept beside the file. It is used if the file is damaged or missing, or if another program
+// has changed it. While the disk is full, changes wait in memory, and are read from there.
 #pragma once
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -136,7 +137,15 @@ class Database {
     std::apply(take, row);
   }
 
+  struct Checksum {
+    int64 rows = 0, sum = 0;
+    bool operator==(const Checksum&) const = default;
+  };
+  using Checksums = std::map<std::string, Checksum>;  // by table
+
   void open();
+  Checksums checksums();
+  void compareChecksums();
   void storeBytes();
   void restoreNumbers();
   void close();

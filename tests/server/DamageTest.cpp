@@ -1,3 +1,5 @@
+#include <sqlite3.h>
+
 #include "Client.h"
 #include "server/Database.h"
 
@@ -70,6 +72,52 @@ TEST_F(DamageTest, shutsNobodyOut) {
       EXPECT_TRUE(!isRepaired || said.find("damaged") == said.npos) << said;
     }
   }
+}
+
+// The rows alone don't show that these changes are damage: the server makes such changes, too.
+TEST_F(DamageTest, undoesWhatHasChangedWhileTheServerWasOff) {
+  struct Case {
+    const char *table, *change;
+    Sql result;
+  };
+  const std::string key = keyOf("max");
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db", copy = file.string() + ".copy";
+  const std::string sound = readFile(file, SIZE_MAX).value();
+  auto resultOf = [&](Sql query) {
+    double result = 0;
+    Database(file).each(query, [&](double value) { result = value; });
+    return result;
+  };
+  for (const auto& [table, change, result] : {
+           Case{"tower", "DELETE FROM tower WHERE account > 50", "SELECT count(*) FROM tower"},
+           {"coupon", "UPDATE coupon SET value = 1e9", "SELECT total(value) FROM coupon"},
+           {"prize", "UPDATE prize SET no = no + 5", "SELECT total(no) FROM prize"},
+           {"lottery_winner", "INSERT INTO lottery_winner VALUES ('x')",
+            "SELECT count(*) FROM lottery_winner"},
+       })
+    for (const bool hasCopy : {true, false}) {
+      SCOPED_TRACE(change);
+      writeFile(file, sound);
+      const double before = resultOf(result);  // renews the copy, too
+      if (!hasCopy) std::filesystem::remove(copy);
+      sqlite3* database = nullptr;
+      sqlite3_open(file.c_str(), &database);
+      ASSERT_EQ(sqlite3_exec(database, change, nullptr, nullptr, nullptr), SQLITE_OK);
+      sqlite3_close(database);
+
+      std::string said;
+      const LogCapture capture([&](LogLevel, std::string_view line) { said.append(line) += '\n'; });
+      start();
+      EXPECT_GT(Player(port(), key).no(), 0);
+      server.reset();
+      EXPECT_NE(said.find(fmt::format("the table \"{}\" has changed", table)), said.npos) << said;
+      EXPECT_EQ(resultOf(result) == before, hasCopy);
+      said.clear();
+      start();
+      server.reset();
+      EXPECT_EQ(said, "");
+    }
 }
 
 TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
