@@ -23,7 +23,8 @@ bool isUp() {
   return ContentsNotification::Instance->IsContentsAvailable(dot);
 }
 
-// Levels for points and gold
+// Levels for points and gold, but only ten or more: single ones come in all the time while the hero fights,
+// so the hand would never lead on.
 
 // Returns the button for the cheapest of the steps, and among about equally cheap ones for the one with the
 // lowest level, or null if the player can't take any. The first step belongs to the row `firstRow`. So that a
@@ -51,13 +52,15 @@ std::vector<LevelStep> levelsForPoints(int32 levels) {
   return steps;
 }
 
+bool hasPointsToSpend() {
+  return unspentStatPoints() >= 10 && std::ranges::any_of(levelsForPoints(10), &LevelStep::canTake);
+}
 Node* raiseStat(const Node* page) {
   return raiseOne(levelsForPoints, page, (statTiers - 1 - currentStatTier()) * statsPerTier);
 }
 
 // The guide asks the player to spend gold on damage and hit points, because critical hits are cheap at first,
-// but help little. It does so only for ten levels or more: gold for single levels comes in all the time while
-// the hero hunts, so the hand would never lead back to the fight.
+// but help little.
 std::vector<LevelStep> levelsForGold(int32 levels) {
   return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
 }
@@ -66,7 +69,7 @@ Node* reinforce(const Node* page) { return raiseOne(levelsForGold, page, 0); }
 
 // Pets and artefacts
 
-// Whether the player can give this pet ten levels or more: see levelsForGold().
+// Whether the player can give this pet ten levels or more.
 bool canGrow(const PetData& pet) {
   const LevelStep step = petStep(pet);
   return store().GetPet(pet.Id) && step.canTake() && (step.price * 10).canPay();
@@ -116,12 +119,14 @@ bool canFillSkillSlot() {
 
 using enum MainSubMenuType;
 
-// The guide shows the first one that is possible now.
+// The guide shows the first one that is possible now. Points and gold come first, because they help at once.
 constexpr struct Growth {
   bool (*isPossible)();
   MainSubMenuType page;
   Node* (*widget)(const Node* page);
 } growths[] = {
+    {hasPointsToSpend, GROWTH_LEVEL, raiseStat},
+    {hasGoldToSpend, GROWTH_REINFORCEMENT, reinforce},
     {hasBetter<weapons>, EQUIPMENT_EQUIPMENT, wear<weapons>},
     {hasBetter<shields>, EQUIPMENT_EQUIPMENT, wear<shields>},
     {hasBetter<helmets>, EQUIPMENT_EQUIPMENT, wear<helmets>},
@@ -136,8 +141,6 @@ constexpr struct Growth {
     {isUp<Dot::MASTERY_AVAILABLE>, GROWTH_MASTERY, raiseMastery},
     {canAnyPetGrow, GROWTH_PET, raisePet},
     {isUp<Dot::ARTIFACT_ENHANCEMENT_AVAILABLE>, GROWTH_ARTIFACT, raiseArtifact},
-    {isUp<Dot::HERO_SP_REMAINED>, GROWTH_LEVEL, raiseStat},
-    {hasGoldToSpend, GROWTH_REINFORCEMENT, reinforce},
 };
 
 // Summons
@@ -185,11 +188,17 @@ Node* toTitle() {
 }  // namespace
 
 std::optional<Node*> nextStepToGrowth() {
-  if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  // The player finishes the open page before the next one.
+  if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  const Growth* next = nullptr;
   for (const Growth& growth : growths)
-    if (growth.isPossible()) return throughHeroMenu(growth.page, growth.widget);
-  // Titles and the rewards of quests come last, because all of the above earns some.
+    if ((!next || (isPageOpen(growth.page) && !isPageOpen(next->page))) && growth.isPossible())
+      next = &growth;
+  if (next) return throughHeroMenu(next->page, next->widget);
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  // The rewards of quests come last, because all of the above earns some.
   if (Node* quests = questsToClaim()) return quests;
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");

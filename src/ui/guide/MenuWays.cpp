@@ -48,14 +48,20 @@ Node* partOfDetail(const Node* detail, std::string_view name) {
 
 // The hero's menu
 
+bool isPageOpen(MainSubMenuType page) {
+  if (!isMenuOpen()) return false;
+  UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
+  const MainMenuType tab = UIMainMenu::menuOf(page);
+  return menu.currentType() == tab && menu.GetCurrnetSubMenu(tab) == page;
+}
+
 Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node* page)>& onPage) {
   if (!isMenuOpen()) return mainButton("btnMainMenu");
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
-  const MainMenuType tab = UIMainMenu::menuOf(page);
-  const bool isTabOpen = menu.currentType() == tab;
-  if (isTabOpen && menu.GetCurrnetSubMenu(tab) == page) return onPage(menu.GetPanel(page));
+  if (isPageOpen(page)) return onPage(menu.GetPanel(page));
   if (Node* exit = exitOfDetail()) return exit;
-  return isTabOpen ? &menu.subMenuButton(page) : &menu.menuButton(tab);
+  const MainMenuType tab = UIMainMenu::menuOf(page);
+  return menu.currentType() == tab ? &menu.subMenuButton(page) : &menu.menuButton(tab);
 }
 
 Node* wearBest(const Node* page, int tab) {

@@ -32,6 +32,7 @@ Node* partOfDetail(const Node* detail, std::string_view name);
 
 // The hero's menu
 
+bool isPageOpen(MainSubMenuType page);
 // Leads to a page of the hero's menu. If the page is open, returns what `onPage` finds there.
 Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node* page)>& onPage);
 
