@@ -35,6 +35,7 @@ constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "fi
                                          "promotionCelebration", "waiting"};
 
 constexpr double secondsToLook = 6;   // at a page that the game has just announced
+constexpr double secondsToOpen = 1;   // a window, at most
 constexpr double secondsToHunt = 60;  // after a defeat, when nothing is left to spend
 // Until the hunt or the next fight. All that the player spends earns rewards, which can be spent again, so
 // without a limit the hand would lead around the menus for many minutes.
@@ -80,13 +81,22 @@ const StackPopup* windowOver(const Node& widget) {
 void TutorialQuestPopup::created() {
   listen(engine().beforeDrawing, &TutorialQuestPopup::adjustArrowPoisition);
   listen(Player::OnBattleResult, [this](BattleResult result, int32, int32, const std::vector<RewardData>&) {
-    begin(result == BattleResult::WIN ? Recovery::None : Recovery::SpendFirst);
+    if (result != BattleResult::WIN) return begin(Recovery::SpendFirst);
+    // If the hero wins while the player is still spending, they go on to the end, but he doesn't have to
+    // hunt.
+    if (hasLed() && recovery_ == Recovery::SpendFirst) recovery_ = Recovery::SpendLast;
+    if (!hasLed() || recovery_ != Recovery::SpendLast) begin(Recovery::None);
   });
   // The player doesn't have to wait: they may leave the hunt for the next fight earlier.
   listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
     const bool leavesHunt = Battle::Instance->PrevBattleContentsType == BattleContentsType::HUNTING;
     if (recovery_ == Recovery::Hunt && leavesHunt && mode == BattleContentsType::LEAGUE)
       begin(Recovery::Ready);
+  });
+  listen(engine().input.touched, [this](Vec2 point) {
+    const auto widgetAt = [this](Vec2 place) { return engine().input.answering(place); };
+    if (pointer->shown() && widgetAt(point) == widgetAt(pointer->canvasPosition()))
+      ledAt_ = engine().time.now;
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -98,7 +108,7 @@ void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   scrolledTo_ = nullptr;
   isShort_ = false;
   diamondPrice_ = {};
-  leads_ = false;
+  ledAt_ = 0;
   pointer->setActive(false);
 }
 
@@ -114,37 +124,38 @@ Node* TutorialQuestPopup::hide() {
 // In lessons, after a defeat, on the way to diamonds, and if the hand has led into the window, it also shows
 // how to close a window that covers its target.
 bool TutorialQuestPopup::closesWindows() const {
-  return isLesson() || recovery_ != Recovery::None || !diamondPrice_.canPay() || leads_;
+  return isLesson() || recovery_ != Recovery::None || !diamondPrice_.canPay() || hasLed();
 }
+
+bool TutorialQuestPopup::isQuestCovered() const { return tracker_ && windowOver(*tracker_); }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
-  if (leads_ && tracker_ && !windowOver(*tracker_)) leads_ = false;
+  if (engine().time.now > ledAt_ + secondsToOpen && !isQuestCovered()) ledAt_ = 0;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
   if (const StackPopup* popup = target && closesWindows() ? windowOver(*target) : nullptr)
     target = popup->node().find("btnExit");
   const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
   pointer->setActive(points);
-  if (!points) return;
-  pointAt(*target);
-  if (target->above<StackPopup>()) leads_ = true;
+  if (points) pointAt(*target);
 }
 
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
   // The chest with the reward for time away. The hero has gained gold and levels, so the player spends them
-  // before the next fight.
-  if (Node* chest = engine().findShown("offlineReward")) {
+  // before the next fight. The chest can wait until the player has closed the open windows.
+  if (Node* chest = engine().findShown("offlineReward"); chest && !windowOver(*chest)) {
     begin(Recovery::SpendLast);
     recoversUntil_ = engine().time.now + secondsToSpend;
     return chest;
   }
-  const bool showsReward = isLesson() || leads_ || recovery_ != Recovery::None;
+  const bool showsReward = isLesson() || (hasLed() && isQuestCovered()) || recovery_ != Recovery::None;
   if (showsReward && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  if (Node* taxes = nextStepToTaxes(); taxes && !windowOver(*taxes)) return taxes;
   Node* step = nextStepOf(*quest());
   notePrice(step);
   if (Node* growth = wayToStrength()) return growth;
@@ -154,10 +165,11 @@ Node* TutorialQuestPopup::findTarget() {
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
   // The hand leaves the hero's menu if the fights for the quest start by themselves.
-  if (!step && leads_ && destinationOf(quest()->QuestType).menu == Menu::None) return tracker_.get();
+  if (!step && hasLed() && isQuestCovered() && destinationOf(quest()->QuestType).menu == Menu::None)
+    return tracker_.get();
   // The player always sees what to wait for, where to choose single levels if several are too expensive, and
   // how to go on after a defeat.
-  const bool needsGuide = step && (recovery_ != Recovery::None || leads_ || isWaiting(*step) ||
+  const bool needsGuide = step && (recovery_ != Recovery::None || hasLed() || isWaiting(*step) ||
                                    step->above<StepStrip>() || !needsNoGuide(*quest()));
   return needsGuide ? step : nullptr;
 }
@@ -217,12 +229,21 @@ Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   return fight || !window ? fight : window->node().find("btnExit");
 }
 
+// In the territory, the hand only shows how to build the farm, how to collect taxes, and then the way out,
+// unless the player can do the quest there.
+bool TutorialQuestPopup::helpsInTerritory() const {
+  if (quest()->Id == static_cast<int32>(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)) return true;
+  const bool isQuestHere = isRunning(currentAchievementId_) && diamondPrice_.canPay() &&
+                           destinationOf(quest()->QuestType).menu == Menu::Territory;
+  return nextStepToTaxes() || (hasLed() && !isQuestHere);
+}
+
 bool TutorialQuestPopup::isKeptAway() const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
-         (isOpen("TerritoryPopup") && id != TUTORIAL_CONSTRUCT_FARM) ||
+         (isOpen("TerritoryPopup") && !helpsInTerritory()) ||
          (isOpen("UIMainMenu") && engine().time.now < looksUntil_) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||
          hasOverlay(engine().root());

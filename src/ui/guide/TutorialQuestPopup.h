@@ -29,6 +29,8 @@ class TutorialQuestPopup : public View {
 
   const AchievementData* quest() const;
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
+  bool hasLed() const { return ledAt_ > 0; }
+  bool isQuestCovered() const;
   bool closesWindows() const;
   void adjustArrowPoisition();
   Node* findTarget();
@@ -37,6 +39,7 @@ class TutorialQuestPopup : public View {
   void begin(Recovery step);
   Node* wayToStrength();
   static Node* wayToDiamonds(const Node* step);
+  bool helpsInTerritory() const;
   bool isKeptAway() const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);
@@ -48,7 +51,7 @@ class TutorialQuestPopup : public View {
   double recoversUntil_ = 0;  // end of this part of the recovery; 0: hasn't begun
   bool isShort_ = false;      // too little to pay for the next step: hunt first
   Price diamondPrice_;        // the last price in diamonds on the way to this quest
-  bool leads_ = false;        // the hand has led into a window that still covers the quest
-  double looksUntil_ = 0;     // the player looks at what has just opened
-  Weak<Node> scrolledTo_;     // the player may scroll the list back
+  double ledAt_ = 0;  // when the player has tapped what the hand pointed at; 0: the quest is in sight again
+  double looksUntil_ = 0;  // the player looks at what has just opened
+  Weak<Node> scrolledTo_;  // the player may scroll the list back
 };

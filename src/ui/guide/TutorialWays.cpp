@@ -7,6 +7,7 @@
 #include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/TrainingLine.h"
+#include "player/territory/Buildings.h"
 #include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
@@ -262,6 +263,13 @@ Node* nextStepToHunt() {
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
   Node* ofModePanel = mainButton("huntingBtn");
   return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
+}
+
+Node* nextStepToTaxes() {
+  const bool areDue = taxDue().canCollect();
+  if (const Node* taxes = shownWindow("TerritoryTaxPopup"))
+    return partOf(taxes, areDue ? "btnGetAll" : "btnExit");
+  return areDue ? partOf(shownWindow("TerritoryPopup"), "taxBtn") : nullptr;
 }
 
 Node* questsToClaim() {

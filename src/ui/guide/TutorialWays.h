@@ -31,3 +31,6 @@ Node* nextStepToHunt();
 
 // Returns the button "Quests" if rewards can be claimed there, or null.
 Node* questsToClaim();
+
+// In the territory, returns the widget to tap next to collect the taxes, or null if none are due.
+Node* nextStepToTaxes();

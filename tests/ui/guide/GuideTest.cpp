@@ -5,6 +5,7 @@
 #include "player/equipment/Pieces.h"
 #include "player/growth/LevelStep.h"
 #include "player/quests/QuestState.h"
+#include "player/territory/Buildings.h"
 #include "support/RunningGame.h"
 #include "ui/guide/DialoguePopup.h"
 #include "ui/guide/TutorialWays.h"
@@ -149,8 +150,14 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
 
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::SummonerGreeted] = true;
 
-  // The hand disappears while another window is open, and comes back afterwards.
+  // In the territory, the hand points at the taxes, and then leads out.
   standAt(2568);
+  game->play("tap btnTerritory; await TerritoryPopup");
+  EXPECT_EQ(pointedAt(game), game->await("taxBtn").path());
+  EXPECT_TRUE(followsGuide(game, [&] { return !game->find("TerritoryPopup"); }));
+  EXPECT_FALSE(taxDue().canCollect());
+
+  // The hand disappears while another window is open, and comes back afterwards.
   for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
     EXPECT_EQ(pointedAt(game), "") << window;
@@ -158,13 +165,10 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
     EXPECT_NE(pointedAt(game), "") << window;
   }
 
-  // After a lost stage, the guide's hand points at the shop if the player has many diamonds, and otherwise at
-  // the menu where the hero can grow.
+  // After a lost stage, the guide's hand points at the menu where the hero can grow without diamonds.
   standAt(2568);
   const int32 stage = account().MaxStageNo;
   Player::OnBattleResult(BattleResult::LOSE, stage, stage, {});
-  EXPECT_EQ(pointedAt(game), game->await("btnShop").path());
-  player().UpdateMoney(0, 4'000 - account().Diamond);
   EXPECT_EQ(pointedAt(game), game->await("btnMainMenu").path());
   Player::OnBattleResult(BattleResult::WIN, stage, stage, {});
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
