@@ -9,6 +9,7 @@
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "player/shop/Summons.h"
+#include "player/territory/Buildings.h"
 #include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialWays.h"
 
@@ -145,12 +146,14 @@ constexpr struct Growth {
 
 // Summons
 
-// Whether the player has more diamonds than the next quests need. The first building costs more than a quest
-// before it, so the player begins to save ten quests earlier.
+// Whether the player has more diamonds than the next quests need: enough for a few summons and, from ten
+// quests before the first building on, for the next level of a building.
 bool hasDiamondsToSpare() {
   constexpr int32 questsToSave = 10;
-  const bool isSaving = currentQuest() + questsToSave >= firstQuestFor(TutorialQuestType::TERRITORY_BUILD);
-  return account().Diamond > (isSaving ? 10'000 : 4'000);
+  double needed = 4'000;
+  if (currentQuest() + questsToSave >= firstQuestFor(TutorialQuestType::TERRITORY_BUILD))
+    if (const TerritoryData* next = cheapestBuilding(false)) needed = std::max(needed, priceOf(*next).amount);
+  return account().Diamond > needed;
 }
 
 // How often the player makes each summon. Skills decide most fights of the first leagues, but with a larger
