@@ -77,19 +77,25 @@ bool canGrow(const PetData& pet) {
 }
 bool canAnyPetGrow() { return tables().GetPetDatas().first(canGrow); }
 
+bool isOwned(const PetData& pet) { return store().GetPet(pet.Id) != nullptr; }
+bool isAlone() { return store().GetEquippedPetId() < 1 && tables().GetPetDatas().first(isOwned); }
+
 bool hasCopies(const ArtifactInfoData& artifact) {
   const CopyStep step = artifactStep(artifact);
   return step.copies > 0 && !step.isAtMaximum();
 }
 
 // Returns the button in the row of the first thing that passes the test.
-Node* raiseFirst(const auto& things, auto test, const Node* page, std::string_view button) {
+Node* inRowOfFirst(const auto& things, auto test, const Node* page, std::string_view button) {
   const auto* next = things.first(test);
   return next ? partOf(rowOf(page, static_cast<int>(next - things.begin())), button) : nullptr;
 }
-Node* raisePet(const Node* page) { return raiseFirst(tables().GetPetDatas(), canGrow, page, "levelUpBtn"); }
+Node* raisePet(const Node* page) { return inRowOfFirst(tables().GetPetDatas(), canGrow, page, "levelUpBtn"); }
+Node* takePetAlong(const Node* page) {
+  return inRowOfFirst(tables().GetPetDatas(), isOwned, page, "equipBtn");
+}
 Node* raiseArtifact(const Node* page) {
-  return raiseFirst(tables().GetArtifactInfoDatas(), hasCopies, page, "actionBtn");
+  return inRowOfFirst(tables().GetArtifactInfoDatas(), hasCopies, page, "actionBtn");
 }
 
 // Equipment and skills
@@ -140,6 +146,7 @@ constexpr struct Growth {
     {isUp<Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL_SKILL, transcendAll},
     {isUp<Dot::HERO_TRAINING_AVAILABLE>, GROWTH_TRAINING, startTraining},
     {isUp<Dot::MASTERY_AVAILABLE>, GROWTH_MASTERY, raiseMastery},
+    {isAlone, GROWTH_PET, takePetAlong},
     {canAnyPetGrow, GROWTH_PET, raisePet},
     {isUp<Dot::ARTIFACT_ENHANCEMENT_AVAILABLE>, GROWTH_ARTIFACT, raiseArtifact},
 };

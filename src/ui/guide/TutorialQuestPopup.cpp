@@ -151,6 +151,10 @@ Node* TutorialQuestPopup::findTarget() {
     recoversUntil_ = engine().time.now + secondsToSpend;
     return chest;
   }
+  // The quest asks for one level, but the page may have more points, and only the open page makes the hero
+  // stronger. So the player spends them all.
+  if (hasLed() && quest()->QuestType == TutorialQuestType::MASTERY && player().GetCurrentMasteryPoint() > 0)
+    if (Node* mastery = nextStepOf(*quest())) return mastery;
   const bool showsReward = isLesson() || (hasLed() && isQuestCovered()) || recovery_ != Recovery::None;
   if (showsReward && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.

@@ -231,12 +231,13 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   game->play("follow; back");
   EXPECT_EQ(pointedAt(game), "");
   game->play("tap btnMainMenu");
-  // The hand points at a mastery, and then at the button that spends all points on it.
+  // The quest asks for one level of a mastery, but the hand goes on until all points are spent.
   store().ResetMastery(account().MasteryDeckIndex);
-  store().UpdateMasteryPoint(account().MasteryDeckIndex, 5 - player().GetCurrentMasteryPoint());
+  store().UpdateMasteryPoint(account().MasteryDeckIndex, 20 - player().GetCurrentMasteryPoint());
   standAt(2193);
-  game->play("follow; wait 0.5; follow; follow");
-  EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
+  EXPECT_TRUE(followsGuide(game, [] { return player().GetCurrentMasteryPoint() == 0; }));
+  EXPECT_TRUE(isReached(2193));
+
   // If the player has scrolled down the list of medals, the hand scrolls back to the first one.
   standAt(2101);
   game->play("follow; wait 0.5");
@@ -404,6 +405,8 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   RunningGame game;
   game->play("fight; stage 130");
   store().UpdateMasteryPoint(account().MasteryDeckIndex, 6);
+  player().GiveReward(ItemType::PET, 1, 1, false);
+  EXPECT_EQ(store().GetEquippedPetId(), 0);
   standAt(2208, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
   game->play("away 10; await offlineReward");
@@ -427,6 +430,7 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
       game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
   EXPECT_LT(account().Gold, gold / 10);
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
+  EXPECT_EQ(store().GetEquippedPetId(), 1);
   EXPECT_FALSE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
 }
 
