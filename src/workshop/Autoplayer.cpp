@@ -5,6 +5,7 @@
 #include "base/Pick.h"
 #include "battle/Battle.h"
 #include "engine/widgets/Button.h"
+#include "player/growth/TrainingLine.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialWays.h"
 #include "widgets/RedDot.h"
@@ -29,6 +30,13 @@ bool canPress(const Node& node) {
 }
 
 bool isHunting() { return Battle::Instance->BattleContentsType() == BattleContentsType::HUNTING; }
+
+// While the hero trains, the page with the trainings shows the time left.
+bool isTraining() {
+  for (int32 id = 1; id <= tables().GetTrainingInfoDataCount(); ++id)
+    if (TrainingLine(tables().GetTrainingInfoData(id)).isRunning()) return true;
+  return false;
+}
 
 }  // namespace
 
@@ -189,7 +197,7 @@ void Autoplayer::noteStandstill() {
             player().GetMainHero()->Level, account().Diamond, describe(*quest));
   // The guide asks the player to wait, or a running training shows the time left.
   const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer)) ||
-                       hand_.sees("UIGrowthTraining/btnInstantComplete");
+                       (quest->QuestType == TutorialQuestType::TRAINING && isTraining());
   if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();
   if (playedSeconds() - diary_.progressAt < longest) return;
   diary_.progressAt = playedSeconds();
