@@ -60,10 +60,13 @@ Node* raiseStat(const Node* page) {
   return raiseOne(levelsForPoints, page, (statTiers - 1 - currentStatTier()) * statsPerTier);
 }
 
-// The guide asks the player to spend gold on damage and hit points, because critical hits are cheap at first,
-// but help little.
+// The guide asks the player to spend gold on damage and hit points, and after the first leagues on critical
+// hits, too: then opponents resist them, so that a hero with few levels never lands one.
 std::vector<LevelStep> levelsForGold(int32 levels) {
-  return {reinforcementStep(AbilityType::DAMAGE, levels), reinforcementStep(AbilityType::HP, levels)};
+  std::vector<LevelStep> steps = {reinforcementStep(AbilityType::DAMAGE, levels),
+                                  reinforcementStep(AbilityType::HP, levels)};
+  if (!isInFirstLeagues()) steps.push_back(reinforcementStep(AbilityType::CRITICAL_PROB, levels));
+  return steps;
 }
 bool hasGoldToSpend() { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }
 Node* reinforce(const Node* page) { return raiseOne(levelsForGold, page, 0); }

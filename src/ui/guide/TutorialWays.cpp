@@ -265,6 +265,10 @@ Node* nextStepToHunt() {
   return ofModePanel ? ofModePanel : mainButton("btnGoHunting");
 }
 
+bool isInFirstLeagues() {
+  return static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestFor(REINFORCEMENT_CRITICAL);
+}
+
 Node* nextStepToTaxes() {
   const bool areDue = taxDue().canCollect();
   if (const Node* taxes = shownWindow("TerritoryTaxPopup"))

@@ -29,6 +29,10 @@ Node* nextStepToFight();
 // example because the hero isn't in the league.
 Node* nextStepToHunt();
 
+// Whether the player still has quests for critical hits. Until then, the guide leaves out some of what makes
+// a hero stronger, because players would progress faster than planned.
+bool isInFirstLeagues();
+
 // Returns the button "Quests" if rewards can be claimed there, or null.
 Node* questsToClaim();
 
