@@ -120,6 +120,16 @@ Node* enhanceAll(const Node* page) {
   return button ? button : partOf(page, "btnEnhancementAll");
 }
 
+// Returns the button that claims the reward of the first complete collection.
+Node* claimCollection(const Node* page) {
+  if (Node* tab = tabToChoose(page, "menuList", 0)) return tab;
+  for (int row = 0; const Node* collection = rowOf(page, row); ++row)
+    if (Node* claim = partOf(collection, "rewardBtn");
+        claim->shown() && claim->below<Button>()->interactable())
+      return claim;
+  return nullptr;
+}
+
 Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
 
 // As long as quests ask the player to equip a skill, they must keep one that isn't equipped.
@@ -147,6 +157,8 @@ constexpr struct Growth {
     {isUp<Dot::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<helmets>},
     {isUp<Dot::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<armours>},
     {isUp<Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL_SKILL, transcendAll},
+    {isUp<Dot::EQUIPMENT_COLLECTION_REWARD>, EQUIPMENT_COLLECTION, claimCollection},
+    {isUp<Dot::SKILL_COLLECTION_REWARD>, SKILL_COLLECTION, claimCollection},
     {isUp<Dot::HERO_TRAINING_AVAILABLE>, GROWTH_TRAINING, startTraining},
     {isUp<Dot::MASTERY_AVAILABLE>, GROWTH_MASTERY, raiseMastery},
     {isAlone, GROWTH_PET, takePetAlong},
