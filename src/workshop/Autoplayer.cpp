@@ -85,8 +85,7 @@ void Autoplayer::obey() {
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
-    if (hand_.sees("AchievementPopup"))
-      std::ranges::find(habits(), "btnAchievement", &Habit::way)->follow(hand_);
+    claimRewards();
     if (script_.comes(seesHand, untilHandComes)) {
       followHand();
     } else if (isClimbing) {
@@ -96,6 +95,17 @@ void Autoplayer::obey() {
       hunt(betweenTries);
     }
   }
+}
+
+// The guide's hand leads to these windows because of their rewards, and is hidden while they are open.
+void Autoplayer::claimRewards() {
+  auto claim = [this](std::string_view window, std::string_view way) {
+    if (hand_.sees(window)) std::ranges::find(habits(), way, &Habit::way)->follow(hand_);
+  };
+  claim("AchievementPopup", "btnAchievement");
+  claim("PassPackagePopup", "btnPassPackage");
+  claim("MailPopup", "btnMailbox");
+  if (RedDot::isUp("TERRITORY_TAX_AVAILABLE")) claim("TerritoryPopup", "btnTerritory taxBtn");
 }
 
 void Autoplayer::followHand() {
@@ -195,7 +205,6 @@ void Autoplayer::noteStandstill() {
   if (now.quest != diary_.progress.quest)
     logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60,
             player().GetMainHero()->Level, account().Diamond, describe(*quest));
-  // The guide asks the player to wait, or a running training shows the time left.
   const bool saysWhy = hand_.sees(fmt::format("{}/patience", Script::guidePointer)) ||
                        (quest->QuestType == TutorialQuestType::TRAINING && isTraining());
   if (std::exchange(diary_.progress, now) != now || saysWhy) diary_.progressAt = playedSeconds();

@@ -223,8 +223,8 @@ std::optional<Node*> nextStepToGrowth() {
   if (next) return throughHeroMenu(next->page, next->widget);
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
-  // The rewards of quests come last, because all of the above earns some.
-  if (Node* quests = questsToClaim()) return quests;
+  // Rewards come last, because all of the above earns some.
+  if (Node* rewards = rewardsToClaim()) return rewards;
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
   return {};

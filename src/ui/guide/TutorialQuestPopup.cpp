@@ -223,11 +223,11 @@ Node* TutorialQuestPopup::wayToStrength() {
   return wayToStrength();
 }
 
-// If rewards can be claimed under "Quests", leads there. Otherwise leads to the next fight: victories in the
-// league bring diamonds, and the hunt brings hardly any. If the fights start by themselves, returns the exit
-// of the window with the step that the player can't pay.
+// If rewards can be claimed, leads there. Otherwise leads to the next fight: victories in the league bring
+// diamonds, and the hunt brings hardly any. If the fights start by themselves, returns the exit of the window
+// with the step that the player can't pay.
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
-  if (Node* quests = questsToClaim()) return quests;
+  if (Node* rewards = rewardsToClaim()) return rewards;
   Node* fight = nextStepToFight();
   const StackPopup* window = step ? step->above<StackPopup>() : nullptr;
   return fight || !window ? fight : window->node().find("btnExit");

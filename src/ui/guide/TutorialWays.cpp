@@ -269,14 +269,19 @@ bool isInFirstLeagues() {
   return static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestFor(REINFORCEMENT_CRITICAL);
 }
 
+Node* rewardsToClaim() {
+  for (const char* name : {"btnAchievement", "btnPassPackage", "btnTerritory"}) {
+    Node* button = mainButton(name);
+    if (button && button->find("Notify")->get<RedDot>()->isLit()) return button;
+    if (isInFirstLeagues()) return nullptr;
+  }
+  // The player may keep buffs in the mailbox for later.
+  return store().GetAllMailExcept(ItemType::PRIVATE_BUFF).empty() ? nullptr : mainButton("btnMailbox");
+}
+
 Node* nextStepToTaxes() {
   const bool areDue = taxDue().canCollect();
   if (const Node* taxes = shownWindow("TerritoryTaxPopup"))
     return partOf(taxes, areDue ? "btnGetAll" : "btnExit");
   return areDue ? partOf(shownWindow("TerritoryPopup"), "taxBtn") : nullptr;
-}
-
-Node* questsToClaim() {
-  Node* quests = mainButton("btnAchievement");
-  return quests && quests->below<RedDot>()->isLit() ? quests : nullptr;
 }

@@ -33,8 +33,9 @@ Node* nextStepToHunt();
 // a hero stronger, because players would progress faster than planned.
 bool isInFirstLeagues();
 
-// Returns the button "Quests" if rewards can be claimed there, or null.
-Node* questsToClaim();
+// Returns the button of the main screen that leads to rewards, such as "Quests" or "Territory" with its
+// taxes, or null if none can be claimed.
+Node* rewardsToClaim();
 
 // In the territory, returns the widget to tap next to collect the taxes, or null if none are due.
 Node* nextStepToTaxes();

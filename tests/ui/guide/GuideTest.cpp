@@ -26,11 +26,20 @@ void claimRewards(RunningGame& game) {
   game->play("back");
 }
 
+// Claims the free rewards of the open window "Pass", and closes it.
+void claimPasses(RunningGame& game) {
+  for (const AchievementData& step : tables().GetAchievementDatasByType(AchievementType::ACHIEVEMENT_PASS))
+    if (isReached(step.Id) && tables().GetIapIdFromPass(step.Id) < 1)
+      player().GiveAchievementReward(step.Id, 1000);
+  game->play("back");
+}
+
 // Plays a player who only taps where the guide's hand points, about twice a second, and claims the rewards to
 // which it leads. Returns false if `until` doesn't become true.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
     if (game->find("AchievementPopup")) claimRewards(game);
+    if (game->find("PassPackagePopup")) claimPasses(game);
     if (game->find(pointer)) game->play("follow");
     game->comes(until, 0.5);
   }
@@ -323,7 +332,9 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   // The same for a building, though the hand is hidden where it can be bought.
   standAt(2216);
   EXPECT_FALSE(hunts());
-  game->play("tap btnGoHunting; await btnLeagueBattle");
+  game->play("tap btnGoHunting; await btnLeagueBattle; open PassPackagePopup");
+  claimPasses(game);
+  player().UpdateMoney(0, -account().Diamond);
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
   player().UpdateMoney(0, 10'000);
   EXPECT_EQ(pointedAt(game), game->await("btnTerritory").path());
@@ -432,6 +443,42 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
   EXPECT_EQ(store().GetEquippedPetId(), 1);
   EXPECT_FALSE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
+}
+
+TEST(Guide, showsMoreAfterTheFirstLeagues) {
+  RunningGame game;
+  game->play("fight; stage 240");
+
+  // After a defeat, the hand leads to the rewards of collections, and to levels of critical hits.
+  const int32 collection = tables().GetEquipmentCollections(CollectionType::EQUIPMENT).begin()->AchievementId;
+  Change().quest(collection, 1);
+  standAt(2420);
+  player().UpdateMoney(1'000'000, 0);
+  Player::OnBattleResult(BattleResult::LOSE, 240, 240, {});
+  EXPECT_TRUE(followsGuide(game, [&] { return isRewarded(collection); }));
+  EXPECT_GT(reinforcementStep(AbilityType::CRITICAL_PROB, 1).level, 0);
+
+  PopupManager::Instance->HideAllPopups();
+  game->play("battle hunting");
+  Player::OnBattleResult(BattleResult::WIN, 240, 240, {});
+  // If diamonds are missing for a building, the hand leads to passes, taxes and mails.
+  constexpr int32 farm = 2;
+  store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{player().UserNo(), farm, 1}));
+  account().TerritoryTaxUpdated = serverTime().addHours(-1);
+  auto mail = std::make_shared<MailProperty>();
+  mail->AttachItemType = ItemType::DIAMOND;
+  mail->ExpiredTime = serverTime().addDays(1);
+  store().AddMail(mail);
+  standAt(2259);
+  player().UpdateMoney(0, -account().Diamond);
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("PassPackagePopup") != nullptr; }));
+  claimPasses(game);
+  player().UpdateMoney(0, -account().Diamond);
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("TerritoryTaxPopup") != nullptr; }));
+  player().GetTerritoryTax();
+  player().UpdateMoney(0, -account().Diamond);
+  PopupManager::Instance->HideAllPopups();
+  EXPECT_EQ(pointedAt(game), game->await("btnMailbox").path());
 }
 
 TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
