@@ -256,6 +256,17 @@ TEST_F(GuildTest, membersCheckInAtDifferentTimesOfTheDay) {
   EXPECT_GT(checkedIn(), 5);
 }
 
+TEST_F(GuildTest, aNewMemberIsAttackedByRivalsOfTheSameStrength) {
+  Player& player = newPlayer("Player");
+  EXPECT_EQ(player.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{ironWolves, 0}).State, Joins);
+  EXPECT_TRUE(player.hear<GuildAssaultNotifyPacket>().PropList.empty()) << "nobody could take revenge";
+  pass(60);
+  const Ref<GuildAssaultProperty> assault = player.hear<GuildAssaultNotifyPacket>().PropList.at(0);
+  EXPECT_EQ(assault->TargetUserNo, player.no());
+  EXPECT_EQ(assault->WinnerUserNo, assault->AttackerUserNo);
+  EXPECT_LT(assault->AttackerStageNo, 50);
+}
+
 TEST_F(GuildTest, assaultAndRevenge) {
   Player &attacker = newPlayer("Attacker"), &target = newPlayer("Target"), &avenger = newPlayer("Avenger");
   found(attacker, "Theirs");

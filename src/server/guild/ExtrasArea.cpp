@@ -142,14 +142,19 @@ class ExtrasArea : public Area {
   }
 
   // Lets extras from other guilds attack the guild's players, who can then take revenge. The extras have
-  // reached stages a little below the attacked player's.
+  // reached stages a little below the attacked player's. Seeded players who have never logged in aren't
+  // attacked: their opponents would be too strong for the others.
   void drawAssaults(ServerGuild& guild) {
     constexpr std::size_t nearest = 4;
     constexpr int32 stagesBelow = 20;
     constexpr double attackersChance = 0.6;
+    std::vector<Account*> players = playersOf(guild);
+    std::erase_if(players, [](const Account* player) { return player->token.empty(); });
+    if (players.empty()) return;
     const int64 due = timesDue("assault on guild " + std::to_string(guild.record->GuildNo),
                                guild.record->Created.addMinutes(minutesToFirstGuest), hoursBetweenAssaults);
-    const std::vector<Account*> players = playersOf(guild);
+    std::ranges::rotate(players,
+                        players.begin() + world_.random.range(0, static_cast<int32>(players.size())));
     for (int64 ago = due - 1; ago >= 0; --ago) {
       Account& target = *players[static_cast<std::size_t>(ago) % players.size()];
       std::vector<Account*> rivals = extras(
@@ -159,7 +164,7 @@ class ExtrasArea : public Area {
         return std::abs(target.user().MaxStageNo - stagesBelow - rival->user().MaxStageNo);
       });
       rivals.resize(std::min(rivals.size(), nearest));
-      const bool won = ago < std::ssize(players) || world_.random.chance(attackersChance);
+      const bool won = ago <= std::ssize(players) || world_.random.chance(attackersChance);
       recordAssault(world_, seatOf(world_, *world_.random.oneOf(rivals)), seatOf(world_, target), won,
                     world_.now().addHours(-hoursBetweenAssaults * static_cast<double>(ago)));
     }
