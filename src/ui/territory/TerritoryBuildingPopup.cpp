@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double effectSeconds = 2.1;
+constexpr float conditionWidth = 680, widthBesideTaxes = 480;
 constexpr uint32 reachedColor = 0xFFBB00, openColor = 0x8C8C8A, lockedColor = 0xFFFFFF;
 
 std::string gainText(const TerritoryData& row) {
@@ -89,11 +90,14 @@ void TerritoryBuildingPopup::drawLevel(ItemWiget& line, const TerritoryData& row
   line.ability->color = Color::rgb(reached ? reachedColor : locked ? lockedColor : openColor);
   line.reached->setActive(reached);
   line.next->setActive(!locked && row.Level == level + 1);
-  line.taxes->setActive(row.TaxRewardPerMinute > 0);
+  const bool pays = row.TaxRewardPerMinute > 0;
+  line.taxes->setActive(pays);
   line.tax->setText(GetText("TEXT_TERRITORY_TAX_REWARD_PER_MINUTE", row.TaxRewardPerMinute));
-  line.details->setActive(locked || row.TaxRewardPerMinute > 0);
+  line.details->setActive(locked || pays);
   line.mask->setActive(locked);
   line.openCondition->node().setActive(conditionToggle->isOn());
+  line.openCondition->node().resize(
+      {pays ? widthBesideTaxes : conditionWidth, line.openCondition->node().size().y});
   line.openCondition->setText(
       GetText("TEXT_NAMED_VALUE", GetText("TEXT_OPEN_CONDITION"),
               fmt::format("{}", fmt::join(needTexts(needs, "TEXT_BUILDING_NEEDED"), ", "))));
