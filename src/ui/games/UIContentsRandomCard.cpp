@@ -7,6 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
+#include "ui/shared/DoubleTap.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/Countdown.h"
 #include "widgets/ItemSlot.h"
@@ -50,10 +51,10 @@ class UIContentsRandomCard : public View {
     leftQuota->setText(picks.text("TEXT_PICK_RANDOMCARD_LEFT_QUOTA"));
     quotaDesc->setText(picks.refillText());
     objList.fill(cardsHeldAs(ItemType::RANDOMCARD, cardsDealt),
-                 [](ItemWiget& row, const RandomCardData* card) { drawCard(row, *card); });
+                 [this](ItemWiget& row, const RandomCardData* card) { drawCard(row, *card); });
   }
 
-  static void drawCard(ItemWiget& row, const RandomCardData& card) {
+  void drawCard(ItemWiget& row, const RandomCardData& card) {
     const bool paysDiamonds = card.AbilityType == AbilityType::NONE;
     const RewardData diamonds{ItemType::DIAMOND, 0,
                               static_cast<double>(store().GetItem(ItemType::RANDOMCARD, card.Id)->Count)};
@@ -63,8 +64,8 @@ class UIContentsRandomCard : public View {
         GetText(card.DescAlias, numberText(paysDiamonds ? diamonds.Value : card.Value, "#,##0.##")));
     row.duration->setText(paysDiamonds ? "" : timeText(card.Duration * 60));
     row.btnChoise->setInteractable(picks.left() > 0);
-    row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id, paysDiamonds, diamonds] {
-      if (!picks.admitsOrToast()) return;
+    row.btnCard->clicked = row.btnChoise->clicked = [this, &row, id = card.Id, paysDiamonds, diamonds] {
+      if (doubleTap_.isSecond(*row.btnCard) || !picks.admitsOrToast()) return;
       player().PickRandomCard(id);
       CreateEffectFromObjectPool(row.iconImg->node(), "UIEffect/MagicEnchantYellow", effectSeconds);
       if (paysDiamonds) showRewardFlight(diamonds, row.iconImg->node().canvasPosition());
@@ -82,6 +83,8 @@ class UIContentsRandomCard : public View {
           GetText("TEXT_RANDOMCARD_BUFF_APPLY", GetText(card->DescAlias, card->Value), timeText(left)));
     });
   }
+
+  DoubleTap doubleTap_;  // a double tap must not use up two of the day's few cards
 };
 
 COMPONENT(UIContentsRandomCard)
