@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/PopupManager.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
@@ -16,8 +18,11 @@ class BattleAdvicePopup : public StackPopup {
     if (!hero || !enemy) return Hide();
     BattleAdvice advice{hero->BattleParam(), hero->PlayContentsBattleParam(), enemy->BattleParam()};
     advice.readSkills();
-    itemList.fill(advice.sections(),
-                  [](ItemWiget& row, const std::string& text) { row.formula->setText(text); });
+    // The last two sections help everybody, so they are shown first. The others only help against enemies
+    // with defence, and the first leagues have none.
+    std::vector<std::string> sections = advice.sections();
+    std::ranges::rotate(sections, sections.end() - 2);
+    itemList.fill(sections, [](ItemWiget& row, const std::string& text) { row.formula->setText(text); });
   }
 };
 

@@ -81,7 +81,7 @@ TEST(MainScreen, answersEveryButton) {
   EXPECT_EQ(account().CurrentLeagueNo, league);
 
   game->play("battle league; tap btnBattleAdvice");
-  expectIn(game->text("BattleAdvicePopup/Formula"), GetText("TEXT_BATTLE_ADVICE_1_FINAL_DEFESNE"));
+  expectIn(game->text("BattleAdvicePopup/Formula#2"), GetText("TEXT_BATTLE_ADVICE_1_FINAL_DEFESNE"));
   game->play("back; tap btnGoHunting; await btnLeagueBattle");
 
   // During a challenge, the top frame and the menu button are hidden. The festival's button only shows a
