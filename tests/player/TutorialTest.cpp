@@ -173,4 +173,13 @@ TEST_F(TutorialTest, stagesCountWhileTheRewardBeforeThemWaits) {
   EXPECT_EQ(store().GetAchievement(2004), nullptr);
 }
 
+TEST_F(TutorialTest, tellsNoMoreThanAQuestAsksFor) {
+  begin({{ACHIEVEMENT, quest(2001, "LEVEL_STR", 3)},
+         {"text_client", "alias=TEXT_TUTORIAL_QUEST_COMPLETED; en=@1 of @2"}});
+  player().prepareTutorialQuests();
+  player().CurrentTutorialQuestId = 2001;
+  player().DoTutorialQuests(TutorialQuestType::LEVEL_STR, 10);  // with "x10", a tap spends ten points
+  EXPECT_EQ(told(), "3 of 3");
+}
+
 }  // namespace
