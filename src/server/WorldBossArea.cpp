@@ -54,6 +54,7 @@ class WorldBossArea : public Area {
       if (readStream(content, wireTypeOf<WorldBossProperty>(), boss_.get())) return;
       logWarning("the state of the world boss is lost");
       *boss_ = {};
+      saveBoss();
     });
 
     world.requests.addUrgent(this, &WorldBossArea::enter);

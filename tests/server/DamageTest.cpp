@@ -39,6 +39,8 @@ constexpr Damage damages[] = {
     {"DELETE FROM guild_member", "guild member 1 is damaged: it is lost", false, false},
     {"REPLACE INTO world_boss VALUES (1, 'x')", "the state of the world boss is lost"},
     {"UPDATE prize SET no = no + 5", ""},
+    {"REPLACE INTO guild_paper VALUES (1, 'GameStruct.GuildBuffNotifyPacket', 'x')",
+     "the GameStruct.GuildBuffNotifyPacket of guild 1 is lost"},
     {"DELETE FROM number", "the number of \"founded\" is lost"},
 };
 
@@ -69,7 +71,7 @@ TEST_F(DamageTest, shutsNobodyOut) {
         server.reset();
       }
       EXPECT_TRUE(isRepaired || said.find(damage.said) != said.npos) << said;
-      EXPECT_TRUE(!isRepaired || said.find("damaged") == said.npos) << said;
+      EXPECT_TRUE(!isRepaired || said.empty()) << said;
     }
   }
 }

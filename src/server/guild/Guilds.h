@@ -69,7 +69,8 @@ GuildList guildList(World& world, const ServerGuild& guild) {
   std::string_view payload = stored;
   if (payload.empty() || readPayload(payload, list)) return list;
   logWarning("the {} of guild {} is lost", GuildList::recordName, guild.record->GuildNo);
-  return {};
+  writeGuildList(world, guild, GuildList::recordName, {writePayload(list = {})});
+  return list;
 }
 template <class GuildList>
 void saveGuildList(World& world, const ServerGuild& guild, const GuildList& list) {
