@@ -8,6 +8,7 @@
 #include "player/growth/TrainingLine.h"
 #include "player/quests/QuestState.h"
 #include "ui/guide/TutorialWays.h"
+#include "ui/main/Navigation.h"
 #include "widgets/RedDot.h"
 #include "workshop/Inspection.h"
 
@@ -86,13 +87,14 @@ void Autoplayer::obey() {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
     claimRewards();
+    if (!allowsMenus(Battle::Instance->BattleContentsType())) hand_.fight();
     if (script_.comes(seesHand, untilHandComes)) {
       followHand();
     } else if (isClimbing) {
       hand_.goHome();
       hand_.wait(1);
     } else if (!doQuest()) {
-      hunt(betweenTries);
+      hand_.wait(betweenTries);  // the hero goes on hunting or fighting, as the hand has asked for
     }
   }
 }

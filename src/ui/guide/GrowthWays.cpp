@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "player/ContentsNotification.h"
+#include "player/challenge/Challenges.h"
 #include "player/equipment/Pieces.h"
 #include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
@@ -198,6 +199,32 @@ TutorialQuestType rarestSummon() {
   return std::ranges::min_element(summons, {}, madeForShare)->quest;
 }
 
+// Dungeons
+
+// Returns the row of the first dungeon that pays gold or experience and can still be entered today.
+std::optional<int> openDungeon() {
+  const TableRows<DungeonData> dungeons = tables().GetDungeonDatas();
+  const DungeonData* open = dungeons.first([](const DungeonData& dungeon) {
+    return account().MaxStageNo >= dungeon.OpenStageNo && ticketsFor(dungeon).isFree() &&
+           dungeonRewards(dungeon.RegionId)[0].ItemType != ItemType::GROCERY &&
+           entriesOf(BattleContentsType::DUNGEON, dungeon.RegionId).left() > 0;
+  });
+  if (!isOpen("CONTENTS_LIMIT_FOR_DUNGEON") || !open) return {};
+  return static_cast<int>(open - dungeons.begin());
+}
+
+// If the menu with the challenges is open, leads into a dungeon, or out if no entry is left.
+Node* throughChallenges() {
+  const Node* menu = shownWindow("ChallengePopup");
+  const std::optional<int> dungeon = openDungeon();
+  if (const Node* detail = shownWindow("DungeonDetailPopup"))
+    return partOfDetail(detail, dungeon ? "enterBtn" : "btnExit");
+  if (!menu || !dungeon) return partOf(menu, "btnExit");
+  const Node* page = partOf(menu, "UIContentsDungeon");
+  return page && page->shown() ? partOf(rowOf(page, *dungeon), "Button_Challenge")
+                               : partOf(menu, "CHALLENGE_DUNGEON");
+}
+
 // Leads to a title that can be unlocked.
 Node* toTitle() {
   const Node* titles = shownWindow("CharacterTitlePopup");
@@ -214,6 +241,7 @@ Node* toTitle() {
 
 std::optional<Node*> nextStepToGrowth() {
   // The player finishes the open page before the next one.
+  if (Node* challenge = throughChallenges()) return challenge;
   if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
   if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   const Growth* next = nullptr;
@@ -222,6 +250,7 @@ std::optional<Node*> nextStepToGrowth() {
       next = &growth;
   if (next) return throughHeroMenu(next->page, next->widget);
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  if (openDungeon()) return mainButton("btnChallenge");
   if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
   // Rewards come last, because all of the above earns some.
   if (Node* rewards = rewardsToClaim()) return rewards;

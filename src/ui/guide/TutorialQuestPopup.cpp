@@ -20,14 +20,11 @@
 namespace {
 
 // The guide is hidden while one of these windows is open.
-constexpr const char* quietWindows[] = {"AttendancePopup",  "WeeklyAttendancePopup",
-                                        "BuffItemPopup",    "LotteryTicketPopup",
-                                        "RoulettePopup",    "PassPackagePopup",
-                                        "AchievementPopup", "MailPopup",
-                                        "RankingPopup",     "SettingPopup",
-                                        "ContentsPopup",    "EventPopup",
-                                        "ChallengePopup",   "GuildPopup",
-                                        "ChangeUserName",   "OfflineRewardPopup"};
+constexpr const char* quietWindows[] = {
+    "AttendancePopup", "WeeklyAttendancePopup", "BuffItemPopup",     "LotteryTicketPopup",
+    "RoulettePopup",   "PassPackagePopup",      "AchievementPopup",  "MailPopup",
+    "RankingPopup",    "SettingPopup",          "ContentsPopup",     "EventPopup",
+    "GuildPopup",      "ChangeUserName",        "OfflineRewardPopup"};
 
 // The chat, celebrations of a few seconds, which cover the quests and the buttons for the next fight, and the
 // goddess, who waits while the cards of a draw are face down.
@@ -73,6 +70,12 @@ const StackPopup* windowOver(const Node& widget) {
   const Node* cover = coverOf(widget);
   const StackPopup* window = cover ? cover->above<StackPopup>() : nullptr;
   return window == widget.above<StackPopup>() ? nullptr : window;
+}
+
+// Returns whether the widget is in the menu with the challenges, or in a window that it opens.
+bool isInChallenges(const Node& widget) {
+  const auto* window = widget.above<StackPopup>();
+  return window && (window->node().name == "ChallengePopup" || window->node().name == "DungeonDetailPopup");
 }
 
 }  // namespace
@@ -134,9 +137,10 @@ void TutorialQuestPopup::adjustArrowPoisition() {
   if (engine().time.now > ledAt_ + secondsToOpen && !isQuestCovered()) ledAt_ = 0;
   Node* ella = isLesson() ? wayPastElla() : nullptr;
   Node* target = ella ? ella : findTarget();
+  const bool isKept = !ella && target && isKeptAway(*target);
   if (const StackPopup* popup = target && closesWindows() ? windowOver(*target) : nullptr)
     target = popup->node().find("btnExit");
-  const bool points = target && target->shown() && (ella || !isKeptAway()) && bringInReach(*target);
+  const bool points = target && target->shown() && !isKept && bringInReach(*target);
   pointer->setActive(points);
   if (points) pointAt(*target);
 }
@@ -216,7 +220,12 @@ Node* TutorialQuestPopup::wayToStrength() {
     if (!needsVictory) return nullptr;
     recoversUntil_ = now + (hunts ? secondsToHunt : secondsToSpend);
   }
+  if (!hunts && !allowsMenus(Battle::Instance->BattleContentsType()))
+    recoversUntil_ = now + secondsToSpend;  // after the dungeon
   if (hunts && now < recoversUntil_) return needsVictory ? nextStepToHunt() : nullptr;
+  // While the player spends, the hero hunts: he would only lose again.
+  if (recovery_ == Recovery::SpendFirst && now < recoversUntil_)
+    if (Node* hunt = nextStepToHunt()) return hunt;
   if (!hunts && now < recoversUntil_)
     if (const std::optional<Node*> growth = nextStepToGrowth()) return *growth;
   begin(recovery_ == Recovery::SpendFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
@@ -242,11 +251,12 @@ bool TutorialQuestPopup::helpsInTerritory() const {
   return nextStepToTaxes() || (hasLed() && !isQuestHere);
 }
 
-bool TutorialQuestPopup::isKeptAway() const {
+bool TutorialQuestPopup::isKeptAway(const Node& target) const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
   return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
+         (isOpen("ChallengePopup") && !isInChallenges(target)) ||
          (isOpen("TerritoryPopup") && !helpsInTerritory()) ||
          (isOpen("UIMainMenu") && engine().time.now < looksUntil_) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||

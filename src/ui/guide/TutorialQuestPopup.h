@@ -40,7 +40,7 @@ class TutorialQuestPopup : public View {
   Node* wayToStrength();
   static Node* wayToDiamonds(const Node* step);
   bool helpsInTerritory() const;
-  bool isKeptAway() const;
+  bool isKeptAway(const Node& target) const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);
   Node* hide();

@@ -2,6 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/ContentsNotification.h"
+#include "player/challenge/Challenges.h"
 #include "player/equipment/Pieces.h"
 #include "player/growth/LevelStep.h"
 #include "player/quests/QuestState.h"
@@ -34,11 +35,12 @@ void claimPasses(RunningGame& game) {
   game->play("back");
 }
 
-// Plays a player who only taps where the guide's hand points, about twice a second, and claims the rewards to
-// which it leads. Returns false if `until` doesn't become true.
+// Plays a player who only taps where the guide's hand points, about twice a second, claims the rewards to
+// which it leads, and closes the results of dungeons. Returns false if `until` doesn't become true.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
     if (game->find("AchievementPopup")) claimRewards(game);
+    if (game->find("btnOk")) game->play("tap btnOk");
     if (game->find("PassPackagePopup")) claimPasses(game);
     if (game->find(pointer)) game->play("follow");
     game->comes(until, 0.5);
@@ -167,7 +169,8 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_FALSE(taxDue().canCollect());
 
   // The hand disappears while another window is open, and comes back afterwards.
-  for (std::string window : {"MailPopup", "ShopPopup", "TerritoryPopup", "CharacterInfo", "UIMainMenu"}) {
+  for (std::string window :
+       {"MailPopup", "ShopPopup", "TerritoryPopup", "ChallengePopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
     EXPECT_EQ(pointedAt(game), "") << window;
     game->play("back");
@@ -412,6 +415,22 @@ TEST(Guide, leavesTheWindowsToWhichItHasLed) {
   EXPECT_TRUE(followsGuide(game, std::not_fn(isMenuOpen)));
 }
 
+TEST(Guide, showsTheDungeonsToADefeatedHero) {
+  RunningGame game;
+  game->play("fight; stage 84");
+  standAt(2135);
+  Player::OnBattleResult(BattleResult::LOSE, 84, 84, {});
+  const auto isInDungeon = [] {
+    return Battle::Instance->BattleContentsType() == BattleContentsType::DUNGEON;
+  };
+  ASSERT_TRUE(followsGuide(game, isInDungeon));
+  ASSERT_TRUE(game->comes([&] { return game->find("btnOk") != nullptr; }, 60));
+  game->play("tap btnOk; await ChallengePopup");
+  // Without another entry, the hand leads out again.
+  while (entriesOf(BattleContentsType::DUNGEON, 1).left() > 0) takeEntry(BattleContentsType::DUNGEON, 1);
+  EXPECT_TRUE(followsGuide(game, [&] { return !game->find("ChallengePopup"); }));
+}
+
 TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   RunningGame game;
   game->play("fight; stage 130");
@@ -437,12 +456,12 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   auto isUp = [](auto dot) { return ContentsNotification::Instance->IsContentsAvailable(dot); };
   player().CheckCharacterTitleAchievement(AchievementDataId::NONE);
   EXPECT_TRUE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
+  EXPECT_TRUE(followsGuide(game, [&] { return !isUp(NotificationType::CHARACTER_TITLE_UNLOCK); }));
   EXPECT_TRUE(followsGuide(
       game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
   EXPECT_LT(account().Gold, gold / 10);
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
   EXPECT_EQ(store().GetEquippedPetId(), 1);
-  EXPECT_FALSE(isUp(NotificationType::CHARACTER_TITLE_UNLOCK));
 }
 
 TEST(Guide, showsMoreAfterTheFirstLeagues) {
