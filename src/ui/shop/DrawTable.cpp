@@ -35,6 +35,7 @@ void DrawTable::layOut(std::vector<Prize> prizes, bool open) {
   itemList.fill(0, [](Card&, int) {});
   showcase->setActive(false);
   waiting->setActive(true);
+  goddess->setActive(true);
   turnsAt_.assign(prizes_.size(), -turnTime);
   if (prizes_.empty()) return;
 
@@ -95,13 +96,14 @@ void DrawTable::animate(Card& card, std::size_t index) {
 }
 
 void DrawTable::holdUpBest() {
+  waiting->setActive(false);
   const auto& [slot, isRare] = prizes_[best_];
   if (slot.grade == ItemGrade::GRADE_None) return;  // the results have no grades, so none is the best
   best->show({.icon = slot.icon, .grade = slot.grade});
   bestName->setText(slot.name);
   rays->tint = GetGradeColor(slot.grade);
   rare->setActive(isRare);
-  waiting->setActive(false);
+  goddess->setActive(false);
   showcase->setActive(true);
   SoundManager::Instance->PlaySFX(isRare ? "SOUND_SFX_FANFARE" : "SOUND_EFFECT_GET_ITEM");
 }

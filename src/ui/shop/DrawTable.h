@@ -26,7 +26,8 @@ class DrawTable : public View {
  private:
   ROW(Card, (ItemFrame, face), (Node, back), (Node, shine))
   ROWS((Card, itemList))
-  PARTS((Node, waiting), (Node, showcase), (ItemFrame, best), (Label, bestName), (Image, rays), (Node, rare))
+  PARTS((Node, waiting), (Node, goddess), (Node, showcase), (ItemFrame, best), (Label, bestName),
+        (Image, rays), (Node, rare))
 
   void place(Card& card, std::size_t index) const;
   void animate(Card& card, std::size_t index);
