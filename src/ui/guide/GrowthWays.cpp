@@ -199,6 +199,12 @@ TutorialQuestType rarestSummon() {
   return std::ranges::min_element(summons, {}, madeForShare)->quest;
 }
 
+// After the first orbs, copies of artefacts help more than those of skills and equipment.
+Node* spendDiamonds() {
+  if (currentQuest() <= firstQuestFor(TutorialQuestType::ORB_DRAW)) return leaveMenuForShop(rarestSummon());
+  return throughHeroMenu(GROWTH_ARTIFACT, [](const Node* page) { return partOf(page, "summonBtn2"); });
+}
+
 // Dungeons
 
 // Returns the row of the first dungeon that pays gold or experience and can still be entered today.
@@ -242,7 +248,7 @@ Node* toTitle() {
 std::optional<Node*> nextStepToGrowth() {
   // The player finishes the open page before the next one.
   if (Node* challenge = throughChallenges()) return challenge;
-  if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return spendDiamonds();
   if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   const Growth* next = nullptr;
   for (const Growth& growth : growths)
@@ -251,7 +257,7 @@ std::optional<Node*> nextStepToGrowth() {
   if (next) return throughHeroMenu(next->page, next->widget);
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (openDungeon()) return mainButton("btnChallenge");
-  if (hasDiamondsToSpare()) return leaveMenuForShop(rarestSummon());
+  if (hasDiamondsToSpare()) return spendDiamonds();
   // Rewards come last, because all of the above earns some.
   if (Node* rewards = rewardsToClaim()) return rewards;
   if (Node* exit = exitOfDetail()) return exit;

@@ -477,6 +477,14 @@ TEST(Guide, showsMoreAfterTheFirstLeagues) {
   EXPECT_TRUE(followsGuide(game, [&] { return isRewarded(collection); }));
   EXPECT_GT(reinforcementStep(AbilityType::CRITICAL_PROB, 1).level, 0);
 
+  // Later, spare diamonds are for artefacts. The hand also leads out of the window that shows them.
+  PopupManager::Instance->HideAllPopups();
+  standAt(2426);
+  player().UpdateMoney(0, 20'000);
+  Player::OnBattleResult(BattleResult::LOSE, 240, 240, {});
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("ArtifactDrawResult") != nullptr; }));
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("ArtifactDrawResult") == nullptr; }));
+
   PopupManager::Instance->HideAllPopups();
   game->play("battle hunting");
   Player::OnBattleResult(BattleResult::WIN, 240, 240, {});
