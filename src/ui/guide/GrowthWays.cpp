@@ -169,14 +169,18 @@ constexpr struct Growth {
 
 // Summons
 
+// After the first orbs, quests cost more diamonds than they bring, and artefacts help more than summons.
+bool isAfterFirstOrbs() { return currentQuest() > firstQuestFor(TutorialQuestType::ORB_DRAW); }
+
 // Whether the player has more diamonds than the next quests need: enough for a few summons and, from ten
-// quests before the first building on, for the next level of a building.
+// quests before the first building to the last quest for one, for the next level of a building.
 bool hasDiamondsToSpare() {
   constexpr int32 questsToSave = 10;
-  double needed = 4'000;
-  if (currentQuest() + questsToSave >= firstQuestFor(TutorialQuestType::TERRITORY_BUILD))
-    if (const TerritoryData* next = cheapestBuilding(false)) needed = std::max(needed, priceOf(*next).amount);
-  return account().Diamond > needed;
+  const bool isSaving = currentQuest() + questsToSave >= firstQuestFor(TutorialQuestType::TERRITORY_BUILD) &&
+                        currentQuest() <= lastQuestFor(TutorialQuestType::TERRITORY_LEVELUP);
+  const TerritoryData* next = isSaving ? cheapestBuilding(false) : nullptr;
+  return account().Diamond >
+         std::max(isAfterFirstOrbs() ? 10'000. : 4'000., next ? priceOf(*next).amount : 0);
 }
 
 // How often the player makes each summon. Skills decide most fights of the first leagues, but with a larger
@@ -199,9 +203,8 @@ TutorialQuestType rarestSummon() {
   return std::ranges::min_element(summons, {}, madeForShare)->quest;
 }
 
-// After the first orbs, copies of artefacts help more than those of skills and equipment.
 Node* spendDiamonds() {
-  if (currentQuest() <= firstQuestFor(TutorialQuestType::ORB_DRAW)) return leaveMenuForShop(rarestSummon());
+  if (!isAfterFirstOrbs()) return leaveMenuForShop(rarestSummon());
   return throughHeroMenu(GROWTH_ARTIFACT, [](const Node* page) { return partOf(page, "summonBtn2"); });
 }
 
