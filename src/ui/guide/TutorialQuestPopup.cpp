@@ -131,6 +131,7 @@ bool TutorialQuestPopup::closesWindows() const {
 }
 
 bool TutorialQuestPopup::isQuestCovered() const { return tracker_ && windowOver(*tracker_); }
+bool TutorialQuestPopup::hasLedAway() const { return hasLed() && isQuestCovered(); }
 
 void TutorialQuestPopup::adjustArrowPoisition() {
   if (!isShown()) return;
@@ -157,12 +158,17 @@ Node* TutorialQuestPopup::findTarget() {
   }
   // The quest asks for one level, but the page may have more points, and only the open page makes the hero
   // stronger. So the player spends them all.
-  if (hasLed() && quest()->QuestType == TutorialQuestType::MASTERY && player().GetCurrentMasteryPoint() > 0)
+  if (hasLedAway() && quest()->QuestType == TutorialQuestType::MASTERY &&
+      player().GetCurrentMasteryPoint() > 0)
     if (Node* mastery = nextStepOf(*quest())) return mastery;
-  const bool showsReward = isLesson() || (hasLed() && isQuestCovered()) || recovery_ != Recovery::None;
+  const bool showsReward = isLesson() || hasLedAway() || recovery_ != Recovery::None;
   if (showsReward && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
   if (!isRunning(id) || id < static_cast<int32>(player().GetCurrentTutorialQuestId())) return hide();
+  return wayToQuest();
+}
+
+Node* TutorialQuestPopup::wayToQuest() {
   if (Node* taxes = nextStepToTaxes(); taxes && !windowOver(*taxes)) return taxes;
   Node* step = nextStepOf(*quest());
   notePrice(step);
@@ -173,8 +179,7 @@ Node* TutorialQuestPopup::findTarget() {
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
   // The hand leaves the hero's menu if the fights for the quest start by themselves.
-  if (!step && hasLed() && isQuestCovered() && destinationOf(quest()->QuestType).menu == Menu::None)
-    return tracker_.get();
+  if (!step && hasLedAway() && destinationOf(quest()->QuestType).menu == Menu::None) return tracker_.get();
   // The player always sees what to wait for, where to choose single levels if several are too expensive, and
   // how to go on after a defeat.
   const bool needsGuide = step && (recovery_ != Recovery::None || hasLed() || isWaiting(*step) ||

@@ -20,9 +20,10 @@ class TutorialQuestPopup : public View {
   void created() override;
 
  private:
-  // What the guide asks for after a defeat. First the player spends everything that makes the hero stronger.
-  // Then he hunts for a while, because with only a few levels more he would lose again, and the player spends
-  // what the hunt has brought. After a night, the player only spends. A victory ends it.
+  // What the guide asks for after a defeat. First the player spends everything that makes the hero stronger,
+  // while he hunts. Then he hunts on for a while, because with only a few levels more he would lose again,
+  // and the player spends what the hunt has brought. After a night, the player only spends. A victory ends
+  // it.
   enum class Recovery { None, SpendFirst, Hunt, SpendLast, Ready };
 
   PARTS((Node, pointer), (Node, visibleRect), (Node, arrow), (Node, patience))
@@ -31,9 +32,11 @@ class TutorialQuestPopup : public View {
   bool isLesson() const { return currentAchievementId_ <= lastLesson; }
   bool hasLed() const { return ledAt_ > 0; }
   bool isQuestCovered() const;
+  bool hasLedAway() const;  // into a window that covers the quest
   bool closesWindows() const;
   void adjustArrowPoisition();
   Node* findTarget();
+  Node* wayToQuest();
   Node* wayPastElla() const;
   void notePrice(const Node* step);
   void begin(Recovery step);
