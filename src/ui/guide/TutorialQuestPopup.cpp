@@ -233,7 +233,10 @@ Node* TutorialQuestPopup::wayToStrength() {
     if (Node* hunt = nextStepToHunt()) return hunt;
   if (!hunts && now < recoversUntil_)
     if (const std::optional<Node*> growth = nextStepToGrowth()) return *growth;
-  begin(recovery_ == Recovery::SpendFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
+  const double began = recoversUntil_ - secondsToSpend;
+  const bool spentFirst = recovery_ == Recovery::SpendFirst;
+  begin(spentFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
+  if (spentFirst) recoversUntil_ = began + secondsToHunt;  // he has hunted since then
   return wayToStrength();
 }
 
