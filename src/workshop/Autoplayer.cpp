@@ -94,7 +94,11 @@ void Autoplayer::obey() {
       hand_.goHome();
       hand_.wait(1);
     } else if (!doQuest()) {
-      hand_.wait(betweenTries);  // the hero goes on hunting or fighting, as the hand has asked for
+      // Victories in the league bring diamonds, and the hunt brings gold and materials.
+      if (hand_.told == GetText("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND"))
+        hand_.wait(betweenTries);
+      else
+        hunt(betweenTries);
     }
   }
 }
