@@ -159,6 +159,7 @@ TEST(LockCover, letsNoTouchThroughNotEvenToTheButtonThatItStandsIn) {
   stage.engine.input.tap(*row.child("inner"));
   EXPECT_EQ(taps, 0);
   cover.open();
+  stage.frames(30);  // a second tap at once would still be meant for the lock
   stage.engine.input.tap(*row.child("inner"));
   EXPECT_EQ(taps, 1);
 }

@@ -19,6 +19,22 @@ class PassPackagePopup : public StackPopup {
     };
   }
 
+  // If the chosen tab has no reward to claim, opens the first tab that has one.
+  void OnActivated() override {
+    if (hasRewardAt(menuList->current())) return;
+    for (int tab = 0; tab < std::ssize(menuList->tabs); ++tab) {
+      if (!hasRewardAt(tab)) continue;
+      menuList->choose(tab);
+      return menuList->chosen(tab);
+    }
+  }
+
+  static bool hasRewardAt(int tab) {
+    return tables().GetPassData(static_cast<PassType>(tab)).first([](const PassData& pass) {
+      return isListed(pass) && hasReward(pass);
+    });
+  }
+
   void redraw() override {
     const auto accessories = static_cast<std::size_t>(PassType::PASS_DRAW_ACCESSORY);
     menuList->tabs[accessories].node().setActive(isOpen("CONTENTS_LIMIT_FOR_ACCESSORY"));

@@ -141,6 +141,15 @@ TEST(ShopScreens, aPassOpensItsSecondTrackAndThenTheNextPass) {
   EXPECT_EQ(account().Diamond, diamonds + 11'000);
 }
 
+TEST(ShopScreens, thePassesOpenWhereARewardWaits) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->play("tap btnPassPackage; tap PASS_NORMAL; wait 0.1; tap btnAllReceived; wait 0.1");
+  EXPECT_FALSE(game.isOn("btnAllReceived"));
+  game->play("back; tap btnPassPackage; wait 0.1");
+  EXPECT_TRUE(game.isOn("btnAllReceived"));
+}
+
 // Opens both offers of the second league for 25 hours, and gives the player enough to buy them.
 void openLeagueOffers(RunningGame& game) {
   game.arrive();
