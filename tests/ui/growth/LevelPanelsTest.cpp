@@ -168,7 +168,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   // A training step can only be finished at once for free if little time is left. Otherwise that costs
   // diamonds.
   player().UpdateMoney(0, -account().Diamond);
-  EXPECT_TRUE(repeat("tap row#0/btnTraining; wait 0.5; tap row#0/btnInstantComplete",
+  EXPECT_TRUE(repeat("wait 0.5; tap row#0/btnTraining; wait 0.5; tap row#0/btnInstantComplete",
                      [&] { return first.isRunning(); }));
   const int32 level = first.level();
   game->give("DIAMOND", 1);

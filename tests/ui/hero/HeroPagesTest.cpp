@@ -100,7 +100,8 @@ TEST(HeroPages, anEarnedFrameIsBoughtAndWorn) {
 
   const int64 before = account().Diamond;
   EXPECT_EQ(game->text("CostumeBorderFrame/row#3/Text_Value"), "2,000");
-  game->play("tap CostumeBorderFrame/row#3/Button_Purchase; tap CostumeBorderFrame/row#3/Button_Equip");
+  game->play("tap CostumeBorderFrame/row#3/Button_Purchase; wait 0.5");
+  game->play("tap CostumeBorderFrame/row#3/Button_Equip");
   EXPECT_EQ(account().Diamond, before - 2000);
   EXPECT_EQ(store().GetEquippedCostumeId(CostumeType::COSTUME_FRAME), fiveHundredthStage);
 }
