@@ -7,7 +7,7 @@
 #include "engine/widgets/ScrollView.h"
 
 class HelpPopup : public StackPopup {
-  PARTS((ScrollView, pageView))
+  PARTS((Node, window, "Window"), (ScrollView, pageView))
   ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Texts/Name"), (Label, desc, "Texts/Desc"))
   ROWS((ItemWiget, itemList))
 
