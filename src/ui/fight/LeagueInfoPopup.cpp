@@ -1,15 +1,16 @@
-// All leagues, with their ranks.
+// All leagues, with their ranks. The player's own league is marked.
 #include "app/GameRules.h"
 #include "app/PopupManager.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
 #include "player/PlayerAccess.h"
 
 namespace {
 
 class LeagueInfoPopup : public StackPopup {
-  ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Name"), (Label, rating, "Rating"))
+  ROW(ItemWiget, (Image, icon, "Icon"), (Label, name, "Name"), (Label, rating, "Rating"), (Node, own))
   ROWS((ItemWiget, itemList))
 
   void created() override {
@@ -20,7 +21,16 @@ class LeagueInfoPopup : public StackPopup {
     });
   }
 
-  void OnActivated() override { Change().quest(AchievementDataId::TUTORIAL_CHECK_LEAGUE_SCORE); }
+  void OnActivated() override {
+    std::size_t place = 0;
+    for (const LeagueData& league : tables().GetLeagueDatas()) {
+      ItemWiget& row = itemList[place++];
+      const bool own = league.DataId == player().GetCurrentLeagueId();
+      row.own->setActive(own);
+      if (own) itemList.node().above<ScrollView>()->show(row.node());
+    }
+    Change().quest(AchievementDataId::TUTORIAL_CHECK_LEAGUE_SCORE);
+  }
 };
 
 COMPONENT(LeagueInfoPopup)
