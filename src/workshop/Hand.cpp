@@ -13,6 +13,9 @@
 namespace {
 
 constexpr double secondsPerTap = 0.25;
+// The game ignores a tap on a widget that has just replaced the last one, because it takes that for a double
+// tap.
+constexpr double secondsAfterReplacement = 0.3;
 constexpr double patience = 1;  // seconds until a screen must be open
 constexpr double longestFight = 200;
 
@@ -91,12 +94,14 @@ bool Hand::tap(const Node& widget, double heldSeconds) { return !hasEnough() && 
 bool Hand::touch(const Node& widget, double heldSeconds) {
   const auto place = reach(widget);
   if (!place) return false;
+  const Weak<const Node> touched = &widget;
   const Balance before = Balance::now();
   helped_ = changesBelongings([&] { input().press(*place); });
   if (helped_) script_.comes([this] { return isOver() || hasEnough(); }, heldSeconds);
   helped_ |= changesBelongings([&] { input().release(*place); });
   ledger_.enter(system, before);
   wait(secondsPerTap);
+  if (!touched || !touched->shown()) wait(secondsAfterReplacement);
   if (sees("Notify/Text")) told = script_.text("Notify/Text");
   return true;
 }
