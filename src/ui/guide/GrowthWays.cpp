@@ -133,9 +133,9 @@ Node* claimCollection(const Node* page) {
 
 Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
 
-// As long as quests ask the player to equip a skill, they must keep one that isn't equipped.
+// As long as quests ask the player to equip a skill, they keep one that isn't equipped.
 bool canFillSkillSlot() {
-  return currentQuest() > lastQuestFor(TutorialQuestType::SKILL_EQUIP) && hasFreeSkillSlot();
+  return hasFreeSkillSlot(currentQuest() > lastQuestFor(TutorialQuestType::SKILL_EQUIP) ? 0 : 1);
 }
 
 using enum MainSubMenuType;
@@ -183,14 +183,13 @@ bool hasDiamondsToSpare() {
          std::max(isAfterFirstOrbs() ? 10'000. : 4'000., next ? priceOf(*next).amount : 0);
 }
 
-// How often the player makes each summon. Skills decide most fights of the first leagues, but with a larger
-// share, players would progress faster than planned.
+// How often the player makes each summon. Skills decide most fights of the first leagues.
 constexpr struct {
   DrawType kind;
   TutorialQuestType quest;
   int64 share;
 } summons[] = {
-    {DrawType::DRAW_SKILL, TutorialQuestType::DRAW_SKILL, 2},
+    {DrawType::DRAW_SKILL, TutorialQuestType::DRAW_SKILL, 4},
     {DrawType::DRAW_WEAPON, TutorialQuestType::DRAW_WEAPON, 1},
     {DrawType::DRAW_ARMOR, TutorialQuestType::DRAW_ARMOR, 1},
     {DrawType::DRAW_SECONDARY, TutorialQuestType::DRAW_SHIELD, 1},
@@ -248,16 +247,21 @@ Node* toTitle() {
 
 }  // namespace
 
-std::optional<Node*> nextStepToGrowth() {
+std::optional<Node*> nextStepToGrowth(bool onlyDrawn) {
   // The player finishes the open page before the next one.
-  if (Node* challenge = throughChallenges()) return challenge;
-  if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return spendDiamonds();
-  if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  if (!onlyDrawn) {
+    if (Node* challenge = throughChallenges()) return challenge;
+    if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return spendDiamonds();
+    if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
+  }
   const Growth* next = nullptr;
-  for (const Growth& growth : growths)
-    if ((!next || (isPageOpen(growth.page) && !isPageOpen(next->page))) && growth.isPossible())
-      next = &growth;
+  for (const Growth& growth : growths) {
+    const bool isDrawn = growth.page == EQUIPMENT_EQUIPMENT || growth.page == SKILL_SKILL;
+    const bool isFirst = !next || (isPageOpen(growth.page) && !isPageOpen(next->page));
+    if ((isDrawn || !onlyDrawn) && isFirst && growth.isPossible()) next = &growth;
+  }
   if (next) return throughHeroMenu(next->page, next->widget);
+  if (onlyDrawn) return {};
   if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (openDungeon()) return mainButton("btnChallenge");
   if (hasDiamondsToSpare()) return spendDiamonds();
@@ -266,4 +270,10 @@ std::optional<Node*> nextStepToGrowth() {
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
   return {};
+}
+
+Node* nextStepOnOpenPage() {
+  const auto* next = std::ranges::find_if(
+      growths, [](const Growth& growth) { return isPageOpen(growth.page) && growth.isPossible(); });
+  return next == std::end(growths) ? nullptr : throughHeroMenu(next->page, next->widget);
 }

@@ -94,8 +94,8 @@ bool hasSkillToEquip() {
   return std::ranges::any_of(skills, canEquip) || std::ranges::any_of(skills, isEquipped);
 }
 
-bool hasFreeSkillSlot() {
-  return std::ranges::any_of(heroSkills(SkillType::ACTIVE), canEquip) &&
+bool hasFreeSkillSlot(int kept) {
+  return std::ranges::count_if(heroSkills(SkillType::ACTIVE), canEquip) > kept &&
          skillInSlot(store(), SkillType::ACTIVE, chosenDeck(store(), SkillType::ACTIVE), freeSkillSlot()) < 1;
 }
 

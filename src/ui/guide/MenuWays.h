@@ -41,8 +41,8 @@ constexpr int weapons = 0, shields = 1, helmets = 2, armours = 3;
 Node* wearBest(const Node* page, int tab);
 
 bool hasSkillToEquip();  // also true if the player has to take it off first
-// Whether the deck has an empty slot, and the player a skill for it.
-bool hasFreeSkillSlot();
+// Whether the deck has an empty slot, and the player a skill for it, apart from `kept` skills.
+bool hasFreeSkillSlot(int kept);
 // Leads to equipping a skill. If the player has already equipped all skills, leads to taking one off first,
 // so that it can be equipped again for a quest.
 Node* equipSkill(const Node* page);

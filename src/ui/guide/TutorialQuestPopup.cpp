@@ -10,9 +10,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/quests/QuestState.h"
-#include "player/territory/Buildings.h"
 #include "ui/growth/StepStrip.h"
 #include "ui/guide/GrowthWays.h"
+#include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialWays.h"
 #include "ui/main/Navigation.h"
 #include "widgets/PriceButton.h"
@@ -37,6 +37,7 @@ constexpr double secondsToHunt = 60;  // after a defeat, when nothing is left to
 // Until the hunt or the next fight. All that the player spends earns rewards, which can be spent again, so
 // without a limit the hand would lead around the menus for many minutes.
 constexpr double secondsToSpend = 120;
+constexpr double secondsToWear = 30;  // after that: what was drawn at the end is still worn and enhanced
 
 constexpr Vec2 frameMargin{20, 20};
 constexpr float handLength = 170;
@@ -156,6 +157,11 @@ Node* TutorialQuestPopup::findTarget() {
     recoversUntil_ = engine().time.now + secondsToSpend;
     return chest;
   }
+  // The player has looked at a page that the game has just announced, and can already use it.
+  if (engine().time.now >= looksUntil_) {
+    if (!isMenuOpen()) looksUntil_ = 0;
+    if (Node* growth = looksUntil_ > 0 ? nextStepOnOpenPage() : nullptr) return growth;
+  }
   // The quest asks for one level, but the page may have more points, and only the open page makes the hero
   // stronger. So the player spends them all.
   if (hasLedAway() && quest()->QuestType == TutorialQuestType::MASTERY &&
@@ -199,14 +205,10 @@ Node* TutorialQuestPopup::wayPastElla() const {
   return isSpeaking ? speech->node().find("next") : nullptr;
 }
 
-// Remembers what the quest costs in diamonds. The hand sees the price on the button for the step. It is
-// hidden in the territory, so there it needs the price before the player goes there.
+// Remembers what the quest costs in diamonds, as the button for the step says.
 void TutorialQuestPopup::notePrice(const Node* step) {
   const auto* priced = step ? step->get<PriceButton>() : nullptr;
   if (priced && priced->price().currency == ItemType::DIAMOND) diamondPrice_ = priced->price();
-  const bool builds = quest()->QuestType == TutorialQuestType::TERRITORY_BUILD;
-  if (builds || quest()->QuestType == TutorialQuestType::TERRITORY_LEVELUP)
-    if (const TerritoryData* building = cheapestBuilding(builds)) diamondPrice_ = priceOf(*building);
 }
 
 void TutorialQuestPopup::begin(Recovery step) {
@@ -231,8 +233,8 @@ Node* TutorialQuestPopup::wayToStrength() {
   // While the player spends, the hero hunts: he would only lose again.
   if (recovery_ == Recovery::SpendFirst && now < recoversUntil_)
     if (Node* hunt = nextStepToHunt()) return hunt;
-  if (!hunts && now < recoversUntil_)
-    if (const std::optional<Node*> growth = nextStepToGrowth()) return *growth;
+  if (!hunts && now < recoversUntil_ + secondsToWear)
+    if (const std::optional<Node*> growth = nextStepToGrowth(now >= recoversUntil_)) return *growth;
   const double began = recoversUntil_ - secondsToSpend;
   const bool spentFirst = recovery_ == Recovery::SpendFirst;
   begin(spentFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
@@ -250,13 +252,12 @@ Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
   return fight || !window ? fight : window->node().find("btnExit");
 }
 
-// In the territory, the hand only shows how to build the farm, how to collect taxes, and then the way out,
-// unless the player can do the quest there.
+// In the territory, the hand only shows how to do the quest, how to collect taxes, and the way out if it has
+// led there.
 bool TutorialQuestPopup::helpsInTerritory() const {
-  if (quest()->Id == static_cast<int32>(AchievementDataId::TUTORIAL_CONSTRUCT_FARM)) return true;
   const bool isQuestHere = isRunning(currentAchievementId_) && diamondPrice_.canPay() &&
                            destinationOf(quest()->QuestType).menu == Menu::Territory;
-  return nextStepToTaxes() || (hasLed() && !isQuestHere);
+  return isQuestHere || nextStepToTaxes() || hasLed();
 }
 
 bool TutorialQuestPopup::isKeptAway(const Node& target) const {

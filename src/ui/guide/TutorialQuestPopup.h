@@ -55,6 +55,6 @@ class TutorialQuestPopup : public View {
   bool isShort_ = false;      // too little to pay for the next step: hunt first
   Price diamondPrice_;        // the last price in diamonds on the way to this quest
   double ledAt_ = 0;  // when the player has tapped what the hand pointed at; 0: the quest is in sight again
-  double looksUntil_ = 0;  // the player looks at what has just opened
+  double looksUntil_ = 0;  // the player looks at what has just opened; 0: has left the menu since then
   Weak<Node> scrolledTo_;  // the player may scroll the list back
 };

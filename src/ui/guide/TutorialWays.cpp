@@ -5,12 +5,15 @@
 #include "battle/Battle.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
+#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/TrainingLine.h"
 #include "player/territory/Buildings.h"
 #include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
+#include "ui/territory/TerritoryBuildingPopup.h"
+#include "widgets/LockCover.h"
 #include "widgets/RedDot.h"
 
 using enum TutorialQuestType;
@@ -30,6 +33,7 @@ struct Place {
   TutorialQuestType type;
   Node* (*widget)(const AchievementData& quest, const Node* page, const Place& place);
   int row = 0, tab = 0;
+  const char* button = "";
 };
 
 // If the player has chosen to buy several levels at once and can't pay that, returns the tab for one level.
@@ -41,6 +45,40 @@ Node* upgrade(const AchievementData&, const Node* page, const Place& place) {
 
 Node* medal(const AchievementData&, const Node* page, const Place& place) {
   return partOf(rowOf(page, place.row), "actionBtn");
+}
+
+bool isLocked(const Node& widget) {
+  return std::ranges::any_of(widget.parent()->children(), [](const Node* sibling) {
+    const auto* cover = sibling->get<LockCover>();
+    return cover && cover->isLocked();
+  });
+}
+
+// Returns the first button with this name that the player can press and pay for. If they can't pay for any,
+// returns the first one that can be pressed, so that they see what to save for.
+Node* firstButton(const Node* page, std::string_view name) {
+  Node *payable = nullptr, *first = nullptr;
+  page->eachBelow<Button>([&](const Button& button) {
+    Node& node = button.node();
+    if (payable || node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
+    if (!first) first = &node;
+    const auto* priced = node.get<PriceButton>();
+    if (!priced || priced->price().canPay()) payable = &node;
+  });
+  return payable ? payable : first;
+}
+
+Node* press(const AchievementData&, const Node* page, const Place& place) {
+  return firstButton(page, place.button);
+}
+
+// Leads to a collection of orbs that can be levelled up, or to the next draw if copies are missing.
+Node* orbs(const AchievementData&, const Node* page, const Place& place) {
+  const bool canRaise = tables().GetRingCollections().first(
+      [](const RingCollectionData& collection) { return ringStep(collection).canTake(); });
+  if (const Node* collections = shownWindow("RingCollectionPopup"))
+    return canRaise ? firstButton(collections, place.button) : partOf(collections, "btnExit");
+  return partOf(page, canRaise ? "collectionBtn" : "summonBtn");
 }
 
 // Returns the button that starts a training. While one is running, returns the button that finishes it if the
@@ -118,6 +156,16 @@ constexpr Place places[] = {
     {ENHANCE_ACCESSORY_EARRING, enhance, 0, 2},
     {SKILL_EQUIP, equip},
     {SKILL_TRANSCEND, transcend},
+    {.type = PET, .widget = press, .button = "purchaseBtn"},
+    {.type = FATE_MODIFICATION, .widget = press, .button = "summonBtn"},
+    {.type = ARTIFACT, .widget = press, .button = "summonBtn1"},
+    {.type = TATTOO, .widget = press, .button = "summonBtn1"},
+    {.type = ELIXIR, .widget = press, .button = "actionBtn"},
+    {.type = BAGUA, .widget = press, .button = "Button_Summon"},
+    {.type = ORB_DRAW, .widget = press, .button = "summonBtn"},
+    {.type = ORB_LEVELUP, .widget = orbs, .button = "levelUpBtn"},
+    {.type = DIMENSION_SWORD, .widget = press, .button = "levelUpBtn"},
+    {.type = AWAKENING_MEDAL_2, .widget = press, .button = "actionBtn"},
 };
 
 // Whether the quest asks for a training, and one is running. Then the player only has to wait.
@@ -176,15 +224,27 @@ Node* throughCharacterInfo(const AchievementData& quest) {
                                                                               : "btnLeagueInfo");
 }
 
-Node* toFarm() {
-  constexpr int farm = 1;  // index in the list of buildings, after the castle
+// Returns the level that the quest asks for: the farm's, that of the cheapest new building, or that of one
+// that stands. Returns null if the player can't build any yet.
+const TerritoryData* buildingFor(const AchievementData& quest) {
+  return is(quest, AchievementDataId::TUTORIAL_CONSTRUCT_FARM)
+             ? nextLevelOf(farmBuilding)
+             : cheapestBuilding(quest.QuestType == TERRITORY_BUILD);
+}
+
+Node* throughTerritory(const AchievementData& quest) {
   const Node* territory = shownWindow("TerritoryPopup");
   if (!territory || isMenuOpen()) return mainButton("btnTerritory");
   if (!DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver]) return nullptr;
+  if (quest.QuestType == VORN_SHOP) return partOf(territory, "shopBtn");
   const Node* list = shownWindow("TerritoryConstructionPopup");
   if (!list) return partOf(territory, "constructionBtn");
-  const Node* building = shownWindow("TerritoryBuildingPopup");
-  return building ? partOf(building, "purchaseBtn") : rowOf(list, farm);
+  const TerritoryData* next = buildingFor(quest);
+  if (!next) return nullptr;
+  const auto* open = PopupManager::Instance->GetPopup<TerritoryBuildingPopup>("TerritoryBuildingPopup");
+  if (!open || !open->isShown()) return rowOf(list, next->BuildingId - 1);
+  if (open->building() != next->BuildingId) return partOf(&open->node(), "btnExit");
+  return partOfDetail(&open->node(), next->Level > 1 ? "levelUpBtn" : "purchaseBtn");
 }
 
 }  // namespace
@@ -229,7 +289,7 @@ Node* nextStepOf(const AchievementData& quest) {
     case Menu::Guild:
       return mainButton("btnGuild");
     case Menu::Territory:
-      return is(quest, AchievementDataId::TUTORIAL_CONSTRUCT_FARM) ? toFarm() : mainButton("btnTerritory");
+      return throughTerritory(quest);
     case Menu::None:
       break;
   }

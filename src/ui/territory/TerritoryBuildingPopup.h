@@ -18,6 +18,7 @@ class TerritoryBuildingPopup : public StackPopup {
  public:
   static void Show(int32 building);
   void SetData(int32 building);
+  int32 building() const { return _buildingId; }
 
   void created() override;
 

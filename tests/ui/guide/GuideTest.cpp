@@ -42,6 +42,8 @@ bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
     if (game->find("AchievementPopup")) claimRewards(game);
     if (game->find("btnOk")) game->play("tap btnOk");
     if (game->find("PassPackagePopup")) claimPasses(game);
+    for (const char* answer : {"ConfirmPanel/btnConfrim", "BG/OK"})
+      if (game->find(answer)) game->play(fmt::format("tap {}", answer));
     if (game->find(pointer)) game->play("follow");
     game->comes(until, 0.5);
   }
@@ -256,11 +258,6 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   const Node* medal = game->await("UIGrowthMedal/itemList").children()[0]->find("actionBtn");
   medal->above<ScrollView>()->setPosition(0);
   EXPECT_EQ(pointedAt(game), medal->path());
-  // The player needs no help on the page of the swords, so the hand disappears there.
-  standAt(2464);
-  game->play("follow");
-  EXPECT_EQ(menu.GetCurrnetSubMenu(MainMenuType::GROWTH), MainSubMenuType::GROWTH_DIMENSION_SWORD);
-  EXPECT_EQ(pointedAt(game), "");
   game->play("back");
 
   // The hand leads through the shop: its button, the tab, and the small draw of the last row.
@@ -281,6 +278,22 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_EQ(pointedAt(game), game->await("TutorialQuest/getBtn").path());
   standAt(2092, COMPLETED);
   EXPECT_EQ(pointedAt(game), "");
+}
+
+TEST(Guide, leadsToTheEndOfEachKindOfQuest) {
+  RunningGame game;
+  game->play("fight; stage 299; give DIAMOND 1000000; give ITEM_SWORD_SHARD 100");
+  for (int32 ring = 1; ring <= 24; ++ring) player().GiveReward(ItemType::RING, ring, 10, false);
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  using enum TutorialQuestType;
+  for (TutorialQuestType task :
+       {PET, FATE_MODIFICATION, ARTIFACT, TATTOO, ELIXIR, BAGUA, ORB_DRAW, ORB_LEVELUP, DIMENSION_SWORD,
+        TERRITORY_BUILD, TERRITORY_LEVELUP, VORN_SHOP}) {
+    PopupManager::Instance->HideAllPopups();
+    const int32 quest = firstQuestFor(task);
+    standAt(quest);
+    EXPECT_TRUE(followsGuide(game, [&] { return isReached(quest); })) << nameOf(task) << pointedAt(game);
+  }
 }
 
 TEST(Guide, helpsWhoStraysFromItsWay) {
@@ -332,12 +345,15 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   game->play("tap btnGoHunting; await btnLeagueBattle; open ShopPopup");
   EXPECT_TRUE(followsGuide(game, [&] { return !hunts(); }));
 
-  // The same for a building, though the hand is hidden where it can be bought.
+  // The same for a building, once the player has seen its price.
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
   standAt(2216);
   EXPECT_FALSE(hunts());
   game->play("tap btnGoHunting; await btnLeagueBattle; open PassPackagePopup");
   claimPasses(game);
   player().UpdateMoney(0, -account().Diamond);
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("TerritoryBuildingPopup") != nullptr; }));
+  EXPECT_TRUE(followsGuide(game, [&] { return !game->find("TerritoryPopup"); }));
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
   player().UpdateMoney(0, 10'000);
   EXPECT_EQ(pointedAt(game), game->await("btnTerritory").path());
