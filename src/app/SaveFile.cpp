@@ -10,7 +10,9 @@ constexpr const char* key = "key_again";  // the account key is written twice, s
 }  // namespace
 
 std::string saveText(const ClientStoredData& record) {
-  return fmt::format("{{\"{}\": {},\n\"{}\": \"{}\"}}\n", settings, record.ToString(), key, record.Guid);
+  using nlohmann::json;
+  const std::string guid = json(record.Guid).dump(-1, ' ', false, json::error_handler_t::replace);
+  return fmt::format("{{\"{}\": {},\n\"{}\": {}}}\n", settings, record.ToString(), key, guid);
 }
 
 std::optional<ClientStoredData> readSaveText(const std::string& text) {

@@ -60,6 +60,13 @@ TEST_F(DataTest, neverLosesAnAccountToTheDisk) {
   EXPECT_EQ(DataGame::Instance->clientStoredData.Guid, "key");
 }
 
+TEST_F(DataTest, keepsEveryKeyThatAServerMayGive) {
+  const std::string key = R"(a "key"\of {another} server)";
+  begin().Guid = key;
+  EXPECT_TRUE(DataGame::Instance->SaveClientStoredData());
+  EXPECT_EQ(begin().Guid, key);
+}
+
 TEST_F(DataTest, neverWritesOverASaveFileThatItCantRead) {
   begin();
   constexpr std::size_t tooLarge = 17 << 20;
