@@ -149,7 +149,7 @@ class GuildArea : public Area {
     takeChoices(record, request);
 
     ServerGuild& guild = found(world_, record);
-    afterReply(player, [&] { admit(world_, guild, player, GuildMemberGrade::LEADER); });
+    afterReply(player, [this, &guild, &player] { admit(world_, guild, player, GuildMemberGrade::LEADER); });
     return {guild.record};
   }
 
@@ -161,7 +161,7 @@ class GuildArea : public Area {
     if (request.HasInvitation && !invited) throw Refusal{APPLY_GUILD_FAIL_NO_INVITED_USER};
     if (isFull(world_, *guild)) throw Refusal{APPLY_GUILD_FAIL_GUILD_MEMBER_FULL};
     if (invited || guild->record->JoinType == static_cast<uint8>(GuildJoinType::JOIN_FREE)) {
-      afterReply(player, [&, guild] { admit(world_, *guild, player); });
+      afterReply(player, [this, guild, &player] { admit(world_, *guild, player); });
       return {request.GuildNo, Joins};
     }
 
@@ -177,11 +177,11 @@ class GuildArea : public Area {
     ServerGuild& guild = officersSeat(world_, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_GUILD_MEMBER,
                                       ACCEPT_GUILD_ADMISSION_FAIL_NO_AUTHORITY)
                              .guild;
-    Account* applicant =
-        &applicantOf(guild, request.UserNo, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST);
+    Account& applicant =
+        applicantOf(guild, request.UserNo, player, ACCEPT_GUILD_ADMISSION_FAIL_NOT_IN_WAITING_LIST);
     if (isFull(world_, guild)) throw Refusal{ACCEPT_GUILD_ADMISSION_FAIL_GUILD_MEMBER_FULL};
     closeApplication(world_, guild, request.UserNo, true, &player);
-    afterReply(player, [&, applicant] { admit(world_, guild, *applicant); });
+    afterReply(player, [this, &guild, &applicant] { admit(world_, guild, applicant); });
     return {request.UserNo};
   }
 
@@ -239,7 +239,7 @@ class GuildArea : public Area {
                                   BANISH_GUILD_MEMBER_FAIL_NO_AUTHORITY);
     Account& outcast = otherMemberOf(seat, request.UserNo, BANISH_GUILD_MEMBER_FAIL_NOT_GUILD_MEMBER).account;
     if (&outcast == &player) throw Refusal{BANISH_GUILD_MEMBER_FAIL_NO_AUTHORITY};
-    afterReply(player, [&] {
+    afterReply(player, [this, &outcast] {
       part(outcast, 0);
       if (outcast.session) outcast.session->send(PROTOCOL::BANISH_GUILD_MEMBER_NOTIFY);
     });
