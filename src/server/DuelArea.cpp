@@ -60,6 +60,12 @@ Ref<PropertyStorage> fighterOf(const Account& account) {
 
 }  // namespace
 
+int64 duelReward(World& world, const Account& winner) {
+  const LeagueData* league = world.tables().GetLeague(winner.user().MaxStageNo);
+  const PVPRewardData* reward = league ? world.tables().GetPVPReward(league->DataId) : nullptr;
+  return reward ? reward->RewardDiamond : 0;
+}
+
 // Every player has a place on the ladder, from 1 on without gaps. A player who beats somebody above changes
 // places with them.
 class DuelArea : public Area {
@@ -205,12 +211,8 @@ class DuelArea : public Area {
   }
 
   int64 diamonds(const Account& player, bool won) {
-    const CommonData& tables = world_.tables();
-    const LeagueData* league = tables.GetLeague(player.user().MaxStageNo);
-    const PVPRewardData* reward = league ? tables.GetPVPReward(league->DataId) : nullptr;
-    if (!reward) return 0;
-    double share = won ? 1 : tables.GetRuleServer("PVP_LOSE_REWARD_RATIO");
-    return static_cast<int64>(static_cast<double>(reward->RewardDiamond) * share);
+    const double share = won ? 1 : world_.tables().GetRuleServer("PVP_LOSE_REWARD_RATIO");
+    return static_cast<int64>(static_cast<double>(duelReward(world_, player)) * share);
   }
 
   // Saves all ranks at midnight. During the next day, players get the rewards for these ranks.

@@ -14,14 +14,8 @@ double raidDamage(const Account& account, int32 raid) {
 }
 
 Measure towerKills(World& world, int32 floor) {
-  std::unordered_map<int64, double> kills;
-  world.database.each(
-      "SELECT account, sum(total) FROM tower WHERE floor = ? OR ? = 0 GROUP BY account",
-      [&](int64 account, double total) { kills[account] = total; }, floor, floor);
-  return [kills = std::move(kills)](const Account& account) {
-    auto found = kills.find(account.no());
-    return found == kills.end() ? 0 : found->second;
-  };
+  return scoresOf(world, "SELECT account, sum(total) FROM tower WHERE ? IN (0, floor) GROUP BY account",
+                  floor);
 }
 
 std::vector<Account*> ranking(const World& world, const Measure& measure) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <unordered_map>
 
 #include "records/messages/Ranking.h"
 #include "server/World.h"
@@ -18,6 +19,17 @@ inline double byDuelRank(const Account& account) {
 }
 // Returns the player's best damage in this raid. If `raid` is 0, returns the sum for both raids.
 double raidDamage(const Account& account, int32 raid = 0);
+// Returns a measure: the results that a query finds now. Its rows have an account and a number.
+template <class... Values>
+Measure scoresOf(World& world, Sql query, const Values&... values) {
+  std::unordered_map<int64, double> scores;
+  world.database.each(
+      query, [&](int64 account, double score) { scores[account] = score; }, values...);
+  return [scores = std::move(scores)](const Account& account) {
+    const auto found = scores.find(account.no());
+    return found == scores.end() ? 0 : found->second;
+  };
+}
 // Returns a measure: the monsters that a player has killed on this floor of the tower, or on all floors if
 // `floor` is 0.
 Measure towerKills(World& world, int32 floor = 0);
@@ -35,6 +47,8 @@ struct GuildScore {
 std::vector<GuildScore> guildRanking(const World& world, const Measure& measure);
 int32 rankIn(const std::vector<GuildScore>& ranking, int64 guildNo);
 
+// Returns the diamonds that a won duel pays in the player's league.
+int64 duelReward(World& world, const Account& winner);
 // Returns the row of a reward table that pays for this rank, or null if none does.
 template <class Bands>
 auto* bandOf(const Bands& bands, int32 rank) {

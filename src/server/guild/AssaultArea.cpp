@@ -108,11 +108,7 @@ class AssaultArea : public Area {
   }
 
   // Returns the diamonds for a won assault or revenge: half of what a won duel pays.
-  int64 diamonds(const Account& winner) {
-    const LeagueData* league = world_.tables().GetLeague(winner.user().MaxStageNo);
-    const PVPRewardData* reward = league ? world_.tables().GetPVPReward(league->DataId) : nullptr;
-    return reward ? reward->RewardDiamond / 2 : 0;
-  }
+  int64 diamonds(const Account& winner) { return duelReward(world_, winner) / 2; }
 
   FinishGuildAssaultResPacket finishAssault(Account& player, const FinishGuildAssaultReqPacket& request) {
     const Duel duel = runningDuel(player);

@@ -354,12 +354,3 @@ void bookExpense(World& world, const Seat& spender, int32 entry, int64 points) {
                                   .TransactionDate = world.now()});
   saveGuildList(world, spender.guild, book);
 }
-
-Measure scoresOf(World& world, Sql query) {
-  std::map<int64, double> scores;
-  world.database.each(query, [&](int64 account, double score) { scores[account] = score; });
-  return [scores = std::move(scores)](const Account& account) {
-    auto found = scores.find(account.no());
-    return found == scores.end() ? 0 : found->second;
-  };
-}

@@ -129,9 +129,6 @@ void beginAssault(World& world, Account& player, Account& target, const RequestD
 int64 recordAssault(World& world, const Seat& attacker, const Seat& target, bool won, DateTime when);
 Measure assaultPoints(World& world);
 
-// Returns a measure for rankings. `query` returns the values: an account and a number in each row.
-Measure scoresOf(World& world, Sql query);
-
 void tellRelicRanks(World& world, const Seat& seat);
 void tellEverybodysRanks(World& world);
 Measure relicDamage(World& world);  // in this season
