@@ -5,12 +5,10 @@
 
 #include "base/Files.h"
 
-namespace {
 std::size_t lineAt(const std::string& text, std::ptrdiff_t offset) {
   auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
   return 1 + static_cast<std::size_t>(std::count(text.begin(), end, '\n'));
 }
-}  // namespace
 
 AssetXml::AssetXml(const std::filesystem::path& path) : name_(path.string()) {
   auto text = readFile(path);
@@ -24,8 +22,6 @@ AssetXml::AssetXml(const std::filesystem::path& path) : name_(path.string()) {
   logWarning("{}:{}: {}", name_, lineAt(text_, result.offset), result.description());
   document_.reset();
 }
-
-std::size_t AssetXml::line(pugi::xml_node at) const { return lineAt(text_, at.offset_debug()); }
 
 std::string AssetXml::inside(pugi::xml_node node) {
   std::ostringstream text;

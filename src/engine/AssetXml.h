@@ -7,6 +7,9 @@
 
 #include "base/Log.h"
 
+// Returns the line, from 1 on, in which the text has this byte.
+std::size_t lineAt(const std::string& text, std::ptrdiff_t offset);
+
 class AssetXml {
  public:
   // A file that is missing or isn't valid XML is logged and counts as empty.
@@ -20,11 +23,11 @@ class AssetXml {
 
   template <class... Args>
   void complain(pugi::xml_node at, fmt::format_string<Args...> format, Args&&... args) const {
-    logWarning("{}:{}: {}", name_, line(at), fmt::format(format, std::forward<Args>(args)...));
+    logWarning("{}:{}: {}", name_, lineAt(text_, at.offset_debug()),
+               fmt::format(format, std::forward<Args>(args)...));
   }
 
  private:
-  std::size_t line(pugi::xml_node at) const;
   std::string name_;
   std::string text_;
   pugi::xml_document document_;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <charconv>
+#include <optional>
 #include <string_view>
 
 #include "engine/Geometry.h"
@@ -20,12 +21,15 @@ inline Vec2 pairOf(std::string_view text) {
   return {first, comma == text.npos ? first : numberOf(text.substr(comma + 1))};
 }
 
-// Reads "#RRGGBB" or "#RRGGBBAA". A shorter text, or one without "#", becomes white.
-inline Color colorOf(std::string_view text) {
-  uint32 value = 0;
-  if (text.size() < 7 || text[0] != '#') return {};
-  std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-  return text.size() > 7 ? Color::rgb(value >> 8, float(value & 255) / 255) : Color::rgb(value);
+// Reads "#RRGGBB" or "#RRGGBBAA". Returns nothing if the text is anything else.
+inline std::optional<Color> readColor(std::string_view text) {
+  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+  uint32 digits = 0;
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data() + 1, end, digits, 16).ptr != end) return {};
+  return text.size() == 7 ? Color::rgb(digits) : Color::rgb(digits >> 8, float(digits & 255) / 255);
 }
+// Like readColor(), but returns white if the text isn't a colour.
+inline Color colorOf(std::string_view text) { return readColor(text).value_or(Color()); }
 
 inline bool isOn(std::string_view text) { return text != "no" && text != "0" && text != "false"; }

@@ -5,6 +5,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/AssetXml.h"
 #include "engine/Attributes.h"
 #include "engine/Engine.h"
 
@@ -123,16 +124,11 @@ Node& buildHidden(Node& parent, const std::shared_ptr<const Blueprint>& blueprin
   return node;
 }
 
-int lineOf(const std::string& text, std::ptrdiff_t offset) {
-  return 1 + static_cast<int>(std::count(text.begin(),
-                                         text.begin() + std::min<std::ptrdiff_t>(offset, text.size()), '\n'));
-}
-
 std::shared_ptr<const Blueprint> sourceOf(const pugi::xml_node& element, const std::string& xml,
                                           const std::string& file) {
   auto source = std::make_shared<Blueprint>();
   source->tag = element.name();
-  source->place = file + ":" + std::to_string(lineOf(xml, element.offset_debug()));
+  source->place = file + ":" + std::to_string(lineAt(xml, element.offset_debug()));
   for (const pugi::xml_attribute& attribute : element.attributes())
     source->attributes.push_back({attribute.name(), attribute.value()});
   for (const pugi::xml_node& child : element.children())
@@ -163,19 +159,19 @@ void Templates::load(const std::filesystem::path& folder) {
 void Templates::read(const std::string& xml, const std::string& file) {
   pugi::xml_document document;
   pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
-  if (!result) return logError("{}:{}: {}", file, lineOf(xml, result.offset), result.description());
+  if (!result) return logError("{}:{}: {}", file, lineAt(xml, result.offset), result.description());
   for (pugi::xml_node element : document.document_element().children("template")) {
     std::string name = element.attribute("name").value();
     if (const pugi::xml_attribute pool = element.attribute("pool")) {
       if (pool.as_int() > 0)
         pools_[name] = pool.as_int();
       else
-        logError("{}:{}: {} isn't a number of objects for a pool", file, lineOf(xml, element.offset_debug()),
+        logError("{}:{}: {} isn't a number of objects for a pool", file, lineAt(xml, element.offset_debug()),
                  pool.value());
       element.remove_attribute(pool);
     }
     if (!sources_.emplace(name, sourceOf(element, xml, file)).second)
-      logError("{}:{}: there are two templates {}", file, lineOf(xml, element.offset_debug()), name);
+      logError("{}:{}: there are two templates {}", file, lineAt(xml, element.offset_debug()), name);
   }
 }
 

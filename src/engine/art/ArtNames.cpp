@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/Attributes.h"
+
 namespace {
 constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789";
 constexpr std::string_view loud = "#ff00ff";
@@ -23,14 +25,9 @@ std::string written(Color color) {
 }  // namespace
 
 Color ArtNames::color(std::string_view text) {
-  std::string digits;
-  for (char digit : text.substr(std::min<std::size_t>(text.size(), 1)))
-    digits.append(text.size() < 6 ? 2 : 1, digit);
-  if (digits.size() == 6) digits += "ff";
-  if (digits.size() != 8 || digits.find_first_not_of("0123456789abcdefABCDEF") != digits.npos)
-    return color(loud);
-  auto value = static_cast<uint32>(std::stoul(digits, nullptr, 16));
-  return Color::rgb(value >> 8, static_cast<float>(value & 255) / 255);
+  if (text.size() != 4) return readColor(text).value_or(colorOf(loud));
+  const char digits[] = {text[0], text[1], text[1], text[2], text[2], text[3], text[3]};
+  return readColor({digits, std::size(digits)}).value_or(colorOf(loud));
 }
 
 void ArtNames::set(std::string_view name, std::string_view value) {

@@ -1,9 +1,10 @@
 #include "engine/motion/Curve.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <numbers>
+
+#include "base/ReadNumber.h"
 
 std::vector<std::string_view> splitWords(std::string_view text, std::string_view separators) {
   std::vector<std::string_view> words;
@@ -18,10 +19,7 @@ std::vector<std::string_view> splitWords(std::string_view text, std::string_view
 
 std::optional<float> toNumber(std::string_view text) {
   if (text.starts_with('+')) text.remove_prefix(1);
-  float value = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return std::nullopt;
-  return value;
+  return readNumber<float>(text);
 }
 
 std::optional<Curve> Curve::read(std::string_view text, float rest, float end) {

@@ -3,8 +3,9 @@
 #include <glib.h>
 
 #include <algorithm>
-#include <array>
-#include <charconv>
+
+#include "base/ReadNumber.h"
+#include "engine/Attributes.h"
 
 namespace {
 constexpr std::pair<std::string_view, uint32> namedColors[] = {
@@ -13,16 +14,10 @@ constexpr std::pair<std::string_view, uint32> namedColors[] = {
     {"gray", 0xaeb8e8},  {"grey", 0xaeb8e8},
 };
 
-std::optional<Color> readColor(std::string_view value) {
+std::optional<Color> readNameOrColor(std::string_view value) {
   for (const auto& [name, color] : namedColors)
     if (value == name) return Color::rgb(color);
-  uint32 digits = 0;
-  auto end = value.data() + value.size();
-  if ((value.size() != 7 && value.size() != 9) || value[0] != '#' ||
-      std::from_chars(value.data() + 1, end, digits, 16).ptr != end)
-    return std::nullopt;
-  return value.size() == 7 ? Color::rgb(digits)
-                           : Color::rgb(digits >> 8, static_cast<float>(digits & 255) / 255);
+  return readColor(value);
 }
 
 // Returns what an opening tag changes, or nothing if it isn't a known tag.
@@ -36,14 +31,12 @@ std::optional<Markup::Span> readTag(std::string_view tag) {
   if (equals == tag.npos) return std::nullopt;
   std::string_view name = tag.substr(0, equals), value = tag.substr(equals + 1);
   if (name == "color") {
-    span.color = readColor(value);
+    span.color = readNameOrColor(value);
     return span.color ? std::optional(span) : std::nullopt;
   }
   if (name != "size") return std::nullopt;
-  auto end = value.data() + value.size();
-  if (std::from_chars(value.data(), end, span.size).ptr != end || !(span.size > 0 && span.size < 1000))
-    return std::nullopt;
-  return span;
+  span.size = readNumber<float>(value).value_or(0);
+  return span.size > 0 && span.size < 1000 ? std::optional(span) : std::nullopt;
 }
 
 // literal() replaces each character of `special` by one of `standIns`, which takes three bytes. So no later
