@@ -93,6 +93,45 @@ struct Cell {
 vector<Cell> cellsOf(string_view text);
 Value valueOf(string_view text, Names& names);
 
+// Rounds to this many significant digits.
+double rounded(double number, double digits) {
+  if (number == 0) return number;
+  double unit = std::pow(10, std::floor(std::log10(std::abs(number))) + 1 - std::max(digits, 1.));
+  return unit < 1 ? std::round(number * std::round(1 / unit)) / std::round(1 / unit)
+                  : std::round(number / unit) * unit;
+}
+
+// Returns the position of a text in a list, or 0 if it isn't in the list.
+double placeOf(const Value& text, const vector<Value>& list) {
+  auto found = std::ranges::find(list, text.str(), &Value::str);
+  return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
+}
+
+// Returns the value at a place between two numbers of the list, growing evenly in percent.
+double between(const vector<Value>& list, double place) {
+  place = std::clamp(place, 1., static_cast<double>(list.size()));
+  auto below = std::min(static_cast<std::size_t>(place), list.size() - 1);
+  double from = list.at(below - 1).number, to = list.at(below).number;
+  return from * std::pow(to / from, place - static_cast<double>(below));
+}
+
+// The functions of expressions, apart from `if`, `sum` and the sheets' own rules.
+using Given = const vector<Value>&;
+struct Function {
+  string_view name;
+  std::size_t values;  // how many it takes
+  double (*result)(Given);
+};
+constexpr Function functions[] = {
+    {"floor", 1, [](Given given) { return std::floor(given[0].number); }},
+    {"ceil", 1, [](Given given) { return std::ceil(given[0].number); }},
+    {"log", 1, [](Given given) { return std::log(given[0].number); }},
+    {"min", 2, [](Given given) { return std::min(given[0].number, given[1].number); }},
+    {"max", 2, [](Given given) { return std::max(given[0].number, given[1].number); }},
+    {"round", 2, [](Given given) { return rounded(given[0].number, given[1].number); }},
+    {"find", 2, [](Given given) { return placeOf(given[1], given[0].list()); }},
+    {"between", 2, [](Given given) { return between(given[0].list(), given[1].number); }}};
+
 // Calculates an expression while reading it.
 class Expression {
  public:
@@ -211,86 +250,63 @@ class Expression {
   }
 
   Value call(const string& name) {
-    if (name == "if") {
-      bool yes = comparison().number != 0;
-      need(",");
-      Value first = skippedUnless(yes);
-      need(",");
-      Value second = skippedUnless(!yes);
-      need(")");
-      return yes ? first : second;
-    }
-    if (name == "sum") {  // sum(i = 1..9, i * i)
-      string counter(trimmed(rest_.substr(0, rest_.find('='))));
-      rest_.remove_prefix(rest_.find('=') + 1);
-      double from = comparison().number;
-      need("..");
-      double to = comparison().number, total = 0;
-      need(",");
-      string_view body = rest_;
-      for (double i = from; i <= to; ++i) {
-        Cover cover(names_);
-        cover.set(counter, i);
-        rest_ = body;
-        total += comparison().number;
-      }
-      need(")");
-      return total;
-    }
+    if (name == "if") return choice();
+    if (name == "sum") return total();
     vector<Value> given;
     while (!take(")")) {
       given.push_back(comparison());
       take(",");
     }
     if (skipped_) return 0;
-    auto own = names_.rules.find(name);
-    if (own != names_.rules.end()) {
-      if (own->second.parameters.size() != given.size())
-        throw std::runtime_error(name + " has the wrong number of values");
+    auto check = [&](std::size_t wanted) {
+      if (given.size() != wanted) throw std::runtime_error(name + " has the wrong number of values");
+    };
+    if (auto own = names_.rules.find(name); own != names_.rules.end()) {
+      check(own->second.parameters.size());
       Cover cover(names_);
       for (std::size_t i = 0; i < given.size(); ++i) cover.set(own->second.parameters[i], given[i]);
       return Expression(own->second.body, names_).value();
     }
-    auto is = [&](string_view function, std::size_t values) {
-      if (name != function) return false;
-      if (given.size() != values) throw std::runtime_error(name + " has the wrong number of values");
-      return true;
-    };
-    double x = given.empty() ? 0 : given[0].number, y = given.size() < 2 ? 0 : given[1].number;
-    if (is("floor", 1)) return std::floor(x);
-    if (is("ceil", 1)) return std::ceil(x);
-    if (is("min", 2)) return std::min(x, y);
-    if (is("max", 2)) return std::max(x, y);
-    if (is("log", 1)) return std::log(x);
-    // round(number, digits): rounds to this many significant digits.
-    if (is("round", 2)) {
-      if (x == 0) return x;
-      double unit = std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - std::max(y, 1.));
-      return unit < 1 ? std::round(x * std::round(1 / unit)) / std::round(1 / unit)
-                      : std::round(x / unit) * unit;
-    }
-    // find(list, text): the position of a text in a list, or 0 if it isn't in the list.
-    if (is("find", 2)) {
-      const vector<Value>& list = given.at(0).list();
-      auto same = [&](const Value& value) { return value.str() == given.at(1).str(); };
-      auto found = std::ranges::find_if(list, same);
-      return found == list.end() ? 0. : static_cast<double>(found - list.begin() + 1);
-    }
-    // between(list, place): the value at a place between two numbers of the list, growing evenly in percent.
-    if (is("between", 2)) {
-      const vector<Value>& list = given.at(0).list();
-      double place = std::clamp(y, 1., static_cast<double>(list.size()));
-      auto below = std::min(static_cast<std::size_t>(place), list.size() - 1);
-      double from = list.at(below - 1).number, to = list.at(below).number;
-      return from * std::pow(to / from, place - static_cast<double>(below));
-    }
-    throw std::runtime_error("no function is called " + name);
+    auto function = std::ranges::find(functions, name, &Function::name);
+    if (function == std::end(functions)) throw std::runtime_error("no function is called " + name);
+    check(function->values);
+    return function->result(given);
+  }
+
+  // Reads the rest of "if(condition, value, otherwise)".
+  Value choice() {
+    bool yes = comparison().number != 0;
+    need(",");
+    Value first = skippedUnless(yes);
+    need(",");
+    Value second = skippedUnless(!yes);
+    need(")");
+    return yes ? first : second;
   }
   Value skippedUnless(bool counts) {
     skipped_ += !counts;
     Value value = comparison();
     skipped_ -= !counts;
     return value;
+  }
+
+  // Reads the rest of "sum(i = 1..9, i * i)".
+  Value total() {
+    string counter(trimmed(rest_.substr(0, rest_.find('='))));
+    rest_.remove_prefix(rest_.find('=') + 1);
+    double from = comparison().number;
+    need("..");
+    double to = comparison().number, total = 0;
+    need(",");
+    string_view body = rest_;
+    for (double i = from; i <= to; ++i) {
+      Cover cover(names_);
+      cover.set(counter, i);
+      rest_ = body;
+      total += comparison().number;
+    }
+    need(")");
+    return total;
   }
 
   string_view rest_;
