@@ -64,9 +64,10 @@ Node* raiseStat(const Node* page) {
 // The guide asks the player to spend gold on damage and hit points, and after the first leagues on critical
 // hits, too: then opponents resist them, so that a hero with few levels never lands one.
 std::vector<LevelStep> levelsForGold(int32 levels) {
-  std::vector<LevelStep> steps = {reinforcementStep(AbilityType::DAMAGE, levels),
-                                  reinforcementStep(AbilityType::HP, levels)};
-  if (!isInFirstLeagues()) steps.push_back(reinforcementStep(AbilityType::CRITICAL_PROB, levels));
+  std::vector<AbilityType> abilities = reinforcedAbilities();  // in the order of the page
+  if (isInFirstLeagues()) abilities.resize(2);
+  std::vector<LevelStep> steps;
+  for (AbilityType ability : abilities) steps.push_back(reinforcementStep(ability, levels));
   return steps;
 }
 bool hasGoldToSpend() { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }
