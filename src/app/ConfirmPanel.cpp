@@ -1,8 +1,5 @@
 #include "app/ConfirmPanel.h"
 
-#include <cmath>
-
-#include "engine/Engine.h"
 #include "engine/Templates.h"
 
 void ConfirmPanel::open(const std::string& text, bool mayCancel) {
@@ -15,20 +12,10 @@ void ConfirmPanel::open(const std::string& text, bool mayCancel) {
 
 void ConfirmPanel::ask(const std::string& text, std::function<void()> onConfirm) {
   open(text, true);
-  askedAt_ = engine().time.realNow;
-  tappedAt_ = engine().input.point();
   btnConfrim->clicked = [this, call = std::move(onConfirm)] {
-    if (isSecondTap()) return;
     Hide();
     call();
   };
-}
-
-bool ConfirmPanel::isSecondTap() const {
-  constexpr double longestPause = 0.5;  // seconds
-  constexpr float fingertip = 60;       // canvas units
-  const Vec2 way = engine().input.point() - tappedAt_;
-  return engine().time.realNow - askedAt_ < longestPause && std::hypot(way.x, way.y) < fingertip;
 }
 
 void ConfirmPanel::announce(const std::string& text, std::function<void()> onClosed) {

@@ -3,6 +3,8 @@
 #include "app/DataGame.h"
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
+#include "engine/Engine.h"
+#include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "support/SmallGame.h"
@@ -32,7 +34,8 @@ struct PopupGame : SmallGame {
             <button name="OK" at="0,72"><text name="Text"/></button>
             <button name="Cancel"><text name="Text"/></button></group></template>
           <template name="ConfirmPanel" class="ConfirmPanel"><text name="descText"/>
-            <button name="btnConfrim"/><button name="btnCancel" at="-90,0"/></template>)") {
+            <button name="btnConfrim" size="40,40" doubleTap="own"/><button name="btnCancel" at="-90,0"/></template>
+          <template name="Buy" is="button" at="90,0" size="40,40"/>)") {
     add<DataGame>();
     add<ObjectPool>();
     add<Popup>();
@@ -170,11 +173,12 @@ TEST(Popup, onlyTheOkButtonConfirms) {
   Popup::Confirm("Buy?", confirm);
   game.popups.ClosePopup();
   EXPECT_EQ(confirmed, 0);
-  Popup::Confirm("Buy?", confirm);
-  PopupGame::tap(canvas.child("ConfirmPanel/btnConfrim"));
-  EXPECT_EQ(confirmed, 0) << "this may be the second tap on the button that has asked";
-  game.frames(40);
-  PopupGame::tap(canvas.child("ConfirmPanel/btnConfrim"));
+  Node& buy = *canvas.engine().templates->make("Buy", canvas);
+  buy.get<Button>()->clicked = [&] { Popup::Confirm("Buy?", confirm); };
+  for (int tap = 0; tap < 2; ++tap) canvas.engine().input.tap(buy);
+  EXPECT_EQ(confirmed, 0) << "a double tap must not answer the question that it opens";
+  game.frames(20);
+  canvas.engine().input.tap(buy);
   EXPECT_EQ(confirmed, 1);
 
   Popup::Announce("The tower is open", [&] { ++closed; });

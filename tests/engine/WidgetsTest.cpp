@@ -129,6 +129,20 @@ TEST(Button, ignoresTheSecondTapOfADoubleTapOnTheButtonThatItHasReplaced) {
   EXPECT_EQ(done, "hired trained again");
 }
 
+TEST(Button, canRefuseTheSecondTapOfADoubleTap) {
+  Scene scene(R"(<template name="Screen"><button name="refuse" size="200,90" doubleTap="no"/></template>)");
+  int refused = 0;
+  scene.at("refuse").get<Button>()->clicked = [&] { ++refused; };
+  for (const float x : {-70.f, 70.f, 0.f}) {
+    scene.engine.input.press({x, 0});
+    scene.engine.input.release({x, 0});
+  }
+  EXPECT_EQ(refused, 1);
+  scene.frames(20);
+  scene.engine.input.tap(scene.at("refuse"));
+  EXPECT_EQ(refused, 2);
+}
+
 TEST(Toggle, ofAGroupOneIsOnAndSilenceIsForAll) {
   Scene scene(R"(<template name="Screen"><choice name="group">
     <toggle name="a" size="10,10" on="yes"/><toggle name="b" at="20,0" size="10,10"/></choice></template>)");

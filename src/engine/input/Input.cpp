@@ -10,7 +10,7 @@ namespace {
 constexpr float dragStart = 18;  // canvas units: smaller movements of a finger are still a tap
 // The longest time and way between the two taps of a double tap.
 constexpr double doubleTapSeconds = 0.5;
-constexpr float doubleTapWay = 40;
+constexpr float doubleTapWay = 60;  // canvas units
 
 bool inside(const Node& node, Vec2 point) {
   Placement at = node.onCanvas();
@@ -41,14 +41,17 @@ Area* Input::areaAt(Vec2 point) const {
 }
 TouchArea* Input::answering(Vec2 point) const { return areaAt<TouchArea>(point); }
 
-// Returns whether this is the second tap of a double tap whose first one has replaced the widget under the
-// finger. The new widget must not buy or take back anything, because the player hasn't seen it yet. One with
-// the same name may be tapped at once: the exits of several windows are at the same place.
-bool Input::isOnReplacement(Vec2 point) const {
+// Returns whether this press is the second tap of a double tap and must not act on the widget, because the
+// player hasn't seen yet what it does now. If the first tap has replaced its widget by this one, the names
+// tell whether they do the same: the exits of several windows are at the same place.
+bool Input::isUnseen(const TouchArea& widget, Vec2 point) const {
   const TouchArea* last = lastTap_.widget.get();
-  return target_ && target_->node().name != lastTap_.name && !(last && last->node().shown()) &&
-         engine_.time.realNow - lastTap_.time < doubleTapSeconds &&
-         (point - lastTap_.point).length() < doubleTapWay;
+  const bool isOwn = last == &widget;
+  if (engine_.time.realNow - lastTap_.time >= doubleTapSeconds) return false;
+  if (!isOwn && (point - lastTap_.point).length() >= doubleTapWay) return false;
+  const bool isReplacement = !(last && last->node().shown()) && widget.node().name != lastTap_.name;
+  return isReplacement || widget.doubleTap == TouchArea::DoubleTap::No ||
+         (widget.doubleTap == TouchArea::DoubleTap::Own && !isOwn);
 }
 
 void Input::press(Vec2 point) {
@@ -57,7 +60,7 @@ void Input::press(Vec2 point) {
   point_ = start_ = point;
   drag_ = nullptr;
   target_ = answering(point);
-  if (isOnReplacement(point)) target_ = nullptr;
+  if (target_ && isUnseen(*target_, point)) target_ = nullptr;
   if (focus_ && target_.get() != static_cast<TouchArea*>(focus_.get())) focus(nullptr);
   touched(point);
   if (target_) Engine::guard("press", [&] { target_->pressed(point); });

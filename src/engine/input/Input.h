@@ -41,7 +41,7 @@ class Input {
  private:
   template <class Area>
   Area* areaAt(Vec2 point) const;
-  bool isOnReplacement(Vec2 point) const;
+  bool isUnseen(const TouchArea& widget, Vec2 point) const;
   void keyDown(int code);
   friend class Shell;
 

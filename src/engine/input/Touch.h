@@ -6,6 +6,11 @@
 
 class TouchArea : public Component {
  public:
+  // Whether the second tap of a double tap acts here: always, only if the first one was on this widget, too,
+  // or never. docs/engine.md says when to use which.
+  enum class DoubleTap { Yes, Own, No };
+  DoubleTap doubleTap = DoubleTap::Yes;
+
   bool takesTouch() const override { return true; }
   // Whether the widget reacts to touches now. If it doesn't, a widget around it gets them.
   virtual bool answers() const { return true; }

@@ -58,6 +58,8 @@ bool Button::set(std::string_view attribute, std::string_view value) {
     enabledAtFirst_ = ::isOn(value);
   else if (attribute == "off")
     offSprite_ = value;
+  else if (attribute == "doubleTap")
+    doubleTap = value == "no" ? DoubleTap::No : value == "own" ? DoubleTap::Own : DoubleTap::Yes;
   else
     return false;
   return true;

@@ -8,7 +8,6 @@
 #include "ui/chat/FrameChatting.h"
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
-#include "ui/shared/DoubleTap.h"
 
 namespace {
 
@@ -43,8 +42,7 @@ class ChatBlockUser : public StackPopup {
     empty->setActive(names.empty());
     itemList.fill(names, [this](ItemWiget& row, const std::string& name) {
       row.userName->setText(foreignText(name));
-      row.btnUnblock->clicked = [this, &row, name] {
-        if (doubleTap_.isSecond(*row.btnUnblock)) return;
+      row.btnUnblock->clicked = [this, name] {
         DataGame::Instance->clientStoredData.RemoveBlockUser(name);
         dirty();
       };
@@ -55,8 +53,6 @@ class ChatBlockUser : public StackPopup {
   PARTS((Label, title, "Window/Title"), (Node, empty))
   ROW(ItemWiget, (Label, userName, "UserName"), (Button, btnUnblock, "Button_Unblock"))
   ROWS((ItemWiget, itemList))
-
-  DoubleTap doubleTap_;
 };
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
-#include "ui/shared/DoubleTap.h"
 #include "ui/shared/RewardFlight.h"
 #include "widgets/Countdown.h"
 #include "widgets/ItemSlot.h"
@@ -64,8 +63,8 @@ class UIContentsRandomCard : public View {
         GetText(card.DescAlias, numberText(paysDiamonds ? diamonds.Value : card.Value, "#,##0.##")));
     row.duration->setText(paysDiamonds ? "" : timeText(card.Duration * 60));
     row.btnChoise->setInteractable(picks.left() > 0);
-    row.btnCard->clicked = row.btnChoise->clicked = [this, &row, id = card.Id, paysDiamonds, diamonds] {
-      if (doubleTap_.isSecond(*row.btnCard) || !picks.admitsOrToast()) return;
+    row.btnCard->clicked = row.btnChoise->clicked = [&row, id = card.Id, paysDiamonds, diamonds] {
+      if (!picks.admitsOrToast()) return;
       player().PickRandomCard(id);
       CreateEffectFromObjectPool(row.iconImg->node(), "UIEffect/MagicEnchantYellow", effectSeconds);
       if (paysDiamonds) showRewardFlight(diamonds, row.iconImg->node().canvasPosition());
@@ -83,8 +82,6 @@ class UIContentsRandomCard : public View {
           GetText("TEXT_RANDOMCARD_BUFF_APPLY", GetText(card->DescAlias, card->Value), timeText(left)));
     });
   }
-
-  DoubleTap doubleTap_;  // a double tap must not use up two of the day's few cards
 };
 
 COMPONENT(UIContentsRandomCard)

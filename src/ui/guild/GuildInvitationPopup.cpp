@@ -5,7 +5,6 @@
 #include "player/PlayerAccess.h"
 #include "player/social/Guild.h"
 #include "ui/guild/GuildTexts.h"
-#include "ui/shared/DoubleTap.h"
 #include "widgets/RankingList.h"
 
 namespace {
@@ -28,8 +27,8 @@ class GuildInvitationPopup : public StackPopup {
       row.guildName->setText(foreignText(invitation->GuildName));
       row.date->setText(
           namedText("TEXT_GUILD_INVITATION_REGISTRATION", invitation->Prop->InvitedDate.text()));
-      row.accept->clicked = answer(*row.accept, ApplyGuildReqPacket{guildNo, true});
-      row.refuse->clicked = answer(*row.refuse, RefuseGuildInvitationReqPacket{guildNo});
+      row.accept->clicked = [guildNo] { send(ApplyGuildReqPacket{guildNo, true}); };
+      row.refuse->clicked = [guildNo] { send(RefuseGuildInvitationReqPacket{guildNo}); };
     });
   }
 
@@ -38,14 +37,6 @@ class GuildInvitationPopup : public StackPopup {
   ROW(ItemWiget, (Image, icon, "Icon"), (Label, guildName, "Name"), (Label, date, "Note"),
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
-
-  std::function<void()> answer(const Button& button, auto request) {
-    return [this, &button, request] {
-      if (!doubleTap_.isSecond(button)) send(request);
-    };
-  }
-
-  DoubleTap doubleTap_;
 };
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "ui/chat/ClearOnFailure.h"
 #include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildTexts.h"
-#include "ui/shared/DoubleTap.h"
 #include "ui/shared/OpenCondition.h"
 
 namespace {
@@ -75,13 +74,13 @@ class AcceptGuildAdmission : public View {
   void redraw() override {
     const auto& applicants = Guild::Instance->AdmissionWaitingList;
     empty->setActive(applicants.empty());
-    itemList.fill(applicants, [this](ItemWiget& row, const Ref<Guild::Applicant>& applicant) {
+    itemList.fill(applicants, [](ItemWiget& row, const Ref<Guild::Applicant>& applicant) {
       if (const LeagueData* league = tables().GetLeague(applicant->StageNo))
         row.icon->setSprite("UI_LeagueIcon", league->IconImg);
       row.level->setText(leagueRankText(applicant->StageNo));
       row.name->setText(namedText("TEXT_APPLICANT", foreignText(applicant->UserName)));
-      row.accept->clicked = answer(*row.accept, AcceptGuildAdmissionReqPacket{applicant->Prop->UserNo});
-      row.refuse->clicked = answer(*row.refuse, RefuseGuildAdmissionReqPacket{applicant->Prop->UserNo});
+      row.accept->clicked = answer(AcceptGuildAdmissionReqPacket{applicant->Prop->UserNo});
+      row.refuse->clicked = answer(RefuseGuildAdmissionReqPacket{applicant->Prop->UserNo});
     });
   }
 
@@ -90,13 +89,11 @@ class AcceptGuildAdmission : public View {
       (Button, accept, "Button_Accept"), (Button, refuse, "Button_Refuse"))
   ROWS((ItemWiget, itemList))
 
-  std::function<void()> answer(const Button& button, auto request) {
-    return [this, &button, request] {
-      if (!doubleTap_.isSecond(button) && gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
+  static std::function<void()> answer(auto request) {
+    return [request] {
+      if (gradeAdmitsOrToast(GuildMemberGrade::CO_LEADER)) send(request);
     };
   }
-
-  DoubleTap doubleTap_;
 };
 
 // A text field with a button that sends the text to the server.

@@ -73,8 +73,9 @@ void MailPopup::drawMail(MailListItem& row, const Ref<MailProperty>& mail) {
   row.content->color = {};
   row.bottom->setText(GetText("TEXT_EXPIRED_DATE", mail->ExpiredTime.text()));
   row.btnGet->setInteractable(true);
+  const bool startsBuff = mail->AttachItemType == ItemType::PRIVATE_BUFF;
+  row.btnGet->doubleTap = startsBuff ? Button::DoubleTap::No : Button::DoubleTap::Yes;
   row.btnGet->clicked = [this, &row, mail] {
-    if (doubleTap_.isSecond(*row.btnGet) && mail->AttachItemType == ItemType::PRIVATE_BUFF) return;
     claimedAt_ = row.icon->node().canvasPosition();
     claim({mail});
   };
@@ -88,6 +89,7 @@ void MailPopup::drawLevelReward(MailListItem& row, const AchievementData& level)
   row.content->color = Color::rgb(0xFFED00);
   row.bottom->setText(GetText("TEXT_LEVEL_REWARD_DIAMOND", amount));
   row.btnGet->setInteractable(isReached(level.Id));
+  row.btnGet->doubleTap = Button::DoubleTap::Yes;
   row.btnGet->clicked = [this, &row, level] {
     claimedAt_ = row.icon->node().canvasPosition();
     getLevelReward(level);

@@ -9,7 +9,6 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "records/messages/Account.h"
-#include "ui/shared/DoubleTap.h"
 
 struct AchievementData;
 
@@ -37,5 +36,4 @@ class MailPopup : public StackPopup {
   // Mails that were claimed in this window. It shows their rewards when the server has answered. Mails that
   // give nothing aren't included.
   std::set<int64> toCelebrate_;
-  DoubleTap doubleTap_;  // a second tap must not start the next mail's buff
 };

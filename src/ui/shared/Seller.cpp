@@ -16,16 +16,14 @@ void Seller::offer(PriceButton& button, const IapData& product) {
   button.setPrice(price);
   button.button->setInteractable(isOffered(product) && !isSoldOut(product) &&
                                  !IAPManager::Instance->isBusy());
-  button.button->clicked = [this, &button, id = product.ProductId] { buy(button, id); };
+  // When an offer is sold out, its button may sell the next one at once.
+  button.button->doubleTap = Button::DoubleTap::No;
+  button.button->clicked = [this, id = product.ProductId] { buy(id); };
 }
 
-void Seller::buy(const Component& button, const std::string& productId) {
+void Seller::buy(const std::string& productId) {
   const IapData* product = tables().GetIapData(productId);
-  // When an offer is sold out, its button may sell the next one at once. A double tap must not buy that one
-  // too.
-  const bool isSecond = doubleTap_.isSecond(button);
-  if (!product || (isSecond && lastProduct_ != productId)) return;
-  lastProduct_ = productId;
+  if (!product) return;
   if (isGift(*product))
     claimGift(*product);
   else if (currency == IapPurchaseType::CASH)

@@ -12,7 +12,6 @@
 #include <string>
 
 #include "records/GameEnums.h"
-#include "ui/shared/DoubleTap.h"
 
 class PriceButton;
 class View;
@@ -27,9 +26,7 @@ class Seller {
   void offer(PriceButton& button, const IapData& product);
 
  private:
-  void buy(const Component& button, const std::string& productId);
+  void buy(const std::string& productId);
 
   View& screen_;
-  DoubleTap doubleTap_;
-  std::string lastProduct_;
 };

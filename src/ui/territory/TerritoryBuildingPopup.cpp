@@ -41,7 +41,6 @@ void TerritoryBuildingPopup::SetData(int32 building) {
   greeting_ =
       keeper && !keeper->GreetingList.empty() ? engine().visualRandom.oneOf(keeper->GreetingList) : "";
   effect_.end();
-  doubleTap_ = {};
   dirty();
 }
 
@@ -136,7 +135,6 @@ void TerritoryBuildingPopup::moveBuilding(int32 step) {
 }
 
 void TerritoryBuildingPopup::raise(std::string_view effect) {
-  if (doubleTap_.isSecond(*this)) return;
   effect_.end();
   const TerritoryData* next = player().GetNextBuildingStep(_buildingId);
   if (!next || !player().LevelUpBuilding(_buildingId, next->Level)) return;

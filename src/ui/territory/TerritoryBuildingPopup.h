@@ -9,7 +9,6 @@
 
 #include "app/ObjectPool.h"
 #include "app/PopupManager.h"
-#include "ui/shared/DoubleTap.h"
 #include "widgets/PriceButton.h"
 
 struct TerritoryData;
@@ -44,5 +43,4 @@ class TerritoryBuildingPopup : public StackPopup {
   int32 _buildingId = 1;
   std::string greeting_;  // the alias of the text that the keeper says
   Lease effect_;
-  DoubleTap doubleTap_;  // a second tap must not buy the next level, which costs six times as much
 };

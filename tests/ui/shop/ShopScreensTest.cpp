@@ -49,7 +49,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   settle(game);
   EXPECT_EQ(countOf("ITEM_CASH"), 32);
   game->server().command("refuse");
-  game->tap("UIShopPackage/row#1/Button_Purchase");
+  game->play("wait 0.5; tap UIShopPackage/row#1/Button_Purchase");
   settle(game);
   EXPECT_EQ(countOf("ITEM_CASH"), 2);
   EXPECT_EQ(game->text("UIShopPackage/row#1/Mask/Applied"), "Sold out");
