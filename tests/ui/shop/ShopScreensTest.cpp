@@ -1,3 +1,4 @@
+#include "engine/Engine.h"
 #include "player/quests/QuestState.h"
 #include "server/GameServer.h"
 #include "support/Shopper.h"
@@ -184,6 +185,19 @@ TEST(ShopScreens, aDoubleTapBuysOnlyOneOffer) {
   game->play("open LeaguePackagePopup; wait 0.1");
   game->play("tap row/Button_Purchase; wait 0.1; tap row/Button_Purchase; wait 1");
   EXPECT_TRUE(game->find("LeaguePackagePopup/row")) << "the other offer is still there";
+}
+
+// The shop opens at the tab that was seen last. This one has a button for 30 draws above the shop's own.
+TEST(ShopScreens, aDoubleTapOnTheShopButtonDrawsNothing) {
+  RunningGame game("--account mid");
+  game.arrive();
+  openShop(game, "menuList/EQUIPMENT");
+  const int64 diamonds = account().Diamond;
+  game->play("back; tap btnShop");
+  Input& input = PopupManager::Instance->engine().input;
+  input.press(input.point());
+  input.release(input.point());
+  EXPECT_EQ(account().Diamond, diamonds);
 }
 
 TEST(ShopScreens, theVornShopSellsCostumesOfAnyLeagueOnce) {
