@@ -80,8 +80,13 @@ void Autoplayer::obey() {
   constexpr double untilHandComes = 3;  // it stays away while the cards of a draw turn over
   constexpr double betweenTries = 30;
   script_.reachFight();
-  const Subscription results =
-      Player::OnBattleResult.subscribe([this](BattleResult, auto...) { ++diary_.fights; });
+  const Subscription results = Player::OnBattleResult.subscribe([this](BattleResult result, auto...) {
+    ++diary_.fights;
+    diary_.defeats = result == BattleResult::WIN ? 0 : diary_.defeats + 1;
+    if (diary_.defeats <= diary_.mostDefeats) return;
+    diary_.mostDefeats = diary_.defeats;
+    logInfo("autoplay: {} defeats in a row, quest {}", diary_.defeats, currentQuest());
+  });
   auto seesHand = [this] { return hand_.isOver() || hand_.sees(Script::guidePointer); };
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
@@ -90,6 +95,8 @@ void Autoplayer::obey() {
     if (!allowsMenus(Battle::Instance->BattleContentsType())) hand_.fight();
     if (script_.comes(seesHand, untilHandComes)) {
       followHand();
+    } else if (hand_.answer()) {
+      // The guide's hand leaves questions to the player.
     } else if (isClimbing) {
       hand_.goHome();
       hand_.wait(1);

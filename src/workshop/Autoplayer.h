@@ -39,8 +39,9 @@ struct Diary {
     int fights = 0;  // league fights while the quest asks for a stage
     bool operator==(const Progress&) const = default;
   } progress;
-  int64 progressAt = 0;  // start of the current standstill, in seconds of play
-  int fights = 0;        // league fights, won or not
+  int64 progressAt = 0;              // start of the current standstill, in seconds of play
+  int fights = 0;                    // league fights, won or not
+  int defeats = 0, mostDefeats = 0;  // lost fights in a row
 
   std::optional<Pacemaker> pacemaker;  // for --plan: the hero wins stages at the planned pace
   Ledger ledger;

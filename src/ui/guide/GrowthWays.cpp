@@ -99,37 +99,45 @@ Node* raisePet(const Node* page) { return inRowOfFirst(tables().GetPetDatas(), c
 Node* takePetAlong(const Node* page) {
   return inRowOfFirst(tables().GetPetDatas(), isOwned, page, "equipBtn");
 }
+bool canAnyBeastGrow() {
+  return isOpen("CONTENTS_LIMIT_FOR_DUNGEON_3") &&
+         tables().GetMedalInfoDatas(MedalType::ADVANCED).first([](const MedalInfoData& beast) {
+           return medalStep(beast).canTake();
+         });
+}
+Node* raiseBeast(const Node* page) { return firstButton(page, "actionBtn"); }
 Node* raiseArtifact(const Node* page) {
   return inRowOfFirst(tables().GetArtifactInfoDatas(), hasCopies, page, "actionBtn");
 }
 
 // Equipment and skills
 
+using enum EquipmentType;
+
 // Whether the player owns a better piece than the hero wears.
-template <int tab>
+template <EquipmentType type>
 bool hasBetter() {
-  constexpr auto type = static_cast<EquipmentType>(static_cast<int>(EquipmentType::MAIN_WEAPON) + tab);
   const Ref<EquipmentProperty> best = bestPiece(type);
   return best && !best->EquipState;
 }
-template <int tab>
+template <EquipmentType type>
 Node* wear(const Node* page) {
-  return wearBest(page, tab);
+  return wearBest(page, type);
 }
-template <int tab>
+template <EquipmentType type>
 Node* enhanceAll(const Node* page) {
-  Node* button = tabToChoose(page, "menuList", tab);
+  Node* button = tabToChoose(page, "menuList", tabOf(type));
   return button ? button : partOf(page, "btnEnhancementAll");
 }
 
-// Returns the button that claims the reward of the first complete collection.
+// Both open on the tab for the hero's pieces or attacks. The other tabs have collections for later leagues.
 Node* claimCollection(const Node* page) {
-  if (Node* tab = tabToChoose(page, "menuList", 0)) return tab;
-  for (int row = 0; const Node* collection = rowOf(page, row); ++row)
-    if (Node* claim = partOf(collection, "rewardBtn");
-        claim->shown() && claim->below<Button>()->interactable())
-      return claim;
-  return nullptr;
+  Node* tab = tabToChoose(page, "menuList", 0);
+  return tab ? tab : firstButton(page, "rewardBtn");
+}
+Node* raiseCollection(const Node* page) {
+  Node* tab = tabToChoose(page, "menuList", 0);
+  return tab ? tab : firstButton(page, "levelUpBtn");
 }
 
 Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
@@ -149,15 +157,21 @@ constexpr struct Growth {
 } growths[] = {
     {hasPointsToSpend, GROWTH_LEVEL, raiseStat},
     {hasGoldToSpend, GROWTH_REINFORCEMENT, reinforce},
-    {hasBetter<weapons>, EQUIPMENT_EQUIPMENT, wear<weapons>},
-    {hasBetter<shields>, EQUIPMENT_EQUIPMENT, wear<shields>},
-    {hasBetter<helmets>, EQUIPMENT_EQUIPMENT, wear<helmets>},
-    {hasBetter<armours>, EQUIPMENT_EQUIPMENT, wear<armours>},
+    {hasBetter<MAIN_WEAPON>, EQUIPMENT_EQUIPMENT, wear<MAIN_WEAPON>},
+    {hasBetter<SHIELD>, EQUIPMENT_EQUIPMENT, wear<SHIELD>},
+    {hasBetter<HELMET>, EQUIPMENT_EQUIPMENT, wear<HELMET>},
+    {hasBetter<ARMOR>, EQUIPMENT_EQUIPMENT, wear<ARMOR>},
+    {hasBetter<RING>, EQUIPMENT_ACCESSORY, wear<RING>},
+    {hasBetter<NECKLACE>, EQUIPMENT_ACCESSORY, wear<NECKLACE>},
+    {hasBetter<EARRING>, EQUIPMENT_ACCESSORY, wear<EARRING>},
     {canFillSkillSlot, SKILL_SKILL, equipSkill},
-    {isUp<Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<weapons>},
-    {isUp<Dot::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<shields>},
-    {isUp<Dot::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<helmets>},
-    {isUp<Dot::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<armours>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_WEAPON_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<MAIN_WEAPON>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_SHIELD_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<SHIELD>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_HELMET_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<HELMET>},
+    {isUp<Dot::EQUIPMENT_ENHANCEMENT_ARMOR_AVAILABLE>, EQUIPMENT_EQUIPMENT, enhanceAll<ARMOR>},
+    {isUp<Dot::ACCESSORY_ENHANCEMENT_RING_AVAILABLE>, EQUIPMENT_ACCESSORY, enhanceAll<RING>},
+    {isUp<Dot::ACCESSORY_ENHANCEMENT_NECKLACE_AVAILABLE>, EQUIPMENT_ACCESSORY, enhanceAll<NECKLACE>},
+    {isUp<Dot::ACCESSORY_ENHANCEMENT_EARRING_AVAILABLE>, EQUIPMENT_ACCESSORY, enhanceAll<EARRING>},
     {isUp<Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL_SKILL, transcendAll},
     {isUp<Dot::EQUIPMENT_COLLECTION_REWARD>, EQUIPMENT_COLLECTION, claimCollection},
     {isUp<Dot::SKILL_COLLECTION_REWARD>, SKILL_COLLECTION, claimCollection},
@@ -166,6 +180,9 @@ constexpr struct Growth {
     {isAlone, GROWTH_PET, takePetAlong},
     {canAnyPetGrow, GROWTH_PET, raisePet},
     {isUp<Dot::ARTIFACT_ENHANCEMENT_AVAILABLE>, GROWTH_ARTIFACT, raiseArtifact},
+    {isUp<Dot::EQUIPMENT_COLLECTION_LEVEL_UP>, EQUIPMENT_COLLECTION, raiseCollection},
+    {isUp<Dot::RING_COLLECTION_OPEN>, GROWTH_RING, raiseOrbs},
+    {canAnyBeastGrow, AWAKENING_MEDAL_2, raiseBeast},
 };
 
 // Summons
@@ -257,13 +274,14 @@ std::optional<Node*> nextStepToGrowth(bool onlyDrawn) {
   }
   const Growth* next = nullptr;
   for (const Growth& growth : growths) {
-    const bool isDrawn = growth.page == EQUIPMENT_EQUIPMENT || growth.page == SKILL_SKILL;
+    const bool isDrawn = growth.page >= EQUIPMENT_EQUIPMENT && growth.page <= SKILL_SKILL;
     const bool isFirst = !next || (isPageOpen(growth.page) && !isPageOpen(next->page));
     if ((isDrawn || !onlyDrawn) && isFirst && growth.isPossible()) next = &growth;
   }
+  const bool isPageFinished = !next || !isPageOpen(next->page);
+  if (isPageFinished && !onlyDrawn && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (next) return throughHeroMenu(next->page, next->widget);
   if (onlyDrawn) return {};
-  if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (openDungeon()) return mainButton("btnChallenge");
   if (hasDiamondsToSpare()) return spendDiamonds();
   // Rewards come last, because all of the above earns some.

@@ -5,9 +5,11 @@
 
 #include "player/equipment/SkillGrowth.h"
 #include "player/equipment/SkillSlots.h"
+#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/Levels.h"
 #include "ui/skills/DeckView.h"
+#include "widgets/LockCover.h"
 #include "widgets/PriceButton.h"
 
 Node* shownWindow(std::string_view name) {
@@ -30,6 +32,29 @@ Node* tabToChoose(const Node* screen, std::string_view strip, int tab) {
 }
 
 Node* mainButton(std::string_view name) { return PopupManager::Instance->engine().findShown(name); }
+
+namespace {
+
+bool isLocked(const Node& widget) {
+  return std::ranges::any_of(widget.parent()->children(), [](const Node* sibling) {
+    const auto* cover = sibling->get<LockCover>();
+    return cover && cover->isLocked();
+  });
+}
+
+}  // namespace
+
+Node* firstButton(const Node* page, std::string_view name) {
+  Node *payable = nullptr, *first = nullptr;
+  page->eachBelow<Button>([&](const Button& button) {
+    Node& node = button.node();
+    if (payable || node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
+    if (!first) first = &node;
+    const auto* priced = node.get<PriceButton>();
+    if (!priced || priced->price().canPay()) payable = &node;
+  });
+  return payable ? payable : first;
+}
 
 bool isMenuOpen() { return shownWindow("UIMainMenu"); }
 
@@ -64,8 +89,8 @@ Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node
   return menu.currentType() == tab ? &menu.subMenuButton(page) : &menu.menuButton(tab);
 }
 
-Node* wearBest(const Node* page, int tab) {
-  if (Node* button = tabToChoose(page, "menuList", tab)) return button;
+Node* wearBest(const Node* page, EquipmentType type) {
+  if (Node* tab = tabToChoose(page, "menuList", tabOf(type))) return tab;
   const Node* detail = shownWindow("EquipmentDetailPopup");
   return detail ? partOfDetail(detail, "equipBtn") : partOf(page, "btnEquipBest");
 }
@@ -112,6 +137,14 @@ Node* detailOfSkill(const Node* page, bool (*test)(const SkillData*)) {
   const auto skill = std::ranges::find_if(skills, test);
   return skill == skills.end() ? nullptr
                                : partOf(rowOf(page, static_cast<int>(skill - skills.begin())), "detailBtn");
+}
+
+Node* raiseOrbs(const Node* page) {
+  const bool canRaise = tables().GetRingCollections().first(
+      [](const RingCollectionData& collection) { return ringStep(collection).canTake(); });
+  if (const Node* collections = shownWindow("RingCollectionPopup"))
+    return canRaise ? firstButton(collections, "levelUpBtn") : partOf(collections, "btnExit");
+  return partOf(page, canRaise ? "collectionBtn" : "summonBtn");
 }
 
 Node* startTraining(const Node* page) {

@@ -23,6 +23,9 @@ Node* rowOf(const Node* screen, int row);
 Node* tabToChoose(const Node* screen, std::string_view strip, int tab);
 // Returns a button of the main screen, or null if the button is hidden. The hero's menu may cover the button.
 Node* mainButton(std::string_view name);
+// Returns the first button with this name that the player can press and pay for. If they can't pay for any,
+// returns the first one that can be pressed, so that they see what to save for.
+Node* firstButton(const Node* screen, std::string_view name);
 bool isMenuOpen();
 // Returns the exit of a window that covers the hero's menu, or null if there is none.
 Node* exitOfDetail();
@@ -36,9 +39,13 @@ bool isPageOpen(MainSubMenuType page);
 // Leads to a page of the hero's menu. If the page is open, returns what `onPage` finds there.
 Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node* page)>& onPage);
 
-// The tabs of the page with the hero's equipment
-constexpr int weapons = 0, shields = 1, helmets = 2, armours = 3;
-Node* wearBest(const Node* page, int tab);
+// Returns the tab for pieces of this type. Jewellery has a page of its own.
+constexpr int tabOf(EquipmentType type) {
+  using enum EquipmentType;
+  return static_cast<int>(type) - static_cast<int>(type < RING ? MAIN_WEAPON : RING);
+}
+// Leads to wearing the best piece of this type.
+Node* wearBest(const Node* page, EquipmentType type);
 
 bool hasSkillToEquip();  // also true if the player has to take it off first
 // Whether the deck has an empty slot, and the player a skill for it, apart from `kept` skills.
@@ -49,6 +56,8 @@ Node* equipSkill(const Node* page);
 // Returns the button for the details of the first skill that passes the test.
 Node* detailOfSkill(const Node* page, bool (*test)(const SkillData*));
 
+// Leads to a collection of orbs that can be levelled up, or to the next draw if copies are missing.
+Node* raiseOrbs(const Node* page);
 // Returns the button of the first training that can be started.
 Node* startTraining(const Node* page);
 // Each page of masteries has its own points. Leads to a page with points, then to a mastery, and then to the

@@ -5,7 +5,6 @@
 #include "battle/Battle.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
-#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/growth/TrainingLine.h"
 #include "player/territory/Buildings.h"
@@ -13,7 +12,6 @@
 #include "ui/guide/TutorialQuestPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/territory/TerritoryBuildingPopup.h"
-#include "widgets/LockCover.h"
 #include "widgets/RedDot.h"
 
 using enum TutorialQuestType;
@@ -32,7 +30,8 @@ bool is(const AchievementData& quest, AchievementDataId id) { return quest.Id ==
 struct Place {
   TutorialQuestType type;
   Node* (*widget)(const AchievementData& quest, const Node* page, const Place& place);
-  int row = 0, tab = 0;
+  int row = 0;
+  EquipmentType piece = {};
   const char* button = "";
 };
 
@@ -47,39 +46,11 @@ Node* medal(const AchievementData&, const Node* page, const Place& place) {
   return partOf(rowOf(page, place.row), "actionBtn");
 }
 
-bool isLocked(const Node& widget) {
-  return std::ranges::any_of(widget.parent()->children(), [](const Node* sibling) {
-    const auto* cover = sibling->get<LockCover>();
-    return cover && cover->isLocked();
-  });
-}
-
-// Returns the first button with this name that the player can press and pay for. If they can't pay for any,
-// returns the first one that can be pressed, so that they see what to save for.
-Node* firstButton(const Node* page, std::string_view name) {
-  Node *payable = nullptr, *first = nullptr;
-  page->eachBelow<Button>([&](const Button& button) {
-    Node& node = button.node();
-    if (payable || node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
-    if (!first) first = &node;
-    const auto* priced = node.get<PriceButton>();
-    if (!priced || priced->price().canPay()) payable = &node;
-  });
-  return payable ? payable : first;
-}
-
 Node* press(const AchievementData&, const Node* page, const Place& place) {
   return firstButton(page, place.button);
 }
 
-// Leads to a collection of orbs that can be levelled up, or to the next draw if copies are missing.
-Node* orbs(const AchievementData&, const Node* page, const Place& place) {
-  const bool canRaise = tables().GetRingCollections().first(
-      [](const RingCollectionData& collection) { return ringStep(collection).canTake(); });
-  if (const Node* collections = shownWindow("RingCollectionPopup"))
-    return canRaise ? firstButton(collections, place.button) : partOf(collections, "btnExit");
-  return partOf(page, canRaise ? "collectionBtn" : "summonBtn");
-}
+Node* orbs(const AchievementData&, const Node* page, const Place&) { return raiseOrbs(page); }
 
 // Returns the button that starts a training. While one is running, returns the button that finishes it if the
 // quest asks for that, or null: then the player only has to wait.
@@ -111,12 +82,10 @@ std::optional<int> easiestToEnhance(EquipmentType type) {
 }
 
 Node* enhance(const AchievementData& quest, const Node* page, const Place& place) {
-  if (PlayerTutorial::AsksToWear(quest.Id)) return wearBest(page, place.tab);
-  if (Node* tab = tabToChoose(page, "menuList", place.tab)) return tab;
+  if (PlayerTutorial::AsksToWear(quest.Id)) return wearBest(page, place.piece);
+  if (Node* tab = tabToChoose(page, "menuList", tabOf(place.piece))) return tab;
   if (const Node* detail = shownWindow("EquipmentDetailPopup")) return partOfDetail(detail, "enhanceBtn");
-  const EquipmentType first = quest.QuestType > ARMOR ? EquipmentType::RING : EquipmentType::MAIN_WEAPON;
-  const auto type = static_cast<EquipmentType>(static_cast<int>(first) + place.tab);
-  const std::optional<int> row = easiestToEnhance(type);
+  const std::optional<int> row = easiestToEnhance(place.piece);
   return row ? partOf(rowOf(page, *row), "detailBtn") : nullptr;
 }
 
@@ -147,13 +116,13 @@ constexpr Place places[] = {
     {MEDAL_DEFENSE, medal, 4},
     {MEDAL_ATTACK_SPEED, medal, 5},
     {MEDAL_SKILL_DAMAGE, medal, 6},
-    {WEAPON, enhance, 0, weapons},
-    {SHIELD, enhance, 0, shields},
-    {HELMET, enhance, 0, helmets},
-    {ARMOR, enhance, 0, armours},
-    {ENHANCE_ACCESSORY_RING, enhance, 0, 0},
-    {ENHANCE_ACCESSORY_NECKLACE, enhance, 0, 1},
-    {ENHANCE_ACCESSORY_EARRING, enhance, 0, 2},
+    {WEAPON, enhance, 0, EquipmentType::MAIN_WEAPON},
+    {SHIELD, enhance, 0, EquipmentType::SHIELD},
+    {HELMET, enhance, 0, EquipmentType::HELMET},
+    {ARMOR, enhance, 0, EquipmentType::ARMOR},
+    {ENHANCE_ACCESSORY_RING, enhance, 0, EquipmentType::RING},
+    {ENHANCE_ACCESSORY_NECKLACE, enhance, 0, EquipmentType::NECKLACE},
+    {ENHANCE_ACCESSORY_EARRING, enhance, 0, EquipmentType::EARRING},
     {SKILL_EQUIP, equip},
     {SKILL_TRANSCEND, transcend},
     {.type = PET, .widget = press, .button = "purchaseBtn"},
@@ -163,7 +132,7 @@ constexpr Place places[] = {
     {.type = ELIXIR, .widget = press, .button = "actionBtn"},
     {.type = BAGUA, .widget = press, .button = "Button_Summon"},
     {.type = ORB_DRAW, .widget = press, .button = "summonBtn"},
-    {.type = ORB_LEVELUP, .widget = orbs, .button = "levelUpBtn"},
+    {ORB_LEVELUP, orbs},
     {.type = DIMENSION_SWORD, .widget = press, .button = "levelUpBtn"},
     {.type = AWAKENING_MEDAL_2, .widget = press, .button = "actionBtn"},
 };
