@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "player/ContentsNotification.h"
 #include "player/challenge/Challenges.h"
@@ -202,26 +203,33 @@ bool hasDiamondsToSpare() {
 }
 
 // How often the player makes each summon. Skills decide most fights of the first leagues.
-constexpr struct {
+struct Summon {
   DrawType kind;
   TutorialQuestType quest;
-  int64 share;
-} summons[] = {
+  int64 share = 1;
+};
+constexpr Summon gear[] = {
     {DrawType::DRAW_SKILL, TutorialQuestType::DRAW_SKILL, 4},
-    {DrawType::DRAW_WEAPON, TutorialQuestType::DRAW_WEAPON, 1},
-    {DrawType::DRAW_ARMOR, TutorialQuestType::DRAW_ARMOR, 1},
-    {DrawType::DRAW_SECONDARY, TutorialQuestType::DRAW_SHIELD, 1},
-    {DrawType::DRAW_HELMET, TutorialQuestType::DRAW_HELMET, 1},
+    {DrawType::DRAW_WEAPON, TutorialQuestType::DRAW_WEAPON},
+    {DrawType::DRAW_ARMOR, TutorialQuestType::DRAW_ARMOR},
+    {DrawType::DRAW_SECONDARY, TutorialQuestType::DRAW_SHIELD},
+    {DrawType::DRAW_HELMET, TutorialQuestType::DRAW_HELMET},
+};
+constexpr Summon jewellery[] = {
+    {DrawType::DRAW_RING, TutorialQuestType::DRAW_ACCESSORY_RING},
+    {DrawType::DRAW_NECKLACE, TutorialQuestType::DRAW_ACCESSORY_NECKLACE},
+    {DrawType::DRAW_EARRING, TutorialQuestType::DRAW_ACCESSORY_EARRING},
 };
 
-// Returns the summon that the player has made least often for its share.
-TutorialQuestType rarestSummon() {
-  auto madeForShare = [](const auto& summon) { return drawsMade(summon.kind) / summon.share; };
-  return std::ranges::min_element(summons, {}, madeForShare)->quest;
+// Leads to the summon that the player has made least often for its share.
+Node* toRarest(std::span<const Summon> summons) {
+  auto madeForShare = [](const Summon& summon) { return drawsMade(summon.kind) / summon.share; };
+  return leaveMenuForShop(std::ranges::min_element(summons, {}, madeForShare)->quest);
 }
 
 Node* spendDiamonds() {
-  if (!isAfterFirstOrbs()) return leaveMenuForShop(rarestSummon());
+  if (currentQuest() > firstQuestFor(TutorialQuestType::DRAW_ACCESSORY_RING)) return toRarest(jewellery);
+  if (!isAfterFirstOrbs()) return toRarest(gear);
   return throughHeroMenu(GROWTH_ARTIFACT, [](const Node* page) { return partOf(page, "summonBtn2"); });
 }
 

@@ -114,11 +114,6 @@ void TutorialQuestPopup::Show(AchievementDataId id, Node& tracker) {
   diamondPrice_ = {};
   ledAt_ = 0;
   pointer->setActive(false);
-  // While the hero hunts for the quest, the player has time to make him stronger.
-  if (!isLesson() && quest() && quest()->QuestType == TutorialQuestType::KILL_MONSTER) {
-    begin(Recovery::SpendFirst);
-    recoversUntil_ = engine().time.now + secondsToSpend;
-  }
 }
 
 const AchievementData* TutorialQuestPopup::quest() const {
