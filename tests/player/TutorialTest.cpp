@@ -151,6 +151,31 @@ TEST_F(TutorialTest, whatCantBeDoneIsDone) {
   for (int32 id : {2011, 2081, 2204}) EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(id)) << id;
 }
 
+TEST_F(TutorialTest, passiveSkillsCountThatWereLearnedAndEquippedBefore) {
+  std::string skills, offers;
+  for (int32 skill : {1, 2}) {
+    const std::string id = std::to_string(skill);
+    skills += "skill_type=PASSIVE; creature_type=KNIGHT; group_id=" + id + "; data_id=1; available=y\n";
+    offers += "shop_type=SHOP_PASSIVE_SKILL; data_id=" + id + "; purchase_condition=OPEN_STAGE_NO; " +
+              "condition_value=" + id + "0; available=y\n";
+  }
+  begin({{ACHIEVEMENT, quest(2571, "PASSIVE_SKILL", 1) + quest(2572, "PASSIVE_SKILL", 1)},
+         {SKILL, skills},
+         {SHOP, offers}});
+  account().MaxStageNo = 19;
+  EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(2571));
+  player().GiveReward({ItemType::PASSIVE_SKILL, 1, 1});
+  EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(2571));
+  account().MaxStageNo = 20;  // opens the second one
+  EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(2571));
+
+  EXPECT_FALSE(player().ShouldAutoCompleteTutorialQuest(2572));
+  store().AddActionSkillDeck(std::make_shared<ActionSkillDeckProperty>(
+      ActionSkillDeckProperty{.SkillType = static_cast<uint8>(SkillType::PASSIVE)}));
+  player().ChangeSkillSlot(SkillType::PASSIVE, 1, 0);
+  EXPECT_TRUE(player().ShouldAutoCompleteTutorialQuest(2572));
+}
+
 TEST_F(TutorialTest, aQuestIsDoneWithTheLastOfWhatItCounts) {
   begin({{ACHIEVEMENT, quest(2001, "ARTIFACT", 8)},
          {ARTIFACT_INFO, "data_id=1; ability_type=HP; max_level=3"}});

@@ -4,6 +4,7 @@
 
 #include "player/PlayerAccess.h"
 #include "player/equipment/Pieces.h"
+#include "player/equipment/SkillGrowth.h"
 #include "player/growth/Levels.h"
 #include "player/territory/Buildings.h"
 #include "tables/CommonData.h"
@@ -102,14 +103,17 @@ bool hasAllPets() {
 bool hasAllPassiveSkills() {
   bool any = false;
   for (const SkillData& skill : tables().GetSkillGroups(SkillType::PASSIVE, CreatureType::KNIGHT)) {
-    const ShopData* shop = tables().GetShopData(ShopType::SHOP_PASSIVE_SKILL, skill.Id);
-    if (!shop || (shop->PurchaseCondition == ShopPurchaseCondition::OPEN_STAGE_NO &&
-                  account().MaxStageNo < shop->ConditionValue))
+    if (!passiveSkillOffer(skill.GroupId) || account().MaxStageNo < stageOfPassiveSkill(skill.GroupId))
       continue;
     any = true;
     if (!store().GetSkill(SkillType::PASSIVE, CreatureType::KNIGHT, skill.GroupId)) return false;
   }
   return any;
+}
+
+bool usesPassiveSkill() {
+  const auto deck = store().GetActionSkillDeck(SkillType::PASSIVE, account().PassiveActionSkillDeckIndex);
+  return deck && std::ranges::any_of(deck->SkillIdList, [](int32 skill) { return skill > 0; });
 }
 
 // Territory
@@ -152,6 +156,7 @@ constexpr Condition<AchievementDataId> ownConditions[] = {
     {AchievementDataId::TUTORIAL_EQUIP_ARMOR, isWorn<EquipmentType::ARMOR>},
     {AchievementDataId::TUTORIAL_CHANGE_USER_NAME, [] { return player().UserName() != Player::defaultName; }},
     {AchievementDataId::TUTORIAL_SSS_BUY_PASSIVE_SKILL, hasAllPassiveSkills},
+    {AchievementDataId::TUTORIAL_SSS_EQUIP_PASSIVE_SKILL, usesPassiveSkill},
     {AchievementDataId::TUTORIAL_D_GUILD_ATTEND,
      [] { return account().GuildNo < 1 || isUsedUp<QuotaType::GUILD_ATTENDANCE>(); }},
     {AchievementDataId::TUTORIAL_D_GUILD_JOIN, [] { return account().GuildNo >= 1; }},
