@@ -1,6 +1,10 @@
 // The followers: how many are at home, recruiting new ones, and the quests for them.
+#include <algorithm>
+#include <utility>
+
 #include "app/Items.h"
 #include "engine/Templates.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "player/PlayerAccess.h"
 #include "player/account/Quota.h"
@@ -42,6 +46,15 @@ class UIContentsFollower : public View {
     btnRecruitmentPaid->button->clicked = [] { recruit(false); };
   }
 
+  void shown() override { seeks_ = true; }
+
+  // Scrolls to the first errand whose reward waits.
+  Routine showFirstReward() {
+    co_await nextFrame();  // the rows have no positions before that
+    auto back = std::ranges::find_if(itemList, [](ItemWiget& row) { return row.btnGetReward->isShown(); });
+    if (back != itemList.end()) back->node().above<ScrollView>()->show(back->node());
+  }
+
   static void recruit(bool free) {
     Change change;
     if (player().RequestFollowerRecruitment(free))
@@ -70,6 +83,7 @@ class UIContentsFollower : public View {
     leftQuota->setText(errands.text("TEXT_FOLLOWER_QUEST_LEFT_QUOTA"));
 
     itemList.fill(store().GetFollowerQuestCount(), [](ItemWiget& row, int slot) { drawQuest(row, slot); });
+    if (std::exchange(seeks_, false)) start(showFirstReward());
   }
 
   static void drawQuest(ItemWiget& row, int32 slot) {
@@ -120,6 +134,8 @@ class UIContentsFollower : public View {
       row.textLeftTime->setText(back ? GetText("TEXT_QUEST_FINISHED") : durationText(left));
     });
   }
+
+  bool seeks_ = false;  // when it is drawn next, the list scrolls to a reward
 };
 
 COMPONENT(UIContentsFollower)
