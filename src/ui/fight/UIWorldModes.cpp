@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/Amounts.h"
 #include "app/Popup.h"
 #include "app/PopupManager.h"
@@ -147,8 +149,10 @@ void UIWorld::updateHuntingLeagueInfo() {
   const LeagueData* league = tables().GetLeagueByDataId(chosen);
   if (!league) return;
   leagueIconOfHunting->setSprite("UI_LeagueIcon", league->IconImg);
-  huntingFieldName->setText(GetText("TEXT_HUNTING_GROUND_NAME", GetText(league->NameAlias),
-                                    player().GetLeagueStageNo(Battle::Instance->StageNo) + 1));
+  // Before the first victory, the hero hunts the monsters of stage 1, because stage 0 has none.
+  const int32 stage = std::min(Battle::Instance->StageNo, account().MaxStageNo);
+  huntingFieldName->setText(
+      GetText("TEXT_HUNTING_GROUND_NAME", GetText(league->NameAlias), player().GetLeagueStageNo(stage) + 1));
 }
 
 void UIWorld::battleStarted() {
