@@ -23,10 +23,12 @@ class ShopArea : public Area {
  private:
   InstantCouponUseSuccessResPacket redeem(Account& player, const InstantCouponUseReqPacket& request) {
     Ref<RewardData> reward;
+    std::string code;  // as the operator has written it: players may type small letters and spaces
     int64 begins = 0, ends = 0, uses = 0;
     world_.database.each(
-        "SELECT type, id, value, begins, ends FROM coupon WHERE code = ?",
-        [&](int32 type, int32 id, double value, int64 from, int64 until) {
+        "SELECT code, type, id, value, begins, ends FROM coupon WHERE code = trim(?) COLLATE NOCASE",
+        [&](std::string_view written, int32 type, int32 id, double value, int64 from, int64 until) {
+          code = written;
           reward = std::make_shared<RewardData>(RewardData{static_cast<ItemType>(type), id, value});
           begins = from, ends = until;
         },
@@ -36,9 +38,9 @@ class ShopArea : public Area {
     if (world_.now().ticks() > ends) throw Refusal{INSTANTCOUPON_EXPIRED};
     world_.database.each(
         "SELECT count(*) FROM coupon_use WHERE code = ? AND account = ?", [&](int64 count) { uses = count; },
-        request.Code, player.no());
+        code, player.no());
     if (uses) throw Refusal{INSTANTCOUPON_ALREADY_USED};
-    world_.database.run("INSERT INTO coupon_use VALUES (?, ?)", request.Code, player.no());
+    world_.database.run("INSERT INTO coupon_use VALUES (?, ?)", code, player.no());
     mailAnswer(world_, player, PROTOCOL::INSTANTCOUPON_USE_REQ, "TEXT_COUPON_TITLE", *reward);
     return {reward};
   }

@@ -93,6 +93,7 @@ TEST_F(AreasTest, couponsAndTickets) {
   EXPECT_EQ(player.ask<InstantCouponUseSuccessResPacket>(InstantCouponUseReqPacket{"WELCOME"}).Reward->Value,
             1000);
   const std::pair<const char*, PACKET_RESULT> coupons[] = {{"WELCOME", INSTANTCOUPON_ALREADY_USED},
+                                                           {" welcome ", INSTANTCOUPON_ALREADY_USED},
                                                            {"LASTYEAR", INSTANTCOUPON_EXPIRED},
                                                            {"NEXTYEAR", INSTANTCOUPON_TOO_EARLY},
                                                            {"welcome' --", INSTANTCOUPON_INVALID_DATA}};
