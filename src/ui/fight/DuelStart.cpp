@@ -5,11 +5,11 @@
 #include "engine/Engine.h"
 #include "engine/Templates.h"
 #include "engine/View.h"
-#include "engine/text/Markup.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"
 #include "ui/challenge/ChallengeParts.h"
+#include "ui/shared/HeroName.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ class DuelStart : public View {
     auto fill = [mode](Party& plate, const PropertyStorage* party) {
       if (!party || !party->UserProp) return;
       const NationFlagData* nation = tables().GetNationFlagData(party->UserProp->CountryCode);
-      plate.name->setText(literal(party->UserName()));
+      plate.name->setText(heroName(*party));
       plate.score->setText(scoreOf(*party, mode));
       plate.flag->setSprite("UI_NationFlag", nation ? nation->IconImg : "NONE");
     };

@@ -3,8 +3,8 @@
 #include "app/Amounts.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "player/PlayerAccess.h"
+#include "ui/shared/HeroName.h"
 #include "ui/skills/SkillDeckInfoPopup.h"
 
 using enum BattleContentsType;
@@ -23,7 +23,7 @@ void PartyInfo::redraw() {
   // Only fights with a boss need the name plates. In duels and league fights DuelStart shows both names.
   const std::string boss = bossLine(battle());
   namePlates->setActive(!boss.empty());
-  heroPartyName->setText(literal(player().UserName()));
+  heroPartyName->setText(heroName(store()));
   enemyPartyName->setText(boss);
 
   const bool countsDamage = mode == RELIC_WAR || mode == DEVILS_WORLD;

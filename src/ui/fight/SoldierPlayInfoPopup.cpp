@@ -4,9 +4,9 @@
 #include "battle/Battle.h"
 #include "battle/Soldier.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"
+#include "ui/shared/HeroName.h"
 #include "widgets/StandOut.h"
 
 namespace {
@@ -36,8 +36,7 @@ class SoldierPlayInfoPopup : public StackPopup {
     sinceRedraw_ = 0;
     const Battle& battle = *Battle::Instance;
     if (const Soldier* hero = battle.GetCharacter())
-      characterInfo->setText(
-          GetText("TEXT_NAMED_VALUE", literal(player().UserName()), hero->MonsterKillCount()));
+      characterInfo->setText(GetText("TEXT_NAMED_VALUE", heroName(store()), hero->MonsterKillCount()));
     itemList.fill(dispatchedSoldiers(), [&](ItemWidget& row, const CreatureData* soldier) {
       standOut(*row.info, GetGradeColor(soldier->Grade));
       row.info->setText(GetText("TEXT_NAMED_VALUE", GetText(soldier->NameAlias),

@@ -4,13 +4,13 @@
 #include "app/Amounts.h"
 #include "battle/Battle.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
 #include "player/PlayerAccess.h"
 #include "ui/hero/HeroDetailPopup.h"
 #include "ui/main/Navigation.h"
 #include "ui/settings/RatingPopup.h"
+#include "ui/shared/HeroName.h"
 #include "ui/shared/OpenCondition.h"
 
 namespace {
@@ -41,7 +41,7 @@ class CharacterInfo : public StackPopup {
   }
 
   void redraw() override {
-    userNameText->setText(literal(store().UserName().str()));
+    userNameText->setText(heroName(store()));
     const int32 stage = account().MaxStageNo;
     const LeagueData* league = tables().GetLeague(stage);
     if (!league) return;

@@ -9,12 +9,12 @@
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "net/DataServer.h"
 #include "player/PlayerAccess.h"
 #include "player/growth/LevelProgress.h"
 #include "ui/main/Navigation.h"
 #include "ui/rewards/ItemAcquisitionPopup.h"
+#include "ui/shared/HeroName.h"
 #include "widgets/ItemSlot.h"
 
 namespace {
@@ -167,7 +167,7 @@ void CanvasMain::playLeagueMusic() {
 void CanvasMain::updateUI() {
   if (const LeagueData* league = tables().GetLeagueByDataId(player().GetCurrentLeagueId()))
     badgeOfRank->setSprite("UI_LeagueIcon", league->IconImg);
-  textName->setText(literal(player().UserName()));
+  textName->setText(heroName(store()));
 }
 
 void CanvasMain::frame() {
