@@ -51,8 +51,9 @@ std::vector<int32> shownLines() {
 class UIGrowthTraining : public GrowthPanel {
   ROW(ItemWiget, (Image, bg), (Image, icon), (Node, content), (Label, textTitle), (Label, textLevel),
       (Label, textAbility), (Slider, sliderTime), (Label, textLeftTime, "content/sliderTime/Text"),
-      (Button, btnTraining), (Label, textTraining, "content/btnTraining/Text"),
-      (PriceButton, btnInstantComplete), (LockCover, frameMask))
+      (Button, btnTraining), (Label, textTraining, "content/btnTraining/Text_Name"),
+      (Label, textDuration, "content/btnTraining/Text_Value"), (PriceButton, btnInstantComplete),
+      (LockCover, frameMask))
   ROWS((ItemWiget, itemList))
   PARTS((ScrollView, scrollObj))
 
@@ -91,12 +92,15 @@ class UIGrowthTraining : public GrowthPanel {
   }
 
   static void showButtons(ItemWiget& row, const TrainingLine& line) {
-    constexpr float trainFont = 34, maxFont = 40;
+    constexpr float trainFont = 30, maxFont = 40;
+    constexpr float aboveDuration = 19, middle = 7;
     const int32 id = line.info.Id;
     row.btnTraining->node().setActive(!line.isRunning());
     row.btnTraining->setInteractable(!line.isAtMaximum() && line.waitsFor() == Wait::Nothing);
     row.textTraining->setText(line.isAtMaximum() ? "MAX" : GetText("TEXT_BTN_TRAINING"));
     row.textTraining->fontSize() = line.isAtMaximum() ? maxFont : trainFont;
+    row.textTraining->node().position.y = line.isAtMaximum() ? middle : aboveDuration;
+    row.textDuration->setText(line.isAtMaximum() ? "" : durationText(line.duration()));
     row.btnTraining->clicked = [id] { lineOf(id).start(); };
 
     const std::optional<Price> price = line.finishPrice();
