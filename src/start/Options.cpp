@@ -23,22 +23,20 @@ struct Switch {
   std::function<void(Options&, const std::string&)> set;
 };
 
-double numberIn(const std::string& text) {
-  if (auto number = readNumber<double>(text)) return *number;
-  throw std::invalid_argument("\"" + text + "\" isn't a number");
+template <class Number>
+Number numberIn(const std::string& text, const char* kind = "a number") {
+  if (auto number = readNumber<Number>(text)) return *number;
+  throw std::invalid_argument(fmt::format("\"{}\" isn't {}", text, kind));
 }
 
-int portIn(const std::string& text) {
-  double port = numberIn(text);
-  if (!(port >= 0 && port <= 65535)) throw std::invalid_argument(text + " isn't a port");
-  return static_cast<int>(port);
-}
+int countIn(const std::string& text) { return numberIn<int>(text, "a whole number"); }
+int portIn(const std::string& text) { return numberIn<uint16>(text, "a port"); }
 
 Vec2 sizeIn(const std::string& text) {
   std::size_t sign = text.find('x');
   if (sign == text.npos) throw std::invalid_argument("\"" + text + "\" isn't a size, such as 540x960");
-  return {static_cast<float>(numberIn(text.substr(0, sign))),
-          static_cast<float>(numberIn(text.substr(sign + 1)))};
+  return {static_cast<float>(countIn(text.substr(0, sign))),
+          static_cast<float>(countIn(text.substr(sign + 1)))};
 }
 
 void withoutWindow(Options& options) {
@@ -89,7 +87,7 @@ const std::vector<Switch> forLooking = {
     {"--show", "TEMPLATE", "shows one screen, popup or message instead of the game",
      [](Options& o, const string& value) { o.show = value; }},
     {"--page", "N", "with --show: the tab to open, from 0",
-     [](Options& o, const string& value) { o.page = static_cast<int>(numberIn(value)); }},
+     [](Options& o, const string& value) { o.page = countIn(value); }},
     {"--gallery", "", "shows all shared widgets instead of the game",
      [](Options& o, const string&) { o.show = "Gallery"; }},
     {"--stats", "", "prints the hero's stats with the share of each source, and ends",
@@ -114,13 +112,13 @@ const std::vector<Switch> forTrying = {
     {"--headless", "", "runs without a window; draws only for pictures and reports",
      [](Options& o, const string&) { withoutWindow(o); }},
     {"--seconds", "N", "ends after N seconds of game time",
-     [](Options& o, const string& value) { o.shell.seconds = numberIn(value); }},
+     [](Options& o, const string& value) { o.shell.seconds = numberIn<double>(value); }},
     {"--fast", "", "runs as fast as the computer can",
      [](Options& o, const string&) { o.shell.fast = true; }},
     {"--seed", "N",
      "makes all random results the same in every run; with --fast, the run also begins at the same date",
      [](Options& o, const string& value) {
-       o.seed = static_cast<uint64>(std::abs(numberIn(value)));
+       o.seed = numberIn<uint64>(value, "a seed");
        o.shell.fixedDate = true;
      }},
     {"--play", "STEPS", "plays these steps first; write ; between them",
@@ -138,7 +136,7 @@ const std::vector<Switch> forTrying = {
     {"--days", "N",
      "with --autoplay: plays N days, two hours a day in three sessions, without drawing anything",
      [](Options& o, const string& value) {
-       o.days = static_cast<int>(numberIn(value));
+       o.days = countIn(value);
        o.shell.hasty = true;
      }},
     {"--plan", "",
@@ -146,9 +144,9 @@ const std::vector<Switch> forTrying = {
      "be for that",
      [](Options& o, const string&) { o.diary->pacemaker.emplace(); }},
     {"--fuzz", "N", "does N random things, such as taps and broken connections; fails if one causes an error",
-     [](Options& o, const string& value) { o.fuzzActions = static_cast<int>(numberIn(value)); }},
+     [](Options& o, const string& value) { o.fuzzActions = countIn(value); }},
     {"--bots", "N", "instead of the game, connects N simulated players to test the server",
-     [](Options& o, const string& value) { o.network.bots = static_cast<int>(numberIn(value)); }},
+     [](Options& o, const string& value) { o.network.bots = countIn(value); }},
     {"--refuse", "SERVICES",
      "lets simulated phone services fail: analytics,ads,signin,leaderboards,cloud,notifications,sharing",
      [](Options& o, const string& value) { o.settings.refuse = value; }},
