@@ -39,6 +39,44 @@ int64 extraDrops(std::string_view rule, int64 kills) {
   return chances < 1 ? 0 : kills / std::max(1000 / chances, 1);
 }
 
+// Returns how many times the usual experience monsters give; 0: no event is on.
+int32 experienceEvent() { return std::max(tables().ruleInt("EVENT_MONSTER_EXP_UP"), 0); }
+
+// Returns how fast the hero kills monsters in the player's league: as fast as he did last time, but never
+// slower than the rule says.
+int32 killsPerMinute() {
+  const double secondsPerKill = tables().GetRuleServer("OFFLINE_REAWRD_PLAY_TIME_UNIT");
+  const int64 usual = secondsPerKill > 0 ? whole(60 / secondsPerKill) : 0;
+  const auto measured = store().GetItem(ItemType::HUNTING_LOG, account().CurrentLeagueNo);
+  return static_cast<int32>(std::min<int64>(std::max(usual, measured ? measured->Count : 0), INT32_MAX));
+}
+
+// Returns the things that this many monsters of the stage drop.
+std::vector<RewardData> dropsOf(const BattleContentsData& stage, int64 kills) {
+  std::vector<RewardData> drops;
+  rollDrops(drops, stage.RandomBoxId, kills);
+  const auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
+  if (const int64 count = extraDrops("EVENT_ITEM_DROP_PROB", kills); count > 0 && !eventShop.empty())
+    drops.push_back({ItemType::GROCERY, eventShop[0].PriceDataId, static_cast<double>(count) * 0.5});
+  const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
+  if (const int64 count = extraDrops("PET_ITEM_DROP_PROB", kills); count > 0 && essence)
+    drops.push_back({ItemType::GROCERY, essence->Id, static_cast<double>(count)});
+  return drops;
+}
+
+// Gives the player one of the dropped things, and writes its audit line.
+void giveDrop(const RewardData& drop, double time, int64 kills) {
+  const int64 before = account().Diamond;
+  player().GiveReward(drop);
+  if (drop.ItemType == ItemType::DIAMOND)
+    audit("AD, OR, val:{0}, cur:{1}, time:{2}, before:{3}, count:{4}, stageNo:{5}", drop.Value,
+          account().Diamond, time, before, kills, account().MaxStageNo);
+  else if (drop.ItemType == ItemType::GROCERY)
+    audit("AG, FOFF, dataId:{0}, val:{1}, cul:{2}, rating:{3}, evc:{4}", drop.DataId, drop.Value,
+          player().GetItemCount(drop.DataId), store().RankingProp ? store().RankingProp->Rating : 0,
+          experienceEvent());
+}
+
 }  // namespace
 
 void PlayerOffline::GiveOfflineReward() {
@@ -49,48 +87,23 @@ void PlayerOffline::GiveOfflineReward() {
   // upper limit, so they count from now on.
   if (away > tenYears) store().UpdateTerritoryTaxUpdateTime(serverTime());
   double time = std::min(tables().GetRuleServer("MAX_OFFLINE_REWARD_TIME") * 3600, away);
-
-  auto measured = store().GetItem(ItemType::HUNTING_LOG, account().CurrentLeagueNo);
-  double secondsPerKill = tables().GetRuleServer("OFFLINE_REAWRD_PLAY_TIME_UNIT");
-  int64 usual = secondsPerKill > 0 ? whole(60 / secondsPerKill) : 0;
-  int64 killsPerMinute = std::max(usual, measured ? measured->Count : 0);
-  offlineReward.KillCountPerMin = static_cast<int32>(std::min<int64>(killsPerMinute, INT32_MAX));
+  offlineReward.KillCountPerMin = killsPerMinute();
   int64 kills = whole(time / 60 * offlineReward.KillCountPerMin);
-
   const BattleContentsData& stage = tables().GetBattleContentsData(player().GetHuntingStageNo());
   if (stage.Id == 0) return;
 
   Change change;
   const AbilityOption& bonus = player().AbilityOpt();
   double ratio = tables().GetRuleServer("OFFLINE_REAWRD_BASE_REWARD_RATIO");
-  int32 experienceEvent = std::max(tables().ruleInt("EVENT_MONSTER_EXP_UP"), 0);
   double exp = ratio * std::max(bonus.ExpRewardUp, 1.0) * stage.Exp * static_cast<double>(kills) *
-               std::max(experienceEvent, 1);
+               std::max(experienceEvent(), 1);
   double gold = ratio * (stage.Gold * std::max(bonus.GoldRewardUp, 1.0) * static_cast<double>(kills));
 
-  std::vector<RewardData>& results = offlineReward.results;
-  rollDrops(results, stage.RandomBoxId, kills);
-  auto eventShop = tables().GetShopDatas(ShopType::SHOP_EVENT_ITEM);
-  if (int64 count = extraDrops("EVENT_ITEM_DROP_PROB", kills); count > 0 && !eventShop.empty())
-    results.push_back({ItemType::GROCERY, eventShop[0].PriceDataId, static_cast<double>(count) * 0.5});
-  const GroceryData* essence = tables().GetGroceryData("ITEM_WILD_ESSENCE");
-  if (int64 count = extraDrops("PET_ITEM_DROP_PROB", kills); count > 0 && essence)
-    results.push_back({ItemType::GROCERY, essence->Id, static_cast<double>(count)});
-
+  offlineReward.results = dropsOf(stage, kills);
   player().UpdateMoney(gold, 0);
   if (exp > 0) player().UpdateHeroExp(CreatureType::KNIGHT, 1, exp);
   change.quest(AchievementDataId::REPEAT_LEAGUE_MATCH_WIN, kills);
-  for (const RewardData& reward : results) {
-    int64 before = account().Diamond;
-    player().GiveReward(reward);
-    if (reward.ItemType == ItemType::DIAMOND)
-      audit("AD, OR, val:{0}, cur:{1}, time:{2}, before:{3}, count:{4}, stageNo:{5}", reward.Value,
-            account().Diamond, time, before, kills, account().MaxStageNo);
-    else if (reward.ItemType == ItemType::GROCERY)
-      audit("AG, FOFF, dataId:{0}, val:{1}, cul:{2}, rating:{3}, evc:{4}", reward.DataId, reward.Value,
-            player().GetItemCount(reward.DataId), store().RankingProp ? store().RankingProp->Rating : 0,
-            experienceEvent);
-  }
+  for (const RewardData& drop : offlineReward.results) giveDrop(drop, time, kills);
   offlineReward.OfflineTime = time;
   offlineReward.Gold = gold;
   offlineReward.Exp = exp;
