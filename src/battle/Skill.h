@@ -62,6 +62,10 @@ class Skill {
   void applyEffect();
   void chooseTargets();
   bool applyTo(BattleUnit& unit, std::size_t effect, int& limit);
+  void applyDebuff(BattleUnit& unit, SkillEffectType effect, double value);
+  void attack(BattleUnit& unit, SkillEffectType effect, int& limit);
+  void stun(BattleUnit& unit, double percent);
+  void applyOther(BattleUnit& unit, SkillEffectType effect, double value);
   void checkCollision();
   void attachTargetEffect(BattleUnit& unit);
   void applyPassiveHitSkill(PassiveSkillId passive, int percent);

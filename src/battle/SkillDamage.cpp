@@ -20,7 +20,8 @@ void Skill::applyDamage(BattleUnit& target, bool isSkill, DamageType type, bool&
   }
   ApplyPostDamageEffects(damage, target, type, critical);
   targetHitEffect(target, data_->HitTemplateName);
-  if (caster.CreatureId() == 3001)
+  constexpr int32 worldBoss = 3001;
+  if (caster.CreatureId() == worldBoss)
     SpawnWorldHitEffectsAround(caster, data_->HitWorldTemplateName, 3, 1.5f, 0.3f);
 }
 

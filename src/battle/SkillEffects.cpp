@@ -8,7 +8,7 @@
 namespace {
 constexpr double hundredth = 0.01f;  // a float on purpose: the double 0.01 would change damage slightly
 
-enum class Kind { Other, Buff, Debuff };
+enum class Kind { Other, Buff, Debuff, Attack };
 Kind kindOf(SkillEffectType effect) {
   switch (effect) {
     case SkillEffectType::DAMAGE_UP:
@@ -29,6 +29,10 @@ Kind kindOf(SkillEffectType effect) {
     case SkillEffectType::MOVE_STOP:
     case SkillEffectType::MOVE_SPEED_DOWN:
       return Kind::Debuff;
+    case SkillEffectType::NORMAL_ATTACK:
+    case SkillEffectType::DAMAGE:
+    case SkillEffectType::BLACKHOLE:
+      return Kind::Attack;
     default:
       return Kind::Other;
   }
@@ -72,104 +76,103 @@ void Skill::applyEffect() {
 
 // Applies one effect of the skill. Returns false if the unit is out of range or can't be a target.
 bool Skill::applyTo(BattleUnit& unit, std::size_t index, int& limit) {
+  const SkillEffectType effect = data_->EffectList[index];
+  switch (kindOf(effect)) {
+    case Kind::Buff:
+      unit.AttachSkillEffect(effect, value(index) * hundredth, data_->SkillType == SkillType::PASSIVE);
+      if (effect == SkillEffectType::VAMPIRE) applyPassiveHitSkill(PassiveSkillId::INFLICTION, 50);
+      return true;
+    case Kind::Debuff:
+      applyDebuff(unit, effect, value(index));
+      return true;
+    case Kind::Attack:
+      if (!unit.IsTargetable || !isInRange(basePos(), unit, data_->SkillRange)) return false;
+      attack(unit, effect, limit);
+      return true;
+    case Kind::Other:
+      applyOther(unit, effect, value(index));
+      return true;
+  }
+  return true;
+}
+
+// The main target's immunity and resistance count for all units that the skill affects.
+void Skill::applyDebuff(BattleUnit& unit, SkillEffectType effect, double value) {
+  const BattleUnit* main = target_.get();
+  if (!main) return;
+  if (main->Type() == CreatureType::RAID_BOSS) return Immune();
+  if (main->GetJewelAbility(AbilityType::DEBUFF_SKILL_RESIST) * 100 >
+      Battle::Instance->chance().range(0, 100))
+    return;
+  unit.AttachSkillEffect(effect, value * hundredth, data_->SkillType == SkillType::PASSIVE);
+  if (effect == SkillEffectType::MAGIC_HINDRANCE && main->State() == CreatureState::STUN)
+    applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
+  if (effect == SkillEffectType::MOVE_STOP) unit.SetBlock(0.1f, false);
+}
+
+void Skill::attack(BattleUnit& unit, SkillEffectType effect, int& limit) {
   BattleUnit& caster = *caster_;
+  bool critical = false;
+  if (effect == SkillEffectType::NORMAL_ATTACK) {
+    applyDamage(unit, false, caster.Type() > CreatureType::KNIGHT ? DamageType::HURT : DamageType::DAMAGE,
+                critical);
+    if (critical) limit = data_->TargetCount * 2;
+  } else if (effect == SkillEffectType::DAMAGE) {
+    applyDamage(unit, true, DamageType::SKILL, critical);
+    if (double share = passiveValue(caster, PassiveSkillId::MANA_FOCUS, 20); share > 0) {
+      caster.changeAttackSkillCooltime(data_->GroupId, static_cast<float>(share * 0.01));
+      showPassive(PassiveSkillId::MANA_FOCUS, caster, &caster);
+    }
+  }
+}
+
+void Skill::stun(BattleUnit& unit, double percent) {
   BattleUnit* main = target_.get();
+  if (main && main->Type() == CreatureType::RAID_BOSS) return Immune();
+  if (percent <= Battle::Instance->chance().range(0, 100)) return;
+  unit.AttachSkillEffect(SkillEffectType::STUN, percent, true);
+  unit.SetBlock(data_->Duration, true);
+  unit.ChangeState(CreatureState::STUN);
+  if (main && main->hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE))
+    applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
+}
+
+void Skill::applyOther(BattleUnit& unit, SkillEffectType effect, double value) {
+  BattleUnit& caster = *caster_;
   SkillManager& manager = *SkillManager::Instance;
-  SkillEffectType effect = data_->EffectList[index];
-  double value = this->value(index);
   auto hit = [&](double damage) {
     if (!unit.IsDied())
       unit.SetDamage({&caster, damage, DamageType::SKILL, caster.Type(), 0, SkillEffectType::BLOOD_CURSE});
   };
-  auto inRange = [&] { return unit.IsTargetable && isInRange(basePos(), unit, data_->SkillRange); };
-  bool withText = data_->SkillType == SkillType::PASSIVE;
-
-  switch (kindOf(effect)) {
-    case Kind::Buff:
-      unit.AttachSkillEffect(effect, value * hundredth, withText);
-      if (effect == SkillEffectType::VAMPIRE) applyPassiveHitSkill(PassiveSkillId::INFLICTION, 50);
-      return true;
-    case Kind::Debuff:
-      if (!main) return true;
-      if (main->Type() == CreatureType::RAID_BOSS) return Immune(), true;
-      if (main->GetJewelAbility(AbilityType::DEBUFF_SKILL_RESIST) * 100 >
-          Battle::Instance->chance().range(0, 100))
-        return true;
-      unit.AttachSkillEffect(effect, value * hundredth, withText);
-      if (effect == SkillEffectType::MAGIC_HINDRANCE && main->State() == CreatureState::STUN)
-        applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
-      if (effect == SkillEffectType::MOVE_STOP) unit.SetBlock(0.1f, false);
-      return true;
-    case Kind::Other:
-      break;
-  }
-
   switch (effect) {
-    case SkillEffectType::NORMAL_ATTACK: {
-      if (!inRange()) return false;
-      bool critical = false;
-      applyDamage(unit, false, caster.Type() > CreatureType::KNIGHT ? DamageType::HURT : DamageType::DAMAGE,
-                  critical);
-      if (critical) limit = data_->TargetCount * 2;
-      break;
-    }
-    case SkillEffectType::DAMAGE: {
-      if (!inRange()) return false;
-      bool critical = false;
-      applyDamage(unit, true, DamageType::SKILL, critical);
-      if (double share = passiveValue(caster, PassiveSkillId::MANA_FOCUS, 20); share > 0) {
-        caster.changeAttackSkillCooltime(data_->GroupId, static_cast<float>(share * 0.01));
-        showPassive(PassiveSkillId::MANA_FOCUS, caster, &caster);
-      }
-      break;
-    }
-    case SkillEffectType::BLACKHOLE:
-      return inRange();
     case SkillEffectType::SKILL_PROB_UP:
-      unit.AttachSkillEffect(effect, value);
-      break;
+      return unit.AttachSkillEffect(effect, value);
     case SkillEffectType::STUN:
-      if (main && main->Type() == CreatureType::RAID_BOSS) {
-        Immune();
-      } else if (value > Battle::Instance->chance().range(0, 100)) {
-        unit.AttachSkillEffect(effect, value, true);
-        unit.SetBlock(data_->Duration, true);
-        unit.ChangeState(CreatureState::STUN);
-        if (main && main->hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE))
-          applyPassiveHitSkill(PassiveSkillId::PARALYSIS, 70);
-      }
-      break;
+      return stun(unit, value);
     case SkillEffectType::ATTACH_TARGET_EFFECT:
-      attachTargetEffect(unit);
-      break;
+      return attachTargetEffect(unit);
     case SkillEffectType::FIXED_DAMAGE:
-      hit(value);
-      break;
+      return hit(value);
     case SkillEffectType::BLOOD_CURSE:
-      hit(unit.BattleParam().Hp * value * hundredth);
-      break;
+      return hit(unit.BattleParam().Hp * value * hundredth);
     case SkillEffectType::SKILL_COOLTIME_REDUCTION:
-      caster.changeTotalSkillCooltime(static_cast<float>(value * hundredth));
-      break;
+      return caster.changeTotalSkillCooltime(static_cast<float>(value * hundredth));
     case SkillEffectType::HEAL:
       if (!Battle::Instance->LeagueTimeout && !unit.IsDied())
         unit.Heal(value * (1 + std::max(caster.PlayBattleParam().SkillDamage, 0.)));
-      break;
+      return;
     case SkillEffectType::BUFF_REMOVAL:
-      manager.RemoveBuff(targetTag_, static_cast<float>(value), SkillEffectType::BUFF_TYPE_START,
-                         SkillEffectType::BUFF_TYPE_END);
-      break;
+      return manager.RemoveBuff(targetTag_, static_cast<float>(value), SkillEffectType::BUFF_TYPE_START,
+                                SkillEffectType::BUFF_TYPE_END);
     case SkillEffectType::DEBUFF_REMOVAL:
-      manager.RemoveBuff(casterTag_, static_cast<float>(value), SkillEffectType::DEBUFF_TYPE_START,
-                         SkillEffectType::DEBUFF_TYPE_END);
-      break;
+      return manager.RemoveBuff(casterTag_, static_cast<float>(value), SkillEffectType::DEBUFF_TYPE_START,
+                                SkillEffectType::DEBUFF_TYPE_END);
     case SkillEffectType::SHIELD:
       if (!unit.IsDied()) unit.AttachSkillEffect(effect, unit.BattleParam().Hp * value * hundredth);
-      break;
+      return;
     default:
-      break;
+      return;
   }
-  return true;
 }
 
 void Skill::Immune() {
