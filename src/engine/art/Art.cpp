@@ -1,12 +1,12 @@
 #include "engine/art/Art.h"
 
 #include <algorithm>
-#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <set>
 #include <thread>
 
+#include "base/Clock.h"
 #include "engine/art/ArtRaster.h"
 #include "engine/art/ArtSource.h"
 
@@ -16,9 +16,7 @@ constexpr int calmFrames = 10;  // frames without resizing the window before pic
 // it. A page is a texture with many pictures.
 constexpr double roomOnPages = 12 << 20;
 
-double now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double now() { return SystemClock().seconds(); }
 }  // namespace
 
 float ArtLoad::progress() const {

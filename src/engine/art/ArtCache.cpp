@@ -44,8 +44,7 @@ std::optional<Picture> unpack(const std::string& packed) {
   auto count = static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height);
   if (count > packed.size() * 300) return std::nullopt;  // no picture can be compressed that much
   Picture picture{{header.width, header.height, {}}, header.place};
-  picture.pixels.argb.resize(static_cast<std::size_t>(header.width) *
-                             static_cast<std::size_t>(header.height));
+  picture.pixels.argb.resize(count);
   // The last parameter is null: then it is an error if the picture has any other number of bytes.
   auto result = libdeflate_deflate_decompress(decompressor.get(), packed.data() + sizeof header,
                                               packed.size() - sizeof header, picture.pixels.argb.data(),

@@ -54,24 +54,8 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
   }
   for (pugi::xml_node node : root.children()) {
     std::string_view kind = node.name();
-    std::string nodeName = node.attribute("name").value();
     if (kind == "clip") {
-      NamedClip clip{nodeName, {}};
-      auto named = [&](std::string_view wanted) {
-        return std::find_if(clips_.begin(), clips_.end(), [&](auto& one) { return one.name == wanted; });
-      };
-      if (auto like = node.attribute("like")) {
-        auto model = named(like.value());
-        if (model == clips_.end())
-          file.complain(node, "there is no clip {} to copy", like.value());
-        else
-          clip.layers = model->layers;
-      }
-      clip.layers.push_back({&file, node, onlyClips});
-      if (auto old = named(nodeName); old != clips_.end())
-        *old = std::move(clip);
-      else
-        clips_.push_back(std::move(clip));
+      gatherClip({&file, node, onlyClips});
     } else if (onlyClips || node.type() != pugi::node_element) {
       continue;
     } else if (kind == "colors") {
@@ -81,7 +65,7 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     } else if (kind == "shapes") {
       shapes_ += AssetXml::inside(node);
     } else if (kind == "part") {
-      rig_->parts_[nodeName] = AssetXml::inside(node);
+      rig_->parts_[node.attribute("name").value()] = AssetXml::inside(node);
     } else if (kind == "slots") {
       slots_.push_back({&file, node});
     } else if (kind == "skins") {
@@ -91,6 +75,24 @@ bool RigReader::gather(const std::string& name, bool onlyClips, int depth) {
     }
   }
   return true;
+}
+
+// Adds a clip, or replaces the one with its name.
+void RigReader::gatherClip(Source source) {
+  auto named = [&](std::string_view wanted) { return std::ranges::find(clips_, wanted, &NamedClip::name); };
+  NamedClip clip{source.node.attribute("name").value(), {}};
+  if (auto like = source.node.attribute("like")) {
+    auto model = named(like.value());
+    if (model == clips_.end())
+      source.file->complain(source.node, "there is no clip {} to copy", like.value());
+    else
+      clip.layers = model->layers;
+  }
+  clip.layers.push_back(source);
+  if (auto old = named(clip.name); old != clips_.end())
+    *old = std::move(clip);
+  else
+    clips_.push_back(std::move(clip));
 }
 
 void RigReader::readBone(const AssetXml& file, pugi::xml_node node, const std::string& parent) {

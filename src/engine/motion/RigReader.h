@@ -25,6 +25,7 @@ class RigReader {
   };
 
   bool gather(const std::string& name, bool onlyClips, int depth);
+  void gatherClip(Source source);
   void readBone(const AssetXml& file, pugi::xml_node node, const std::string& parent);
   void orderBones();
   void readSlots(Source source);

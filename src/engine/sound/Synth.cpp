@@ -298,6 +298,37 @@ void Synth::cutSilence(SynthSound& sound) {
   }
 }
 
+// Returns a wave's value at a phase from 0 to 1. `step` is how far the phase moves with each sample.
+float Synth::sample(Wave wave, float phase, float step) {
+  switch (wave) {
+    case Wave::Sine:
+      return std::sin(turn * phase);
+    case Wave::Triangle:
+      return 4 * std::abs(phase - 0.5f) - 1;
+    case Wave::Square: {
+      float half = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
+      return (phase < 0.5f ? 1.f : -1.f) + rounding(phase, step) - rounding(half, step);
+    }
+    case Wave::Saw:
+      return 2 * phase - 1 - rounding(phase, step);
+    case Wave::Noise:
+      return static_cast<float>(random_.range(-1.0, 1.0));
+  }
+  return 0;
+}
+
+// Returns how loud a tone is at this time after its start, from 0 to 1. It fades after `held` seconds.
+float Synth::levelAt(const Layer& layer, float time, float held) {
+  float level = 1;
+  if (time < layer.attack)
+    level = time / layer.attack;
+  else
+    level = layer.sustain +
+            (1 - layer.sustain) * std::exp(-5 * (time - layer.attack) / std::max(layer.decay, 0.001f));
+  if (time > held) level *= std::max(1 - (time - held) / std::max(layer.fade, 0.001f), 0.f);
+  return level;
+}
+
 // Returns the samples of one note at full volume. mix() adds them at the note's time and volume.
 std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note) {
   std::vector<float> out;
@@ -320,37 +351,10 @@ std::vector<float> Synth::play(const std::vector<Layer>& voice, const Note& note
       float step = std::min(note.frequency * layer.ratio * factor / rate, 0.45f);
       phase += step;
       phase -= std::floor(phase);
-      float value = 0;
-      switch (layer.wave) {
-        case Wave::Sine:
-          value = std::sin(turn * phase);
-          break;
-        case Wave::Triangle:
-          value = 4 * std::abs(phase - 0.5f) - 1;
-          break;
-        case Wave::Square: {
-          float half = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
-          value = (phase < 0.5f ? 1.f : -1.f) + rounding(phase, step) - rounding(half, step);
-          break;
-        }
-        case Wave::Saw:
-          value = 2 * phase - 1 - rounding(phase, step);
-          break;
-        case Wave::Noise:
-          value = static_cast<float>(random_.range(-1.0, 1.0));
-          break;
-      }
+      float value = sample(layer.wave, phase, step);
       if (layer.low) value = low(value, edgeLow).first;
       if (layer.high) value = high(value, edgeHigh).second;
-
-      float level = 1;
-      if (time < layer.attack)
-        level = time / layer.attack;
-      else
-        level = layer.sustain +
-                (1 - layer.sustain) * std::exp(-5 * (time - layer.attack) / std::max(layer.decay, 0.001f));
-      if (time > held) level *= std::max(1 - (time - held) / std::max(layer.fade, 0.001f), 0.f);
-      out[i] += value * level * layer.volume;
+      out[i] += value * levelAt(layer, time, held) * layer.volume;
     }
   }
   return out;

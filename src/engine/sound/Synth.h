@@ -67,6 +67,8 @@ class Synth {
   std::vector<Note> notesIn(const Section& section, const AssetXml& file, pugi::xml_node play, float beat);
   void mix(const AssetXml& file, pugi::xml_node play, const std::vector<Note>& notes, SynthSound& sound);
   std::vector<float> play(const std::vector<Layer>& voice, const Note& note);
+  float sample(Wave wave, float phase, float step);
+  static float levelAt(const Layer& layer, float time, float held);
   static void cutSilence(SynthSound& sound);
   static void room(SynthSound& sound, float amount);
 

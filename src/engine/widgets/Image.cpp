@@ -8,6 +8,28 @@
 #include "engine/art/Art.h"
 #include "engine/window/Painter.h"
 
+namespace {
+
+// Draws a fan of triangles around the middle of a picture, clockwise from the top. It has a corner at each
+// eighth of the circle, and one where `amount` ends. `corner` takes a place in the picture, as shares of its
+// size.
+void drawClock(Painter& painter, SDL_Texture* page, const Placement& at, float amount, auto corner) {
+  std::vector<Painter::Corner> fan{corner(0.5f, 0.5f)};
+  std::vector<int> triangles;
+  for (int eighth = 0; eighth <= 8; ++eighth) {
+    float part = std::min(static_cast<float>(eighth) / 8, amount);
+    float angle = part * 2 * std::numbers::pi_v<float>;
+    Vec2 way{std::sin(angle), std::cos(angle)};
+    Vec2 edge = way / (2 * std::max(std::abs(way.x), std::abs(way.y)));
+    fan.push_back(corner(0.5f + edge.x, 0.5f + edge.y));
+    if (eighth > 0) triangles.insert(triangles.end(), {0, eighth, eighth + 1});
+    if (part >= amount) break;
+  }
+  painter.shape(page, at, fan, triangles);
+}
+
+}  // namespace
+
 void Image::setSprite(std::string_view atlas, std::string_view name) {
   sprite_ = engine().art ? engine().art->find(atlas, name, placeOf(node())) : nullptr;
 }
@@ -40,22 +62,7 @@ void Image::draw(Painter& painter, const Placement& at, float opacity) {
     return Painter::Corner{
         {box.x + x * box.w, box.y + y * box.h}, {uv.x + x * uv.w, uv.y + (1 - y) * uv.h}, color};
   };
-  if (fill == Fill::Clock) {
-    // Draws a fan of triangles around the middle, clockwise from the top. It has a corner at each eighth of
-    // the circle, and one where `amount` ends.
-    std::vector<Painter::Corner> fan{corner(0.5f, 0.5f)};
-    std::vector<int> triangles;
-    for (int eighth = 0; eighth <= 8; ++eighth) {
-      float part = std::min(static_cast<float>(eighth) / 8, amount);
-      float angle = part * 2 * std::numbers::pi_v<float>;
-      Vec2 way{std::sin(angle), std::cos(angle)};
-      Vec2 edge = way / (2 * std::max(std::abs(way.x), std::abs(way.y)));
-      fan.push_back(corner(0.5f + edge.x, 0.5f + edge.y));
-      if (eighth > 0) triangles.insert(triangles.end(), {0, eighth, eighth + 1});
-      if (part >= amount) break;
-    }
-    return painter.shape(place.page, at, fan, triangles);
-  }
+  if (fill == Fill::Clock) return drawClock(painter, place.page, at, amount, corner);
   float ends = sprite_->slices.left + sprite_->slices.right;
   if (ends > 0 && fill == Fill::Right) {  // a bar keeps its round ends
     box.w = std::max(box.w * amount, std::min(box.w, ends));

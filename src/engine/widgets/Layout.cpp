@@ -11,6 +11,33 @@ void Arranger::arrangeAll(Node& node) {
   if (node.arranger) node.arranger->arrange();
 }
 
+namespace {
+
+Vec2 spaceOf(const Node& node) { return node.size() * Vec2{std::abs(node.scale.x), std::abs(node.scale.y)}; }
+
+struct Lines {
+  std::vector<float> widths, heights;
+  Vec2 whole;  // the size of all lines together
+};
+Lines measure(const std::vector<Node*>& nodes, std::size_t perLine, Vec2 gap) {
+  Lines lines;
+  for (std::size_t first = 0; first < nodes.size(); first += perLine) {
+    float width = 0, height = 0;
+    for (std::size_t i = first; i < std::min(first + perLine, nodes.size()); ++i) {
+      Vec2 size = spaceOf(*nodes[i]);
+      width += size.x + (i > first ? gap.x : 0);
+      height = std::max(height, size.y);
+    }
+    lines.widths.push_back(width);
+    lines.heights.push_back(height);
+    lines.whole.x = std::max(lines.whole.x, width);
+    lines.whole.y += height + (first ? gap.y : 0);
+  }
+  return lines;
+}
+
+}  // namespace
+
 // Places children from the top left corner. A line is one child in a column, all children in a row, and
 // `columns` children in a grid.
 void Layout::arrange() {
@@ -25,21 +52,7 @@ void Layout::arrange() {
   std::size_t perLine = kind_ == Kind::Column ? 1
                         : kind_ == Kind::Row  ? std::max<std::size_t>(all.size(), 1)
                                               : static_cast<std::size_t>(std::max(columns, 1));
-
-  Vec2 used;
-  std::vector<float> widths, heights;  // of each line
-  for (std::size_t first = 0; first < all.size(); first += perLine) {
-    float width = 0, height = 0;
-    for (std::size_t i = first; i < std::min(first + perLine, all.size()); ++i) {
-      Vec2 size = all[i]->size() * Vec2{std::abs(all[i]->scale.x), std::abs(all[i]->scale.y)};
-      width += size.x + (i > first ? gap.x : 0);
-      height = std::max(height, size.y);
-    }
-    widths.push_back(width);
-    heights.push_back(height);
-    used.x = std::max(used.x, width);
-    used.y += height + (first ? gap.y : 0);
-  }
+  const auto [widths, heights, used] = measure(all, perLine, gap);
 
   Vec2 size = node().size();
   if (fits && !shares) {
@@ -55,7 +68,7 @@ void Layout::arrange() {
     float left = box.x + pad.x + (size.x - 2 * pad.x - width) * (kind_ == Kind::Row && !fits ? 0 : align);
     for (std::size_t i = line * perLine; i < std::min((line + 1) * perLine, all.size()); ++i) {
       Node& child = *all[i];
-      Vec2 taken = child.size() * Vec2{std::abs(child.scale.x), std::abs(child.scale.y)};
+      Vec2 taken = spaceOf(child);
       float low = top - heights[line] + (heights[line] - taken.y) * (1 - align);
       child.position = {left + taken.x * child.pivot.x, low + taken.y * child.pivot.y};
       left += taken.x + gap.x;

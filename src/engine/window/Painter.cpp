@@ -46,6 +46,22 @@ struct Polygon {
     *this = kept;
   }
 };
+// Cuts triangles at the edges of the clip, and adds what is left to the last batch.
+void addCut(Painter::Triangles& to, std::span<const SDL_Vertex> corners, std::span<const int> triangles,
+            const Rect& clip) {
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    Polygon cut;
+    for (std::size_t k = i; k < i + 3; ++k) cut.add(corners[static_cast<std::size_t>(triangles[k])]);
+    cut.cut<&SDL_FPoint::x>(clip.x, 1);
+    cut.cut<&SDL_FPoint::x>(clip.x + clip.w, -1);
+    cut.cut<&SDL_FPoint::y>(clip.y, 1);
+    cut.cut<&SDL_FPoint::y>(clip.y + clip.h, -1);
+    int first = static_cast<int>(to.corners.size() - to.batches.back().corners);
+    to.corners.insert(to.corners.end(), cut.corners.begin(), cut.corners.begin() + cut.count);
+    for (int corner = 2; corner < cut.count; ++corner)
+      to.order.insert(to.order.end(), {first, first + corner - 1, first + corner});
+  }
+}
 }  // namespace
 
 Painter::Painter(SDL_Renderer* renderer)
@@ -123,28 +139,18 @@ void Painter::shape(SDL_Texture* page, const Placement& at, std::span<const Corn
   if (outside) return waiting_.corners.resize(first);
   if (waiting_.batches.empty() || waiting_.batches.back().page != page)
     waiting_.batches.push_back({page, first, waiting_.order.size()});
-  std::size_t start = waiting_.batches.back().corners;  // the indices in `order` count from this corner
   bool inside = clips_.size() == 1 ||
                 (left >= clip.x && top >= clip.y && right <= clip.x + clip.w && bottom <= clip.y + clip.h);
   if (inside) {
-    for (int corner : triangles) waiting_.order.push_back(static_cast<int>(first - start) + corner);
+    // The indices count from the first corner of the batch.
+    const int start = static_cast<int>(first - waiting_.batches.back().corners);
+    for (int corner : triangles) waiting_.order.push_back(start + corner);
     return;
   }
-  std::vector<SDL_Vertex> whole(waiting_.corners.begin() + static_cast<std::ptrdiff_t>(first),
-                                waiting_.corners.end());
+  const std::vector<SDL_Vertex> whole(waiting_.corners.begin() + static_cast<std::ptrdiff_t>(first),
+                                      waiting_.corners.end());
   waiting_.corners.resize(first);
-  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
-    Polygon cut;
-    for (std::size_t k = i; k < i + 3; ++k) cut.add(whole[static_cast<std::size_t>(triangles[k])]);
-    cut.cut<&SDL_FPoint::x>(clip.x, 1);
-    cut.cut<&SDL_FPoint::x>(clip.x + clip.w, -1);
-    cut.cut<&SDL_FPoint::y>(clip.y, 1);
-    cut.cut<&SDL_FPoint::y>(clip.y + clip.h, -1);
-    int base = static_cast<int>(waiting_.corners.size() - start);
-    waiting_.corners.insert(waiting_.corners.end(), cut.corners.begin(), cut.corners.begin() + cut.count);
-    for (int corner = 2; corner < cut.count; ++corner)
-      waiting_.order.insert(waiting_.order.end(), {base, base + corner - 1, base + corner});
-  }
+  addCut(waiting_, whole, triangles, clip);
 }
 
 void Painter::sprite(const Sprite& sprite, const Placement& at, Rect box, Color tint, float glow) {

@@ -17,9 +17,7 @@ namespace {
 constexpr double patience = 15, longestTurn = 0.01;
 constexpr int framesOfGlance = 5;  // a hasty run updates its widgets only every fifth frame
 
-double steadySeconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double steadySeconds() { return SystemClock().seconds(); }
 std::unique_ptr<Clock> clockFor(const ShellOptions& options) {
   if (!options.fast) return std::make_unique<SystemClock>();
   if (options.fixedDate) return std::make_unique<SteppedClock>();
