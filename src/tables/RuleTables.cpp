@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cmath>
 #include <limits>
+#include <mutex>
 
 #include "base/Log.h"
 #include "tables/TableReader.h"
@@ -15,7 +16,10 @@ void RuleTables::read(TableReader& read) { read(RULE_SERVER, rules_, lastWins); 
 
 double RuleTables::GetRuleServer(std::string_view key) const {
   if (auto* rule = rules_.find(key)) return rule->Value;
-  // Each key is logged only once, because some rules are read in every frame.
+  // Each key is logged only once, because some rules are read in every frame. The game and its server share
+  // the tables, and read them on different threads.
+  static std::mutex mutex;
+  const std::lock_guard lock(mutex);
   if (missing_.emplace(key).second) logError("GetRuleServer: key not found, alias:{}", key);
   return 0;
 }

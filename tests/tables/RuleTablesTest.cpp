@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Log.h"
+#include "base/Parallel.h"
 #include "support/TableFixture.h"
 
 TEST(RuleTables, turnIntoWholeNumbersAndDates) {
@@ -34,4 +35,16 @@ TEST(RuleTables, logAMissingRuleOnce) {
   CommonData tables = tablesOf({});
   for (int reads = 0; reads < 2; ++reads) EXPECT_EQ(tables.GetRuleServer("FORGOTTEN"), 0);
   EXPECT_EQ(lines, std::vector<std::string>{"GetRuleServer: key not found, alias:FORGOTTEN"});
+}
+
+// The game and its server share the tables.
+TEST(RuleTables, canBeReadByTwoThreads) {
+  constexpr int rules = 1000;
+  int lines = 0;
+  const LogCapture log([&](LogLevel, std::string_view) { ++lines; });
+  const CommonData tables = tablesOf({});
+  inParallel(2, [&](std::size_t) {
+    for (int i = 0; i < rules; ++i) tables.GetRuleServer("FORGOTTEN_" + std::to_string(i));
+  });
+  EXPECT_EQ(lines, rules);
 }
