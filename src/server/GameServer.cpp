@@ -107,7 +107,11 @@ struct GameServer::Inside {
   // On the translation's thread
 
   std::optional<std::string> translate(std::string_view question) {
-    if (!translator) ask([this](World& world) { return translator.emplace(world.tableStore), ""; });
+    if (!translator)
+      ask([this](World& world) {
+        translator.emplace(world.tableStore);
+        return "";
+      });
     return translator ? std::optional(translator->answer(question)) : std::nullopt;
   }
 

@@ -254,7 +254,7 @@ class Growth {
         add(LiandanProperty{.AbilityType = code(info.AbilityType), .Level = reached, .Count = spare()});
     for (auto& [type, name] : members<ElixirType>())
       for (const ElixirInfoData& info : rowsOf([&] { return tables_.GetElixirInfoDatas(type); }))
-        if (int16 reached = level(info.MaxLevel, opening(name == "NORMAL" ? "ELIXIR" : "ELIXIR_2")))
+        if (int16 reached = level(info.MaxLevel, opening(type == ElixirType::NORMAL ? "ELIXIR" : "ELIXIR_2")))
           add(ElixirProperty{.CreatureType = code(info.CreatureType),
                              .ElixirType = code(type),
                              .AbilityType = code(info.AbilityType),
@@ -285,7 +285,7 @@ class Growth {
     constexpr int16 luckyGrade = 20;  // the first tattoo has at least this grade
     for (auto& [type, name] : members<TattooType>()) {
       uint8 page = level<uint8>(lastTattooPage, opening("TATTOO"));
-      (name == "NORMAL" ? user_.TattooPage : user_.AdvancedTattooPage) = page;
+      (type == TattooType::NORMAL ? user_.TattooPage : user_.AdvancedTattooPage) = page;
       for (const TattooData& slot : rowsOf([&] { return tables_.GetTattooDatas(type); }))
         for (uint8 i = 0; i <= page && stage_ >= opening("TATTOO"); ++i) {
           int16 grade = state_.TattooList.empty() ? std::max(luckyGrade, drawnGrade()) : drawnGrade();
@@ -297,9 +297,9 @@ class Growth {
         }
     }
     for (auto& [type, name] : members<BaguaType>()) {
-      int32 opens = opening(name == "NORMAL" ? "BAGUA" : "BAGUA_2");
+      int32 opens = opening(type == BaguaType::NORMAL ? "BAGUA" : "BAGUA_2");
       uint8 page = level<uint8>(lastBaguaPage, opens);
-      (name == "NORMAL" ? user_.BaguaPage : user_.AdvancedBaguaPage) = page;
+      (type == BaguaType::NORMAL ? user_.BaguaPage : user_.AdvancedBaguaPage) = page;
       for (uint8 i = 0; i <= page && stage_ >= opens; ++i)
         for (const BaguaData& slot : tables_.GetBaguaDatas(type, i)) {
           int16 grade = drawnGrade();

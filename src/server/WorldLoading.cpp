@@ -124,6 +124,22 @@ void World::checkKeys() {
   }
 }
 
+// Puts the members into their guilds. Corrects the guild's number in accounts whose guild or member record is
+// lost.
+static void seatMembers(World& world, const std::map<int64, Ref<GuildMemberProperty>>& members) {
+  for (auto& [no, account] : world.accounts) {
+    const auto member = members.find(no);
+    const auto guild =
+        member == members.end() ? world.guilds.end() : world.guilds.find(member->second->GuildNo);
+    if (guild != world.guilds.end()) guild->second.members.insert(*member);
+    const int64 now = guild != world.guilds.end() ? guild->first : 0;
+    const int64 before = std::exchange(account->user().GuildNo, now);
+    if (now == before) continue;
+    if (before > 0) logWarning("account {} was in guild {}, and is in guild {} now", no, before, now);
+    world.save(*account, &PropertyStorage::UserProp);
+  }
+}
+
 // Reads the guilds and their members. An account has its guild's number, too, so the two show if a member is
 // missing.
 void World::loadGuilds() {
@@ -167,17 +183,8 @@ void World::loadGuilds() {
     if (auto record =
             read("guild", &GuildProperty::GuildNo, no, content, "SELECT content FROM guild WHERE no = ?"))
       guilds[no].record = record;
+  seatMembers(*this, members);
 
-  for (auto& [no, account] : accounts) {
-    const auto member = members.find(no);
-    const auto guild = member == members.end() ? guilds.end() : guilds.find(member->second->GuildNo);
-    if (guild != guilds.end()) guild->second.members.insert(*member);
-    const int64 now = guild == guilds.end() ? 0 : guild->first,
-                before = std::exchange(account->user().GuildNo, now);
-    if (now == before) continue;
-    if (before > 0) logWarning("account {} was in guild {}, and is in guild {} now", no, before, now);
-    save(*account, &PropertyStorage::UserProp);
-  }
   if (!isDamaged) return;
   database.run("DELETE FROM guild");
   database.run("DELETE FROM guild_member");
