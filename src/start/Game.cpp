@@ -156,6 +156,8 @@ void Game::addManagers(const Options& options) {
   add<SceneFadeController>("SceneFadeController");
 }
 
+// `options_` keeps the options as they were given, while `options` gets the folder and the ports that this
+// game really uses.
 Game::Game(Options options) : shell_(options.shell), options_(options) {
   options.settings.leavesFilesAlone = !options.show.empty();
   try {
@@ -202,12 +204,16 @@ bool Game::leave() {
 
 bool Game::run() {
   script().play(options_.steps);
-  if (!running_) return shell_.run(), false;
-  if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
-  if (options_.fuzzActions > 0) return fuzz(), true;
-  if (options_.autoplay) autoplay();
+  if (running_) {
+    if (!options_.tour.pictures.empty()) return Tour(shell_, script(), options_.tour).walk() == 0;
+    if (options_.fuzzActions > 0) {
+      fuzz();
+      return true;
+    }
+    if (options_.autoplay) autoplay();
+  }
   shell_.run();
-  return true;
+  return running_;
 }
 
 void Game::autoplay() {
@@ -216,7 +222,10 @@ void Game::autoplay() {
   const int errorsBefore = loggedErrors();
   auto isOver = [&] { return shell_.isOver() || loggedErrors() > errorsBefore; };
   Autoplayer player(script(), isOver, *options_.diary);
-  options_.obeys ? player.obey() : player.play();
+  if (options_.obeys)
+    player.obey();
+  else
+    player.play();
   if (server_ && !shell_.quitting()) script().play("compare");
   const double memory = shell_.report().memoryMegabytes;
   if (options_.days > 0 && memory > mostMegabytes)
