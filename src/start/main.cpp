@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <csignal>
 
 #include "base/Files.h"
@@ -45,18 +46,18 @@ bool restart(std::optional<Game>& game, Options options) {
 
 // Plays the scripted player's days and prints a line for each. The game is closed between the sessions. If a
 // fault is found, the data from before the last session is kept.
-bool live(Options options) {
+bool playDays(Options options) {
   constexpr double minutesOfSitting = 40;
-  constexpr double hoursToNextSitting[] = {5, 7, 12};
+  constexpr std::array<double, 3> hoursToNextSitting = {5, 7, 12};
   const int days = options.days;
   const std::filesystem::path finds = options.finds();
   options.shell.seconds = minutesOfSitting * 60;
   for (options.days = 1; options.days <= days; ++options.days)
-    for (const double& hours : hoursToNextSitting) {
+    for (const double hours : hoursToNextSitting) {
       copyFolder(options.settings.data, finds);
       std::optional<Game> game(std::in_place, options);
       if (!game->run() || loggedErrors() > 0) return false;
-      if (&hours == std::end(hoursToNextSitting) - 1) fmt::print("{}\n", game->report());
+      if (hours == hoursToNextSitting.back()) fmt::print("{}\n", game->report());
       std::fflush(stdout);
       if (game->wasLeft()) return true;
       if (!restart(game, options)) return false;
@@ -68,8 +69,8 @@ bool live(Options options) {
   return true;
 }
 
-// Prints a line for each fault and returns their number.
-int checkAll(const Options& options) {
+// Prints a line for each fault of the tables, texts and pictures. Returns false if there is any.
+bool checkAll(const Options& options) {
   Art art(options.settings.assets / "art", {}, nullptr, 1);
   Templates templates;
   templates.load(options.settings.assets / "templates");
@@ -82,7 +83,17 @@ int checkAll(const Options& options) {
                     .hasTemplate = [&](const std::string& name) { return templates.has(name); },
                     .hasPool = [&](const std::string& name) { return templates.pools().contains(name); }});
   for (const std::string& fault : faults) fmt::print("{}\n", fault);
-  return static_cast<int>(faults.size());
+  return faults.empty() && loggedErrors() == 0;
+}
+
+// Plays the game, as the player or as the options say. Returns false if it couldn't start or has failed.
+bool play(const Options& options) {
+  if (options.days > 0) return playDays(options);
+  std::optional<Game> game(std::in_place, options);
+  const bool succeeded = game->run();
+  if (succeeded && options.report) fmt::print("{}\n", game->report());
+  if (options.fuzzActions > 0) return restart(game, options);
+  return game->leave() && succeeded;
 }
 
 }  // namespace
@@ -97,17 +108,15 @@ int main(int count, char** words) {
   try {
     if (!std::filesystem::exists(options.settings.assets))
       throw std::runtime_error("the folder assets is missing: start the game with ./run");
-    if (options.program == Options::CheckContent) return checkAll(options) + loggedErrors() ? 1 : 0;
-    if (options.program == Options::Server) {
-      runServer(options);
-      return 0;
+    switch (options.program) {
+      case Options::CheckContent:
+        return checkAll(options) ? 0 : 1;
+      case Options::Server:
+        runServer(options);
+        return 0;
+      case Options::Game:
+        return play(options) ? 0 : 1;
     }
-    if (options.days > 0) return live(options) ? 0 : 1;
-    std::optional<Game> game(std::in_place, options);
-    const bool sound = game->run();
-    if (sound && options.report) fmt::print("{}\n", game->report());
-    if (options.fuzzActions > 0) return restart(game, options) ? 0 : 1;
-    return game->leave() && sound ? 0 : 1;
   } catch (const std::exception& error) {
     logError("{}", error.what());
     if (options.fuzzActions > 0) copyFolder(options.settings.data, options.finds());
