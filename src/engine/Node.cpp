@@ -9,6 +9,7 @@
 Node::Node(Engine& engine, Node* parent, std::string name)
     : name(std::move(name)), engine_(engine), parent_(parent) {}
 
+// A node owns its children, except destroyed ones: those belong to the engine until the end of the frame.
 Node::~Node() {
   for (Node* child : children_) delete child;
 }

@@ -46,12 +46,12 @@ bool isSound(unsigned char* bytes, sqlite3_int64 size) {
   constexpr unsigned char plainJournal = 1;
   if (size < journalKinds + 2) return false;
   bytes[journalKinds] = bytes[journalKinds + 1] = plainJournal;
-  auto objects = [](void*, int, char** finding, char**) -> int { return std::string_view(*finding) != "ok"; };
+  auto isFault = [](void*, int, char** finding, char**) -> int { return std::string_view(*finding) != "ok"; };
   sqlite3* image = nullptr;
   const bool sound =
       sqlite3_open(":memory:", &image) == SQLITE_OK &&
       sqlite3_deserialize(image, "main", bytes, size, size, SQLITE_DESERIALIZE_READONLY) == SQLITE_OK &&
-      sqlite3_exec(image, "PRAGMA quick_check(1)", objects, nullptr, nullptr) == SQLITE_OK;
+      sqlite3_exec(image, "PRAGMA quick_check(1)", isFault, nullptr, nullptr) == SQLITE_OK;
   sqlite3_close(image);
   return sound;
 }

@@ -148,7 +148,7 @@ class GuildArea : public Area {
         checkedText(request.Introduction, longestIntroduction, CREATE_GUILD_FAIL_INVALID_NOTICE);
     takeChoices(record, request);
 
-    ServerGuild& guild = found(world_, record);
+    ServerGuild& guild = foundGuild(world_, record);
     afterReply(player, [this, &guild, &player] { admit(world_, guild, player, GuildMemberGrade::LEADER); });
     return {guild.record};
   }

@@ -34,7 +34,7 @@ void seedGuild(World& world, std::size_t number, const std::vector<Account*>& me
   const auto level = static_cast<int32>(guildCount - number);
   const GuildEmblemData* emblem = world.tables().GetGuildEmblemDatas().row(static_cast<int32>(number));
   const DateTime founded = world.now().addDays(-90);
-  ServerGuild& guild = found(
+  ServerGuild& guild = foundGuild(
       world,
       {.GuildName = seededGuilds[number].name,
        .GuildLevel = static_cast<uint8>(level),

@@ -85,7 +85,7 @@ void setGrade(World& world, const Seat& seat, GuildMemberGrade grade) {
   wasOfficer ? takeApplicantsAway(world, seat) : tellApplicants(world, seat);
 }
 
-void end(World& world, int64 guildNo) {
+void endGuild(World& world, int64 guildNo) {
   for (const Proposal& invitation : proposals(world, Proposal::Invitation, guildNo, anybody))
     if (const Account* guest = world.find(invitation.userNo); guest && guest->session)
       guest->session->send(RefuseGuildInvitationResPacket{guildNo});
@@ -240,7 +240,7 @@ void tellProposals(World& world, Account& player) {
   if (Seat seat = seatOf(world, player); isOfficer(seat.member)) tellApplicants(world, seat);
 }
 
-ServerGuild& found(World& world, GuildProperty record) {
+ServerGuild& foundGuild(World& world, GuildProperty record) {
   record.GuildNo = world.database.next("guild", world.guilds);
   record.GuildLevel = std::max<uint8>(record.GuildLevel, 1);
   record.ServerLevel = World::serverLevel;
@@ -286,7 +286,7 @@ void dismiss(World& world, Account& account) {
 
 void findLeader(World& world, ServerGuild& guild) {
   const std::vector<Account*> members = membersOf(world, guild);
-  if (members.empty()) return end(world, guild.record->GuildNo);
+  if (members.empty()) return endGuild(world, guild.record->GuildNo);
   if (guild.members.contains(guild.record->LeaderUserNo)) return;
   Account* next =
       std::ranges::min(members, {}, [&](Account* other) { return guild.members.at(other->no())->Grade; });

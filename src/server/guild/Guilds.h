@@ -104,7 +104,7 @@ void closeInvitation(World& world, int64 guildNo, int64 guest);
 void tellProposals(World& world, Account& player);
 
 // Creates a guild without members.
-ServerGuild& found(World& world, GuildProperty record);
+ServerGuild& foundGuild(World& world, GuildProperty record);
 void admit(World& world, ServerGuild& guild, Account& account,
            GuildMemberGrade grade = GuildMemberGrade::MEMBER);
 void dismiss(World& world, Account& account);
