@@ -58,17 +58,15 @@ template <class Value, class Key>
 bool contains(const std::vector<Value>& list, const Key& value) {
   return std::ranges::find(list, value) != list.end();
 }
-bool save() {
-  DataGame::Instance->SaveClientStoredData();
-  return true;
-}
+void save() { DataGame::Instance->SaveClientStoredData(); }
 }  // namespace
 
 bool ClientStoredData::IsBlockUser(std::string_view name) const { return contains(BlockUserList, name); }
 bool ClientStoredData::AddBlockUser(const std::string& name) {
   if (IsBlockUser(name) || BlockUserList.size() >= MAX_BLOCK_USER_COUNT) return false;
   BlockUserList.push_back(name);
-  return save();
+  save();
+  return true;
 }
 void ClientStoredData::RemoveBlockUser(std::string_view name) {
   if (std::erase(BlockUserList, name)) save();
@@ -78,7 +76,8 @@ bool ClientStoredData::IsCostumeMountInfo(int32 costume) const { return contains
 bool ClientStoredData::AddCostumeMountInfo(int32 costume) {
   if (IsCostumeMountInfo(costume)) return false;
   CostumeMountList.push_back(costume);
-  return save();
+  save();
+  return true;
 }
 void ClientStoredData::RemoveCostumeMountInfo(int32 costume) {
   if (std::erase(CostumeMountList, costume)) save();

@@ -164,7 +164,10 @@ bool DataGame::StringToSaveFile(const std::string& text) {
   std::swap(clientStoredData, restored);
   clientStoredData.SetLanguage(Application::deviceLanguage());
   repairFateChoices(clientStoredData);
-  if (SaveClientStoredData()) return applyLanguage(), true;
-  std::swap(clientStoredData, restored);
-  return false;
+  if (!SaveClientStoredData()) {
+    std::swap(clientStoredData, restored);
+    return false;
+  }
+  applyLanguage();
+  return true;
 }
