@@ -7,8 +7,12 @@
 
 void AttachedEffect::SetEffectActive(Node& unit, std::string_view name, bool active) {
   Node* anchor = unit.find(name);
-  if (auto* attached = anchor ? anchor->get<AttachedEffect>() : nullptr)
-    active ? attached->Show() : attached->Hide();
+  auto* attached = anchor ? anchor->get<AttachedEffect>() : nullptr;
+  if (!attached) return;
+  if (active)
+    attached->Show();
+  else
+    attached->Hide();
 }
 
 void AttachedEffect::Show() {

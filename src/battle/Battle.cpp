@@ -69,7 +69,10 @@ void Battle::GoHunting() {
   // A challenge that hasn't begun yet gives its entry back. If the player leaves a running challenge, its
   // entry stays paid.
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
-  calledOff ? Deposits::Instance->entryBack()() : Deposits::Instance->keepEntryPaid();
+  if (calledOff)
+    Deposits::Instance->entryBack()();
+  else
+    Deposits::Instance->keepEntryPaid();
   if (reserved_ == BattleContentsType::WORLD_BOSS) worldBoss().Leave(worldBoss().Session().BossId);
   request(BattleContentsType::HUNTING);
   ResetContinuousBattle(false);

@@ -286,7 +286,10 @@ void Battle::listenToReplies() {
   listen(reply<TowerResultResPacket>(), [](const TowerResultResPacket& result) {
     const RewardData reward =
         killReward(BattleContentsType::TOWER, result.Reward ? *result.Reward : RewardData());
-    result.IsSweep ? player().GetTowerReward(reward) : OnTowerResult(result.Score, reward);
+    if (result.IsSweep)
+      player().GetTowerReward(reward);
+    else
+      OnTowerResult(result.Score, reward);
   });
 }
 

@@ -152,7 +152,10 @@ bool Battle::validateEnemySpawn() const {
 void Battle::cleanupPreviousBattle() {
   // Removes all enemies, also dead ones whose fall is still playing.
   for (const std::vector<BattleUnit*> enemies = units(BattleTag::Monster); BattleUnit * enemy : enemies) {
-    enemy->IsDied() ? enemy->ReturnToObjectPool() : enemy->ForceKill();
+    if (enemy->IsDied())
+      enemy->ReturnToObjectPool();
+    else
+      enemy->ForceKill();
     RemoveBattleUnit(BattleTag::Monster, *enemy);
   }
   returnAllTerritorySoldier();

@@ -20,7 +20,10 @@ float playEffect(Lease& object, float atLeast) {
   auto play = [&](const Node& node) {
     auto* view = node.get<EffectView>();
     if (!view) return;
-    wanted ? view->play() : view->clear();
+    if (wanted)
+      view->play();
+    else
+      view->clear();
     longest = std::max(longest, view->seconds());
   };
   play(*object);

@@ -46,7 +46,10 @@ struct Network::Inside {
   void begin(std::shared_ptr<Thing> thing, const std::string& host, int port) {
     begin(thing, [=, this] {
       resolver.async_resolve(host, std::to_string(port), [thing](Error error, const auto& addresses) {
-        error ? thing->finish() : thing->connect(addresses);
+        if (error)
+          thing->finish();
+        else
+          thing->connect(addresses);
       });
     });
   }

@@ -134,7 +134,10 @@ class RecordPrinter {
       for (std::size_t i = 0; i < slots.count; ++i, at += element.size) {
         bool bytes = element.kind == WireKind::UInt8;
         out_ += i == 0 ? " = " : bytes ? " " : ", ";
-        bytes ? add("{:02x}", static_cast<unsigned char>(*at)) : plain(element, at);
+        if (bytes)
+          add("{:02x}", static_cast<unsigned char>(*at));
+        else
+          plain(element, at);
       }
       return;
     }

@@ -243,7 +243,10 @@ class StreamWriter {
     if (!count) return;
     if (count == 1) return tag(RecordTag::Null);
     tag(count < 256 ? RecordTag::Nulls : RecordTag::ManyNulls);
-    count < 256 ? tag(count) : put(static_cast<int32>(count));
+    if (count < 256)
+      tag(count);
+    else
+      put(static_cast<int32>(count));
   }
 
   std::string out_;

@@ -138,7 +138,10 @@ void DataPlay::versionRefused(const VersionFailResPacket& answer) {
 void DataPlay::resumeRefused(const ReconnectFailResPacket& answer) {
   const bool isOver = answer.Result == PACKET_RESULT::RECONNECT_NO_PLAYER ||
                       answer.Result == PACKET_RESULT::RECONNECT_EXPIRED;
-  isOver ? Application::Quit() : loginRefused(answer.Result);
+  if (isOver)
+    Application::Quit();
+  else
+    loginRefused(answer.Result);
   // Closes the connection, because the game then connects again and tries to resume. After a few failed
   // tries, it shows that there is no connection.
   if (isServerFault(answer.Result)) NetworkManager::Instance->Disconnect();

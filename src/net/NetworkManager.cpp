@@ -89,7 +89,10 @@ void NetworkManager::lookUp() {
 Routine NetworkManager::waitForLookup() {
   co_await seconds(lookupPatience);
   if (inquiryConnected_) co_return;
-  isServerKnown() ? connect(settings_.host, settings_.gamePort) : ConnectedStatePopup(false);
+  if (isServerKnown())
+    connect(settings_.host, settings_.gamePort);
+  else
+    ConnectedStatePopup(false);
 }
 
 // Reads the answer: an address and a port, separated by a colon. After another colon, more may follow.
@@ -262,7 +265,10 @@ void NetworkManager::frameStep() {
   bridge_->Update(engine().time.realNow);
   if (retryAt_ >= 0 && engine().time.realNow >= retryAt_) {
     retryAt_ = -1;
-    isServerKnown() ? bridge_->ConnectAgain() : lookUp();
+    if (isServerKnown())
+      bridge_->ConnectAgain();
+    else
+      lookUp();
   }
   exchange();
 }

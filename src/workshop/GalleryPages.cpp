@@ -85,7 +85,10 @@ class GallerySounds : public View {
       row.name->setText(sound.Alias.substr(sound.Alias.find('_') + 1));
       row.button->clicked = [alias = sound.Alias] {
         SoundManager& manager = *SoundManager::Instance;
-        alias.starts_with("SOUND_BGM") ? manager.PlayBGM(alias) : manager.PlaySFX(alias);
+        if (alias.starts_with("SOUND_BGM"))
+          manager.PlayBGM(alias);
+        else
+          manager.PlaySFX(alias);
       };
     });
     silence->clicked = [] { SoundManager::Instance->StopBGM(); };

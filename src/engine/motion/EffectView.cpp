@@ -17,7 +17,10 @@ void EffectView::setEffect(std::string_view name) {
 void EffectView::play() {
   if (!particles_) return;
   waits_ = delay;
-  waits_ > 0 ? particles_->clear() : particles_->play();
+  if (waits_ > 0)
+    particles_->clear();
+  else
+    particles_->play();
 }
 void EffectView::clear() {
   waits_ = 0;

@@ -188,8 +188,8 @@ void Shell::takeEvents() {
     }
   }
   bool typing = input.focused();
-  if (typing != static_cast<bool>(SDL_IsTextInputActive()))
-    typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (typing && !SDL_IsTextInputActive()) SDL_StartTextInput();
+  if (!typing && SDL_IsTextInputActive()) SDL_StopTextInput();
 }
 
 FrameReport Shell::report() const {

@@ -30,7 +30,10 @@ bool isSilenced() { return account().BlockReason == static_cast<uint8>(BlockReas
 
 void tellSilence() {
   const int64 left = whole(account().BlockTime.secondsSince(serverTime()));
-  left < 0 ? toast("TEXT_CHATTING_BLOCKED_RELEASED") : toast("TEXT_CHATTING_BLOCKED", left);
+  if (left < 0)
+    toast("TEXT_CHATTING_BLOCKED_RELEASED");
+  else
+    toast("TEXT_CHATTING_BLOCKED", left);
 }
 
 bool sendLine(ChatType channel, const std::string& text, const std::string& battleParam) {

@@ -82,7 +82,10 @@ void setGrade(World& world, const Seat& seat, GuildMemberGrade grade) {
   seat.member.Grade = static_cast<uint8>(grade);
   publish(world, seat);
   if (isOfficer(seat.member) == wasOfficer) return;
-  wasOfficer ? takeApplicantsAway(world, seat) : tellApplicants(world, seat);
+  if (wasOfficer)
+    takeApplicantsAway(world, seat);
+  else
+    tellApplicants(world, seat);
 }
 
 void endGuild(World& world, int64 guildNo) {

@@ -54,7 +54,10 @@ class UIContentsDimensionPlunder : public View {
                     row.mapIcon->node().opacity = own ? 1 : 0.45f;
                     row.challengeFrame->setActive(!own);
                     row.plunderFrame->setActive(own != nullptr);
-                    own ? drawPlunder(row, dimension, own->Level) : drawChallenge(row, dimension);
+                    if (own)
+                      drawPlunder(row, dimension, own->Level);
+                    else
+                      drawChallenge(row, dimension);
                     showOpenCondition(*row.mask, dimension.OpenStageNo);
                     if (own) plunders += plundersOf(dimension.Id).left();
                   });

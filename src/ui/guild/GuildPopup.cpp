@@ -91,7 +91,10 @@ class GuildPopup : public StackPopup {
     btnManagement->clicked = [] {
       const GuildMemberProperty* member = ownMembership();
       if (!member) return;
-      GuildRules::isOfficer(*member) ? openPopup("GuildManagementPopup") : confirmLeaving();
+      if (GuildRules::isOfficer(*member))
+        openPopup("GuildManagementPopup");
+      else
+        confirmLeaving();
     };
   }
 
