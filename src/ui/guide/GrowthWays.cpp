@@ -131,16 +131,22 @@ Node* enhanceAll(const Node* page) {
   return button ? button : partOf(page, "btnEnhancementAll");
 }
 
-// Both open on the tab for the hero's pieces or attacks. The other tabs have collections for later leagues.
-Node* claimCollection(const Node* page) {
+// Returns this button of a collection of equipment or attacks. The other tabs are for later leagues.
+Node* inCollections(const Node* page, std::string_view button) {
   Node* tab = tabToChoose(page, "menuList", 0);
-  return tab ? tab : firstButton(page, "rewardBtn");
+  return tab ? tab : firstButton(page, button);
 }
-Node* raiseCollection(const Node* page) {
-  Node* tab = tabToChoose(page, "menuList", 0);
-  return tab ? tab : firstButton(page, "levelUpBtn");
-}
+Node* claimCollection(const Node* page) { return inCollections(page, "rewardBtn"); }
+Node* raiseCollection(const Node* page) { return inCollections(page, "levelUpBtn"); }
+Node* ride(const Node* page) { return inCollections(page, "Button_Equip"); }
 
+// Whether the hero walks, although a collection has given him a mount.
+bool canRide() {
+  return store().GetEquippedCostumeId(CostumeType::COSTUME) < 1 &&
+         tables().GetEquipmentCollections(CollectionType::EQUIPMENT).first([](const auto& collection) {
+           return store().GetCostume(CostumeType::COSTUME, collection.CostumeId) != nullptr;
+         });
+}
 Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
 
 // As long as quests ask the player to equip a skill, they keep one that isn't equipped.
@@ -175,6 +181,7 @@ constexpr struct Growth {
     {isUp<Dot::ACCESSORY_ENHANCEMENT_EARRING_AVAILABLE>, EQUIPMENT_ACCESSORY, enhanceAll<EARRING>},
     {isUp<Dot::SKILL_ACTIVE_TRANSCENDENCE_AVAILABLE>, SKILL_SKILL, transcendAll},
     {isUp<Dot::EQUIPMENT_COLLECTION_REWARD>, EQUIPMENT_COLLECTION, claimCollection},
+    {canRide, EQUIPMENT_COLLECTION, ride},
     {isUp<Dot::SKILL_COLLECTION_REWARD>, SKILL_COLLECTION, claimCollection},
     {isUp<Dot::HERO_TRAINING_AVAILABLE>, GROWTH_TRAINING, startTraining},
     {isUp<Dot::MASTERY_AVAILABLE>, GROWTH_MASTERY, raiseMastery},
