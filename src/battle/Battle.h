@@ -27,8 +27,10 @@ class PropertyStorage;
 class SkillManager;
 class Soldier;
 struct BattleContentsData;
+struct FinishDuelSuccessResPacket;
 struct HuntingData;
 struct LeagueData;
+struct RequestDuelSuccessResPacket;
 
 // Values from the tables that are needed for each attack and kill.
 struct BattleRules {
@@ -229,6 +231,8 @@ class Battle : public SingletonObject<Battle> {
   void duelLost() { FinishDuel(false); }
   void duelTimedOut();
   void duelCalledOff();
+  void duelGranted(const RequestDuelSuccessResPacket& granted);
+  void duelAnswered(const FinishDuelSuccessResPacket& result);
   void duelAnsweredLost();
   void worldBossLeft() { FinishWorldBoss(false); }
   void waitForServerNews() {}  // does nothing: the server's news of the boss's death ends the fight

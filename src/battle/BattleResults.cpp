@@ -62,6 +62,30 @@ bool enter(ContentsType type) {
   return true;
 }
 
+void raidAnswered(const RaidResultSuccessResPacket& result) {
+  const auto rewards =
+      damageRewards(BattleContentsType::RAID, {{.Value = static_cast<double>(result.RewardDiamond)},
+                                               {.Value = static_cast<double>(result.RewardGrocery)}});
+  const auto diamond = static_cast<int64>(rewards[0].Value);
+  const auto grocery = static_cast<int32>(rewards[1].Value);
+  if (result.IsSweep) return player().GetRaidReward(result.RaidId, diamond, grocery, result.Damage);
+  PropertyStorage& state = player().Storage();
+  auto record = state.GetRaidRanking(result.RaidId);
+  const double best = record ? record->MaxDamage : 0;
+  state.UpdateRaidInfo(result.RaidId, result.Damage, result.Damage, std::max(result.Damage, best));
+  if (result.Damage > best) Change().title(TitleGroup::RAID);
+  Battle::OnRaidResult(result.RaidId, result.Damage, diamond, grocery);
+}
+
+void towerAnswered(const TowerResultResPacket& result) {
+  const RewardData reward =
+      killReward(BattleContentsType::TOWER, result.Reward ? *result.Reward : RewardData());
+  if (result.IsSweep)
+    player().GetTowerReward(reward);
+  else
+    Battle::OnTowerResult(result.Score, reward);
+}
+
 }  // namespace
 
 // Whether a fight of this mode is over and no other fight is starting. If the player has already started
@@ -233,32 +257,10 @@ void Battle::FinishDuel(bool won) {
 void Battle::listenToReplies() {
   listen(WorldBossContext::EnteredEvent,
          [this](int32 battleId) { ChallengeBoss(BattleContentsType::WORLD_BOSS, battleId); });
-  listen(reply<RequestDuelSuccessResPacket>(), [this](const RequestDuelSuccessResPacket& granted) {
-    // Ignore the answer if a duel is already on or about to begin: its opponent must not change.
-    bool busy = type_ == BattleContentsType::DUEL || reserved_ == BattleContentsType::DUEL;
-    if (busy || !granted.TargetPropertyStorage || !enter(granted.Type)) return;
-    duelType_ = granted.Type;
-    duelUser_ = granted.TargetPropertyStorage;
-    duelUser_->FillGaps();
-    guildAssaultInstanceId_ = granted.GuildAssaultInstanceId;
-    ChallengeBoss(BattleContentsType::DUEL, 0);
-  });
-
-  listen(reply<FinishDuelSuccessResPacket>(), [this](const FinishDuelSuccessResPacket& result) {
-    const bool won = result.WinnerUserNo == player().UserNo();
-    auto ranking = player().Storage().GetRankingProperty();
-    const int32 before = ranking ? ranking->Rank : 0;
-    if (ranking) countDuel(*ranking, won, duelUser_ && isExtra(*duelUser_));
-    player().Storage().setDataChanged(PropertySyncType::RANKING);
-    if (!won) {
-      player().GetDuelDefeatReward(result.RewardDiamond);
-      return duelAnsweredLost();
-    }
-    player().Storage().UpdateDuelRank(result.CurrentRank);
-    OnDuelWin(before, result.CurrentRank,
-              withVip(static_cast<double>(result.RewardDiamond), AbilityType::DUEL_CHALLENGE_REWARD_UP));
-    Change().title(TitleGroup::DUEL);
-  });
+  listen(reply<RequestDuelSuccessResPacket>(),
+         [this](const RequestDuelSuccessResPacket& granted) { duelGranted(granted); });
+  listen(reply<FinishDuelSuccessResPacket>(),
+         [this](const FinishDuelSuccessResPacket& result) { duelAnswered(result); });
   listen(reply<FinishGuildAssaultResPacket>(), [this](const FinishGuildAssaultResPacket& result) {
     if (result.WinnerUserNo != player().UserNo()) return duelAnsweredLost();
     OnGuildAssaultWin(result.TargetGuildName, result.TargetMemberGrade, result.GulidOccupation,
@@ -268,29 +270,35 @@ void Battle::listenToReplies() {
     if (!result.Win) return duelAnsweredLost();
     OnGuildAssaultWin("", 0, result.GuildOccupation, result.RewardDiamond);
   });
+  listen(reply<RaidResultSuccessResPacket>(), raidAnswered);
+  listen(reply<TowerResultResPacket>(), towerAnswered);
+}
 
-  listen(reply<RaidResultSuccessResPacket>(), [](const RaidResultSuccessResPacket& result) {
-    const auto rewards =
-        damageRewards(BattleContentsType::RAID, {{.Value = static_cast<double>(result.RewardDiamond)},
-                                                 {.Value = static_cast<double>(result.RewardGrocery)}});
-    const auto diamond = static_cast<int64>(rewards[0].Value);
-    const auto grocery = static_cast<int32>(rewards[1].Value);
-    if (result.IsSweep) return player().GetRaidReward(result.RaidId, diamond, grocery, result.Damage);
-    PropertyStorage& state = player().Storage();
-    auto record = state.GetRaidRanking(result.RaidId);
-    double best = record ? record->MaxDamage : 0;
-    state.UpdateRaidInfo(result.RaidId, result.Damage, result.Damage, std::max(result.Damage, best));
-    if (result.Damage > best) Change().title(TitleGroup::RAID);
-    OnRaidResult(result.RaidId, result.Damage, diamond, grocery);
-  });
-  listen(reply<TowerResultResPacket>(), [](const TowerResultResPacket& result) {
-    const RewardData reward =
-        killReward(BattleContentsType::TOWER, result.Reward ? *result.Reward : RewardData());
-    if (result.IsSweep)
-      player().GetTowerReward(reward);
-    else
-      OnTowerResult(result.Score, reward);
-  });
+void Battle::duelGranted(const RequestDuelSuccessResPacket& granted) {
+  // Ignore the answer if a duel is already on or about to begin: its opponent must not change.
+  const bool busy = type_ == BattleContentsType::DUEL || reserved_ == BattleContentsType::DUEL;
+  if (busy || !granted.TargetPropertyStorage || !enter(granted.Type)) return;
+  duelType_ = granted.Type;
+  duelUser_ = granted.TargetPropertyStorage;
+  duelUser_->FillGaps();
+  guildAssaultInstanceId_ = granted.GuildAssaultInstanceId;
+  ChallengeBoss(BattleContentsType::DUEL, 0);
+}
+
+void Battle::duelAnswered(const FinishDuelSuccessResPacket& result) {
+  const bool won = result.WinnerUserNo == player().UserNo();
+  auto ranking = player().Storage().GetRankingProperty();
+  const int32 before = ranking ? ranking->Rank : 0;
+  if (ranking) countDuel(*ranking, won, duelUser_ && isExtra(*duelUser_));
+  player().Storage().setDataChanged(PropertySyncType::RANKING);
+  if (!won) {
+    player().GetDuelDefeatReward(result.RewardDiamond);
+    return duelAnsweredLost();
+  }
+  player().Storage().UpdateDuelRank(result.CurrentRank);
+  OnDuelWin(before, result.CurrentRank,
+            withVip(static_cast<double>(result.RewardDiamond), AbilityType::DUEL_CHALLENGE_REWARD_UP));
+  Change().title(TitleGroup::DUEL);
 }
 
 void Battle::duelAnsweredLost() {

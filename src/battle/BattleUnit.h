@@ -202,6 +202,8 @@ class BattleUnit : public Component {
   bool isWorthCasting(const SkillInfo& skill);
   bool hasWaited(float& wait);
   void createSkill(SkillInfo skill);  // on itself or on units in targetUnits_
+  bool castOn(BattleUnit& target, const SkillInfo& skill, int spawn);
+  void restartCooltime(const SkillData& row);
   SkillInfo* findSkill(const SkillData& row);
 
   int64 instanceId_ = 0;

@@ -10,6 +10,22 @@ namespace {
 constexpr float hundredth = 0.01f;
 constexpr float removalWait = 0.1f;
 bool isNormalAttack(const SkillData& skill) { return firstEffect(skill) == SkillEffectType::NORMAL_ATTACK; }
+bool isForOwnSide(const SkillData& skill) {
+  return skill.Target == SkillTarget::ME || skill.Target == SkillTarget::ALLY;
+}
+
+// Returns a random target and adds it to `drawn`. It is one that hasn't been drawn yet, unless 100 draws find
+// none.
+BattleUnit* drawTarget(const std::vector<BattleUnit*>& targets, std::vector<BattleUnit*>& drawn,
+                       Random& chance) {
+  BattleUnit* target = nullptr;
+  for (int draw = 0; draw < 100; ++draw) {
+    target = targets[static_cast<std::size_t>(chance.range(0, static_cast<int32>(targets.size())))];
+    if (std::ranges::find(drawn, target) == drawn.end()) break;
+  }
+  drawn.push_back(target);
+  return target;
+}
 }  // namespace
 
 void BattleUnit::initSkill(int32 group) {
@@ -161,49 +177,49 @@ bool BattleUnit::hasWaited(float& wait) {
 void BattleUnit::createSkill(SkillInfo skill) {
   const SkillData& row = *skill.skillData;
   const std::shared_ptr<const CommonData> rows = tables_;  // keeps `row` in memory
-  bool onHisOwn = row.Target == SkillTarget::ME || row.Target == SkillTarget::ALLY;
   const std::vector<BattleUnit*> targets = targetUnits_;
   std::vector<BattleUnit*> drawn;
   bool made = false;
   for (int i = 0; i < row.SpawnCount && i < static_cast<int>(targets.size()); ++i) {
     BattleUnit* target = targets[static_cast<std::size_t>(i)];
-    if (onHisOwn) {
+    if (isForOwnSide(row))
       target = this;
-    } else if (row.Target == SkillTarget::RANDOM_ENEMY) {
-      for (int draw = 0; draw < 100; ++draw) {
-        target = targets[static_cast<std::size_t>(chance().range(0, static_cast<int32>(targets.size())))];
-        if (std::ranges::find(drawn, target) == drawn.end()) break;
-      }
-      drawn.push_back(target);
-    }
+    else if (row.Target == SkillTarget::RANDOM_ENEMY)
+      target = drawTarget(targets, drawn, chance());
     if (target->IsDied()) continue;
-
-    bool normalAttack = isNormalAttack(row);
-    bool cancelled = !normalAttack && hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE) &&
-                     skillEffect(SkillEffectType::MAGIC_HINDRANCE) > anyBetween(0, 1, chance());
-    if (cancelled) {
-      ChangeState(CreatureState::IDLE);
-    } else {
-      if (row.GroupId == 0) ChangeState(CreatureState::ATTACK);
-      if (row.GroupId == 0 || !row.AnimationName.empty()) PlayAttackAnim(row.GroupId, row.Id);
-    }
-    int64 id = SkillManager::Instance->CreateSkill(
-        {&row, skill.level, i, this, target, GetTargetTagForSkill(row), cancelled});
-    if (id >= 1) {
-      if (SkillInfo* cast = findSkill(row)) {
-        cast->skillInstanceId = id;
-        cast->activated = true;
-        cast->activationTime = 0;
-      }
-      if (!onHisOwn) {
-        TargetPos = target->getCenterPos();
-        updateDirection();
-      }
-      made = true;
-    }
+    if (castOn(*target, skill, i)) made = true;
     if (row.ConcurrentType == SkillConcurrentType::SINGLE) break;
   }
-  if (!made) return;
+  if (made) restartCooltime(row);
+}
+
+// Casts the skill for the `spawn`th time. Returns whether the skill then exists.
+bool BattleUnit::castOn(BattleUnit& target, const SkillInfo& skill, int spawn) {
+  const SkillData& row = *skill.skillData;
+  const bool cancelled = !isNormalAttack(row) && hasSkillEffect(SkillEffectType::MAGIC_HINDRANCE) &&
+                         skillEffect(SkillEffectType::MAGIC_HINDRANCE) > anyBetween(0, 1, chance());
+  if (cancelled) {
+    ChangeState(CreatureState::IDLE);
+  } else {
+    if (row.GroupId == 0) ChangeState(CreatureState::ATTACK);
+    if (row.GroupId == 0 || !row.AnimationName.empty()) PlayAttackAnim(row.GroupId, row.Id);
+  }
+  const int64 id = SkillManager::Instance->CreateSkill(
+      {&row, skill.level, spawn, this, &target, GetTargetTagForSkill(row), cancelled});
+  if (id < 1) return false;
+  if (SkillInfo* cast = findSkill(row)) {
+    cast->skillInstanceId = id;
+    cast->activated = true;
+    cast->activationTime = 0;
+  }
+  if (!isForOwnSide(row)) {
+    TargetPos = target.getCenterPos();
+    updateDirection();
+  }
+  return true;
+}
+
+void BattleUnit::restartCooltime(const SkillData& row) {
   float saved = 0;  // how much shorter the cool-down is, as a fraction
   if (row.CreatureType == CreatureType::KNIGHT && row.GroupId != 0)
     saved = GetSkillIntegrationLevelAbility() +
