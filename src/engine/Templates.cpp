@@ -201,8 +201,7 @@ std::string filled(std::string_view value, const std::vector<Blueprint::Attribut
            (std::isalnum(static_cast<unsigned char>(value[length])) || value[length] == '_'))
       ++length;
     std::string_view name = value.substr(0, length);
-    auto found =
-        std::find_if(parameters.begin(), parameters.end(), [name](const auto& p) { return p.name == name; });
+    auto found = std::ranges::find(parameters, name, &Blueprint::Attribute::name);
     if (found != parameters.end())
       result += found->value;
     else
@@ -213,9 +212,37 @@ std::string filled(std::string_view value, const std::vector<Blueprint::Attribut
 }
 
 void put(std::vector<Blueprint::Attribute>& attributes, const std::string& name, std::string value) {
-  for (auto& attribute : attributes)
-    if (attribute.name == name) return void(attribute.value = std::move(value));
-  attributes.push_back({name, std::move(value)});
+  auto found = std::ranges::find(attributes, name, &Blueprint::Attribute::name);
+  if (found == attributes.end())
+    attributes.push_back({name, std::move(value)});
+  else
+    found->value = std::move(value);
+}
+
+// How an element uses a template.
+struct Use {
+  std::vector<Blueprint::Attribute> parameters;
+  Blueprint root;    // the template's root, with the element's other attributes
+  std::string size;  // the element's size if the template has one, too
+};
+
+Use useOf(const Blueprint& base, const std::vector<Blueprint::Attribute>& given) {
+  Use use{.root = base};
+  for (const auto& child : base.children)
+    if (child->tag == "default") use.parameters = child->attributes;
+  for (const auto& [name, value] : given) {
+    auto parameter = std::ranges::find(use.parameters, name, &Blueprint::Attribute::name);
+    if (parameter != use.parameters.end())
+      parameter->value = value;
+    else if (name == "size" && !base.attribute("size").empty())
+      use.size = value;
+    else
+      put(use.root.attributes, name, value);
+  }
+  use.root.tag = filled(base.attribute("is"), use.parameters);
+  if (use.root.tag.empty()) use.root.tag = "group";
+  std::erase_if(use.root.attributes, [](const auto& attribute) { return attribute.name == "is"; });
+  return use;
 }
 
 }  // namespace
@@ -238,34 +265,16 @@ std::shared_ptr<const Blueprint> Templates::expand(const Blueprint& source, cons
     return result;
   }
 
-  const Blueprint& base = *used->second;
-  Parameters inner;
-  for (const auto& child : base.children)
-    if (child->tag == "default") inner = child->attributes;
-  Blueprint root = base;
-  // If the template has a size too, it is built in that size and then resized to the element's size, so that
-  // its children move with its edges.
-  std::string size;
-  for (auto& [name, value] : result->attributes) {
-    auto parameter = std::find_if(inner.begin(), inner.end(), [&](const auto& p) { return p.name == name; });
-    if (parameter != inner.end())
-      parameter->value = value;
-    else if (name == "size" && !base.attribute("size").empty())
-      size = value;
-    else
-      put(root.attributes, name, value);
-  }
-  root.tag = filled(base.attribute("is"), inner);
-  if (root.tag.empty()) root.tag = "group";
-  std::erase_if(root.attributes, [](const auto& attribute) { return attribute.name == "is"; });
-  auto built = std::make_shared<Blueprint>(*expand(root, inner, depth + 1));
+  const Use use = useOf(*used->second, result->attributes);
+  auto built = std::make_shared<Blueprint>(*expand(use.root, use.parameters, depth + 1));
   built->place = source.place;
   auto step = [&](std::string_view tag) {
     auto made = std::make_shared<Blueprint>(Blueprint{.tag = std::string(tag), .place = source.place});
     built->children.push_back(made);
     return made;
   };
-  if (!size.empty()) step(growsTo)->attributes = {{"size", size}};
+  // The template is built in its own size and then resized, so that its children move with its edges.
+  if (!use.size.empty()) step(growsTo)->attributes = {{"size", use.size}};
   if (!result->children.empty()) step(content)->children = result->children;
   return built;
 }
