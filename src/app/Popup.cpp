@@ -34,8 +34,10 @@ void makeRoom(Node& shown, const std::string& words) {
   std::vector<Node*> others;
   for (Node* child : canvasTop().children()) {
     if (child->name != toast || child == &shown) continue;
-    if (withoutNumbers(child->find("Text")->get<Label>()->text()) == withoutNumbers(words))
-      return void(shown.position = child->position);
+    if (withoutNumbers(child->find("Text")->get<Label>()->text()) == withoutNumbers(words)) {
+      shown.position = child->position;
+      return;
+    }
     others.push_back(child);
   }
   for (Node* other : others) other->position.y -= other->size().y;

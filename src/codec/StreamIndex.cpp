@@ -153,7 +153,10 @@ void StreamIndex::record(int depth) {
 }
 
 void StreamIndex::members(const Class& described, int depth) {
-  if (described.plainSize) return void(cursor_.take(described.plainSize));
+  if (described.plainSize) {
+    cursor_.take(described.plainSize);
+    return;
+  }
   for (const auto& member : described.members) {
     if (member.tag == MemberTag::Plain)
       cursor_.take(member.size);

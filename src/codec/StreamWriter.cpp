@@ -117,12 +117,15 @@ class StreamWriter {
       case WireKind::UInt8:
         return out_.push_back(*place);
       case WireKind::Int16:
-        return void(out_.append(place, 2));
+        out_.append(place, 2);
+        return;
       case WireKind::Int32:
-        return void(out_.append(place, 4));
+        out_.append(place, 4);
+        return;
       case WireKind::Int64:
       case WireKind::Double:
-        return void(out_.append(place, 8));
+        out_.append(place, 8);
+        return;
       case WireKind::DateTime: {
         auto& time = *reinterpret_cast<const DateTime*>(place);
         return put(static_cast<uint64>(time.ticks()) | static_cast<uint64>(time.kind()) << 62);

@@ -159,8 +159,10 @@ void PlayerQuotas::checkContentQuotaExpiredTime() {
     DateTime due = GetChargingTime(row.ChargingIntervalType, row.ChargingHour, now);
     // A refill time in the future was saved while the clock was set wrong. Correct the time, but don't
     // refill.
-    if (quota->ChargingTime > std::max(due, now).addHours(1))
-      return void(store().UpdateContentQuota(row.Type, row.SubType, due, quota->Value));
+    if (quota->ChargingTime > std::max(due, now).addHours(1)) {
+      store().UpdateContentQuota(row.Type, row.SubType, due, quota->Value);
+      return;
+    }
     if (due.secondsSince(quota->ChargingTime) <= 1) return;
     store().UpdateContentQuota(row.Type, row.SubType, due, static_cast<int32>(row.ChargingValue));
     refilled(row, now);
