@@ -39,7 +39,10 @@ class RecordPrinter {
 
   std::string print(const WireType& type, const char* value) {
     out_ = type.label();
-    type.kind == WireKind::Object ? record(type, value, "", 1) : content(type, value, "", 1);
+    if (type.kind == WireKind::Object)
+      record(type, value, "", 1);
+    else
+      content(type, value, "", 1);
     return out_ + "\n";
   }
 

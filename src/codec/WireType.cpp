@@ -70,7 +70,10 @@ std::string WireType::label() const {
 }
 
 void WireType::clear(void* place) const {
-  kind == WireKind::Object ? share(place, nullptr) : void(fill(place, 0, Empty::Absent));
+  if (kind == WireKind::Object)
+    share(place, nullptr);
+  else
+    fill(place, 0, Empty::Absent);
 }
 
 std::shared_ptr<void> WireType::make() const {

@@ -96,7 +96,10 @@ bool UIButton::set(std::string_view attribute, std::string_view value) {
                                                          {"effects", &MaxEffectPerformedTime},
                                                          {"sounds", &MaxSoundPerformedTime}};
   for (auto [name, number] : numbers)
-    if (name == attribute) return *number = numberOf(value), true;
+    if (name == attribute) {
+      *number = numberOf(value);
+      return true;
+    }
   return Button::set(attribute, value);
 }
 

@@ -90,7 +90,10 @@ void Deposits::lateFrame() {
 }
 
 bool Deposits::sendPaid(PROTOCOL question, std::string payload, const Receipt& paid) {
-  if (!isConnected()) return paid.giveBack(), false;
+  if (!isConnected()) {
+    paid.giveBack();
+    return false;
+  }
   GiveBack refused = keep(question, payload, paid);
   return sendPayload(question, std::move(payload), std::move(refused));
 }

@@ -22,7 +22,10 @@ namespace {
 // false.
 bool enter(Change& change, const ShopData& game, std::string_view line) {
   int32 left = player().GetQuotaLeft(game.ContentQuotaType, game.ContentQuotaSubType);
-  if (left < 1) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA"), false;
+  if (left < 1) {
+    toast("TEXT_NOTIFICATION_NOT_ENOUGH_CONTENTQUOTA");
+    return false;
+  }
   Price price = player().GetShopPrice(game);
   double before = price.owned();
   if (price.currency != ItemType::GROCERY || !change.pay(price)) return false;
@@ -67,8 +70,14 @@ std::optional<RewardData> PlayerShop::EventDraw(int32 shopId, int32& rewardIndex
 bool PlayerShop::PrizeEntry() {
   const ShopData* shop = tables().GetShopData(ShopType::SHOP_EVENT_PRIZE_ENTRY, 1);
   if (!shop || !isOpen("CONTENTS_LIMIT_EVENT_PRIZE")) return false;
-  if (player().UserName() == Player::defaultName) return toast("TEXT_PLEASE_CHANGE_USER_NAME"), false;
-  if (!isConnected()) return toast("TEXT_PURCHASE_NO_CONNECTION"), false;
+  if (player().UserName() == Player::defaultName) {
+    toast("TEXT_PLEASE_CHANGE_USER_NAME");
+    return false;
+  }
+  if (!isConnected()) {
+    toast("TEXT_PURCHASE_NO_CONNECTION");
+    return false;
+  }
   if (isAsked<PrizeEntryReqPacket>()) return false;
   Change change;
   if (!enter(change, *shop, "CG, EVP, id:{0}, val:{1}, cur:{2}, Quota:{3}, bef:{4}")) return false;
@@ -139,7 +148,10 @@ bool PlayerShop::GetJackpotReward(int32 ratio) {
                       player().GetQuotaLeft(shop->ContentQuotaType, shop->ContentQuotaSubType), ratio, prob,
                       roll));
   if (shop->Reward.ItemType != ItemType::DIAMOND) return true;
-  if (prob < roll) return toast("TEXT_EVENT_JACKPOT_MISS"), true;
+  if (prob < roll) {
+    toast("TEXT_EVENT_JACKPOT_MISS");
+    return true;
+  }
   int64 won = whole(shop->Reward.Value * ratio);
   player().GiveReward(ItemType::DIAMOND, 0, static_cast<double>(won), true);
   audit("AD, EJ, val:{0}, cur:{1}", won, account().Diamond);

@@ -100,7 +100,10 @@ bool buyProduct(const std::string& productId, IapPurchaseType currency) {
   if (!product || isSoldOut(*product) || !isOffered(*product) || IAPManager::Instance->isBusy()) return false;
   const bool ofEvent =
       product->IapType == IapType::IAP_EVENT_PACKAGE || product->IapType == IapType::IAP_EVENT_PASS_PACKAGE;
-  if (ofEvent && hasEventEnded()) return toast("TEXT_EVENT_ENDED_NO_PURCHASE"), false;
+  if (ofEvent && hasEventEnded()) {
+    toast("TEXT_EVENT_ENDED_NO_PURCHASE");
+    return false;
+  }
   if (!canPayProduct(player().GetProductPrice(*product, currency), currency)) return false;
   IAPManager::Instance->PurchaseRequest(productId, currency);
   return true;

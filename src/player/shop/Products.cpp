@@ -173,8 +173,10 @@ void deliver(const IapData& product) {
     case IAP_VIP:
       // The server itself mails the contents of a gold rush. If its answer is lost, the client finds this
       // mail at the next login, and only then charges the player.
-      tables().GetPremiumBuffData(product.DataId) ? toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX")
-                                                  : mailContents(product);
+      if (tables().GetPremiumBuffData(product.DataId))
+        toast("TEXT_PRODUCT_DELIVERED_TO_MAILBOX");
+      else
+        mailContents(product);
       break;
     case IAP_REMOVE_ADS:
       removeAds(change);

@@ -20,7 +20,11 @@ class RaidRankingPopup : public RankingWindow {
   }
 
   void created() override {
-    menuList->mayChoose = [this](int tab) { return ChangeMenu(tab), false; };
+    // A tab is only chosen when its list has arrived.
+    menuList->mayChoose = [this](int tab) {
+      ChangeMenu(tab);
+      return false;
+    };
     onAnswer<RaidRankingSuccessResPacket>(&RaidRankingPopup::SetRaidRankingData, true);
     onAnswer<GuildRaidRankingSuccessResPacket>(&RaidRankingPopup::SetGuildRaidRankingData, true);
   }
@@ -30,7 +34,10 @@ class RaidRankingPopup : public RankingWindow {
   PARTS((TabStrip, menuList), (Podium, rankerFrame), (Node, guildFrame), (RankBands, guildRankingReward))
 
   void ChangeMenu(int tab) {
-    tab == GUILD ? ask(GuildRaidRankingReqPacket{raidId_}) : ask(RaidRankingReqPacket{raidId_});
+    if (tab == GUILD)
+      ask(GuildRaidRankingReqPacket{raidId_});
+    else
+      ask(RaidRankingReqPacket{raidId_});
   }
 
   void SetRaidRankingData(const RaidRankingSuccessResPacket& answer) {

@@ -20,7 +20,10 @@ class RankingPopup : public RankingWindow {
 
   void created() override {
     // A tab is only chosen when its list has arrived.
-    menuList->mayChoose = [this](int tab) { return ChangeMenu(tab), false; };
+    menuList->mayChoose = [this](int tab) {
+      ChangeMenu(tab);
+      return false;
+    };
     list->tapped = [this](int index) { showInfo(subjects_[static_cast<std::size_t>(index)]); };
 
     onPlayers<StageRankingSuccessResPacket>(STAGE, [](auto& user) { return leagueText(user.MaxStageNo); });

@@ -22,7 +22,10 @@ class PackageList : public View {
 
   bool set(std::string_view attribute, std::string_view value) override {
     if (attribute == "currency") return readName(value, seller_.currency);
-    if (attribute == "most") return most_ = static_cast<std::size_t>(numberOf(value)), true;
+    if (attribute == "most") {
+      most_ = static_cast<std::size_t>(numberOf(value));
+      return true;
+    }
     if (attribute != "sells") return false;
     std::istringstream names{std::string(value)};
     for (std::string name; names >> name;)
