@@ -530,7 +530,7 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
 
   standAt(2004);
   game->wait(0.2);
-  EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with(" (0/5)"));
+  EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with(" (0/3)"));
   game->play("tap TutorialQuest; await UIGrowthReinforcement; back");
 
   game->play("battle tower");
