@@ -67,11 +67,13 @@ class Evening {
     game->wait(1);  // the login may cause more requests
     settle(game);
   }
-  // Begins the next case on another day, with enough money. Everything is saved.
+  // Begins the next case at 13:00 on the next day, with enough money. Everything is saved. Gifts arrive at
+  // 12:00 and 21:00: one that comes during a case would look like a second reward.
   void begin() {
     settle(game);
-    clock.step(24 * 3600);
-    game->away(24);
+    const int hours = 24 + 13 - serverTime().hour();
+    clock.step(hours * 3600);
+    game->away(hours);
     settle(game);
     game->wait(2);
     PostOffice::Instance->claim(store().GetAllMail());
