@@ -261,7 +261,8 @@ TEST_F(GuildTest, aNewMemberIsAttackedByRivalsOfTheSameStrength) {
   EXPECT_EQ(player.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{ironWolves, 0}).State, Joins);
   EXPECT_TRUE(player.hear<GuildAssaultNotifyPacket>().PropList.empty()) << "nobody could take revenge";
   pass(60);
-  const Ref<GuildAssaultProperty> assault = player.hear<GuildAssaultNotifyPacket>().PropList.at(0);
+  // Rivals have won at least the newest of the assaults.
+  const Ref<GuildAssaultProperty> assault = atLogin<GuildAssaultNotifyPacket>("Player").PropList.at(0);
   EXPECT_EQ(assault->TargetUserNo, player.no());
   EXPECT_EQ(assault->WinnerUserNo, assault->AttackerUserNo);
   EXPECT_LT(assault->AttackerStageNo, 50);

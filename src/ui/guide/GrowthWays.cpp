@@ -40,7 +40,7 @@ Node* raiseOne(std::vector<LevelStep> (*stepsOf)(int32 levels), const Node* page
   for (int tab : {hundred, ten}) {
     const std::vector<LevelStep> steps = stepsOf(levelsAtOnce[tab]);
     const auto best = std::ranges::min_element(steps, {}, order);
-    if (!best->canTake() || (tab == hundred && best->count < levelsAtOnce[hundred])) continue;
+    if (!best->canTake() || (tab == hundred && best->count <= levelsAtOnce[ten])) continue;
     if (Node* button = tabToChoose(page, "scaleFactorList", tab)) return button;
     return partOf(rowOf(page, firstRow + static_cast<int>(best - steps.begin())), "upgradeBtn");
   }
@@ -106,7 +106,7 @@ bool canAnyBeastGrow() {
            return medalStep(beast).canTake();
          });
 }
-Node* raiseBeast(const Node* page) { return firstButton(page, "actionBtn"); }
+Node* raiseBeast(const Node* page) { return cheapestButton(page, "actionBtn"); }
 Node* raiseArtifact(const Node* page) {
   return inRowOfFirst(tables().GetArtifactInfoDatas(), hasCopies, page, "actionBtn");
 }
@@ -134,10 +134,16 @@ Node* enhanceAll(const Node* page) {
 // Returns this button of a collection of equipment or attacks. The other tabs are for later leagues.
 Node* inCollections(const Node* page, std::string_view button) {
   Node* tab = tabToChoose(page, "menuList", 0);
-  return tab ? tab : firstButton(page, button);
+  return tab ? tab : cheapestButton(page, button);
 }
 Node* claimCollection(const Node* page) { return inCollections(page, "rewardBtn"); }
-Node* raiseCollection(const Node* page) { return inCollections(page, "levelUpBtn"); }
+// The last one that the player can pay for helps most.
+Node* raiseCollection(const Node* page) {
+  Node* best = inCollections(page, "levelUpBtn");
+  for (int row = 0; const Node* collection = best ? rowOf(page, row) : nullptr; ++row)
+    if (Node* button = cheapestButton(collection, "levelUpBtn")) best = button;
+  return best;
+}
 Node* ride(const Node* page) { return inCollections(page, "Button_Equip"); }
 
 // Whether the hero walks, although a collection has given him a mount.
@@ -280,7 +286,20 @@ Node* toTitle() {
 
 }  // namespace
 
-std::optional<Node*> nextStepToGrowth(bool onlyDrawn) {
+bool GrowthRound::mayStayOn(std::size_t page) {
+  constexpr double longestStay = 15;  // seconds
+  const double now = PopupManager::Instance->engine().time.now;
+  if (!seen_[page] || std::exchange(openPage_, page) != page) leavesAt_ = now + longestStay;
+  seen_.set(page);
+  return now < leavesAt_;
+}
+
+void GrowthRound::goOnAfterHunt() {
+  for (MainSubMenuType page : {GROWTH_LEVEL, GROWTH_REINFORCEMENT})
+    seen_.reset(static_cast<std::size_t>(page));
+}
+
+std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
   // The player finishes the open page before the next one.
   if (!onlyDrawn) {
     if (Node* challenge = throughChallenges()) return challenge;
@@ -289,9 +308,12 @@ std::optional<Node*> nextStepToGrowth(bool onlyDrawn) {
   }
   const Growth* next = nullptr;
   for (const Growth& growth : growths) {
+    const auto page = static_cast<std::size_t>(growth.page);
     const bool isDrawn = growth.page >= EQUIPMENT_EQUIPMENT && growth.page <= SKILL_SKILL;
+    if (isDrawn && shownWindow("ShopPopup")) seen_.reset(page);
+    const bool isNext = isPageOpen(growth.page) ? mayStayOn(page) : !seen_[page];
     const bool isFirst = !next || (isPageOpen(growth.page) && !isPageOpen(next->page));
-    if ((isDrawn || !onlyDrawn) && isFirst && growth.isPossible()) next = &growth;
+    if ((isDrawn || !onlyDrawn) && isNext && isFirst && growth.isPossible()) next = &growth;
   }
   const bool isPageFinished = !next || !isPageOpen(next->page);
   if (isPageFinished && !onlyDrawn && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();

@@ -44,16 +44,20 @@ bool isLocked(const Node& widget) {
 
 }  // namespace
 
-Node* firstButton(const Node* page, std::string_view name) {
-  Node *payable = nullptr, *first = nullptr;
+Node* cheapestButton(const Node* page, std::string_view name) {
+  Node* cheapest = nullptr;
+  std::pair lowest{true, 0.};  // whether it's too expensive, and the price
   page->eachBelow<Button>([&](const Button& button) {
     Node& node = button.node();
-    if (payable || node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
-    if (!first) first = &node;
+    if (node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
     const auto* priced = node.get<PriceButton>();
-    if (!priced || priced->price().canPay()) payable = &node;
+    const std::pair price =
+        priced ? std::pair{!priced->price().canPay(), priced->price().amount} : std::pair{false, 0.};
+    if (cheapest && price >= lowest) return;
+    cheapest = &node;
+    lowest = price;
   });
-  return payable ? payable : first;
+  return cheapest;
 }
 
 bool isMenuOpen() { return shownWindow("UIMainMenu"); }
@@ -143,7 +147,7 @@ Node* raiseOrbs(const Node* page) {
   const bool canRaise = tables().GetRingCollections().first(
       [](const RingCollectionData& collection) { return ringStep(collection).canTake(); });
   if (const Node* collections = shownWindow("RingCollectionPopup"))
-    return canRaise ? firstButton(collections, "levelUpBtn") : partOf(collections, "btnExit");
+    return canRaise ? cheapestButton(collections, "levelUpBtn") : partOf(collections, "btnExit");
   return partOf(page, canRaise ? "collectionBtn" : "summonBtn");
 }
 

@@ -23,9 +23,9 @@ Node* rowOf(const Node* screen, int row);
 Node* tabToChoose(const Node* screen, std::string_view strip, int tab);
 // Returns a button of the main screen, or null if the button is hidden. The hero's menu may cover the button.
 Node* mainButton(std::string_view name);
-// Returns the first button with this name that the player can press and pay for. If they can't pay for any,
-// returns the first one that can be pressed, so that they see what to save for.
-Node* firstButton(const Node* screen, std::string_view name);
+// Returns the cheapest of the buttons with this name that can be pressed. Prefers those that the player can
+// pay for, but if there are none, they see what to save for.
+Node* cheapestButton(const Node* screen, std::string_view name);
 bool isMenuOpen();
 // Returns the exit of a window that covers the hero's menu, or null if there is none.
 Node* exitOfDetail();

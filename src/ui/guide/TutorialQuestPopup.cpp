@@ -11,7 +11,6 @@
 #include "engine/widgets/ScrollView.h"
 #include "player/quests/QuestState.h"
 #include "ui/growth/StepStrip.h"
-#include "ui/guide/GrowthWays.h"
 #include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialWays.h"
 #include "ui/main/Navigation.h"
@@ -19,7 +18,7 @@
 
 namespace {
 
-// The guide is hidden while one of these windows is open.
+// The guide is hidden while one of these windows is open, unless it has led there to claim rewards.
 constexpr const char* quietWindows[] = {
     "AttendancePopup", "WeeklyAttendancePopup", "BuffItemPopup",     "LotteryTicketPopup",
     "RoulettePopup",   "PassPackagePopup",      "AchievementPopup",  "MailPopup",
@@ -30,6 +29,8 @@ constexpr const char* quietWindows[] = {
 // goddess, who waits while the cards of a draw are face down.
 constexpr std::string_view overlays[] = {"popupChatting", "leaguePromotion", "firstPlaceReward",
                                          "promotionCelebration", "waiting"};
+
+constexpr std::string_view drawAgain = "btnDraw";  // in the window with the result of a draw
 
 constexpr double secondsToLook = 6;   // at a page that the game has just announced
 constexpr double secondsToOpen = 1;   // a window, at most
@@ -73,10 +74,10 @@ const StackPopup* windowOver(const Node& widget) {
   return window == widget.above<StackPopup>() ? nullptr : window;
 }
 
-// Returns whether the widget is in the menu with the challenges, or in a window that it opens.
-bool isInChallenges(const Node& widget) {
+// Returns whether the widget is in one of these windows.
+bool isIn(std::initializer_list<std::string_view> windows, const Node& widget) {
   const auto* window = widget.above<StackPopup>();
-  return window && (window->node().name == "ChallengePopup" || window->node().name == "DungeonDetailPopup");
+  return window && std::ranges::count(windows, window->node().name) > 0;
 }
 
 }  // namespace
@@ -98,9 +99,10 @@ void TutorialQuestPopup::created() {
       begin(Recovery::Ready);
   });
   listen(engine().input.touched, [this](Vec2 point) {
-    const auto widgetAt = [this](Vec2 place) { return engine().input.answering(place); };
-    if (pointer->shown() && widgetAt(point) == widgetAt(pointer->canvasPosition()))
-      ledAt_ = engine().time.now;
+    const TouchArea* widget = engine().input.answering(point);
+    if (!pointer->shown() || widget != engine().input.answering(pointer->canvasPosition())) return;
+    ledAt_ = engine().time.now;
+    if (widget && widget->node().name != drawAgain) tapped_ = &widget->node();
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -141,15 +143,23 @@ void TutorialQuestPopup::adjustArrowPoisition() {
   Node* target = ella ? ella : findTarget();
   const bool isKept = !ella && target && isKeptAway(*target);
   if (const StackPopup* popup = target && closesWindows() ? windowOver(*target) : nullptr)
-    target = popup->node().find("btnExit");
+    target = wayOutOf(*popup, *target);
   const bool points = target && target->shown() && !isKept && bringInReach(*target);
   pointer->setActive(points);
   if (points) pointAt(*target);
 }
 
+// Returns the window's exit. If it shows the result of a draw that the player has to make again, returns the
+// button for that.
+Node* TutorialQuestPopup::wayOutOf(const StackPopup& window, const Node& target) const {
+  Node* again = tapped_.get() == &target ? window.node().find(drawAgain) : nullptr;
+  return again && again->shown() ? again : window.node().find("btnExit");
+}
+
 Node* TutorialQuestPopup::findTarget() {
   const int32 id = currentAchievementId_;
   if (!quest() || quest()->Type != AchievementType::ACHIEVEMENT_TUTORIAL_QUEST) return hide();
+  if (Node* claim = hasLed() ? nextStepToClaim() : nullptr) return claim;
   // The chest with the reward for time away. The hero has gained gold and levels, so the player spends them
   // before the next fight. The chest can wait until the player has closed the open windows.
   if (Node* chest = engine().findShown("offlineReward"); chest && !windowOver(*chest)) {
@@ -162,11 +172,9 @@ Node* TutorialQuestPopup::findTarget() {
     if (!isMenuOpen()) looksUntil_ = 0;
     if (Node* growth = looksUntil_ > 0 ? nextStepOnOpenPage() : nullptr) return growth;
   }
-  // The quest asks for one level, but the page may have more points, and only the open page makes the hero
-  // stronger. So the player spends them all.
-  if (hasLedAway() && quest()->QuestType == TutorialQuestType::MASTERY &&
-      player().GetCurrentMasteryPoint() > 0)
-    if (Node* mastery = nextStepOf(*quest())) return mastery;
+  // The player uses what the quest has brought, before they leave the page.
+  if (hasLedAway() && !isLesson() && isReached(id))
+    if (Node* growth = nextStepOnOpenPage()) return growth;
   const bool showsReward = isLesson() || hasLedAway() || recovery_ != Recovery::None;
   if (showsReward && isReached(id)) return tracker_.get();
   // A quest has no record any more after its reward was claimed.
@@ -212,6 +220,10 @@ void TutorialQuestPopup::notePrice(const Node* step) {
 }
 
 void TutorialQuestPopup::begin(Recovery step) {
+  if (recovery_ == Recovery::Hunt && step == Recovery::SpendLast)
+    growth_.goOnAfterHunt();
+  else if (step != Recovery::Hunt)
+    growth_ = {};
   recovery_ = step;
   recoversUntil_ = 0;
 }
@@ -234,7 +246,7 @@ Node* TutorialQuestPopup::wayToStrength() {
   if (recovery_ == Recovery::SpendFirst && now < recoversUntil_)
     if (Node* hunt = nextStepToHunt()) return hunt;
   if (!hunts && now < recoversUntil_ + secondsToWear)
-    if (const std::optional<Node*> growth = nextStepToGrowth(now >= recoversUntil_)) return *growth;
+    if (const std::optional<Node*> growth = growth_.nextStep(now >= recoversUntil_)) return *growth;
   const double began = recoversUntil_ - secondsToSpend;
   const bool spentFirst = recovery_ == Recovery::SpendFirst;
   begin(spentFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
@@ -264,8 +276,9 @@ bool TutorialQuestPopup::isKeptAway(const Node& target) const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
-  return player().ContentsOpenQuestVisible || std::ranges::any_of(quietWindows, isOpen) ||
-         (isOpen("ChallengePopup") && !isInChallenges(target)) ||
+  const bool claims = isIn({"AchievementPopup", "PassPackagePopup", "MailPopup"}, target);
+  return player().ContentsOpenQuestVisible || (std::ranges::any_of(quietWindows, isOpen) && !claims) ||
+         (isOpen("ChallengePopup") && !isIn({"ChallengePopup", "DungeonDetailPopup"}, target)) ||
          (isOpen("TerritoryPopup") && !helpsInTerritory()) ||
          (isOpen("UIMainMenu") && engine().time.now < looksUntil_) ||
          (isOpen("CharacterInfo") && id != TUTORIAL_CHECK_LEAGUE_SCORE && id != TUTORIAL_CHANGE_USER_NAME) ||

@@ -5,7 +5,9 @@
 #include "engine/View.h"
 #include "player/Price.h"
 #include "records/GameEnums.h"
+#include "ui/guide/GrowthWays.h"
 
+class StackPopup;
 struct AchievementData;
 
 class TutorialQuestPopup : public View {
@@ -35,6 +37,7 @@ class TutorialQuestPopup : public View {
   bool hasLedAway() const;  // into a window that covers the quest
   bool closesWindows() const;
   void adjustArrowPoisition();
+  Node* wayOutOf(const StackPopup& window, const Node& target) const;
   Node* findTarget();
   Node* wayToQuest();
   Node* wayPastElla() const;
@@ -52,9 +55,11 @@ class TutorialQuestPopup : public View {
   Weak<Node> tracker_;
   Recovery recovery_ = Recovery::None;
   double recoversUntil_ = 0;  // end of this part of the recovery; 0: hasn't begun
-  bool isShort_ = false;      // too little to pay for the next step: hunt first
-  Price diamondPrice_;        // the last price in diamonds on the way to this quest
+  GrowthRound growth_;
+  bool isShort_ = false;  // too little to pay for the next step: hunt first
+  Price diamondPrice_;    // the last price in diamonds on the way to this quest
   double ledAt_ = 0;  // when the player has tapped what the hand pointed at; 0: the quest is in sight again
   double looksUntil_ = 0;  // the player looks at what has just opened; 0: has left the menu since then
+  Weak<Node> tapped_;      // the last widget that the hand pointed at, and the player has tapped
   Weak<Node> scrolledTo_;  // the player may scroll the list back
 };

@@ -47,7 +47,7 @@ Node* medal(const AchievementData&, const Node* page, const Place& place) {
 }
 
 Node* press(const AchievementData&, const Node* page, const Place& place) {
-  return firstButton(page, place.button);
+  return cheapestButton(page, place.button);
 }
 
 Node* orbs(const AchievementData&, const Node* page, const Place&) { return raiseOrbs(page); }
@@ -85,6 +85,8 @@ Node* enhance(const AchievementData& quest, const Node* page, const Place& place
   if (PlayerTutorial::AsksToWear(quest.Id)) return wearBest(page, place.piece);
   if (Node* tab = tabToChoose(page, "menuList", tabOf(place.piece))) return tab;
   if (const Node* detail = shownWindow("EquipmentDetailPopup")) return partOfDetail(detail, "enhanceBtn");
+  Node* all = quest.Id > TutorialQuestPopup::lastLesson ? partOf(page, "btnEnhancementAll") : nullptr;
+  if (all && all->get<Button>()->interactable()) return all;
   const std::optional<int> row = easiestToEnhance(place.piece);
   return row ? partOf(rowOf(page, *row), "detailBtn") : nullptr;
 }
@@ -296,6 +298,17 @@ Node* nextStepToHunt() {
 
 bool isInFirstLeagues() {
   return static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestFor(REINFORCEMENT_CRITICAL);
+}
+
+Node* nextStepToClaim() {
+  for (const char* window : {"AchievementPopup", "PassPackagePopup", "MailPopup"}) {
+    const Node* open = shownWindow(window);
+    if (!open) continue;
+    for (const char* button : {"btnGetAll", "btnAllReceived"})
+      if (Node* claim = cheapestButton(open, button)) return claim;
+    return partOf(open, "btnExit");
+  }
+  return nullptr;
 }
 
 Node* rewardsToClaim() {

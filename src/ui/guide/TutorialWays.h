@@ -33,8 +33,11 @@ Node* nextStepToHunt();
 // a hero stronger, because players would progress faster than planned.
 bool isInFirstLeagues();
 
-// Returns the button of the main screen that leads to rewards, such as "Quests" or "Territory" with its
-// taxes, or null if none can be claimed.
+// Returns the button that claims all rewards of the open window, or the window's exit if none is left.
+// Returns null if no window with rewards is open.
+Node* nextStepToClaim();
+// Leads to rewards, for example through the button "Quests" of the main screen, or "Territory" with its
+// taxes. Returns null if none can be claimed.
 Node* rewardsToClaim();
 
 // In the territory, returns the widget to tap next to collect the taxes, or null if none are due.

@@ -75,9 +75,12 @@ TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
   RunningGame game("--account mid");
   int64 owned = 0;
   auto isPaidOnce = [&] {
+    constexpr int64 mostDropped = 50;  // by the monsters that the hero kills during the race
     const int64 paid = account().Diamond - std::exchange(owned, account().Diamond);
-    return std::ranges::any_of(std::array{1, 2, 3},
-                               [=](int32 rank) { return paid == whole(MonsterRace::prizeOf(rank).Value); });
+    return std::ranges::any_of(std::array{1, 2, 3}, [=](int32 rank) {
+      const int64 rest = paid - whole(MonsterRace::prizeOf(rank).Value);
+      return rest >= 0 && rest < mostDropped;
+    });
   };
   game->play("arrive; tap btnContents; tap CONTENTS_MONSTER_RACE; wait 0.2");
   EXPECT_FALSE(game.isOn("startBtn"));

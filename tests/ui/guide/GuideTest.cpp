@@ -4,6 +4,7 @@
 #include "player/ContentsNotification.h"
 #include "player/challenge/Challenges.h"
 #include "player/equipment/Pieces.h"
+#include "player/growth/Copies.h"
 #include "player/growth/LevelStep.h"
 #include "player/quests/QuestState.h"
 #include "player/territory/Buildings.h"
@@ -71,6 +72,13 @@ void standAt(int32 quest, REWARD_STATE state = NOT_YET) {
 bool isSeen(RunningGame& game, std::string_view widget) {
   const Node* node = game->find(widget);
   return node && node->onCanvas().determinant() != 0;
+}
+
+// Returns the sum of all levels.
+double sumOf(const auto& rows, auto&& stepOf) {
+  double levels = 0;
+  for (const auto& row : rows) levels += stepOf(row).level;
+  return levels;
 }
 
 void takeDailyGifts(RunningGame& game) {
@@ -171,6 +179,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_FALSE(taxDue().canCollect());
 
   // The hand disappears while another window is open, and comes back afterwards.
+  game->wait(2);
   for (std::string window :
        {"MailPopup", "ShopPopup", "TerritoryPopup", "ChallengePopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
@@ -399,9 +408,10 @@ TEST(Guide, letsADefeatedHeroHunt) {
   EXPECT_TRUE(followsGuide(game, std::not_fn(hunts)));
 
   // A player who doesn't want to wait isn't led back to the hunt.
+  player().UpdateMoney(-account().Gold, 0);
   Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
   EXPECT_TRUE(followsGuide(game, hunts));
-  EXPECT_TRUE(game->comes(waits));
+  EXPECT_TRUE(followsGuide(game, waits));
   game->play("tap btnLeagueBattle");
   EXPECT_TRUE(game->comes(std::not_fn(hunts)));
   EXPECT_EQ(pointedAt(game), "");
@@ -475,9 +485,42 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   EXPECT_TRUE(followsGuide(game, [&] { return !isUp(NotificationType::CHARACTER_TITLE_UNLOCK); }));
   EXPECT_TRUE(followsGuide(
       game, [] { return Battle::Instance->BattleContentsType() == BattleContentsType::LEAGUE; }));
-  EXPECT_LT(account().Gold, gold / 10);
+  EXPECT_LT(account().Gold, gold / 5);
   EXPECT_EQ(player().GetCurrentMasteryPoint(), 0);
   EXPECT_EQ(store().GetEquippedPetId(), 1);
+}
+
+TEST(Guide, showsADefeatedHeroAllThatMakesHimStronger) {
+  RunningGame game("--account mid");
+  takeDailyGifts(game);
+  static constexpr int32 bestRing = 5024, rider = 22;
+  const struct {
+    const char* what;
+    void (*give)();
+    double (*progress)();
+  } cases[] = {
+      {"jewellery", [] { player().GiveReward(ItemType::EQUIPMENT, bestRing, 1, false); },
+       [] { return ownedPiece(*tables().GetEquipmentData(bestRing))->EquipState ? 1. : 0.; }},
+      {"a mount",
+       [] {
+         player().ChangeCostume(CostumeType::COSTUME, 0);
+         player().GiveReward(ItemType::COSTUME, rider, 1, false);
+       },
+       [] { return store().GetEquippedCostumeId(CostumeType::COSTUME) > 0 ? 1. : 0; }},
+      {"soul stones",
+       [] {
+         player().GiveReward(ItemType::GROCERY, tables().GetGroceryData("ITEM_SOUL_STONE")->Id, 1e5, false);
+       },
+       [] { return sumOf(tables().GetMedalInfoDatas(MedalType::ADVANCED), medalStep); }},
+  };
+  for (const auto& [what, give, progress] : cases) {
+    PopupManager::Instance->HideAllPopups();
+    standAt(2568);
+    give();
+    const double before = progress();
+    Player::OnBattleResult(BattleResult::LOSE, 299, 299, {});
+    EXPECT_TRUE(followsGuide(game, [&] { return progress() > before; })) << what << " " << pointedAt(game);
+  }
 }
 
 TEST(Guide, showsMoreAfterTheFirstLeagues) {
