@@ -32,7 +32,7 @@ bool isUp() {
 // Returns the button for the cheapest of the steps, and among about equally cheap ones for the one with the
 // lowest level, or null if the player can't take any. The first step belongs to the row `firstRow`. So that a
 // few taps are enough, the player first has to choose a hundred levels at once, or ten if that is too much.
-Node* raiseOne(std::vector<LevelStep> (*stepsOf)(int32 levels), const Node* page, int firstRow) {
+Node* raiseCheapest(std::vector<LevelStep> (*stepsOf)(int32 levels), const Node* page, int firstRow) {
   auto order = [](const LevelStep& step) {
     return std::tuple(!step.canTake(), std::ilogb(step.price.amount), step.level);
   };
@@ -59,20 +59,20 @@ bool hasPointsToSpend() {
   return unspentStatPoints() >= 10 && std::ranges::any_of(levelsForPoints(10), &LevelStep::canTake);
 }
 Node* raiseStat(const Node* page) {
-  return raiseOne(levelsForPoints, page, (statTiers - 1 - currentStatTier()) * statsPerTier);
+  return raiseCheapest(levelsForPoints, page, (statTiers - 1 - currentStatTier()) * statsPerTier);
 }
 
 // The guide asks the player to spend gold on damage and hit points, and after the first leagues on critical
 // hits, too: then opponents resist them, so that a hero with few levels never lands one.
 std::vector<LevelStep> levelsForGold(int32 levels) {
-  std::vector<AbilityType> abilities = reinforcedAbilities();  // in the order of the page
+  std::vector<AbilityType> abilities = reinforcedAbilities();  // damage and hit points come first
   if (isInFirstLeagues()) abilities.resize(2);
   std::vector<LevelStep> steps;
   for (AbilityType ability : abilities) steps.push_back(reinforcementStep(ability, levels));
   return steps;
 }
 bool hasGoldToSpend() { return std::ranges::any_of(levelsForGold(10), &LevelStep::canTake); }
-Node* reinforce(const Node* page) { return raiseOne(levelsForGold, page, 0); }
+Node* reinforce(const Node* page) { return raiseCheapest(levelsForGold, page, 0); }
 
 // Pets and artefacts
 
@@ -139,10 +139,11 @@ Node* inCollections(const Node* page, std::string_view button) {
 Node* claimCollection(const Node* page) { return inCollections(page, "rewardBtn"); }
 // The last one that the player can pay for helps most.
 Node* raiseCollection(const Node* page) {
-  Node* best = inCollections(page, "levelUpBtn");
-  for (int row = 0; const Node* collection = best ? rowOf(page, row) : nullptr; ++row)
-    if (Node* button = cheapestButton(collection, "levelUpBtn")) best = button;
-  return best;
+  if (Node* tab = tabToChoose(page, "menuList", 0)) return tab;
+  Node* last = nullptr;
+  for (int row = 0; const Node* collection = rowOf(page, row); ++row)
+    if (Node* button = cheapestButton(collection, "levelUpBtn")) last = button;
+  return last;
 }
 Node* ride(const Node* page) { return inCollections(page, "Button_Equip"); }
 
@@ -155,7 +156,7 @@ bool canRide() {
 }
 Node* transcendAll(const Node* page) { return partOf(page, "transcendAll"); }
 
-// As long as quests ask the player to equip a skill, they keep one that isn't equipped.
+// Until the last quest that asks the player to equip a skill, they keep one that isn't equipped.
 bool canFillSkillSlot() {
   return hasFreeSkillSlot(currentQuest() > lastQuestFor(TutorialQuestType::SKILL_EQUIP) ? 0 : 1);
 }
@@ -198,6 +199,9 @@ constexpr struct Growth {
     {isUp<Dot::RING_COLLECTION_OPEN>, GROWTH_RING, raiseOrbs},
     {canAnyBeastGrow, AWAKENING_MEDAL_2, raiseBeast},
 };
+
+// Whether the page is for what the player draws: equipment, its collections, or skills.
+bool showsDrawn(MainSubMenuType page) { return page >= EQUIPMENT_EQUIPMENT && page <= SKILL_SKILL; }
 
 // Summons
 
@@ -286,17 +290,20 @@ Node* toTitle() {
 
 }  // namespace
 
-bool GrowthRound::mayStayOn(std::size_t page) {
+// Returns whether the hand may lead to the page, or stay on it if it is open.
+bool GrowthRound::isDue(MainSubMenuType page) {
   constexpr double longestStay = 15;  // seconds
+  if (!isPageOpen(page)) return !seen_.contains(page);
   const double now = PopupManager::Instance->engine().time.now;
-  if (!seen_[page] || std::exchange(openPage_, page) != page) leavesAt_ = now + longestStay;
-  seen_.set(page);
+  const bool isNew = seen_.insert(page).second;
+  if (isNew || openPage_ != page) leavesAt_ = now + longestStay;
+  openPage_ = page;
   return now < leavesAt_;
 }
 
 void GrowthRound::goOnAfterHunt() {
-  for (MainSubMenuType page : {GROWTH_LEVEL, GROWTH_REINFORCEMENT})
-    seen_.reset(static_cast<std::size_t>(page));
+  seen_.erase(GROWTH_LEVEL);
+  seen_.erase(GROWTH_REINFORCEMENT);
 }
 
 std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
@@ -306,14 +313,12 @@ std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
     if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return spendDiamonds();
     if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   }
+  if (shownWindow("ShopPopup")) std::erase_if(seen_, showsDrawn);
   const Growth* next = nullptr;
   for (const Growth& growth : growths) {
-    const auto page = static_cast<std::size_t>(growth.page);
-    const bool isDrawn = growth.page >= EQUIPMENT_EQUIPMENT && growth.page <= SKILL_SKILL;
-    if (isDrawn && shownWindow("ShopPopup")) seen_.reset(page);
-    const bool isNext = isPageOpen(growth.page) ? mayStayOn(page) : !seen_[page];
     const bool isFirst = !next || (isPageOpen(growth.page) && !isPageOpen(next->page));
-    if ((isDrawn || !onlyDrawn) && isNext && isFirst && growth.isPossible()) next = &growth;
+    const bool isWanted = !onlyDrawn || showsDrawn(growth.page);
+    if (isDue(growth.page) && isFirst && isWanted && growth.isPossible()) next = &growth;
   }
   const bool isPageFinished = !next || !isPageOpen(next->page);
   if (isPageFinished && !onlyDrawn && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
@@ -322,7 +327,7 @@ std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
   if (openDungeon()) return mainButton("btnChallenge");
   if (hasDiamondsToSpare()) return spendDiamonds();
   // Rewards come last, because all of the above earns some.
-  if (Node* rewards = rewardsToClaim()) return rewards;
+  if (Node* rewards = nextStepToRewards()) return rewards;
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
   return {};

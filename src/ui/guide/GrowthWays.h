@@ -1,10 +1,10 @@
 // Finds out how a hero can get stronger after a defeat or a night.
 #pragma once
 
-#include <bitset>
 #include <optional>
+#include <set>
 
-class Node;
+#include "ui/main/UIMainMenu.h"
 
 // One round through everything that makes the hero stronger.
 class GrowthRound {
@@ -12,20 +12,20 @@ class GrowthRound {
   // Returns the widget to tap next to make the hero stronger with all that the player can claim or spend now,
   // such as rewards, diamonds, points, gold and titles. At the end, returns the exit of the hero's menu or of
   // a window that covers it. Returns null if the next widget isn't on the screen now, and nothing if nothing
-  // is left to do. With `onlyDrawn`, the player only wears and enhances the pieces and skills that they have
-  // drawn.
+  // is left to do. With `onlyDrawn`, only leads to the pages for what the player has drawn: equipment, its
+  // collections, and skills.
   std::optional<Node*> nextStep(bool onlyDrawn = false);
   // Leads to points and gold again, and to the pages for which there was no time before the hunt.
   void goOnAfterHunt();
 
  private:
-  bool mayStayOn(std::size_t page);
+  bool isDue(MainSubMenuType page);
 
   // The pages of the hero's menu that were open. The hand doesn't lead back to them, because the hunt brings
   // a little more for each of them all the time.
-  std::bitset<64> seen_;
-  std::size_t openPage_ = 0;
-  double leavesAt_ = 0;  // so that there is time for the other pages
+  std::set<MainSubMenuType> seen_;
+  MainSubMenuType openPage_ = MainSubMenuType::NONE;
+  double leavesAt_ = 0;  // the open page, so that there is time for the others
 };
 
 // Returns the widget to tap next on the open page of the hero's menu, or null if nothing is possible there.

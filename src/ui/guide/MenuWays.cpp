@@ -44,10 +44,10 @@ bool isLocked(const Node& widget) {
 
 }  // namespace
 
-Node* cheapestButton(const Node* page, std::string_view name) {
+Node* cheapestButton(const Node* screen, std::string_view name) {
   Node* cheapest = nullptr;
   std::pair lowest{true, 0.};  // whether it's too expensive, and the price
-  page->eachBelow<Button>([&](const Button& button) {
+  screen->eachBelow<Button>([&](const Button& button) {
     Node& node = button.node();
     if (node.name != name || !node.shown() || !button.interactable() || isLocked(node)) return;
     const auto* priced = node.get<PriceButton>();

@@ -258,7 +258,7 @@ Node* TutorialQuestPopup::wayToStrength() {
 // diamonds, and the hunt brings hardly any. If the fights start by themselves, returns the exit of the window
 // with the step that the player can't pay.
 Node* TutorialQuestPopup::wayToDiamonds(const Node* step) {
-  if (Node* rewards = rewardsToClaim()) return rewards;
+  if (Node* rewards = nextStepToRewards()) return rewards;
   Node* fight = nextStepToFight();
   const StackPopup* window = step ? step->above<StackPopup>() : nullptr;
   return fight || !window ? fight : window->node().find("btnExit");

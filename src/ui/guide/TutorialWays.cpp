@@ -311,7 +311,7 @@ Node* nextStepToClaim() {
   return nullptr;
 }
 
-Node* rewardsToClaim() {
+Node* nextStepToRewards() {
   for (const char* name : {"btnAchievement", "btnPassPackage", "btnTerritory"}) {
     Node* button = mainButton(name);
     if (button && button->find("Notify")->get<RedDot>()->isLit()) return button;

@@ -38,7 +38,7 @@ bool isInFirstLeagues();
 Node* nextStepToClaim();
 // Leads to rewards, for example through the button "Quests" of the main screen, or "Territory" with its
 // taxes. Returns null if none can be claimed.
-Node* rewardsToClaim();
+Node* nextStepToRewards();
 
 // In the territory, returns the widget to tap next to collect the taxes, or null if none are due.
 Node* nextStepToTaxes();
