@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/Battle.h"
+#include "player/account/PostOffice.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
@@ -318,7 +319,10 @@ Node* nextStepToRewards() {
     if (isInFirstLeagues()) return nullptr;
   }
   // The player may keep buffs in the mailbox for later.
-  return store().GetAllMailExcept(ItemType::PRIVATE_BUFF).empty() ? nullptr : mainButton("btnMailbox");
+  const bool hasMail = std::ranges::any_of(
+      store().GetAllMailExcept(ItemType::PRIVATE_BUFF),
+      [](const Ref<MailProperty>& mail) { return !PostOffice::Instance->isClaimed(*mail); });
+  return hasMail ? mainButton("btnMailbox") : nullptr;
 }
 
 Node* nextStepToTaxes() {

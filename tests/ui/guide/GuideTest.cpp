@@ -2,6 +2,7 @@
 #include "engine/Templates.h"
 #include "engine/widgets/ScrollView.h"
 #include "player/ContentsNotification.h"
+#include "player/account/PostOffice.h"
 #include "player/challenge/Challenges.h"
 #include "player/equipment/Pieces.h"
 #include "player/growth/Copies.h"
@@ -37,7 +38,8 @@ void claimPasses(RunningGame& game) {
 }
 
 // Plays a player who only taps where the guide's hand points, about twice a second, claims the rewards to
-// which it leads, and closes the results of dungeons. Returns false if `until` doesn't become true.
+// which it leads, closes the results of dungeons, and says yes to questions. Returns false if `until` doesn't
+// become true.
 bool followsGuide(RunningGame& game, const std::function<bool()>& until) {
   for (int taps = 0; taps < 1200 && !until(); ++taps) {
     if (game->find("AchievementPopup")) claimRewards(game);
@@ -179,7 +181,7 @@ TEST(Guide, pointsAtTheNextStepOfEachKindOfQuest) {
   EXPECT_FALSE(taxDue().canCollect());
 
   // The hand disappears while another window is open, and comes back afterwards.
-  game->wait(2);
+  game->wait(2);  // so that the hand doesn't show the way out, as it does right after a tap
   for (std::string window :
        {"MailPopup", "ShopPopup", "TerritoryPopup", "ChallengePopup", "CharacterInfo", "UIMainMenu"}) {
     game->play("open " + window);
@@ -565,6 +567,9 @@ TEST(Guide, showsMoreAfterTheFirstLeagues) {
   player().UpdateMoney(0, -account().Diamond);
   PopupManager::Instance->HideAllPopups();
   EXPECT_EQ(pointedAt(game), game->await("btnMailbox").path());
+  // The hand doesn't lead back to the mailbox for a mail that the server hasn't opened yet.
+  PostOffice::Instance->claim(store().GetAllMail());
+  EXPECT_EQ(nextStepToRewards(), nullptr);
 }
 
 TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
