@@ -89,8 +89,9 @@ void TutorialQuestPopup::created() {
     if (result != BattleResult::WIN) return begin(Recovery::SpendFirst);
     // If the hero wins while the player is still spending, they go on to the end, but he doesn't have to
     // hunt.
-    if (hasLed() && recovery_ == Recovery::SpendFirst) recovery_ = Recovery::SpendLast;
-    if (!hasLed() || recovery_ != Recovery::SpendLast) begin(Recovery::None);
+    const bool spends = recovery_ == Recovery::SpendFirst || recovery_ == Recovery::SpendLast;
+    if (!hasLed() || !spends) return begin(Recovery::None);
+    recovery_ = Recovery::SpendLast;
   });
   // The player doesn't have to wait: they may leave the hunt for the next fight earlier.
   listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
@@ -100,9 +101,11 @@ void TutorialQuestPopup::created() {
   });
   listen(engine().input.touched, [this](Vec2 point) {
     const TouchArea* widget = engine().input.answering(point);
-    if (!pointer->shown() || widget != engine().input.answering(pointer->canvasPosition())) return;
+    const bool isPointedAt =
+        pointer->shown() && widget == engine().input.answering(pointer->canvasPosition());
+    if (!widget || !isPointedAt) return;
     ledAt_ = engine().time.now;
-    if (widget && widget->node().name != drawAgain) tapped_ = &widget->node();
+    if (widget->node().name != drawAgain) tapped_ = &widget->node();
   });
   listen(Player::OnContentsOpen,
          [this](NotificationType) { looksUntil_ = engine().time.now + secondsToLook; });
@@ -152,7 +155,7 @@ void TutorialQuestPopup::adjustArrowPoisition() {
 // Returns the window's exit. If it shows the result of a draw that the player has to make again, returns the
 // button for that.
 Node* TutorialQuestPopup::wayOutOf(const StackPopup& window, const Node& target) const {
-  Node* again = tapped_.get() == &target ? window.node().find(drawAgain) : nullptr;
+  Node* again = tapped_ == &target ? window.node().find(drawAgain) : nullptr;
   return again && again->shown() ? again : window.node().find("btnExit");
 }
 
@@ -167,13 +170,11 @@ Node* TutorialQuestPopup::findTarget() {
     recoversUntil_ = engine().time.now + secondsToSpend;
     return chest;
   }
-  // The player has looked at a page that the game has just announced, and can already use it.
-  if (engine().time.now >= looksUntil_) {
-    if (!isMenuOpen()) looksUntil_ = 0;
-    if (Node* growth = looksUntil_ > 0 ? nextStepOnOpenPage() : nullptr) return growth;
-  }
-  // The player uses what the quest has brought, before they leave the page.
-  if (hasLedAway() && !isLesson() && isReached(id))
+  // The player uses all that is possible on a page before they leave it: if the game has just announced the
+  // page and they have looked at it, or if they have completed the quest there.
+  const bool hasLooked = looksUntil_ > 0 && engine().time.now >= looksUntil_;
+  if (hasLooked && !isMenuOpen()) looksUntil_ = 0;
+  if (hasLooked || (hasLedAway() && !isLesson() && isReached(id)))
     if (Node* growth = nextStepOnOpenPage()) return growth;
   const bool showsReward = isLesson() || hasLedAway() || recovery_ != Recovery::None;
   if (showsReward && isReached(id)) return tracker_.get();
@@ -239,18 +240,25 @@ Node* TutorialQuestPopup::wayToStrength() {
     if (!needsVictory) return nullptr;
     recoversUntil_ = now + (hunts ? secondsToHunt : secondsToSpend);
   }
-  if (!hunts && !allowsMenus(Battle::Instance->BattleContentsType()))
+  if (hunts) {
+    if (now < recoversUntil_) return needsVictory ? nextStepToHunt() : nullptr;
+    begin(Recovery::SpendLast);
+    return wayToStrength();
+  }
+  if (!allowsMenus(Battle::Instance->BattleContentsType()))
     recoversUntil_ = now + secondsToSpend;  // after the dungeon
-  if (hunts && now < recoversUntil_) return needsVictory ? nextStepToHunt() : nullptr;
   // While the player spends, the hero hunts: he would only lose again.
   if (recovery_ == Recovery::SpendFirst && now < recoversUntil_)
     if (Node* hunt = nextStepToHunt()) return hunt;
-  if (!hunts && now < recoversUntil_ + secondsToWear)
+  if (now < recoversUntil_ + secondsToWear)
     if (const std::optional<Node*> growth = growth_.nextStep(now >= recoversUntil_)) return *growth;
-  const double began = recoversUntil_ - secondsToSpend;
-  const bool spentFirst = recovery_ == Recovery::SpendFirst;
-  begin(spentFirst ? Recovery::Hunt : hunts ? Recovery::SpendLast : Recovery::Ready);
-  if (spentFirst) recoversUntil_ = began + secondsToHunt;  // he has hunted since then
+  if (recovery_ == Recovery::SpendLast) {
+    begin(Recovery::Ready);
+    return nullptr;
+  }
+  const double hasHuntedSince = recoversUntil_ - secondsToSpend;  // while the player spent
+  begin(Recovery::Hunt);
+  recoversUntil_ = hasHuntedSince + secondsToHunt;
   return wayToStrength();
 }
 
@@ -276,7 +284,7 @@ bool TutorialQuestPopup::isKeptAway(const Node& target) const {
   using enum AchievementDataId;
   const auto id = static_cast<AchievementDataId>(currentAchievementId_);
   auto isOpen = [](const char* popup) { return PopupManager::Instance->IsPopupOpen(popup); };
-  const bool claims = isIn({"AchievementPopup", "PassPackagePopup", "MailPopup"}, target);
+  const bool claims = &target == nextStepToClaim();
   return player().ContentsOpenQuestVisible || (std::ranges::any_of(quietWindows, isOpen) && !claims) ||
          (isOpen("ChallengePopup") && !isIn({"ChallengePopup", "DungeonDetailPopup"}, target)) ||
          (isOpen("TerritoryPopup") && !helpsInTerritory()) ||

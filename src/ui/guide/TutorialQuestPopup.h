@@ -49,7 +49,7 @@ class TutorialQuestPopup : public View {
   bool isKeptAway(const Node& target) const;
   bool bringInReach(Node& target);
   void pointAt(const Node& target);
-  Node* hide();
+  Node* hide();  // returns null: there is nothing to point at
 
   int32 currentAchievementId_ = 0;
   Weak<Node> tracker_;
