@@ -298,7 +298,8 @@ bool GrowthRound::isDue(MainSubMenuType page) {
   const bool isNew = seen_.insert(page).second;
   if (isNew || openPage_ != page) leavesAt_ = now + longestStay;
   openPage_ = page;
-  return now < leavesAt_;
+  // Hardly any new points come in while the player spends them.
+  return now < leavesAt_ || page == GROWTH_LEVEL;
 }
 
 void GrowthRound::goOnAfterHunt() {
