@@ -217,7 +217,6 @@ void Battle::FinishWorldBoss(bool killed) {
 void Battle::worldBossLost() { leaveWorldBoss(1); }
 void Battle::leaveWorldBoss(float pause) {
   player().GiveWorldBossParticipationReward();
-  Deposits::Instance->keepEntryPaid();
   spawner_->CleanupWorldBossParticipants();
   OnBattleEnd();
   returnToHunting(pause);

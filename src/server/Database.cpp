@@ -29,10 +29,16 @@ bool exists(const fs::path& file, const std::string& ending) {
   return fs::exists(withEnding(file, ending), unknown);
 }
 
-// Renames the file and its log. Never overwrites an earlier damaged file.
-void putAside(const fs::path& file) {
+// Returns the first ending that no earlier damaged file has.
+std::string freeEnding(const fs::path& file) {
   std::string ending = ".damaged";
   for (int number = 2; exists(file, ending); ++number) ending = fmt::format(".damaged{}", number);
+  return ending;
+}
+
+// Renames the file and its log.
+void putAside(const fs::path& file) {
+  const std::string ending = freeEnding(file);
   std::error_code missing;
   fs::rename(file, withEnding(file, ending), missing);
   fs::rename(withEnding(file, "-wal"), withEnding(file, ending + "-wal"), missing);
@@ -223,6 +229,16 @@ void Database::goBackToCopy(std::string_view why) {
     putAside(copy_);
     open();
   }
+}
+
+void Database::keepDamaged() {
+  if (std::exchange(isKept_, true)) return;
+  const fs::path kept = withEnding(path_, freeEnding(path_));
+  sqlite3_int64 size = 0;
+  unsigned char* bytes = sqlite3_serialize(file_, "main", &size, 0);
+  if (bytes && writeFile(kept, {reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size)}))
+    logWarning("the database is repaired; {} is what it was before", kept.string());
+  sqlite3_free(bytes);
 }
 
 void Database::renewCopy() {

@@ -76,6 +76,10 @@ class Database {
   // Renames the damaged file and uses the copy. Without a copy, the database begins empty.
   void goBackToCopy(std::string_view why);
 
+  // Keeps the file as it is now under another name; only the first call does. Call this before a repair
+  // deletes rows that can't be read: a version of the game with other records may read them.
+  void keepDamaged();
+
   // Returns the number that is stored under this name, or 0 if there is none.
   int64 number(std::string_view name);
   void setNumber(std::string_view name, int64 value);
@@ -168,5 +172,5 @@ class Database {
   double refusedUntil_ = 0;  // 0: the last write has succeeded
   double copiedAt_ = 0, copyingTook_ = 0;
   int copies_ = 0;
-  bool copyIsOld_ = false, copyIsUrgent_ = false;
+  bool copyIsOld_ = false, copyIsUrgent_ = false, isKept_ = false;
 };

@@ -285,6 +285,10 @@ std::optional<std::string> GameServer::keyOf(const std::string& player) {
   return key == "" ? std::nullopt : key;
 }
 
+void GameServer::takeBack(const std::string& key, int64 userNo) {
+  inside_->post([=](World& world) { world.takeBack(key, userNo); });
+}
+
 std::string GameServer::command(const std::string& line) {
   return inside_->ask([&](World& world) { return runCommand(world, line); }).value_or("That went wrong.");
 }

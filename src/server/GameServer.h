@@ -50,6 +50,9 @@ class GameServer {
   // Their keys are the same on every server.
   static std::string seededKey(const std::string& player) { return "seeded-" + player; }
 
+  // Takes a player back whom the server has lost together with its database.
+  void takeBack(const std::string& key, int64 userNo);
+
   // Runs an operator's command, such as "help", and returns the text to show. Any thread may call it.
   std::string command(const std::string& line);
   // Returns an account's state as a stream, or an empty text if there is no such account. Any thread may call

@@ -46,14 +46,19 @@ void mailAnswer(World& world, Account& player, PROTOCOL question, std::string_vi
 class MailArea : public Area {
  public:
   explicit MailArea(World& world) : world_(world) {
-    // Clients repeat a request if its answer was lost. These tables show whether the server has already
-    // carried it out.
+    // Clients repeat a request if its answer was lost. mail_posted and mail_released show whether the server
+    // has already carried it out. mail_expired keeps expired mails for some time, with the time that the
+    // device's clock showed when they expired.
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_posted"
         " (account INTEGER, stamp INTEGER, mail INTEGER, PRIMARY KEY (account, stamp)) WITHOUT ROWID");
     world.database.run(
         "CREATE TABLE IF NOT EXISTS mail_released"
         " (mail INTEGER PRIMARY KEY, account INTEGER, time INTEGER, content BLOB)");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS mail_expired"
+        " (mail INTEGER PRIMARY KEY, account INTEGER, expired INTEGER, content BLOB)");
+    bringBackExpired();
     world.requests.add(this, &MailArea::insert);
     world.requests.add(this, &MailArea::receive);
     // Sends all mails again, because some may have arrived while the connection was broken.
@@ -65,23 +70,46 @@ class MailArea : public Area {
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
-      world_.database.run("DELETE FROM mail_released WHERE time < ?",
-                          world_.now().addDays(-daysKept).ticks());
+      const int64 longAgo = world_.now().addDays(-daysKept).ticks();
+      world_.database.run("DELETE FROM mail_released WHERE time < ?", longAgo);
+      world_.database.run("DELETE FROM mail_expired WHERE expired < ?", longAgo);
     });
   }
 
  private:
   static constexpr int32 mostMails = 1000;
-  static constexpr double daysKept = 30;  // after a mail was claimed
+  static constexpr double daysKept = 30;  // after a mail has left the mailbox
 
   void dropExpired(Account& account) {
     const int32 before = account.state.GetMailCount();
     for (const auto& mail : account.state.GetAllMail()) {
       if (mail->ExpiredTime >= world_.now()) continue;
       account.state.RemoveMail(*mail);
+      world_.database.run("REPLACE INTO mail_expired VALUES (?, ?, ?, ?)", mail->InstanceId, account.no(),
+                          mail->ExpiredTime.ticks() - world_.ahead(),
+                          Bytes{writePayload(InsertMailSuccessRes{mail})});
       if (account.session) account.session->send(DeleteMailNotifyPacket{mail});
     }
     if (account.state.GetMailCount() != before) world_.save(account, &PropertyStorage::MailList);
+  }
+
+  // Puts mails back that have only expired because the device's clock was ahead. They have as many days left
+  // as before. If the clock is more than a month behind, it is wrong now, and hasn't been ahead.
+  void bringBackExpired() {
+    const int64 ahead = world_.ahead(), device = world_.now().ticks() - ahead;
+    if (device < world_.now().addDays(-daysKept).ticks()) return;
+    world_.database.each(
+        "SELECT account, expired, content FROM mail_expired WHERE expired >= ?",
+        [&](int64 no, int64 expired, std::string_view content) {
+          InsertMailSuccessRes kept;
+          Account* account = world_.find(no);
+          if (!account || !readPayload(content, kept)) return;
+          kept.MailProp->ExpiredTime = DateTime(expired + ahead, DateTimeKind::Local);
+          account->state.AddMail(kept.MailProp);
+          world_.save(*account, &PropertyStorage::MailList);
+        },
+        device);
+    world_.database.run("DELETE FROM mail_expired WHERE expired >= ?", device);
   }
 
   bool isSomebodyElses(const Account& player, int64 mail) const {

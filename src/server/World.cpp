@@ -35,6 +35,9 @@ World::World(Database& database, TableStore tables, const Clock& clock, uint64 s
            "CREATE TABLE IF NOT EXISTS rule (name TEXT PRIMARY KEY, value REAL)",
            "CREATE TABLE IF NOT EXISTS guild (no INTEGER PRIMARY KEY, content BLOB)",
            "CREATE TABLE IF NOT EXISTS guild_member (account INTEGER PRIMARY KEY, content BLOB)",
+           // Each login writes to `account`. An earlier version of the server doesn't know the checksums, so
+           // they would no longer fit what it has stored, and the next start would go back to the copy.
+           "CREATE TRIGGER IF NOT EXISTS played AFTER INSERT ON account BEGIN DELETE FROM checksum; END",
        })
     database.run(table);
   const bool isZone = database.number("zone") / DateTime::ticksPerDay == 0;  // and not a damaged number
@@ -164,6 +167,18 @@ Account& World::create(std::string_view name) {
   return created;
 }
 
+void World::takeBack(const std::string& key, int64 no) {
+  if (key.empty() || no < 1 || findKey(key) || accounts.contains(no)) return;
+  logWarning("account {} is lost: its state comes from the player's device", no);
+  auto account = std::make_unique<Account>();
+  account->key = key;
+  account->state = newState(no, nameless);
+  account->user().LastUpdated = DateTime();
+  save(*account);
+  saveKeys(*account);
+  accounts[no] = std::move(account);
+}
+
 // Returns the state with which every player begins.
 PropertyStorage World::newState(int64 no, std::string_view name) const {
   PropertyStorage state(true);
@@ -258,11 +273,9 @@ int32 World::usesLeft(const Account& account, ContentQuotaType quota, int32 subT
   return left;
 }
 
-void World::countUse(const Account& account, ContentQuotaType quota, int32 times) {
-  database.run(
-      "INSERT INTO uses_today VALUES (?, ?, ?)"
-      " ON CONFLICT DO UPDATE SET times = times + excluded.times",
-      account.no(), static_cast<int32>(quota), times);
+void World::countUse(const Account& account, ContentQuotaType quota) {
+  database.run("INSERT INTO uses_today VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET times = times + 1",
+               account.no(), static_cast<int32>(quota));
 }
 
 // Guilds

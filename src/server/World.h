@@ -67,6 +67,8 @@ class World {
   // Returns the server's time, by which the whole game counts. It never runs back, and keeps the time zone of
   // the server's first start, without summer time. passTime() moves it on.
   DateTime now() const { return DateTime(now_, DateTimeKind::Local); }
+  // Returns the ticks by which now() is ahead of the device's clock: 0, unless that clock was set back.
+  int64 ahead() const { return ahead_; }
   // Returns the game's texts in this player's language. Don't keep the reference: the next call changes its
   // language.
   const DataText& textsFor(const Account& reader);
@@ -80,6 +82,9 @@ class World {
   // Creates an account with everything that a player begins with. The caller saves it, and checks the name:
   // see freeName().
   Account& create(std::string_view name);
+  // Creates an account for a player whose hero is only on their device, because the database was lost. The
+  // state comes with the first upload.
+  void takeBack(const std::string& key, int64 no);
   void remove(Account& account);
   // Logs the player out. Their connection may stay open, like that of a client that hasn't logged in yet.
   void logOut(Account& account);
@@ -97,7 +102,7 @@ class World {
   // Returns how often the player may still do something today. Clients count this themselves, but could
   // cheat. So the server also counts the things that cost other players something.
   int32 usesLeft(const Account& account, ContentQuotaType quota, int32 subType = 1);
-  void countUse(const Account& account, ContentQuotaType quota, int32 times = 1);  // -1 takes one back
+  void countUse(const Account& account, ContentQuotaType quota);
 
   std::map<int64, ServerGuild> guilds;
   ServerGuild* guildOf(const Account& account);
@@ -151,7 +156,7 @@ class World {
 
   const Clock& clock_;
   int64 zone_ = 0, now_ = 0;
-  int64 ahead_ = 0;  // ticks by which the server's time is ahead of the device's clock
+  int64 ahead_ = 0;  // see ahead()
   bool loaded_ = false;
   std::map<CommonDataType, std::string> packedTables_;
   std::map<std::string, int64, std::less<>> spareKeys_;  // accounts that have been played, by their keys

@@ -62,7 +62,8 @@ class WorldBossArea : public Area {
     world.requests.add(this, &WorldBossArea::list, PROTOCOL::WORLD_BOSS_RANKING_REQ);
     world.requests.add(this, &WorldBossArea::liveList, PROTOCOL::WORLD_BOSS_LIVE_TOP5_REQ);
     auto greet = [this](Account& player) { player.session->send(ConnectWorldBossNotifyPacket{{boss_}}); };
-    subscriptions_.push_back(world.entering.subscribe([this](Account& player) { breakOff(player); }));
+    // A player who logs in again has left the fight: the game has crashed or was closed.
+    subscriptions_.push_back(world.entering.subscribe([this](Account& player) { leave(player); }));
     subscriptions_.push_back(world.entering.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(greet));
     subscriptions_.push_back(world.returning.subscribe(tellDamage));  // midnight may have reset the damage
@@ -118,7 +119,7 @@ class WorldBossArea : public Area {
     return world_.usesLeft(player, quota, 0);
   }
 
-  // Returns the other fighters that the client shows, players before their company.
+  // Returns the other fighters that the client shows: players first, then extras.
   List<Ref<WorldBossParticipantInfo>> participantsBeside(const Account& player) {
     List<Ref<WorldBossParticipantInfo>> others;
     others.makePresent();
@@ -167,19 +168,6 @@ class WorldBossArea : public Area {
   void leave(const Account& player) {
     fighters_.erase(player.no());
     world_.database.run("DELETE FROM world_boss_fighter WHERE account = ?", player.no());
-  }
-
-  // Ends the fight of a player who logs in again, because their game has crashed or was closed. The client
-  // gives the entry back, and so does the server.
-  void breakOff(const Account& player) {
-    world_.database.each(
-        "SELECT entry FROM world_boss_fighter WHERE account = ? AND damage > 0",
-        [&](int32 entry) {
-          const auto quota = static_cast<ContentQuotaType>(entry);
-          if (quota != ContentQuotaType::NONE) world_.countUse(player, quota, -1);
-        },
-        player.no());
-    leave(player);
   }
 
   WorldBossRankingResPacket list(Account& player, const WorldBossRankingReqPacket& request) {

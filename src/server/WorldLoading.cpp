@@ -60,6 +60,7 @@ void World::loadAccounts() {
 // so that they fit together. Mail, ranks and everything else that the server decides are kept if they can be
 // read. Without a copy, only the damaged parts are lost.
 void World::restore(int64 no, PropertyStorage& state) {
+  database.keepDamaged();
   if (state.UserNo() != no) state.UserProp = nullptr;  // another account's
   PropertyStorage older;
   database.inCopy([&] {
@@ -186,6 +187,7 @@ void World::loadGuilds() {
   seatMembers(*this, members);
 
   if (!isDamaged) return;
+  database.keepDamaged();
   database.run("DELETE FROM guild");
   database.run("DELETE FROM guild_member");
   for (const auto& [no, guild] : guilds) {

@@ -69,6 +69,14 @@ void Game::playAs(const std::string& account) {
   }
 }
 
+// Tells the game's own server who plays on this device. If the server's files are lost, it takes him back.
+void Game::bringHero() {
+  PropertyStorage state(true);
+  const auto account = readFile(Application::settings().data / "d1");  // see PropertySnapshots.h
+  if (server_ && account && readMember(*account, state, "UserProp"))
+    server_->takeBack(DataGame::Instance->clientStoredData.Guid, state.UserNo());
+}
+
 // Sets the clock of a fast run to the game time at which the last fast run with this data folder ended, if
 // that is later than now. Then adds `hoursLater`.
 void Game::continueFastClock(const std::filesystem::path& data, double hoursLater) {
@@ -177,6 +185,7 @@ Game::Game(Options options) : shell_(options.shell), options_(options) {
   for (Random* stream : {&Player::Instance->chance, &shell_.engine.visualRandom})
     stream->reseed(static_cast<uint64>(seeds.range(0, INT32_MAX)));
   if (!options.account.empty()) playAs(options.account);
+  bringHero();
 
   shell_.works = [this] {
     return isServerWorking() || ResourceManager::Instance->GetLoadingProgressAll() < 1;

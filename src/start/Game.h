@@ -42,6 +42,7 @@ class Game {
   void fuzz();
   void findServer(Options& options);
   void playAs(const std::string& account);
+  void bringHero();
   void continueFastClock(const std::filesystem::path& data, double hoursLater);
 
   Shell shell_;

@@ -71,6 +71,7 @@ RestartCheck RestartCheck::now() {
         ContentsNotification::Instance->IsContentsAvailable(kind))
       reached.dots_.insert(fmt::format("the red dot {}", name));
   reached.gold_ = account().Gold;
+  reached.diamonds_ = account().Diamond;
   if (const auto* log = store().ItemList.find(ItemType::ITEM_LOG))
     for (const auto& [id, entry] : *log) reached.goods_ += entry->Count;
   return reached;
@@ -83,7 +84,7 @@ std::string RestartCheck::newsIn(Script script) const {
   const RestartCheck after = now();
   for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;
-  if (after.gold_ == gold_ && after.goods_ == goods_)
+  if (after.gold_ == gold_ && after.diamonds_ == diamonds_ && after.goods_ == goods_)
     for (const std::string& dot : after.dots_)
       if (!dots_.contains(dot)) return dot;
   script.reachFight();

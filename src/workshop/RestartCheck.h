@@ -18,7 +18,8 @@ class RestartCheck {
 
  private:
   std::set<std::string> things_, dots_;
-  // More gold or goods can switch on red dots, so dots are only compared if these amounts haven't changed.
+  // The login may pay for a fight in which the game was closed. More gold, diamonds or goods can switch on
+  // red dots, so dots are only compared if these amounts haven't changed.
   double gold_ = 0;
-  int64 goods_ = 0;  // all goods that were ever gained
+  int64 diamonds_ = 0, goods_ = 0;  // goods: all that were ever gained
 };

@@ -81,29 +81,49 @@ TEST_F(ContentsTest, damageEarnsTiersAndRecords) {
   EXPECT_EQ(account().Diamond, 8);
 }
 
+constexpr const char* shares =
+    "enable=y; damage=650; reward_type=DIAMOND; reward_value=9\n"
+    "enable=y; damage=100; reward_type=DIAMOND; reward_value=1";
+
 TEST_F(ContentsTest, theWorldBossHearsOnceASecondAndPaysOnce) {
-  begin({{WORLD_BOSS_CHALLENGE_REWARD,
-          "enable=y; damage=650; reward_type=DIAMOND; reward_value=9\n"
-          "enable=y; damage=100; reward_type=DIAMOND; reward_value=1"}});
-  giveUses(ContentQuotaType::WORLD_BOSS_CHALLENGE, 0, 3);
+  begin({{WORLD_BOSS_CHALLENGE_REWARD, shares}});
   online();
-  {
-    Change change;
-    EXPECT_TRUE(worldBossEntries.spend(change, "UQ, WBE, cur:{0}"));
-    Deposits::Instance->beginFight(change.receipt());
-  }
   player().AddWorldBossDamage(1);
   player().StartWorldBossDamageBatching(3);
   for (double damage : {100, 200, -5, 300}) player().AddWorldBossDamage(damage);
   EXPECT_EQ(heard<WorldBossDamageReqPacket>().Damage, 600);
-  Deposits::Instance->entryBack()();
-  EXPECT_EQ(worldBossEntries.left(), 2) << "the entry counts from the first report on";
   frames(70);
   player().AddWorldBossDamage(50);
   player().StopWorldBossDamageBatching();
   EXPECT_EQ(heard<WorldBossDamageReqPacket>().Damage, 50);
   for (int end = 0; end < 2; ++end) player().GiveWorldBossParticipationReward();
   EXPECT_EQ(account().Diamond, 9);
+}
+
+TEST_F(ContentsTest, aFightWithTheWorldBossPaysTheSameIfTheGameEndsInIt) {
+  begin({{WORLD_BOSS_CHALLENGE_REWARD, shares}});
+  giveUses(ContentQuotaType::WORLD_BOSS_CHALLENGE, 0, 9);
+  online();
+  for (bool gameEnds : {false, true})
+    for (auto [damage, entries, diamonds] : {std::tuple(0, 0, 0), {99, 1, 0}, {650, 1, 9}}) {
+      const int32 before = worldBossEntries.left();
+      account().Diamond = 0;
+      {
+        Change change;
+        EXPECT_TRUE(worldBossEntries.spend(change, "UQ, WBE, cur:{0}"));
+        Deposits::Instance->beginFight(change.receipt());
+      }
+      player().StartWorldBossDamageBatching(3);
+      for (int half = 0; half < 2; ++half) {
+        player().AddWorldBossDamage(damage / 2.);
+        frames(31);
+      }
+      if (!gameEnds) player().GiveWorldBossParticipationReward();
+      for (int login = 0; login < 2; ++login) Deposits::Instance->entryBack()();  // as the next login does
+      EXPECT_EQ(std::tuple(before - worldBossEntries.left(), account().Diamond),
+                std::tuple(entries, diamonds))
+          << damage << (gameEnds ? ", and the game ends" : "");
+    }
 }
 
 TEST_F(ContentsTest, dimensionsArePlunderedAndDeveloped) {

@@ -52,6 +52,24 @@ TEST_F(AreasTest, mail) {
   EXPECT_EQ(other.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
   other.connect();
   EXPECT_TRUE(other.state.MailList.empty());
+
+  // The clock was only ahead, and is right at the server's next start.
+  server.reset();
+  clock.step(-8 * 86'400);
+  start();
+  Player again(port(), keyOf("new"));
+  const auto back = again.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{again.state.GetAllMail()});
+  ASSERT_EQ(back.MailPropList.size(), 1);
+  EXPECT_EQ(back.MailPropList[0]->InstanceId, mail->InstanceId);
+
+  // The server's time is still ahead. A mail that expires now has really expired, and stays away.
+  mail = std::make_shared<MailProperty>(
+      MailProperty{.Title = "Gift", .Value = 1, .ExpiredTime = again.login.ServerTime.addHours(1)});
+  mail = again.ask<InsertMailSuccessRes>(InsertMailReq{mail}).MailProp;
+  clock.step(86'400);
+  EXPECT_EQ(again.hear<DeleteMailNotifyPacket>().MailProp->InstanceId, mail->InstanceId);
+  start();
+  EXPECT_TRUE(Player(port(), keyOf("new")).state.MailList.empty());
 }
 
 TEST_F(AreasTest, fewBuffsForEverybodyADay) {

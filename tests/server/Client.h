@@ -34,6 +34,7 @@ class Player : public Client {
         EXPECT_TRUE(readPayload(payload, login));
         return;
       }
+      if (message->id == PROTOCOL::CONNECT_FAIL) break;
       eachPart([&](const auto& part) {
         typename std::decay_t<decltype(part)>::Message record;
         if (message->id != protocolOf<decltype(record)>()) return;

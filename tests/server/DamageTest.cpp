@@ -122,6 +122,23 @@ TEST_F(DamageTest, undoesWhatHasChangedWhileTheServerWasOff) {
     }
 }
 
+// An earlier version doesn't know the checksums, so they are still there if it was killed.
+TEST_F(DamageTest, keepsWhatAnEarlierVersionHasStoredSinceALogin) {
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db";
+  sqlite3* earlier = nullptr;
+  sqlite3_open(file.c_str(), &earlier);
+  ASSERT_EQ(sqlite3_exec(earlier, "REPLACE INTO account SELECT * FROM account; UPDATE coupon SET value = 5",
+                         nullptr, nullptr, nullptr),
+            SQLITE_OK);
+  sqlite3_close(earlier);
+  start();
+  server.reset();
+  double value = 0;
+  Database(file).each("SELECT max(value) FROM coupon", [&](double found) { value = found; });
+  EXPECT_EQ(value, 5);
+}
+
 TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
   const std::string key = newKey();
   { const Player player(port(), key); }
@@ -132,6 +149,20 @@ TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
   writeFile(file.string() + ".copy", sound);
   for (int starts = 0; starts < 3; ++starts) start();
   EXPECT_GT(Player(port(), key).no(), 0);
+}
+
+// If a record has other members than before, no state can be read. The version before still could.
+TEST_F(DamageTest, keepsTheFileBeforeRowsAreReplaced) {
+  server.reset();
+  const std::filesystem::path file = settings().data / "server.db", kept = file.string() + ".damaged";
+  Database(file).run("UPDATE part SET content = 'x'");
+  std::filesystem::remove(file.string() + ".copy");
+  start();
+  server.reset();
+  int64 unread = 0;
+  Database(kept).each("SELECT count(*) FROM part WHERE length(content) = 1",
+                      [&](int64 count) { unread = count; });
+  EXPECT_GT(unread, 100);
 }
 
 // A dump writes text only up to its first zero byte. Earlier versions stored all values as text.

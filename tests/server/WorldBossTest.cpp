@@ -113,6 +113,7 @@ TEST_F(WorldBossTest, whatWasDueWhileTheServerWasOffIsSettledAtItsStart) {
     EXPECT_EQ(anna.state.WorldBossDamageProp->WeeklyDamage, 10);
     const WorldBossEnterResPacket entry = enter(anna);
     EXPECT_NEAR(entry.CurrentHp / entry.MaxHp, 1 - 30 / hitPoints, 0.001) << "his wounds have stayed";
+    EXPECT_EQ(entry.RemainingDailyQuota, 0) << "the fight that was broken off has used an entry, too";
     strike(anna, 1e300);
   }
 

@@ -99,6 +99,7 @@ const Mishap mishaps[] = {
     {"saveIsEmpty", [](MishapTest& t) { t.cut("save.json", 0); }},
     {"saveIsGone", [](MishapTest& t) { fs::remove(t.folder / "save.json"); }},
     {"databaseIsGone", [](MishapTest& t) { fs::remove(t.folder / database); }},
+    {"databaseAndItsCopyAreGone", [](MishapTest& t) { fs::remove_all(t.folder / "server"); }},
     {"databaseIsEmpty", [](MishapTest& t) { t.cut(database, 0); }},
     {"databaseIsCut", [](MishapTest& t) { t.cut(database, 0.5); }, "server/server.db.damaged"},
     {"databaseHasABadPage", [](MishapTest& t) { t.overwrite(database, 3 * 4096, std::string(4096, 'x')); },
@@ -242,6 +243,19 @@ TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
     EXPECT_EQ(Sitting(folder, "arrive", "UTC", asMid).play().program.exitCode(), 0);
     EXPECT_EQ(left(), before) << steps;
   }
+}
+
+TEST_F(MishapTest, damageToTheWorldBossIsPaidOnceThoughTheProgramDiesInTheFight) {
+  auto diamondsAfter = [this](const std::string& steps) {
+    Sitting sitting(folder, "arrive; report; " + steps, "UTC", {"--account", "mid", "--ports", "0,0,0"});
+    return sitting.play().reported("diamonds");
+  };
+  constexpr double smallestShare = 400;
+  const double before = diamondsAfter(
+      "tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await exitButton; wait 10; freeze");
+  const double after = diamondsAfter("wait 1");
+  EXPECT_GE(after, before + smallestShare);
+  EXPECT_LT(diamondsAfter("wait 1"), after + smallestShare);
 }
 
 TEST_F(MishapTest, whatWasOpenInAnEarlierVersionIsBackAfterTheUpdate) {

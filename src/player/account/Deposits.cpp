@@ -143,6 +143,16 @@ GiveBack Deposits::entryBack() const {
   };
 }
 
+void Deposits::replaceEntry(const std::vector<RewardData>& reward) {
+  const auto fight = std::ranges::find(open_, fight_, &Deposit::number);
+  if (fight == open_.end()) return;
+  Receipt earned;
+  for (const auto& [type, id, value] : reward) earned.prices.push_back({type, id, value});
+  if (fight->paid.uses.empty() && fight->paid.prices == earned.prices) return;
+  fight->paid = std::move(earned);
+  write();
+}
+
 int64 Deposits::open(Deposit deposit) {
   // The number is taken from the time, so that no other device uses the same number.
   deposit.number = lastNumber_ = std::max(lastNumber_ + 1, serverTime().ticks() / DateTime::ticksPerSecond);

@@ -17,6 +17,7 @@
 #include "app/SingletonObject.h"
 #include "net/NetworkManager.h"
 #include "player/Change.h"
+#include "records/RewardData.h"
 
 // Pays for a request that the server has already carried out: takes the price, or all the money that is left.
 // The payment is saved before the player sees the result. Returns what was taken.
@@ -27,6 +28,9 @@ class Deposits : public SingletonObject<Deposits> {
   void beginFight(const Receipt& entry) { fight_ = begin(entry); }
   void keepEntryPaid() { close(fight_); }  // the entry isn't given back any more
   GiveBack entryBack() const;              // returns what to call to give the entry back
+  // From now on, if the game ends during the fight, the next login gives this reward and not the entry. It
+  // may only contain money and materials.
+  void replaceEntry(const std::vector<RewardData>& reward);
 
   // begin() keeps the payment for anything other than a fight, and returns the deposit's number. After
   // close(), the payment isn't given back any more. See Stake.h.

@@ -60,15 +60,18 @@ Routine PlayerWorldBoss::tellEachSecond() {
 void PlayerWorldBoss::tell() {
   // Don't report a damage of 0: the server would remove the player from the fight.
   if (unreportedDamage_ <= 0 || boss_ <= 0 || !isConnected()) return;
-  // The server counts the entry from the first attack on. Without this, a player who closes the game during
-  // the fight would get the entry back, and keep the damage.
-  Deposits::Instance->keepEntryPaid();
+  // The server counts the entry from the first attack on. So if the game is closed or killed now, the player
+  // gets the reward for the damage, and not the entry.
+  if (!rewarded_) Deposits::Instance->replaceEntry(worldBoss().Spoils());
   send(WorldBossDamageReqPacket{boss_, std::exchange(unreportedDamage_, 0)});
 }
 
 void PlayerWorldBoss::GiveWorldBossParticipationReward() {
+  if (std::exchange(rewarded_, true)) return;
+  if (worldBoss().SessionDamage <= 0) return Deposits::Instance->entryBack()();
+  Deposits::Instance->keepEntryPaid();
   const std::vector<RewardData> spoils = worldBoss().Spoils();
-  if (std::exchange(rewarded_, true) || spoils.empty()) return;
+  if (spoils.empty()) return;
   Change all;
   std::string share;
   for (const RewardData& reward : spoils) {

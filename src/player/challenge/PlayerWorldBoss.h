@@ -11,7 +11,7 @@ class PlayerWorldBoss {
   void AddWorldBossDamage(double damage);
   void StopWorldBossDamageBatching();
 
-  // Pays the reward for the damage in this fight, once.
+  // Pays the reward for the damage in this fight, once. Without any damage, gives the entry back.
   void GiveWorldBossParticipationReward();
 
  private:
