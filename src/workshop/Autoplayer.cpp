@@ -91,7 +91,6 @@ void Autoplayer::obey() {
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
     const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
-    claimRewards();
     if (!allowsMenus(Battle::Instance->BattleContentsType())) hand_.fight();
     if (script_.comes(seesHand, untilHandComes)) {
       followHand();
@@ -108,17 +107,6 @@ void Autoplayer::obey() {
         hunt(betweenTries);
     }
   }
-}
-
-// The guide's hand leads to these windows because of their rewards, and is hidden while they are open.
-void Autoplayer::claimRewards() {
-  auto claim = [this](std::string_view window, std::string_view way) {
-    if (hand_.sees(window)) std::ranges::find(habits(), way, &Habit::way)->follow(hand_);
-  };
-  claim("AchievementPopup", "btnAchievement");
-  claim("PassPackagePopup", "btnPassPackage");
-  claim("MailPopup", "btnMailbox");
-  if (RedDot::isUp("TERRITORY_TAX_AVAILABLE")) claim("TerritoryPopup", "btnTerritory taxBtn");
 }
 
 void Autoplayer::followHand() {

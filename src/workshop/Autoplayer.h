@@ -68,7 +68,6 @@ class Autoplayer {
   void doQuests();
   bool followGuide(const AchievementData& quest);
   bool savesForGuide() const;
-  void claimRewards();
   void followHand();
   std::string describe(const AchievementData& quest) const;
   void noteQuest();

@@ -329,6 +329,7 @@ void Script::reachScene(std::string_view name) {
 }
 
 void Script::logIn() {
+  if (!Player::Instance) fail("the player can't log in, because the game can't start");
   auto loggedIn = [this] {
     if (std::string agree = GetText("TEXT_USERDATA_LOAD_TITLE") + "/OK"; find(agree)) tap(agree);
     return Player::Instance->ConnectSuccessReceived();

@@ -116,7 +116,7 @@ TEST(ScrollView, staysAtItsTopWhileRowsComeAndTakesDragsOfWhatLiesInIt) {
 TEST(Button, ignoresTheSecondTapOfADoubleTapOnTheButtonThatItHasReplaced) {
   Scene scene(
       R"(<template name="Screen"><button name="hire" size="90,90"/><button name="train" size="90,90" active="no"/>
-    <node name="window" size="90,90" active="no"><button name="train" size="90,90"/></node></template>)");
+    <group name="window" size="90,90" active="no"><button name="train" size="90,90"/></group></template>)");
   Node &hire = scene.at("hire"), &train = scene.at("train"), &window = scene.at("window");
   std::string done;
   hire.get<Button>()->clicked = [&] { done += "hired ", hire.setActive(false), train.setActive(true); };
@@ -141,6 +141,24 @@ TEST(Button, canRefuseTheSecondTapOfADoubleTap) {
   scene.frames(20);
   scene.engine.input.tap(scene.at("refuse"));
   EXPECT_EQ(refused, 2);
+}
+
+TEST(Button, takesATapAfterAMissAndLeavesSwipesToTheList) {
+  Scene scene(R"(<template name="Screen"><scroll name="list" size="400,300"><group size="400,600">
+    <button name="buy" at="0,200" size="90,90" doubleTap="own"/></group></scroll></template>)");
+  Node& list = scene.at("list");
+  Node& buy = *list.find("buy");
+  int bought = 0;
+  buy.get<Button>()->clicked = [&] {
+    ++bought;
+    buy.setActive(false);
+  };
+  scene.engine.input.press({50, 50});  // beside the button
+  scene.engine.input.release({50, 50});
+  scene.engine.input.tap(buy);
+  EXPECT_EQ(bought, 1);
+  scene.drag(list, {0, 100});  // at once, where the button was
+  EXPECT_LT(list.get<ScrollView>()->position(), 1);
 }
 
 TEST(Toggle, ofAGroupOneIsOnAndSilenceIsForAll) {

@@ -70,8 +70,8 @@ void Input::move(Vec2 point) {
   if (!down_) return;
   Vec2 by = point - point_;
   point_ = point;
-  if (!drag_ && target_ && (point - start_).length() > dragStart) {
-    drag_ = TouchArea::nearest<DragArea>(&target_->node());
+  if (!drag_ && (point - start_).length() > dragStart) {
+    drag_ = areaAt<DragArea>(start_);
     if (drag_) Engine::guard("drag", [&] { drag_->dragBegan(start_); });
   }
   if (drag_) Engine::guard("drag", [&] { drag_->dragged(by, point); });
@@ -84,7 +84,9 @@ void Input::release(Vec2 point) {
   point_ = point;
   bool tapped = target_ && !drag_ && inside(target_->node(), point);
   if (drag_) Engine::guard("drag", [&] { drag_->dragEnded(); });
-  if (tapped) lastTap_ = {target_, target_->node().name, point, engine_.time.realNow};
+  // A tap on a list does nothing. The player may have missed a button there, and taps again.
+  if (tapped && !dynamic_cast<DragArea*>(target_.get()))
+    lastTap_ = {target_, target_->node().name, point, engine_.time.realNow};
   if (target_) Engine::guard("release", [&] { target_->released(point, tapped); });
   target_ = nullptr;
   drag_ = nullptr;

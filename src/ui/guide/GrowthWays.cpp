@@ -200,8 +200,10 @@ constexpr struct Growth {
     {canAnyBeastGrow, AWAKENING_MEDAL_2, raiseBeast},
 };
 
-// Whether the page is for what the player draws: equipment, its collections, or skills.
-bool showsDrawn(MainSubMenuType page) { return page >= EQUIPMENT_EQUIPMENT && page <= SKILL_SKILL; }
+// Whether the page is for what the player draws: equipment, its collections, skills, or artefacts.
+bool showsDrawn(MainSubMenuType page) {
+  return page == GROWTH_ARTIFACT || (page >= EQUIPMENT_EQUIPMENT && page <= SKILL_SKILL);
+}
 
 // Summons
 
@@ -238,9 +240,11 @@ constexpr Summon jewellery[] = {
     {DrawType::DRAW_EARRING, TutorialQuestType::DRAW_ACCESSORY_EARRING},
 };
 
-// Leads to the summon that the player has made least often for its share.
+// Leads to the summon that the player has made least often for its share, but only changes it after some
+// summons, so that the player doesn't go from tab to tab.
 Node* toRarest(std::span<const Summon> summons) {
-  auto madeForShare = [](const Summon& summon) { return drawsMade(summon.kind) / summon.share; };
+  constexpr int64 inARow = 90;
+  auto madeForShare = [](const Summon& summon) { return drawsMade(summon.kind) / (summon.share * inARow); };
   return leaveMenuForShop(std::ranges::min_element(summons, {}, madeForShare)->quest);
 }
 
@@ -290,45 +294,58 @@ Node* toTitle() {
 
 }  // namespace
 
-// Returns whether the hand may lead to the page, or stay on it if it is open.
-bool GrowthRound::isDue(MainSubMenuType page) {
+void GrowthRound::noteOpenPage() {
   constexpr double longestStay = 15;  // seconds
-  if (!isPageOpen(page)) return !seen_.contains(page);
-  const double now = PopupManager::Instance->engine().time.now;
+  const MainSubMenuType page = openPage();
+  if (page == MainSubMenuType::NONE) return;
   const bool isNew = seen_.insert(page).second;
-  if (isNew || openPage_ != page) leavesAt_ = now + longestStay;
-  openPage_ = page;
+  if (isNew || lastPage_ != page) leavesAt_ = PopupManager::Instance->engine().time.now + longestStay;
+  lastPage_ = page;
+}
+
+// Returns whether the hand may lead to the page, or stay on it if it is open.
+bool GrowthRound::isDue(MainSubMenuType page) const {
+  if (page != openPage()) return !seen_.contains(page);
   // Hardly any new points come in while the player spends them.
-  return now < leavesAt_ || page == GROWTH_LEVEL;
+  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL;
 }
 
 void GrowthRound::goOnAfterHunt() {
+  part_ = Part::Everything;
   seen_.erase(GROWTH_LEVEL);
   seen_.erase(GROWTH_REINFORCEMENT);
 }
 
 std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
+  if (part_ == Part::Summons && (onlyDrawn || !hasDiamondsToSpare())) {
+    part_ = Part::Drawn;
+    std::erase_if(seen_, showsDrawn);
+  }
+  onlyDrawn |= part_ == Part::Drawn;
   // The player finishes the open page before the next one.
+  if (Node* challenge = throughChallenges()) return challenge;
   if (!onlyDrawn) {
-    if (Node* challenge = throughChallenges()) return challenge;
-    if (shownWindow("ShopPopup") && hasDiamondsToSpare()) return spendDiamonds();
+    if (part_ == Part::Summons) return spendDiamonds();
     if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   }
-  if (shownWindow("ShopPopup")) std::erase_if(seen_, showsDrawn);
+  noteOpenPage();
+  const MainSubMenuType open = openPage();
   const Growth* next = nullptr;
   for (const Growth& growth : growths) {
-    const bool isFirst = !next || (isPageOpen(growth.page) && !isPageOpen(next->page));
+    const bool isFirst = !next || (growth.page == open && next->page != open);
     const bool isWanted = !onlyDrawn || showsDrawn(growth.page);
     if (isDue(growth.page) && isFirst && isWanted && growth.isPossible()) next = &growth;
   }
-  const bool isPageFinished = !next || !isPageOpen(next->page);
-  if (isPageFinished && !onlyDrawn && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (next) return throughHeroMenu(next->page, next->widget);
   if (onlyDrawn) return {};
+  if (isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();
   if (openDungeon()) return mainButton("btnChallenge");
-  if (hasDiamondsToSpare()) return spendDiamonds();
-  // Rewards come last, because all of the above earns some.
   if (Node* rewards = nextStepToRewards()) return rewards;
+  // Summons come last, because they earn rewards, which would pay for the next summons, and so on.
+  if (hasDiamondsToSpare()) {
+    part_ = Part::Summons;
+    return spendDiamonds();
+  }
   if (Node* exit = exitOfDetail()) return exit;
   if (const Node* menu = shownWindow("UIMainMenu")) return partOf(menu, "btnExit");
   return {};
@@ -336,6 +353,6 @@ std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
 
 Node* nextStepOnOpenPage() {
   const auto* next = std::ranges::find_if(
-      growths, [](const Growth& growth) { return isPageOpen(growth.page) && growth.isPossible(); });
+      growths, [](const Growth& growth) { return growth.page == openPage() && growth.isPossible(); });
   return next == std::end(growths) ? nullptr : throughHeroMenu(next->page, next->widget);
 }

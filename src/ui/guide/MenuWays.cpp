@@ -77,17 +77,17 @@ Node* partOfDetail(const Node* detail, std::string_view name) {
 
 // The hero's menu
 
-bool isPageOpen(MainSubMenuType page) {
-  if (!isMenuOpen()) return false;
+MainSubMenuType openPage() {
+  if (!isMenuOpen()) return MainSubMenuType::NONE;
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
-  const MainMenuType tab = UIMainMenu::menuOf(page);
-  return menu.currentType() == tab && menu.GetCurrnetSubMenu(tab) == page;
+  const MainMenuType tab = menu.currentType();
+  return tab == MainMenuType::NONE ? MainSubMenuType::NONE : menu.GetCurrnetSubMenu(tab);
 }
 
 Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node* page)>& onPage) {
   if (!isMenuOpen()) return mainButton("btnMainMenu");
   UIMainMenu& menu = *PopupManager::Instance->GetPopup<UIMainMenu>("UIMainMenu");
-  if (isPageOpen(page)) return onPage(menu.GetPanel(page));
+  if (openPage() == page) return onPage(menu.GetPanel(page));
   if (Node* exit = exitOfDetail()) return exit;
   const MainMenuType tab = UIMainMenu::menuOf(page);
   return menu.currentType() == tab ? &menu.subMenuButton(page) : &menu.menuButton(tab);

@@ -35,7 +35,7 @@ Node* partOfDetail(const Node* detail, std::string_view name);
 
 // The hero's menu
 
-bool isPageOpen(MainSubMenuType page);
+MainSubMenuType openPage();  // NONE if the menu is closed
 // Leads to a page of the hero's menu. If the page is open, returns what `onPage` finds there.
 Node* throughHeroMenu(MainSubMenuType page, const std::function<Node*(const Node* page)>& onPage);
 

@@ -35,8 +35,7 @@ constexpr std::string_view drawAgain = "btnDraw";  // in the window with the res
 constexpr double secondsToLook = 6;   // at a page that the game has just announced
 constexpr double secondsToOpen = 1;   // a window, at most
 constexpr double secondsToHunt = 60;  // after a defeat, when nothing is left to spend
-// Until the hunt or the next fight. All that the player spends earns rewards, which can be spent again, so
-// without a limit the hand would lead around the menus for many minutes.
+// Until the hunt or the next fight, even if the player could spend more.
 constexpr double secondsToSpend = 120;
 constexpr double secondsToWear = 30;  // after that: what was drawn at the end is still worn and enhanced
 

@@ -301,12 +301,29 @@ bool isInFirstLeagues() {
   return static_cast<int32>(player().GetCurrentTutorialQuestId()) <= lastQuestFor(REINFORCEMENT_CRITICAL);
 }
 
+namespace {
+
+// Returns the first tab with a red dot, apart from chosen ones, or null. Tabs inside the page come first.
+Node* tabWithReward(const Node* window) {
+  for (const char* strip : {"subMenuList", "menuList"}) {
+    const Node* tabs = partOf(window, strip);
+    if (!tabs) continue;
+    for (Node* tab : tabs->children())
+      if (tab->shown() && !tab->find("On")->shown() && tab->find("Notify")->get<RedDot>()->isLit())
+        return tab;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
 Node* nextStepToClaim() {
   for (const char* window : {"AchievementPopup", "PassPackagePopup", "MailPopup"}) {
     const Node* open = shownWindow(window);
     if (!open) continue;
     for (const char* button : {"btnGetAll", "btnAllReceived"})
       if (Node* claim = cheapestButton(open, button)) return claim;
+    if (Node* tab = tabWithReward(open)) return tab;
     return partOf(open, "btnExit");
   }
   return nullptr;

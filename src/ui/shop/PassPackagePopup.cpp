@@ -19,9 +19,9 @@ class PassPackagePopup : public StackPopup {
     };
   }
 
-  // If the chosen tab has no reward to claim, opens the first tab that has one.
+  // Opens a pass with a reward to claim, in the chosen tab if there is one.
   void OnActivated() override {
-    if (hasRewardAt(menuList->current())) return;
+    if (hasRewardAt(menuList->current())) return menuList->chosen(menuList->current());
     for (int tab = 0; tab < std::ssize(menuList->tabs); ++tab) {
       if (!hasRewardAt(tab)) continue;
       menuList->choose(tab);

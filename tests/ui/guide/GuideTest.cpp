@@ -360,11 +360,13 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
   standAt(2216);
   EXPECT_FALSE(hunts());
-  game->play("tap btnGoHunting; await btnLeagueBattle; open PassPackagePopup");
-  claimPasses(game);
+  game->play("tap btnGoHunting; await btnLeagueBattle");
   player().UpdateMoney(0, -account().Diamond);
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("TerritoryBuildingPopup") != nullptr; }));
   EXPECT_TRUE(followsGuide(game, [&] { return !game->find("TerritoryPopup"); }));
+  game->play("open PassPackagePopup");
+  claimPasses(game);
+  player().UpdateMoney(0, -account().Diamond);
   EXPECT_EQ(pointedAt(game), game->await("btnLeagueBattle").path());
   player().UpdateMoney(0, 10'000);
   EXPECT_EQ(pointedAt(game), game->await("btnTerritory").path());
@@ -387,6 +389,22 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_FALSE(hunts());
   EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
   EXPECT_TRUE(hunts());
+}
+
+TEST(Guide, claimsTheRewardsOfAllTabsInOneVisit) {
+  RunningGame game;
+  game->play("fight");
+  standAt(2012);
+  game->play("open ShopPopup");
+  player().UpdateMoney(0, -account().Diamond);
+  player().DoQuest(5, 30);   // daily
+  Change().quest(103, 275);  // repeatable
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("AchievementPopup") != nullptr; }));
+  for (int taps = 0; taps < 10 && game->find("AchievementPopup"); ++taps) game->play("follow; wait 0.5");
+  EXPECT_FALSE(game->find("AchievementPopup"));
+  using enum NotificationType;
+  for (NotificationType tab : {ACHIEVEMENT_DAILY_COMPLETED, ACHIEVEMENT_REPEAT_COMPLETED})
+    EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(tab));
 }
 
 TEST(Guide, letsADefeatedHeroHunt) {
@@ -421,6 +439,26 @@ TEST(Guide, letsADefeatedHeroHunt) {
   // Easy fights win no ranks, so the hand leads back to the others.
   Battle::Instance->SetRankerChallenge(false);
   EXPECT_TRUE(followsGuide(game, [] { return Battle::Instance->RankerChallenge(); }));
+}
+
+// Summons earn rewards, and these would pay for the next summons.
+TEST(Guide, leadsADefeatedHeroToTheShopOnce) {
+  RunningGame game;
+  game->play("fight; stage 21");
+  standAt(2042);
+  player().UpdateMoney(0, 7'000 - account().Diamond);
+  Player::OnBattleResult(BattleResult::LOSE, 21, 21, {});
+  int visits = 0;
+  bool wasOpen = false;
+  auto waits = [&] {
+    const bool isOpen = game->find("ShopPopup") != nullptr;
+    if (isOpen && !wasOpen) ++visits;
+    wasOpen = isOpen;
+    return game->find("TutorialQuestPopup/patience") != nullptr;
+  };
+  EXPECT_TRUE(followsGuide(game, waits));
+  EXPECT_EQ(visits, 1);
+  EXPECT_LE(account().Diamond, 4'000);
 }
 
 TEST(Guide, leavesTheWindowsToWhichItHasLed) {
@@ -545,11 +583,15 @@ TEST(Guide, showsMoreAfterTheFirstLeagues) {
   Player::OnBattleResult(BattleResult::LOSE, 240, 240, {});
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("ArtifactDrawResult") != nullptr; }));
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("ArtifactDrawResult") == nullptr; }));
+}
 
-  PopupManager::Instance->HideAllPopups();
-  game->play("battle hunting");
-  Player::OnBattleResult(BattleResult::WIN, 240, 240, {});
-  // If diamonds are missing for a building, the hand leads to passes, taxes and mails.
+TEST(Guide, leadsToPassesTaxesAndMailsIfABuildingIsTooExpensive) {
+  RunningGame game;
+  game->play("fight; stage 240");
+  DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver] = true;
+  standAt(2259);
+  player().UpdateMoney(0, -account().Diamond);
+  EXPECT_TRUE(followsGuide(game, [&] { return game->find("TerritoryBuildingPopup") != nullptr; }));
   constexpr int32 farm = 2;
   store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{player().UserNo(), farm, 1}));
   account().TerritoryTaxUpdated = serverTime().addHours(-1);
@@ -557,8 +599,7 @@ TEST(Guide, showsMoreAfterTheFirstLeagues) {
   mail->AttachItemType = ItemType::DIAMOND;
   mail->ExpiredTime = serverTime().addDays(1);
   store().AddMail(mail);
-  standAt(2259);
-  player().UpdateMoney(0, -account().Diamond);
+  PopupManager::Instance->HideAllPopups();
   EXPECT_TRUE(followsGuide(game, [&] { return game->find("PassPackagePopup") != nullptr; }));
   claimPasses(game);
   player().UpdateMoney(0, -account().Diamond);

@@ -145,10 +145,14 @@ TEST(ShopScreens, aPassOpensItsSecondTrackAndThenTheNextPass) {
 TEST(ShopScreens, thePassesOpenWhereARewardWaits) {
   RunningGame game("--account mid");
   game.arrive();
-  game->play("tap btnPassPackage; tap PASS_NORMAL; wait 0.1; tap btnAllReceived; wait 0.1");
-  EXPECT_FALSE(game.isOn("btnAllReceived"));
-  game->play("back; tap btnPassPackage; wait 0.1");
-  EXPECT_TRUE(game.isOn("btnAllReceived"));
+  game->play("tap btnPassPackage");
+  // First another tab has a reward, and then also the next pass of the same tab.
+  for (const std::string tab : {"PASS_NORMAL", "PASS_LEVEL"}) {
+    game->play("tap " + tab + "; wait 0.1; tap btnAllReceived; wait 0.1");
+    EXPECT_FALSE(game.isOn("btnAllReceived"));
+    game->play("back; tap btnPassPackage; wait 0.1");
+    EXPECT_TRUE(game.isOn("btnAllReceived")) << tab;
+  }
 }
 
 // Opens both offers of the second league for 25 hours, and gives the player enough to buy them.
