@@ -508,8 +508,9 @@ class Sheets {
     if (table_.empty()) throw std::runtime_error("a row belongs under a table");
     Cover cover(names_);
     vector<string> filledColumns;
+    const int number = ++rows_[table_];
     string xml = "<item>";
-    if (tables[table_].size() < 10) xml += "<version>1</version>";
+    if (number == 1) xml += "<version>1</version>";  // the table's version
     auto add = [&](const string& column, const string& text) {
       if (std::ranges::find(filledColumns, column) != filledColumns.end()) return true;
       filledColumns.push_back(column);
@@ -523,7 +524,7 @@ class Sheets {
       xml += "</" + column + '>';
       return true;
     };
-    cover.set("row", static_cast<double>(++rows_[table_]));
+    cover.set("row", static_cast<double>(number));
     auto addAll = [&](const vector<Cell>& some) {
       std::size_t next = 0;
       for (const Cell& cell : some) {

@@ -7,6 +7,7 @@
 ENUM(CreatureType, int32, NONE, KNIGHT, MONSTER, FIELD_BOSS, RAID_BOSS, WARRIOR, ROGUE, LANCER, SOLDIER,
      CreatureType_End)
 ENUM(AttackRange, int32, NONE, MELEE, RANGE, AttackRange_End)
+ENUM(PromotionClass, int32, WARRIOR = 1, ROGUE, LANCER)
 ENUM(DamageType, int32, NONE, DAMAGE, CRITICAL_DAMAGE, HURT, SKILL, HEAL)
 ENUM(BattleResult, int32, DRAW, WIN, LOSE)
 

@@ -79,7 +79,7 @@ TEST_F(MessagesTest, refusalGivesBackWhatTheRequestHasCost) {
 TEST_F(MessagesTest, everyRefusalHasItsText) {
   struct Case {
     std::vector<int> codes;
-    std::string alias;  // "*" is replaced by the name of the code
+    std::string alias;  // "*" stands for the name of the result
   };
   const Case cases[] = {
       {{0, 5}, "TEXT_NOTIFICATION_ERROR"},

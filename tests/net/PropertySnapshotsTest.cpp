@@ -9,6 +9,7 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Worker.h"
+#include "codec/Payload.h"
 #include "net/PropertySnapshots.h"
 #include "records/Difference.h"
 #include "support/FullState.h"
@@ -55,6 +56,18 @@ TEST_F(PropertySnapshotsTest, keepTheWholeState) {
   snapshots.DeleteAllProperty();
   EXPECT_TRUE(fs::is_empty(folder));
   EXPECT_EQ(load().UserNo(), 0);
+}
+
+// The file is a save of the first version, with two records in each part. Never renew it: if it can't be
+// read, the saves of all players can't be read either. See docs/saving.md.
+TEST_F(PropertySnapshotsTest, readWhatTheFirstVersionHasSaved) {
+  const std::string packed = readFile("tests/net/first-save").value();
+  std::string_view save = packed;
+  writeFile(folder / "d.latest", unpackStream(save).value());
+  PropertyStorage store(true);
+  for (PropertySyncType part : PropertySnapshots(folder).Load(store))
+    ADD_FAILURE() << "the members of a saved record have changed: " << nameOf(part);
+  EXPECT_EQ(store.UserNo(), 1001);
 }
 
 TEST_F(PropertySnapshotsTest, saveWhatChangedEveryThreeSeconds) {

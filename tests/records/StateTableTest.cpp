@@ -37,6 +37,24 @@ TEST(StateTable, everySavedKindHasOneRow) {
   }
 }
 
+// These are the last members. If one was added before them, the things that players own would turn into
+// others.
+TEST(StateTable, savedNumbersKeepTheirMeaning) {
+  auto isSavedAs = [](int32 number, auto member) {
+    EXPECT_EQ(static_cast<int32>(member), number) << nameOf(member);
+  };
+  isSavedAs(119, AbilityType::CRITICAL_DAMAGE_21);
+  isSavedAs(42, ContentQuotaType::WORLD_BOSS_ADS);
+  isSavedAs(8, CreatureType::SOLDIER);
+  isSavedAs(4, DimensionSwordType::DIMENSION_SWORD_HOLY);
+  isSavedAs(4, EmblemType::EMBLEM_HOLY);
+  isSavedAs(7, EquipmentType::EARRING);
+  isSavedAs(23, ItemGrade::GRADE_24);
+  isSavedAs(29, ItemType::HUNTING_LOG);
+  isSavedAs(3, JewelType::TOPAZ);
+  isSavedAs(44, PropertySyncType::WORLD_BOSS);
+}
+
 TEST(StateTable, loginBringsTheWholeState) {
   auto sent = makeFullState();
   EXPECT_GT(countRecords(*sent), 4000);

@@ -77,8 +77,7 @@ void WorldBossContext::Enter(Entry entry) {
   send(WorldBossEnterReqPacket{entry == Entry::Advert}, [context = Weak<WorldBossContext>(this)] {
     if (context) context->giveEntryBack();
   });
-  constexpr int32 advertsWatched = 9;  // DAILY_SHOW_ADS: the daily quest for watching adverts
-  if (entry == Entry::Advert) change.quest(advertsWatched);
+  if (entry == Entry::Advert) change.quest(AchievementDataId::DAILY_SHOW_ADS);
 }
 
 // The server removes a player who reports a damage of 0.

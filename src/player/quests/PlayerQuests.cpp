@@ -221,9 +221,9 @@ int64 PlayerQuests::GetAchievementTargetCount(AchievementDataId id) const {
 
 void PlayerQuests::CheckAchievementCompleted() {
   constexpr auto all = static_cast<int32>(AchievementDataId::DAILY_ALL_CLEAR);
-  constexpr auto last = static_cast<int32>(AchievementDataId::DAILY_SHOW_ADS);
+  constexpr auto end = static_cast<int32>(AchievementDataId::DAILY_ACHIEVEMENT_END);
   if (!isRunning(all)) return;
-  for (int32 id = all + 1; id <= last; ++id)
+  for (int32 id = all + 1; id < end; ++id)
     if (isRunning(id)) return;
   DoQuest(all, 1);
 }
