@@ -93,11 +93,16 @@ class MailArea : public Area {
     if (account.state.GetMailCount() != before) world_.save(account, &PropertyStorage::MailList);
   }
 
-  // Puts mails back that have only expired because the device's clock was ahead. They have as many days left
-  // as before. If the clock is more than a month behind, it is wrong now, and hasn't been ahead.
+  // If the device's clock was ahead, gives the mails back the days that they have lost, and puts those back
+  // that have only expired because of it. If the clock is more than a month behind, it is wrong now, and
+  // hasn't been ahead.
   void bringBackExpired() {
     const int64 ahead = world_.ahead(), device = world_.now().ticks() - ahead;
+    const int64 lost = ahead - world_.database.number("ahead of mails");  // since the last start
+    if (lost != 0) world_.database.setNumber("ahead of mails", ahead);
     if (device < world_.now().addDays(-daysKept).ticks()) return;
+    if (lost > 0)
+      for (auto& [no, account] : world_.accounts) lengthen(*account, lost);
     world_.database.each(
         "SELECT account, expired, content FROM mail_expired WHERE expired >= ?",
         [&](int64 no, int64 expired, std::string_view content) {
@@ -110,6 +115,13 @@ class MailArea : public Area {
         },
         device);
     world_.database.run("DELETE FROM mail_expired WHERE expired >= ?", device);
+  }
+
+  void lengthen(Account& account, int64 ticks) {
+    const auto mails = account.state.GetAllMail();
+    if (mails.empty()) return;
+    for (const auto& mail : mails) mail->ExpiredTime = mail->ExpiredTime.addTicks(ticks);
+    world_.save(account, &PropertyStorage::MailList);
   }
 
   bool isSomebodyElses(const Account& player, int64 mail) const {

@@ -72,6 +72,23 @@ TEST_F(AreasTest, mail) {
   EXPECT_TRUE(Player(port(), keyOf("new")).state.MailList.empty());
 }
 
+// The clock was ahead at one start, but not so far that the mail had expired.
+TEST_F(AreasTest, aMailLastsAWeekThoughTheClockWasAhead) {
+  constexpr double day = 86'400;
+  server->command("give new GOLD 0 5");
+  auto startAfter = [&](double days) {
+    server.reset();
+    clock.step(days * day);
+    start();
+    return Player(port(), keyOf("new")).state.GetMailCount();
+  };
+  EXPECT_EQ(startAfter(6.5), 1);
+  EXPECT_EQ(startAfter(-6.5), 1);
+  for (int days = 1; days < 7; ++days) EXPECT_EQ(startAfter(1), 1) << "after days: " << days;
+  startAfter(1);
+  EXPECT_EQ(startAfter(1), 0);
+}
+
 TEST_F(AreasTest, fewBuffsForEverybodyADay) {
   setTable("premium_buff", "available=y; iap_data_id=1; duration=120");
   start();
