@@ -72,8 +72,11 @@ void Game::playAs(const std::string& account) {
 // Tells the game's own server who plays on this device. If the server's files are lost, it takes him back.
 void Game::bringHero() {
   PropertyStorage state(true);
-  const auto account = readFile(Application::settings().data / "d1");  // see PropertySnapshots.h
-  if (server_ && account && readMember(*account, state, "UserProp"))
+  auto reads = [&](const char* file) {
+    const auto account = readFile(Application::settings().data / file);
+    return account && readMember(*account, state, "UserProp");
+  };
+  if (server_ && (reads("d1") || reads("d1.spare")))  // see PropertySnapshots.h
     server_->takeBack(DataGame::Instance->clientStoredData.Guid, state.UserNo());
 }
 

@@ -100,6 +100,11 @@ const Mishap mishaps[] = {
     {"saveIsGone", [](MishapTest& t) { fs::remove(t.folder / "save.json"); }},
     {"databaseIsGone", [](MishapTest& t) { fs::remove(t.folder / database); }},
     {"databaseAndItsCopyAreGone", [](MishapTest& t) { fs::remove_all(t.folder / "server"); }},
+    {"databaseItsCopyAndTheAccountRowAreGone",
+     [](MishapTest& t) {
+       fs::remove_all(t.folder / "server");
+       fs::remove(t.folder / "d1");
+     }},
     {"databaseIsEmpty", [](MishapTest& t) { t.cut(database, 0); }},
     {"databaseIsCut", [](MishapTest& t) { t.cut(database, 0.5); }, "server/server.db.damaged"},
     {"databaseHasABadPage", [](MishapTest& t) { t.overwrite(database, 3 * 4096, std::string(4096, 'x')); },
