@@ -107,11 +107,12 @@ TEST_F(QuestTest, tellsTheServerOfSeveralSteps) {
 }
 
 TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
+  constexpr auto end = static_cast<int32>(AchievementDataId::DAILY_ACHIEVEMENT_END);
   std::string rows = row(1, 0, "DAILY", 1) + row(201, 0, "PERMANENT", 1);
-  for (int32 id = 2; id <= 9; ++id) rows += row(id, 0, "DAILY", 1);
+  for (int32 id = 2; id < end; ++id) rows += row(id, 0, "DAILY", 1);
   begin({{ACHIEVEMENT, rows}});
   player().DoQuest(201, 1);
-  for (int32 id = 2; id <= 9; ++id) {
+  for (int32 id = 2; id < end; ++id) {
     EXPECT_EQ(stateOf(1), NOT_YET);
     player().DoQuest(id, 1);
   }

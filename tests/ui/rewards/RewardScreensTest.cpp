@@ -25,7 +25,8 @@ int64 diamondsOf(RunningGame& game, std::string_view steps) {
 TEST(AchievementPopup, listsAndPaysQuests) {
   RunningGame game("--account new");
   game->play("fight; tap btnAchievement");
-  EXPECT_EQ(countOf(game, "AchievementPopup/row"), 9);
+  const int32 quests = tables().GetAchievementTypeCount(AchievementType::ACHIEVEMENT_DAILY);
+  EXPECT_EQ(countOf(game, "AchievementPopup/row"), quests);
   EXPECT_FALSE(game.isOn("btnGetAll"));
   EXPECT_EQ(game->text("AchievementPopup/row#2/slider"), "0/30");
 
@@ -34,8 +35,9 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   game->play("back; tap btnAchievement");
   EXPECT_EQ(game->text("AchievementPopup/row/name"), nameOfQuest(5));
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
-  EXPECT_EQ(game->text("AchievementPopup/row#8/name"), nameOfQuest(5));
-  EXPECT_TRUE(game->find("AchievementPopup/row#8/mask"));
+  const std::string last = formatText("AchievementPopup/row#{0}", quests - 1);
+  EXPECT_EQ(game->text(last + "/name"), nameOfQuest(5));
+  EXPECT_TRUE(game->find(last + "/mask"));
   EXPECT_FALSE(game.isOn("btnGetAll"));
 
   // The quest is completed five and a half times. A tap claims one reward, and holding the button claims the
