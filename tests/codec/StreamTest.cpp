@@ -7,8 +7,8 @@
 #include "codec/RecordText.h"
 #include "codec/Stream.h"
 
-// Streams that another program or the first version has written, each with a text file of its values. A
-// guild's are saved on the server: if they can't be read, all guilds are lost.
+// Streams that another program or the first version has written, each with a text file of its values. The
+// server saves those of guilds, mails, raids and the lottery: if they can't be read, all players lose them.
 class Samples : public testing::TestWithParam<std::string> {
  protected:
   static std::string content(const std::string& ending) {

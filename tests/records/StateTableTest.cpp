@@ -49,10 +49,12 @@ TEST(StateTable, savedNumbersKeepTheirMeaning) {
   isSavedAs(4, DimensionSwordType::DIMENSION_SWORD_HOLY);
   isSavedAs(4, EmblemType::EMBLEM_HOLY);
   isSavedAs(7, EquipmentType::EARRING);
+  isSavedAs(6, GuildMemberGrade::MEMBER);
   isSavedAs(23, ItemGrade::GRADE_24);
   isSavedAs(29, ItemType::HUNTING_LOG);
   isSavedAs(3, JewelType::TOPAZ);
   isSavedAs(44, PropertySyncType::WORLD_BOSS);
+  isSavedAs(2, REWARD_STATE::FINISHED);
 }
 
 TEST(StateTable, loginBringsTheWholeState) {
