@@ -4,6 +4,7 @@
 #include <cmath>
 #include <span>
 
+#include "battle/Battle.h"
 #include "player/ContentsNotification.h"
 #include "player/challenge/Challenges.h"
 #include "player/equipment/Pieces.h"
@@ -14,6 +15,7 @@
 #include "player/territory/Buildings.h"
 #include "ui/guide/MenuWays.h"
 #include "ui/guide/TutorialWays.h"
+#include "ui/main/Navigation.h"
 
 namespace {
 
@@ -324,6 +326,8 @@ std::optional<Node*> GrowthRound::nextStep(bool onlyDrawn) {
   onlyDrawn |= part_ == Part::Drawn;
   // The player finishes the open page before the next one.
   if (Node* challenge = throughChallenges()) return challenge;
+  // In a dungeon, the hand waits for the end of the fight, which would cover a window with rewards.
+  if (!allowsMenus(Battle::Instance->BattleContentsType())) return nullptr;
   if (!onlyDrawn) {
     if (part_ == Part::Summons) return spendDiamonds();
     if (shownWindow("CharacterTitlePopup") && isUp<Dot::CHARACTER_TITLE_UNLOCK>()) return toTitle();

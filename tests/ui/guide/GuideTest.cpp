@@ -490,10 +490,13 @@ TEST(Guide, showsTheDungeonsToADefeatedHero) {
     return Battle::Instance->BattleContentsType() == BattleContentsType::DUNGEON;
   };
   ASSERT_TRUE(followsGuide(game, isInDungeon));
+  // Without another entry, the hand waits for the end of the fight, also if a reward can be claimed, and
+  // leads out again.
+  while (entriesOf(BattleContentsType::DUNGEON, 1).left() > 0) takeEntry(BattleContentsType::DUNGEON, 1);
+  Change().quest(103, 275);
+  EXPECT_EQ(pointedAt(game), "");
   ASSERT_TRUE(game->comes([&] { return game->find("btnOk") != nullptr; }, 60));
   game->play("tap btnOk; await ChallengePopup");
-  // Without another entry, the hand leads out again.
-  while (entriesOf(BattleContentsType::DUNGEON, 1).left() > 0) takeEntry(BattleContentsType::DUNGEON, 1);
   EXPECT_TRUE(followsGuide(game, [&] { return !game->find("ChallengePopup"); }));
 }
 
