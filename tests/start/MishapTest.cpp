@@ -413,4 +413,27 @@ TEST_F(MishapTest, nothingIsGivenBackThatTheOtherDevicesStateNeverPaid) {
   EXPECT_EQ(left(folder), left(other));
 }
 
+TEST_F(MishapTest, aFightWithTheWorldBossUsesItsEntryOnAllDevices) {
+  SteppedClock clock;
+  const auto server = place.startServer(clock);
+  const std::vector<std::string> asMid{"--account", "mid", "--connect", place.address()};
+  const fs::path other = place.folder / "other";
+  auto left = [this](const fs::path& device) {
+    return saved(device / "as-mid").GetContentQuota(ContentQuotaType::WORLD_BOSS_CHALLENGE, 0)->Value;
+  };
+  EXPECT_EQ(Sitting(other, "arrive", "UTC", asMid).play().program.exitCode(), 0);
+  const int32 before = left(other);
+  {
+    Sitting dies(folder,
+                 "arrive; tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await exitButton; wait 2; "
+                 "freeze",
+                 "UTC", asMid);
+    dies.play();
+    ASSERT_TRUE(eventually([&] { return server->unansweredMessages() == 0; }));
+  }
+  clock.step(600);
+  EXPECT_EQ(Sitting(other, "arrive", "UTC", asMid).play().program.exitCode(), 0);
+  EXPECT_EQ(left(other), before - 1);
+}
+
 }  // namespace

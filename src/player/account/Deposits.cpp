@@ -149,6 +149,9 @@ void Deposits::replaceEntry(const std::vector<RewardData>& reward) {
   Receipt earned;
   for (const auto& [type, id, value] : reward) earned.prices.push_back({type, id, value});
   if (fight->paid.uses.empty() && fight->paid.prices == earned.prices) return;
+  // The server counts the entry from now on. So another device must not continue with a state that still
+  // has it.
+  if (!fight->paid.uses.empty()) store().SendAll();
   fight->paid = std::move(earned);
   write();
 }
