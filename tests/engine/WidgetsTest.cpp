@@ -161,6 +161,21 @@ TEST(Button, takesATapAfterAMissAndLeavesSwipesToTheList) {
   EXPECT_LT(list.get<ScrollView>()->position(), 1);
 }
 
+TEST(Button, isNotTappedByASwipeDuringWhichAWindowOpens) {
+  Scene scene(R"(<template name="Screen"><scroll name="list" size="400,300"><group size="400,600">
+    <button name="buy" at="0,150" size="90,90"/></group></scroll>
+    <image name="window" size="400,300" active="no"/></template>)");
+  Node& list = scene.at("list");
+  int bought = 0;
+  list.find("buy")->get<Button>()->clicked = [&] { ++bought; };
+  scene.engine.input.press({0, -20});
+  scene.at("window").setActive(true);
+  scene.engine.input.move({0, 20});
+  scene.engine.input.release({0, 20});
+  EXPECT_EQ(bought, 0);
+  EXPECT_LT(list.get<ScrollView>()->position(), 1);
+}
+
 TEST(Toggle, ofAGroupOneIsOnAndSilenceIsForAll) {
   Scene scene(R"(<template name="Screen"><choice name="group">
     <toggle name="a" size="10,10" on="yes"/><toggle name="b" at="20,0" size="10,10"/></choice></template>)");

@@ -60,6 +60,7 @@ void Input::press(Vec2 point) {
   point_ = start_ = point;
   drag_ = nullptr;
   target_ = answering(point);
+  around_ = areaAt<DragArea>(point);
   if (target_ && isUnseen(*target_, point)) target_ = nullptr;
   if (focus_ && target_.get() != static_cast<TouchArea*>(focus_.get())) focus(nullptr);
   touched(point);
@@ -71,7 +72,7 @@ void Input::move(Vec2 point) {
   Vec2 by = point - point_;
   point_ = point;
   if (!drag_ && (point - start_).length() > dragStart) {
-    drag_ = areaAt<DragArea>(start_);
+    drag_ = around_;
     if (drag_) Engine::guard("drag", [&] { drag_->dragBegan(start_); });
   }
   if (drag_) Engine::guard("drag", [&] { drag_->dragged(by, point); });

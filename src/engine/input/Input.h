@@ -55,6 +55,7 @@ class Input {
     double time = -1;
   } lastTap_;
   Weak<TouchArea> target_;
+  Weak<DragArea> around_;  // gets the finger's movements once they are a drag
   Weak<DragArea> drag_;
   Weak<TextInput> focus_;
 };
