@@ -69,6 +69,7 @@ class MailArea : public Area {
     uploaded_ = world.uploaded.subscribe(
         [this](Account& player, const PropertyStorage& upload) { takeReceipt(player, upload); });
     newDay_ = world.dayBegan.subscribe([this] {
+      bringBackExpired();  // the clock may have been set since the start
       for (auto& [no, account] : world_.accounts) dropExpired(*account);
       const int64 longAgo = world_.now().addDays(-daysKept).ticks();
       world_.database.run("DELETE FROM mail_released WHERE time < ?", longAgo);
@@ -98,9 +99,9 @@ class MailArea : public Area {
   // hasn't been ahead.
   void bringBackExpired() {
     const int64 ahead = world_.ahead(), device = world_.now().ticks() - ahead;
-    const int64 lost = ahead - world_.database.number("ahead of mails");  // since the last start
-    if (lost != 0) world_.database.setNumber("ahead of mails", ahead);
     if (device < world_.now().addDays(-daysKept).ticks()) return;
+    const int64 lost = ahead - world_.database.number("ahead of mails");  // since the last call
+    if (lost != 0) world_.database.setNumber("ahead of mails", ahead);
     if (lost > 0)
       for (auto& [no, account] : world_.accounts) lengthen(*account, lost);
     world_.database.each(

@@ -72,7 +72,7 @@ TEST_F(AreasTest, mail) {
   EXPECT_TRUE(Player(port(), keyOf("new")).state.MailList.empty());
 }
 
-// The clock was ahead at one start, but not so far that the mail had expired.
+// The clock was ahead at one start, but not so far that the mail had expired, and far behind at the next one.
 TEST_F(AreasTest, aMailLastsAWeekThoughTheClockWasAhead) {
   constexpr double day = 86'400;
   server->command("give new GOLD 0 5");
@@ -82,11 +82,22 @@ TEST_F(AreasTest, aMailLastsAWeekThoughTheClockWasAhead) {
     start();
     return Player(port(), keyOf("new")).state.GetMailCount();
   };
+  constexpr double decades = 10'000;  // days
   EXPECT_EQ(startAfter(6.5), 1);
-  EXPECT_EQ(startAfter(-6.5), 1);
+  EXPECT_EQ(startAfter(-decades), 1);
+  EXPECT_EQ(startAfter(decades - 6.5), 1);
   for (int days = 1; days < 7; ++days) EXPECT_EQ(startAfter(1), 1) << "after days: " << days;
   startAfter(1);
   EXPECT_EQ(startAfter(1), 0);
+}
+
+TEST_F(AreasTest, aMailLastsAWeekThoughTheClockIsSetWhileTheServerRuns) {
+  constexpr double day = 86'400;
+  server->command("give new GOLD 0 5");
+  for (double days : {6.5, -6.5, 1., 1., 1., 1., 1., 1.}) {
+    clock.step(days * day);
+    EXPECT_EQ(Player(port(), keyOf("new")).state.GetMailCount(), 1);
+  }
 }
 
 TEST_F(AreasTest, fewBuffsForEverybodyADay) {
