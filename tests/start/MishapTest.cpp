@@ -424,12 +424,12 @@ TEST_F(MishapTest, aFightWithTheWorldBossUsesItsEntryOnAllDevices) {
   EXPECT_EQ(Sitting(other, "arrive", "UTC", asMid).play().program.exitCode(), 0);
   const int32 before = left(other);
   {
+    // The answer to a later request shows that the server has received the upload.
     Sitting dies(folder,
                  "arrive; tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await exitButton; wait 2; "
-                 "freeze",
+                 "answered WORLD_BOSS_LIVE_TOP5_REQ; freeze",
                  "UTC", asMid);
     dies.play();
-    ASSERT_TRUE(eventually([&] { return server->unansweredMessages() == 0; }));
   }
   clock.step(600);
   EXPECT_EQ(Sitting(other, "arrive", "UTC", asMid).play().program.exitCode(), 0);
