@@ -69,7 +69,7 @@ void Game::playAs(const std::string& account) {
   }
 }
 
-// Tells the game's own server who plays on this device. If the server's files are lost, it takes him back.
+// Tells the game's own server who plays on this device. If its files are lost, it takes the player back.
 void Game::bringHero() {
   PropertyStorage state(true);
   auto reads = [&](const char* file) {
