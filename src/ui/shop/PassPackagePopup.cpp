@@ -19,8 +19,9 @@ class PassPackagePopup : public StackPopup {
     };
   }
 
-  // Opens a pass with a reward to claim, in the chosen tab if there is one.
+  // If the chosen pass has no reward to claim, opens one that has, in the chosen tab if there is one.
   void OnActivated() override {
+    if (tracks->canClaim()) return;
     if (hasRewardAt(menuList->current())) return menuList->chosen(menuList->current());
     for (int tab = 0; tab < std::ssize(menuList->tabs); ++tab) {
       if (!hasRewardAt(tab)) continue;

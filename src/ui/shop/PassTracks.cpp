@@ -69,6 +69,11 @@ void PassTracks::show(PassType type) {
   scrolls_ = true;
 }
 
+bool PassTracks::canClaim() const {
+  const PassData* pass = selected();
+  return pass && hasReward(*pass);
+}
+
 void PassTracks::selectSubMenu(std::size_t index) {
   selectedSubIndex_ = index;
   rewardList.node().above<ScrollView>()->setPosition(1);

@@ -25,6 +25,7 @@ class PassTracks : public View {
   // Shows the passes of this type, and chooses the first one with a reward to claim, or else the first one of
   // all.
   void show(PassType type);
+  bool canClaim() const;  // whether the chosen pass has a reward to claim
 
   void created() override;
   void frame() override;

@@ -153,6 +153,9 @@ TEST(ShopScreens, thePassesOpenWhereARewardWaits) {
     game->play("back; tap btnPassPackage; wait 0.1");
     EXPECT_TRUE(game.isOn("btnAllReceived")) << tab;
   }
+  // The chosen pass stays open if it has a reward itself.
+  game->play("tap PASS_DRAW_EQUIPMENT; wait 0.1; tap entry#2; back; tap btnPassPackage; wait 0.1");
+  EXPECT_TRUE(game->find("entry#2/On"));
 }
 
 // Opens both offers of the second league for 25 hours, and gives the player enough to buy them.
