@@ -5,6 +5,7 @@
 #include "base/Files.h"
 #include "base/FreePath.h"
 #include "engine/Engine.h"
+#include "records/PropertyStorage.h"
 
 namespace fs = std::filesystem;
 
@@ -51,6 +52,12 @@ void repairFateChoices(ClientStoredData& record) {
   check(Reserved::FateClass, highestClass, usualClass);
   check(Reserved::AdvancedFateAbilityMask, allAbilities, allAbilities);
   check(Reserved::AdvancedFateClass, highestClass, usualClass);
+}
+
+// Makes the login with this record leave out the state on this device, which is another hero's. Heroes of two
+// servers may have the same number, but a state of an older version is never used.
+void leaveOutState(ClientStoredData& record) {
+  record.PropertyStorageVer = std::min(record.PropertyStorageVer, PropertyStorage::STORAGE_VERSION - 1);
 }
 
 }  // namespace
@@ -149,14 +156,19 @@ void DataGame::ClearPurchaseData() {
 
 std::string DataGame::SaveFileToString() const { return readFile(saveFile()).value_or(""); }
 
-// Loads a save file from its text. If this changes the account key, first copies the present save file to a
-// file of its own.
+bool DataGame::KeepKey() {
+  if (!SaveClientStoredData()) return false;
+  ClientStoredData kept = readSaveText(SaveFileToString()).value_or(clientStoredData);
+  leaveOutState(kept);
+  return writeFile(freePath(fs::path(saveFile()).replace_extension(".earlier")), saveText(kept));
+}
+
 bool DataGame::StringToSaveFile(const std::string& text) {
   ClientStoredData restored = readSaveText(text).value_or(ClientStoredData());
   if (restored.Guid.empty()) return false;
   if (const std::string& present = clientStoredData.Guid; !present.empty() && present != restored.Guid) {
-    const fs::path earlier = freePath(fs::path(saveFile()).replace_extension(".earlier"));
-    if (!SaveClientStoredData() || !writeFile(earlier, SaveFileToString())) return false;
+    if (!KeepKey()) return false;
+    leaveOutState(restored);
   }
   restored.ReviewOk = true;
   restored.ReviewShowingCount = ClientStoredData::MAX_REVIEW_SHOWING_COUNT;

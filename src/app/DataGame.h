@@ -31,6 +31,9 @@ class DataGame : public SingletonObject<DataGame> {
   void SetLanguage(Language language);
   void TryLanguage(Language language);  // only for this run: the player's own choice stays saved
 
+  // Copies the save file to a file of its own, because another account's key is about to replace this one.
+  // Returns false if that fails.
+  bool KeepKey();
   // Returns the whole save file, for the copy in the cloud.
   std::string SaveFileToString() const;
   // Loads a save file. Returns false and keeps the present settings if the text has no account key, or if it

@@ -109,6 +109,7 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
 }
 
 void DataPlay::startNewAccount() {
+  DataGame::Instance->KeepKey();  // another server may know this account
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Init();
   stored.SetLanguage(Application::deviceLanguage());

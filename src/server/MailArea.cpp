@@ -146,6 +146,7 @@ class MailArea : public Area {
       throw Refusal{ERROR};  // the client tries again later
 
     Ref<MailProperty> put = putMail(world_, player, *mail);
+    world_.database.copySoon();  // letters contain bought goods, which are nowhere else
     if (mail->ReceiveTime != DateTime())
       world_.database.run("INSERT INTO mail_posted VALUES (?, ?, ?)", player.no(), mail->ReceiveTime.ticks(),
                           put->InstanceId);

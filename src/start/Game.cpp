@@ -69,15 +69,13 @@ void Game::playAs(const std::string& account) {
   }
 }
 
-// Tells the game's own server who plays on this device. If its files are lost, it takes the player back.
+// Tells the game's own server who plays on this device. If the server has lost its files, it takes the player
+// back.
 void Game::bringHero() {
+  if (!server_) return;
   PropertyStorage state(true);
-  auto reads = [&](const char* file) {
-    const auto account = readFile(Application::settings().data / file);
-    return account && readMember(*account, state, "UserProp");
-  };
-  if (server_ && (reads("d1") || reads("d1.spare")))  // see PropertySnapshots.h
-    server_->takeBack(DataGame::Instance->clientStoredData.Guid, state.UserNo());
+  BinaryLog::Instance->snapshots().Load(state);
+  server_->takeBack(DataGame::Instance->clientStoredData.Guid, state.UserNo());
 }
 
 // Sets the clock of a fast run to the game time at which the last fast run with this data folder ended, if

@@ -54,7 +54,7 @@ const std::vector<Switch> forPlayers = {
      [](Options& o, const string& value) { o.settings.language = value; }},
     {"--data", "DIR", "the folder for the player's and the server's files",
      [](Options& o, const string& value) { o.settings.data = value; }},
-    {"--connect", "HOST:PORT", "plays on another server; HOST:PORT is its lookup service",
+    {"--connect", "HOST:PORT", "plays on another server, with another hero; HOST:PORT is its lookup service",
      [](Options& o, const string& value) {
        std::size_t colon = value.rfind(':');
        if (colon == value.npos) throw std::invalid_argument("\"" + value + "\" isn't HOST:PORT");
@@ -192,7 +192,6 @@ uint64 Options::seedOrAny() const { return seed ? *seed : std::random_device()()
 
 Options Options::read(const std::vector<std::string>& words) {
   Options options;
-  options.settings.data = folderOf("XDG_DATA_HOME", ".local/share");
   options.shell.cache = folderOf("XDG_CACHE_HOME", ".cache");
   options.shell.assets = options.settings.assets;
   options.shell.sounds = builtFolder("sounds");
@@ -211,6 +210,12 @@ Options Options::read(const std::vector<std::string>& words) {
   } catch (const std::invalid_argument& error) {
     fmt::print(stderr, "{}; --help lists the switches\n", error.what());
     std::exit(2);
+  }
+  if (options.settings.data.empty()) {
+    options.settings.data = folderOf("XDG_DATA_HOME", ".local/share");
+    // A folder holds one hero, and the player has another one on each server.
+    if (!options.ownServer)
+      options.settings.data /= fmt::format("at-{}:{}", options.network.host, options.network.lookupPort);
   }
   makePrivateFolder(options.shell.cache);
   // Without a window, frames are only drawn for pictures or measurements. Otherwise, hours of play by the

@@ -1,7 +1,9 @@
 #include <sqlite3.h>
 
 #include "Client.h"
+#include "records/messages/Account.h"
 #include "server/Database.h"
+#include "support/Waiting.h"
 
 using DamageTest = ServerTest;
 
@@ -149,6 +151,23 @@ TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
   writeFile(file.string() + ".copy", sound);
   for (int starts = 0; starts < 3; ++starts) start();
   EXPECT_GT(Player(port(), key).no(), 0);
+}
+
+// Bought goods are nowhere else while they wait in the mailbox.
+TEST_F(DamageTest, theCopyHasALetterSoon) {
+  Player player(port(), keyOf("new"));
+  const DateTime now = player.login.ServerTime;
+  player.ask<InsertMailSuccessRes>(InsertMailReq{std::make_shared<MailProperty>(
+      MailProperty{.Title = "Bought", .Value = 1, .ReceiveTime = now, .ExpiredTime = now.addDays(7)})});
+  EXPECT_TRUE(eventually([&] {
+    sqlite3* copy = nullptr;
+    int letters = 0;
+    auto count = [](void* found, int, char**, char**) { return ++*static_cast<int*>(found), 0; };
+    sqlite3_open_v2((settings().data / "server.db.copy").c_str(), &copy, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_exec(copy, "SELECT * FROM mail_posted", count, &letters, nullptr);
+    sqlite3_close(copy);
+    return letters == 1;
+  }));
 }
 
 // If a record has other members than before, no state can be read. The version before still could.

@@ -19,7 +19,7 @@ namespace {
 constexpr int64 treasure = 777'000;  // diamonds that must survive every accident
 const std::string earnsTreasure = fmt::format("arrive; give DIAMOND {}; wait 20;", treasure);
 
-// One start of the program, and its output.
+// One start of the program, and its output. If `folder` is empty, the program chooses its folder itself.
 class Sitting {
  public:
   Sitting(const fs::path& folder, const std::string& steps, const char* zone = "UTC",
@@ -51,8 +51,9 @@ class Sitting {
  private:
   static std::vector<std::string> withSwitches(const fs::path& folder, const std::string& steps,
                                                std::vector<std::string> words) {
-    words.insert(words.end(), {"--headless", "--fast", "--language", "en", "--verbose", "--data", folder,
-                               "--play", steps + "; quit"});
+    words.insert(words.end(),
+                 {"--headless", "--fast", "--language", "en", "--verbose", "--play", steps + "; quit"});
+    if (!folder.empty()) words.insert(words.end(), {"--data", folder});
     return words;
   }
 };
@@ -434,6 +435,48 @@ TEST_F(MishapTest, aFightWithTheWorldBossUsesItsEntryOnAllDevices) {
   clock.step(600);
   EXPECT_EQ(Sitting(other, "arrive", "UTC", asMid).play().program.exitCode(), 0);
   EXPECT_EQ(left(other), before - 1);
+}
+
+// Two servers
+
+TEST_F(MishapTest, aPlayerHasAHeroOnEachServerWithoutNamingAFolder) {
+  SteppedClock clock(SystemClock().utcTime());
+  const auto server = place.startServer(clock);
+  setenv("XDG_DATA_HOME", place.folder.c_str(), 1);  // the program chooses a folder in this one
+  const std::vector<std::string> atHome{"--ports", "0,0,0"}, asGuest{"--connect", place.address()};
+  auto diamondsAfter = [](const std::string& steps, const std::vector<std::string>& where) {
+    Sitting sitting("", "arrive; " + steps + "; report", "UTC", where);
+    EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
+    return sitting.reported("diamonds");
+  };
+  diamondsAfter(fmt::format("give DIAMOND {}", treasure), atHome);
+  diamondsAfter(fmt::format("give DIAMOND {}", 2 * treasure), asGuest);
+  EXPECT_NEAR(diamondsAfter("compare", atHome), treasure, treasure / 2);
+  EXPECT_NEAR(diamondsAfter("wait 1", asGuest), 2 * treasure, treasure / 2);
+  unsetenv("XDG_DATA_HOME");
+}
+
+TEST_F(MishapTest, aHeroWhoWasReplacedOnAnotherServerComesBackWithHisKey) {
+  play(earnsTreasure);
+  SteppedClock clock(SystemClock().utcTime());
+  const auto server = place.startServer(clock);
+  Sitting guest(folder, "tap CommonPopup/Cancel; arrive", "UTC", {"--connect", place.address()});
+  EXPECT_EQ(guest.play().program.exitCode(), 0) << guest.said;
+  fs::rename(folder / "save.earlier1", folder / "save.json");
+  Sitting back(folder, "arrive; report");
+  EXPECT_GE(back.play().reported("diamonds"), treasure) << back.said;
+}
+
+TEST_F(MishapTest, aHeroWhoIsLoadedOnAnotherServerKeepsHisStateAtHome) {
+  play(earnsTreasure);
+  fs::copy(folder / "save.json", folder / "platform/SaveData.bin");  // as "Save game" does
+  SteppedClock clock(SystemClock().utcTime());
+  const auto server = place.startServer(clock);
+  Sitting guest(folder, "tap CommonPopup/Cancel; arrive; wait 60; tap btnSetting; tap loadId; tap BG/OK",
+                "UTC", {"--connect", place.address()});
+  EXPECT_EQ(guest.play().program.exitCode(), 0) << guest.said;
+  Sitting back(folder, "arrive; report");
+  EXPECT_GE(back.play().reported("diamonds"), treasure) << back.said;
 }
 
 }  // namespace
