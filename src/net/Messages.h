@@ -63,6 +63,10 @@ class RecordChannel : public Channel {
   bool receive(std::string_view payload) override {
     Record record;
     bool read = readPayload(payload, record);
+    // Removes null entries from the lists. Another server may send some, but they have no meaning.
+    Record::eachField(record, [](std::string_view, auto& field) {
+      if constexpr (requires { field.front().use_count(); }) std::erase(field, nullptr);
+    });
     if (read) models(record);
     screens(record);
     return read;

@@ -45,6 +45,34 @@ TEST_F(MessagesTest, modelsHearBeforeScreensAndScreensUntilTheirEnd) {
   EXPECT_EQ(lines.back(), "model again");
 }
 
+TEST_F(MessagesTest, nobodySeesNullEntriesOfLists) {
+  begin();
+  logIn();
+  auto guild = [](int64 number) { return std::make_shared<GuildRankingInfo>(GuildRankingInfo{number}); };
+  struct Case {
+    List<Ref<GuildRankingInfo>> sent;
+    std::string seen;
+  };
+  const Case cases[] = {
+      {{}, "absent"},  // no ranking is ready
+      {{nullptr}, ""},
+      {{nullptr, guild(7), nullptr, nullptr, guild(5), nullptr}, "7 5 "},
+  };
+  std::vector<std::string> seen;
+  auto note = [&](const GuildRankingSuccessResPacket& answer) {
+    std::string& numbers = seen.emplace_back(answer.Ranking.absent() ? "absent" : "");
+    for (const auto& entry : answer.Ranking) numbers += entry ? fmt::format("{} ", entry->GuildNo) : "null ";
+  };
+  Subscription model = received<GuildRankingSuccessResPacket>().subscribe(note);
+  Subscription screen = reply<GuildRankingSuccessResPacket>().subscribe(note);
+  for (const Case& ranking : cases) {
+    seen.clear();
+    say(GuildRankingSuccessResPacket{ranking.sent});
+    EXPECT_TRUE(comes([&] { return seen.size() == 2; }));
+    EXPECT_EQ(seen, std::vector(2, ranking.seen));
+  }
+}
+
 TEST_F(MessagesTest, refusalGivesBackWhatTheRequestHasCost) {
   begin();
   int64 gold = 100;

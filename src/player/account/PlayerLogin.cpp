@@ -114,7 +114,6 @@ void PlayerLogin::connected(const ConnectSuccessResPacket& answer) {
   if (player().ConnectSuccessReceived()) return;  // the game is already running with its state
   if (store().UserNo() < 1) return NetworkManager::Instance->GiveUp("no account has come");
   StageRankerList = answer.RankerList;
-  std::erase(StageRankerList, nullptr);
   if (answer.ServerProp) ServerProp = answer.ServerProp;
   ServerMergerProp = answer.ServerMergerProp;
   PropertyStorage& server = store();

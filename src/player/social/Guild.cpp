@@ -24,12 +24,6 @@ void welcome() {
   toast("TEXT_GUILD_JOIN_OK");
 }
 
-// Removes null entries, which lists from the server may contain.
-template <class T>
-List<Ref<T>> withoutGaps(List<Ref<T>> list) {
-  std::erase(list, nullptr);
-  return list;
-}
 template <class T, class Known>
 void append(List<Ref<T>>& list, const List<Ref<T>>& more, Known known) {
   for (const Ref<T>& entry : more)
@@ -179,21 +173,19 @@ void Guild::take(const SearchGuildResPacket& message) {
   RecommendedGuildList.clear();
   append(RecommendedGuildList, {message.GuildInfo}, &GuildRecommendationInfo::Prop);
 }
-void Guild::take(const GuildAccountBookNotifyPacket& message) {
-  AccountBookList = withoutGaps(message.AccountBookList);
-}
-void Guild::take(const GuildAssaultNotifyPacket& message) { AssaultList = withoutGaps(message.PropList); }
+void Guild::take(const GuildAccountBookNotifyPacket& message) { AccountBookList = message.AccountBookList; }
+void Guild::take(const GuildAssaultNotifyPacket& message) { AssaultList = message.PropList; }
 void Guild::take(const GuildBuffNotifyPacket& message) {
-  BuffList = withoutGaps(message.BuffList);
+  BuffList = message.BuffList;
   GuildBuffChangedEvent();
 }
 void Guild::take(const RelicBuffInfoNotifyPacket& message) {
-  RelicBuffRankList = withoutGaps(message.BuffList);
+  RelicBuffRankList = message.BuffList;
   GuildBuffChangedEvent();
 }
 void Guild::take(const RelicInfoResPacket& message) {
   RelicRegionId = message.RegionId;
-  RelicRankingList = withoutGaps(message.RankingList);
+  RelicRankingList = message.RankingList;
   RelicMyGuildScore = message.MyGuildScore;
 }
 

@@ -20,7 +20,6 @@ class GuildMemberRankingPopup : public StackPopup {
     listen(reply<GuildMemberRankingResPacket>(), [this](const GuildMemberRankingResPacket& answer) {
       if (answer.RankingType != menuList->current()) return;
       rankingList_ = answer.RankingList;
-      std::erase(rankingList_, nullptr);
       dirty();
     });
   }

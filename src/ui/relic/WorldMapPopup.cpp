@@ -42,7 +42,6 @@ void WorldMapPopup::created() {
 
 void WorldMapPopup::SetData(const Holders& holders) {
   if (!holders.absent()) holders_ = holders;
-  std::erase(holders_, nullptr);
   regionId_ = 0;
   dirty();
 }
