@@ -44,6 +44,7 @@ class UIContentsWorldBoss : public View {
   }
 
   void shown() override { offerEntry(true); }
+  void frame() override { dirty(); }  // shows the seconds until the boss comes back
 
  private:
   PARTS((Label, bossName), (Node, figure), (Slider, hpBar), (Label, hpText, "stage/hpBar/Text"),

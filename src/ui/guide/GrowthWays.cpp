@@ -308,8 +308,9 @@ void GrowthRound::noteOpenPage() {
 // Returns whether the hand may lead to the page, or stay on it if it is open.
 bool GrowthRound::isDue(MainSubMenuType page) const {
   if (page != openPage()) return !seen_.contains(page);
-  // Hardly any new points come in while the player spends them.
-  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL;
+  // Hardly any new points come in while the player spends them. In a window over the page, such as that for a
+  // skill's slot, they first finish what they have begun.
+  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail();
 }
 
 void GrowthRound::goOnAfterHunt() {

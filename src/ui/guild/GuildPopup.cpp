@@ -12,6 +12,7 @@
 #include "ui/guild/GuildTexts.h"
 #include "ui/main/Navigation.h"
 #include "ui/relic/WorldMapPopup.h"
+#include "ui/shared/HeroName.h"
 #include "ui/shared/OpenCondition.h"
 #include "widgets/Counter.h"
 #include "widgets/RankingList.h"
@@ -54,8 +55,7 @@ class GuildPopup : public StackPopup {
     applicantDot->setActive(!Guild::Instance->AdmissionWaitingList.empty());
     relicLock->setActive(!isOpen(relicWarRule));
     if (!member)
-      return speech->below<Label>()->setText(
-          GetText("TEXT_GUILD_MANAGER_INTRODUCTION", foreignText(player().UserName())));
+      return speech->below<Label>()->setText(GetText("TEXT_GUILD_MANAGER_INTRODUCTION", heroName(store())));
     updateGuildInfo();
     updateBuffs();
     updateMemberList();

@@ -1,6 +1,8 @@
-// The hero's stats in the current fight, and his bonuses for gold and experience. A tap on one shows where it
-// can be raised.
+// The hero's stats without the bonuses of the current fight, and his bonuses for gold and experience. A tap
+// on one shows where it can be raised.
 #include "app/Amounts.h"
+#include "battle/Battle.h"
+#include "battle/Soldier.h"
 #include "engine/Templates.h"
 #include "engine/widgets/Button.h"
 #include "player/PlayerAccess.h"
@@ -10,14 +12,15 @@
 
 namespace {
 
-std::vector<Stat> statsOf(const BattleParameter& hero, const AbilityOption& rewards) {
+std::vector<Stat> statsOf(const Soldier& soldier, const AbilityOption& rewards) {
   using enum AbilityType;
   constexpr double allDigitsUpTo = 10'000;
+  const BattleParameter& hero = soldier.BattleParam();
   const double usualSpeed = tables().GetCreature(player().GetMainHero()->DataId)->BattleParameter.MoveSpeed;
   return {
       {DAMAGE,
        hero.Damage > allDigitsUpTo ? ToDamageString(hero.Damage) : std::to_string(whole(hero.Damage))},
-      {HP, ToDamageString(hero.Hp)},
+      {HP, ToDamageString(soldier.MaxHp())},
       {CRITICAL_DAMAGE, formatText("{0:N2}%", hero.CriticalDamage * 100)},
       {CRITICAL_PROB, formatText("{0:N2}%", hero.CriticalProb * 0.01)},
       {CRITICAL_RESIST, formatText("{0:N1}%", hero.CriticalResist * 0.01)},
@@ -40,7 +43,7 @@ class CharacterBattleParameter : public View {
   ROWS((ItemWiget, itemList))
 
   void redraw() override {
-    const BattleParameter* hero = player().Fight.hero;
+    const Soldier* hero = Battle::Instance->GetCharacter();
     if (!hero) return;
     itemList.fill(statsOf(*hero, player().AbilityOpt()), [](ItemWiget& row, const Stat& stat) {
       row.show(stat);

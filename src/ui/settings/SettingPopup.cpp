@@ -6,13 +6,13 @@
 #include "app/SocialManager.h"
 #include "app/SoundManager.h"
 #include "engine/Templates.h"
-#include "engine/text/Markup.h"
 #include "engine/widgets/Slider.h"
 #include "net/DataPlay.h"
 #include "net/NetworkManager.h"
 #include "player/PlayerAccess.h"
 #include "ui/main/Navigation.h"
 #include "ui/settings/Links.h"
+#include "ui/shared/HeroName.h"
 
 namespace {
 
@@ -80,7 +80,7 @@ void loadFromCloud() {
 void TryCloudLoad() {
   if (!SocialManager::Instance->HasOtherHeroInCloud()) return loadFromCloud();
   Popup::ShowOKCancel({.title = GetText("TEXT_CLOUD_LOAD"),
-                       .content = GetText("TEXT_CLOUD_LOAD_OTHER_HERO", literal(player().UserName())),
+                       .content = GetText("TEXT_CLOUD_LOAD_OTHER_HERO", heroName(store())),
                        .onOK = &loadFromCloud,
                        .cancel = true});
 }

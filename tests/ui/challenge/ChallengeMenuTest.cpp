@@ -240,8 +240,12 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   const int32 entries = worldBossEntries.left();
   game->tap("UIContentsWorldBoss/btnChallenge");
   EXPECT_EQ(worldBossEntries.left(), entries);
-  WorldBossContext::KilledEvent();
-  game->wait(0.1);
+  // When the boss is due, the page shows it in the same frame, also if nothing else has changed.
+  auto boss = std::make_shared<WorldBossProperty>(worldBoss().WorldBossProp());
+  boss->RespawnTime = serverTime().addSeconds(0.5);
+  received<WorldBossKillNotifyPacket>()({boss});
+  ASSERT_TRUE(game->comes([] { return !worldBoss().IsRespawning(); }));
+  EXPECT_TRUE(game->find("UIContentsWorldBoss/hpBar"));
   EXPECT_FALSE(game->find("UIContentsWorldBoss/btnChallenge"));
   game->tap("UIContentsWorldBoss/btnRanking");
   EXPECT_TRUE(game->text("WorldBossRankingPopup/line/Text_Name").ends_with("]</color> Midori"));

@@ -533,6 +533,18 @@ TEST(Guide, spendsFirstWhatTheNightHasBrought) {
   EXPECT_EQ(store().GetEquippedPetId(), 1);
 }
 
+// The hand leads on after 15 seconds on a page, but not while the player chooses the slot for a skill.
+TEST(Guide, letsASlowPlayerEquipASkill) {
+  RunningGame game;
+  game->play("fight; give SKILL 3 1; give SKILL 4 1");
+  standAt(2032);
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  ASSERT_TRUE(followsGuide(game, [&] { return game->find("SkillDetailPopup") != nullptr; }));
+  game->wait(20);
+  game->play("tap SkillDetailPopup/equipBtn");
+  EXPECT_EQ(pointedAt(game), game->await("EquipSkillPopup/itemList/slot").path());
+}
+
 TEST(Guide, showsADefeatedHeroAllThatMakesHimStronger) {
   RunningGame game("--account mid");
   takeDailyGifts(game);

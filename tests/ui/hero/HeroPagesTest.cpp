@@ -110,7 +110,11 @@ TEST(HeroPages, soulStonesRaiseSkillAndTalents) {
   RunningGame game("--account mid");
   game.arrive();
   store().UpdateSkillLevel(SkillType::ACTIVE, CreatureType::KNIGHT, 1, 4, 1);
-  game->play("give ITEM_SOUL_STONE 10000; tap btnPartyInfo; tap btnDetail; tap ACTIVE_SKILL");
+  game->play("give ITEM_SOUL_STONE 10000; tap btnPartyInfo");
+  const std::string hitPoints = game->text("CharacterBattleParameter/row#1/Ability");
+  game->tap("btnDetail");
+  EXPECT_EQ(game->text("HeroDetailPopup/row#1/Ability"), hitPoints) << "without the hunt's bonuses";
+  game->tap("ACTIVE_SKILL");
   const Price price = player().GetSkillPrice(SkillType::ACTIVE, CreatureType::KNIGHT, 1);
   const double stones = price.owned();
   game->play("hold enhancementBtn 1");

@@ -123,7 +123,7 @@ TEST(CloudCopy, needsConsentAndBringsTheAccountBack) {
   game.arrive();
   ASSERT_NE(player().UserNo(), user);
   game->play("tap btnSetting; tap loadId");
-  EXPECT_NE(game->text("BG/Content").find(player().UserName()), std::string::npos) << "he would make way";
+  EXPECT_NE(game->text("BG/Content").find("Knight"), std::string::npos) << "he would make way";
   game->tap("BG/Cancel");
   EXPECT_NE(stored().Guid, key) << "the present hero stays until his player agrees";
   game->play("tap loadId; tap BG/OK; back");
