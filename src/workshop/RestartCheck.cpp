@@ -5,6 +5,7 @@
 #include "app/PopupManager.h"
 #include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
+#include "player/account/Deposits.h"
 #include "player/quests/QuestState.h"
 #include "records/StateRules.h"
 #include "workshop/Script.h"
@@ -40,9 +41,11 @@ bool comesByItself(NotificationType dot) {
 }
 
 // Does at once what happens within a few seconds anyway: adverts count by themselves for a player who has
-// removed them, a new day is noticed, and the red dots are updated.
+// removed them, a new day is noticed, and the red dots are updated. If the game is closed during a fight, the
+// next login gives the entry back, so this does it, too.
 void letTimePass() {
   constexpr int manyAdverts = 100;
+  Deposits::Instance->entryBack()();
   Change change;
   if (player().AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);
   player().checkContentQuotaExpiredTime();
@@ -53,6 +56,7 @@ void letTimePass() {
 RestartCheck RestartCheck::now() {
   letTimePass();
   RestartCheck reached;
+  reached.hour_ = serverTime().date().addHours(serverTime().hour());
   eachPart([&](const auto& part) {
     if (std::ranges::count(passing, part.name)) return;
     eachRecord(store().*part.member, [&](const auto& record) {
@@ -82,6 +86,7 @@ std::string RestartCheck::newsIn(Script script) const {
   script.logIn();
   player().CheckCharacterTitleAchievement(AchievementDataId::NONE);  // the first fight does this, too
   const RestartCheck after = now();
+  if (after.hour_ != hour_) return {};
   for (const std::string& thing : after.things_)
     if (!things_.contains(thing)) return thing;
   if (after.gold_ == gold_ && after.diamonds_ == diamonds_ && after.goods_ == goods_)

@@ -9,6 +9,8 @@
 #include <set>
 #include <string>
 
+#include "base/DateTime.h"
+
 class Script;
 
 class RestartCheck {
@@ -18,7 +20,9 @@ class RestartCheck {
 
  private:
   std::set<std::string> things_, dots_;
-  // The login may pay for a fight in which the game was closed. More gold, diamonds or goods can switch on
+  // Entries are refilled and days begin at full hours. So if one has passed, nothing is compared.
+  DateTime hour_;
+  // Closing the game pays for a fight whose result is still open. More gold, diamonds or goods can switch on
   // red dots, so dots are only compared if these amounts haven't changed.
   double gold_ = 0;
   int64 diamonds_ = 0, goods_ = 0;  // goods: all that were ever gained

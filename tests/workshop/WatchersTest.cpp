@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/widgets/Image.h"
 #include "player/ContentsNotification.h"
+#include "player/challenge/Challenges.h"
 #include "support/PlayerFixture.h"
 #include "support/RunningGame.h"
 #include "widgets/PriceButton.h"
@@ -118,6 +119,9 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
 TEST(Restart, bringsWhatNobodyNoticed) {
   RunningGame game("--account mid");
   game->reachFight();
+  // The game is closed in the last raid of the day, so the next login gives the entry back.
+  store().UpdateContentQuota(ContentQuotaType::RAID_FREE_ENTRANCE, 1, serverTime(), 1);
+  ASSERT_TRUE(enterFight(BattleContentsType::RAID, 1));
   RestartCheck before = RestartCheck::now();
   game.restart();
   EXPECT_EQ(before.newsIn(game.game().script()), "");
@@ -142,6 +146,14 @@ TEST(Restart, bringsWhatNobodyNoticed) {
   player().UpdateItem(ItemType::GROCERY, essence, 100'000);
   ASSERT_TRUE(canRaisePet());
   game.restart();
+  EXPECT_EQ(before.newsIn(game.game().script()), "");
+
+  // An additional entry is a fault, unless a new day has refilled the entries.
+  store().UpdateContentQuota(ContentQuotaType::RAID_FREE_ENTRANCE, 1, serverTime(), 0);
+  before = RestartCheck::now();
+  store().UpdateContentQuota(ContentQuotaType::RAID_FREE_ENTRANCE, 1, serverTime(), 1);
+  EXPECT_EQ(before.newsIn(game.game().script()), "the red dot RAID_FREE_QUOTA_REMAINED");
+  dynamic_cast<SteppedClock&>(Application::clock()).step(24 * 3600);
   EXPECT_EQ(before.newsIn(game.game().script()), "");
 }
 
