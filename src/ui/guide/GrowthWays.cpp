@@ -309,8 +309,9 @@ void GrowthRound::noteOpenPage() {
 bool GrowthRound::isDue(MainSubMenuType page) const {
   if (page != openPage()) return !seen_.contains(page);
   // Hardly any new points come in while the player spends them. In a window over the page, such as that for a
-  // skill's slot, they first finish what they have begun.
-  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail();
+  // skill's slot or for collections of orbs, they first finish what they have begun.
+  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail() ||
+         shownWindow("RingCollectionPopup");
 }
 
 void GrowthRound::goOnAfterHunt() {

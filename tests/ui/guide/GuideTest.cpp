@@ -545,6 +545,21 @@ TEST(Guide, letsASlowPlayerEquipASkill) {
   EXPECT_EQ(pointedAt(game), game->await("EquipSkillPopup/itemList/slot").path());
 }
 
+TEST(Guide, letsASlowPlayerRaiseOrbs) {
+  RunningGame game;
+  game->play("fight; stage 299");
+  for (const RingData& ring : tables().GetRingDatas())
+    store().AddRing(std::make_shared<RingProperty>(RingProperty{player().UserNo(), ring.DataId, 1}));
+  standAt(2539);
+  Player::OnBattleResult(BattleResult::LOSE, 1, 1, {});
+  ASSERT_TRUE(followsGuide(game, [&] { return game->find("RingCollectionPopup") != nullptr; }));
+  game->wait(20);
+  EXPECT_EQ(pointedAt(game), game->await("RingCollectionPopup/row/levelUpBtn").path());
+  // The hand leads out when all copies are used.
+  EXPECT_TRUE(followsGuide(game, [&] { return !game->find("RingCollectionPopup"); }));
+  EXPECT_FALSE(ContentsNotification::Instance->IsContentsAvailable(NotificationType::RING_COLLECTION_OPEN));
+}
+
 TEST(Guide, showsADefeatedHeroAllThatMakesHimStronger) {
   RunningGame game("--account mid");
   takeDailyGifts(game);
