@@ -19,6 +19,7 @@ Ref<MailProperty> putMail(World& world, Account& account, const MailProperty& le
   if (mail->ReceiveTime == DateTime()) mail->ReceiveTime = world.now();
   account.state.AddMail(mail);
   world.save(account, &PropertyStorage::MailList);
+  world.database.copySoon();  // mails contain bought goods, which are nowhere else
   return mail;
 }
 
@@ -146,7 +147,6 @@ class MailArea : public Area {
       throw Refusal{ERROR};  // the client tries again later
 
     Ref<MailProperty> put = putMail(world_, player, *mail);
-    world_.database.copySoon();  // letters contain bought goods, which are nowhere else
     if (mail->ReceiveTime != DateTime())
       world_.database.run("INSERT INTO mail_posted VALUES (?, ?, ?)", player.no(), mail->ReceiveTime.ticks(),
                           put->InstanceId);

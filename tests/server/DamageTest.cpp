@@ -154,20 +154,26 @@ TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
 }
 
 // Bought goods are nowhere else while they wait in the mailbox.
-TEST_F(DamageTest, theCopyHasALetterSoon) {
-  Player player(port(), keyOf("new"));
-  const DateTime now = player.login.ServerTime;
-  player.ask<InsertMailSuccessRes>(InsertMailReq{std::make_shared<MailProperty>(
-      MailProperty{.Title = "Bought", .Value = 1, .ReceiveTime = now, .ExpiredTime = now.addDays(7)})});
-  EXPECT_TRUE(eventually([&] {
-    sqlite3* copy = nullptr;
-    int letters = 0;
-    auto count = [](void* found, int, char**, char**) { return ++*static_cast<int*>(found), 0; };
-    sqlite3_open_v2((settings().data / "server.db.copy").c_str(), &copy, SQLITE_OPEN_READONLY, nullptr);
-    sqlite3_exec(copy, "SELECT * FROM mail_posted", count, &letters, nullptr);
-    sqlite3_close(copy);
-    return letters == 1;
-  }));
+TEST_F(DamageTest, theCopyHasAMailSoon) {
+  auto isCopied = [&](const char* row) {
+    return eventually([&] {
+      sqlite3* copy = nullptr;
+      int rows = 0;
+      auto count = [](void* found, int, char**, char**) { return ++*static_cast<int*>(found), 0; };
+      sqlite3_open_v2((settings().data / "server.db.copy").c_str(), &copy, SQLITE_OPEN_READONLY, nullptr);
+      sqlite3_exec(copy, row, count, &rows, nullptr);
+      sqlite3_close(copy);
+      return rows == 1;
+    });
+  };
+  const DateTime now = clock.localTime();
+  Player(port(), keyOf("new"))
+      .ask<InsertMailSuccessRes>(InsertMailReq{std::make_shared<MailProperty>(
+          MailProperty{.Title = "Bought", .Value = 1, .ReceiveTime = now, .ExpiredTime = now.addDays(7)})});
+  EXPECT_TRUE(isCopied("SELECT * FROM mail_posted"));
+  start();
+  Player(port(), keyOf("new")).ask(InstantCouponUseReqPacket{"WELCOME"});  // the server writes this mail
+  EXPECT_TRUE(isCopied("SELECT * FROM coupon_use"));
 }
 
 // If a record has other members than before, no state can be read. The version before still could.
