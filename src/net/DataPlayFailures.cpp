@@ -109,7 +109,15 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
 }
 
 void DataPlay::startNewAccount() {
-  DataGame::Instance->KeepKey();  // another server may know this account
+  // Another server may know this account, so its key isn't given up while it can't be kept.
+  if (!DataGame::Instance->KeepKey()) {
+    Popup::ShowOKCancel({.title = GetText("TEXT_DISK_FULL_TITLE"),
+                         .content = GetText("TEXT_DISK_FULL_DESC"),
+                         .onOK = [this] { OnPacketFail(CONNECT_INVALID_GUID); },
+                         .size = Popup::ExpandedSize,
+                         .onlyOK = true});
+    return;
+  }
   ClientStoredData& stored = DataGame::Instance->clientStoredData;
   stored.Init();
   stored.SetLanguage(Application::deviceLanguage());

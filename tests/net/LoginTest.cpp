@@ -227,6 +227,14 @@ TEST_F(LoginTest, unknownKeyCanBecomeANewAccount) {
   heard<VersionReqPacket>();
   say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
+  const auto inTheWay = folder / "save.earlier1.new";  // the key can't be kept, as if the disk were full
+  makePrivateFolder(inTheWay);
+  engine.input.tap(*engine.findShown("Cancel"));
+  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_DISK_FULL_TITLE")); }));
+  EXPECT_EQ(stored().Guid, "lost");
+  std::filesystem::remove(inTheWay);
+  engine.input.tap(*engine.findShown("OK"));
+  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
   engine.input.tap(*engine.findShown("Cancel"));
   EXPECT_EQ(heard<CreateUserReqPacket>().Name, "");
   EXPECT_EQ(stored().Guid, "");
