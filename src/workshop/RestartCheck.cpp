@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Application.h"
 #include "app/PopupManager.h"
 #include "player/ContentsNotification.h"
 #include "player/PlayerAccess.h"
@@ -41,10 +42,11 @@ bool comesByItself(NotificationType dot) {
 }
 
 // Does at once what happens within a few seconds anyway: adverts count by themselves for a player who has
-// removed them, a new day is noticed, and the red dots are updated. If the game is closed during a fight, the
-// next login gives the entry back, so this does it, too.
+// removed them, a new day is noticed, and the red dots are updated. Closing the game pays open prizes, and
+// the next login gives back the entry of a fight that wasn't over, so this does both, too.
 void letTimePass() {
   constexpr int manyAdverts = 100;
+  Application::OnQuit();  // first, because a fight whose reward is paid keeps its entry
   Deposits::Instance->entryBack()();
   Change change;
   if (player().AdsRemoved()) change.quest(AchievementDataId::DAILY_SHOW_ADS, manyAdverts);

@@ -22,7 +22,7 @@ class RestartCheck {
   std::set<std::string> things_, dots_;
   // Entries are refilled and days begin at full hours. So if one has passed, nothing is compared.
   DateTime hour_;
-  // Closing the game pays for a fight whose result is still open. More gold, diamonds or goods can switch on
+  // The server's last answers may still pay while the game closes. More gold, diamonds or goods can switch on
   // red dots, so dots are only compared if these amounts haven't changed.
   double gold_ = 0;
   int64 diamonds_ = 0, goods_ = 0;  // goods: all that were ever gained

@@ -118,7 +118,13 @@ TEST_F(Watched, whatAToastNamesIsGiven) {
 
 TEST(Restart, bringsWhatNobodyNoticed) {
   RunningGame game("--account mid");
-  game->reachFight();
+  game.arrive();
+  // The game is closed while a raid's reward is shown. The player gets the reward, but not the entry.
+  const int32 raids = entriesOf(BattleContentsType::RAID).left();
+  game->play("tap btnChallenge; tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge; await RaidReward/btnOk");
+  RestartCheck::now();
+  EXPECT_EQ(entriesOf(BattleContentsType::RAID).left(), raids - 1);
+
   // The game is closed in the last raid of the day, so the next login gives the entry back.
   store().UpdateContentQuota(ContentQuotaType::RAID_FREE_ENTRANCE, 1, serverTime(), 1);
   ASSERT_TRUE(enterFight(BattleContentsType::RAID, 1));
