@@ -42,7 +42,11 @@ void DataPlay::PreInit() {
   listen(received<ConnectFailResPacket>(), [this](const ConnectFailResPacket& answer) {
     if (isServerFault(answer.Result)) nextTry_ = start(askAgain());
   });
-  listen(NetworkManager::ConnectionLostEvent, [this] { nextTry_.stop(); });  // the login starts again anyway
+  listen(NetworkManager::ConnectionLostEvent, [this] {
+    // The login starts again, and shows the dialog again if the server still doesn't know the account.
+    nextTry_.stop();
+    if (accountIsUnknown_) accountIsUnknown_->Hide();
+  });
   listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
   listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);
   listen(received<PROTOCOL::REPORT_CHAT_VIOLATION_RES>(),

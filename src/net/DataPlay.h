@@ -48,7 +48,7 @@ class DataPlay : public SingletonObject<DataPlay> {
   void startNewAccount();
 
   int poolsWanted_ = 0, poolsMade_ = 0;
-  Weak<StackPopup> realmIsFull_;
+  Weak<StackPopup> realmIsFull_, accountIsUnknown_;
   RoutineHandle nextTry_;
 };
 

@@ -87,17 +87,18 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
       return;
     case CONNECT_INVALID_GUID: {
       const bool hasSupport = !Application::addresses().supportMail.empty();
-      Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
-                           .content = GetText(hasSupport ? "TEXT_INVALID_USER_ID_DESC"
-                                                         : "TEXT_INVALID_USER_ID_DESC_NO_SUPPORT"),
-                           .onOK =
-                               [] {
-                                 WriteToSupport();
-                                 Application::Quit();
-                               },
-                           .onCancel = [this] { startNewAccount(); },
-                           .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_QUIT",
-                           .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
+      accountIsUnknown_ =
+          Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
+                               .content = GetText(hasSupport ? "TEXT_INVALID_USER_ID_DESC"
+                                                             : "TEXT_INVALID_USER_ID_DESC_NO_SUPPORT"),
+                               .onOK =
+                                   [] {
+                                     WriteToSupport();
+                                     Application::Quit();
+                                   },
+                               .onCancel = [this] { startNewAccount(); },
+                               .okAlias = hasSupport ? "TEXT_CC_QUESTION" : "TEXT_QUIT",
+                               .cancelAlias = "TEXT_CREATE_NEW_CHARACTER"});
       return;
     }
     default:

@@ -227,6 +227,12 @@ TEST_F(LoginTest, unknownKeyCanBecomeANewAccount) {
   heard<VersionReqPacket>();
   say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
+  // The next login shows the dialog again. If both were open, the player could replace the new account, too.
+  server.hangUp();
+  ASSERT_TRUE(comes([&] { return server.accept(); }));
+  heard<VersionReqPacket>();
+  say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
+  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
   const auto inTheWay = folder / "save.earlier1.new";  // the key can't be kept, as if the disk were full
   makePrivateFolder(inTheWay);
   engine.input.tap(*engine.findShown("Cancel"));
@@ -237,6 +243,7 @@ TEST_F(LoginTest, unknownKeyCanBecomeANewAccount) {
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
   engine.input.tap(*engine.findShown("Cancel"));
   EXPECT_EQ(heard<CreateUserReqPacket>().Name, "");
+  EXPECT_FALSE(shows(GetText("TEXT_INVALID_USER_ID_TITLE")));
   EXPECT_EQ(stored().Guid, "");
   EXPECT_EQ(quits, 0);
 }
