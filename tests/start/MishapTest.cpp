@@ -460,7 +460,8 @@ TEST_F(MishapTest, aHeroWhoWasReplacedOnAnotherServerComesBackWithHisKey) {
   play(earnsTreasure);
   SteppedClock clock(SystemClock().utcTime());
   const auto server = place.startServer(clock);
-  Sitting guest(folder, "tap CommonPopup/Cancel; arrive", "UTC", {"--connect", place.address()});
+  // Both heroes have the same number. After a minute, the guest's state is the newer one.
+  Sitting guest(folder, "tap CommonPopup/Cancel; arrive; wait 60", "UTC", {"--connect", place.address()});
   EXPECT_EQ(guest.play().program.exitCode(), 0) << guest.said;
   fs::rename(folder / "save.earlier1", folder / "save.json");
   Sitting back(folder, "arrive; report");

@@ -308,8 +308,8 @@ void GrowthRound::noteOpenPage() {
 // Returns whether the hand may lead to the page, or stay on it if it is open.
 bool GrowthRound::isDue(MainSubMenuType page) const {
   if (page != openPage()) return !seen_.contains(page);
-  // Hardly any new points come in while the player spends them. In a window over the page, such as that for a
-  // skill's slot or for collections of orbs, they first finish what they have begun.
+  // Hardly any new points come in while the player spends them. A player in a window over the page, such as
+  // that for a skill's slot or for collections of orbs, may finish there first.
   return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail() ||
          shownWindow("RingCollectionPopup");
 }
