@@ -204,6 +204,7 @@ class MailArea : public Area {
       player.state.RemoveMail(*mail);
       world_.database.run("REPLACE INTO mail_released VALUES (?, ?, ?, ?)", number, player.no(),
                           world_.now().ticks(), Bytes{writePayload(InsertMailSuccessRes{mail})});
+      world_.database.copySoon();  // if the copy still had the mail, the player could claim it twice
     } else {
       mail = releasedBefore(player, number);
     }

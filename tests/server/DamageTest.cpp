@@ -153,8 +153,8 @@ TEST_F(DamageTest, aPlayerWithADamagedKeyMayComeLater) {
   EXPECT_GT(Player(port(), key).no(), 0);
 }
 
-// Bought goods are nowhere else while they wait in the mailbox.
-TEST_F(DamageTest, theCopyHasAMailSoon) {
+// Bought goods are nowhere else while they wait in the mailbox, and must not come back once they are claimed.
+TEST_F(DamageTest, theCopyHasAMailSoonAndItsClaim) {
   auto isCopied = [&](const char* row) {
     return eventually([&] {
       sqlite3* copy = nullptr;
@@ -167,10 +167,12 @@ TEST_F(DamageTest, theCopyHasAMailSoon) {
     });
   };
   const DateTime now = clock.localTime();
-  Player(port(), keyOf("new"))
-      .ask<InsertMailSuccessRes>(InsertMailReq{std::make_shared<MailProperty>(
-          MailProperty{.Title = "Bought", .Value = 1, .ReceiveTime = now, .ExpiredTime = now.addDays(7)})});
+  Player player(port(), keyOf("new"));
+  const auto bought = player.ask<InsertMailSuccessRes>(InsertMailReq{std::make_shared<MailProperty>(
+      MailProperty{.Title = "Bought", .Value = 1, .ReceiveTime = now, .ExpiredTime = now.addDays(7)})});
   EXPECT_TRUE(isCopied("SELECT * FROM mail_posted"));
+  player.ask<ReceiveMailItemSuccessRes>(ReceiveMailItemReq{{bought.MailProp}});
+  EXPECT_TRUE(isCopied("SELECT * FROM mail_released"));
   start();
   Player(port(), keyOf("new")).ask(InstantCouponUseReqPacket{"WELCOME"});  // the server writes this mail
   EXPECT_TRUE(isCopied("SELECT * FROM coupon_use"));
