@@ -310,8 +310,7 @@ bool GrowthRound::isDue(MainSubMenuType page) const {
   if (page != openPage()) return !seen_.contains(page);
   // Hardly any new points come in while the player spends them. A player in a window over the page, such as
   // that for a skill's slot or for collections of orbs, may finish there first.
-  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail() ||
-         shownWindow("RingCollectionPopup");
+  return PopupManager::Instance->engine().time.now < leavesAt_ || page == GROWTH_LEVEL || exitOfDetail();
 }
 
 void GrowthRound::goOnAfterHunt() {

@@ -63,8 +63,8 @@ Node* cheapestButton(const Node* screen, std::string_view name) {
 bool isMenuOpen() { return shownWindow("UIMainMenu"); }
 
 Node* exitOfDetail() {
-  for (const char* detail :
-       {"EquipSkillPopup", "EquipmentDetailPopup", "SkillDetailPopup", "SkillTranscendResultsPopup"})
+  for (const char* detail : {"EquipSkillPopup", "EquipmentDetailPopup", "RingCollectionPopup",
+                             "SkillDetailPopup", "SkillTranscendResultsPopup"})
     if (const Node* open = shownWindow(detail)) return partOf(open, "btnExit");
   return nullptr;
 }
