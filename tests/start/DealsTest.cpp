@@ -62,6 +62,9 @@ class Evening {
   void logInAgain() {
     wire.cut();
     ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
+    // The server's clock has stood still since begin(). Without this step, the login would set the game's
+    // time back, and its next saves would look older than earlier uploads.
+    clock.step(serverTime().secondsSince(clock.localTime()));
     wire.mend();
     settle(game);
     game->wait(1);  // the login may cause more requests
