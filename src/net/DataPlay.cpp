@@ -43,9 +43,10 @@ void DataPlay::PreInit() {
     if (isServerFault(answer.Result)) nextTry_ = start(askAgain());
   });
   listen(NetworkManager::ConnectionLostEvent, [this] {
-    // The login starts again, and shows the dialog again if the server still doesn't know the account.
+    // The login starts again, and shows the dialog again if the server still doesn't know the account. If the
+    // message about a full disk is open instead, closing it brings the dialog back, so both are closed.
     nextTry_.stop();
-    if (accountIsUnknown_) accountIsUnknown_->Hide();
+    while (accountIsUnknown_) accountIsUnknown_->Hide();
   });
   listen(received<ReconnectFailResPacket>(), &DataPlay::resumeRefused);
   listen(received<PROTOCOL::DELETE_USER_RES>(), &DataPlay::accountDeleted);

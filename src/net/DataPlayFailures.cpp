@@ -112,11 +112,11 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
 void DataPlay::startNewAccount() {
   // Another server may know this account, so its key isn't given up while it can't be kept.
   if (!DataGame::Instance->KeepKey()) {
-    Popup::ShowOKCancel({.title = GetText("TEXT_DISK_FULL_TITLE"),
-                         .content = GetText("TEXT_DISK_FULL_DESC"),
-                         .onOK = [this] { OnPacketFail(CONNECT_INVALID_GUID); },
-                         .size = Popup::ExpandedSize,
-                         .onlyOK = true});
+    accountIsUnknown_ = Popup::ShowOKCancel({.title = GetText("TEXT_DISK_FULL_TITLE"),
+                                             .content = GetText("TEXT_DISK_FULL_DESC"),
+                                             .onOK = [this] { OnPacketFail(CONNECT_INVALID_GUID); },
+                                             .size = Popup::ExpandedSize,
+                                             .onlyOK = true});
     return;
   }
   ClientStoredData& stored = DataGame::Instance->clientStoredData;

@@ -228,16 +228,23 @@ TEST_F(LoginTest, unknownKeyCanBecomeANewAccount) {
   say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
   // The next login shows the dialog again. If both were open, the player could replace the new account, too.
-  server.hangUp();
-  ASSERT_TRUE(comes([&] { return server.accept(); }));
-  heard<VersionReqPacket>();
-  say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
-  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
+  auto connectAgain = [&] {
+    server.hangUp();
+    ASSERT_TRUE(comes([&] { return server.accept(); }));
+    heard<VersionReqPacket>();
+    say(ConnectFailResPacket{PACKET_RESULT::CONNECT_INVALID_GUID});
+    ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
+  };
+  connectAgain();
   const auto inTheWay = folder / "save.earlier1.new";  // the key can't be kept, as if the disk were full
   makePrivateFolder(inTheWay);
   engine.input.tap(*engine.findShown("Cancel"));
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_DISK_FULL_TITLE")); }));
   EXPECT_EQ(stored().Guid, "lost");
+  connectAgain();
+  EXPECT_FALSE(shows(GetText("TEXT_DISK_FULL_TITLE")));
+  engine.input.tap(*engine.findShown("Cancel"));
+  ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_DISK_FULL_TITLE")); }));
   std::filesystem::remove(inTheWay);
   engine.input.tap(*engine.findShown("OK"));
   ASSERT_TRUE(comes([&] { return shows(GetText("TEXT_INVALID_USER_ID_TITLE")); }));
