@@ -188,8 +188,11 @@ bool NetworkManager::IsWaiting() const {
 }
 
 bool NetworkManager::AwaitsAnswerTo(PROTOCOL request) const {
-  return std::ranges::count(sendingQueue_, request, &Request::id) > 0 ||
-         std::ranges::count(unanswered_, request, &Request::id) > 0;
+  return std::ranges::count(sendingQueue_, request, &Request::id) > 0 || HasSent(request);
+}
+
+bool NetworkManager::HasSent(PROTOCOL request) const {
+  return std::ranges::count(unanswered_, request, &Request::id) > 0;
 }
 
 void NetworkManager::KeepWaiting() {

@@ -37,6 +37,7 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   // Whether a connection or an answer is awaited.
   bool IsWaiting() const;
   bool AwaitsAnswerTo(PROTOCOL request) const;
+  bool HasSent(PROTOCOL request) const;  // and awaits the answer
   // Extends the wait for answers, because the server is known to be working on them.
   void KeepWaiting();
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }

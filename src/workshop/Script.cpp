@@ -77,8 +77,7 @@ void passUntilOpen(Script& script, std::string_view name, bool open) {
   const std::optional<PROTOCOL> request = valueOf<PROTOCOL>(name);
   if (!request) fail("there is no request {}", name);
   const auto isSo = [&network = *NetworkManager::Instance, request, open] {
-    const bool asked = network.AwaitsAnswerTo(*request);
-    return open ? asked && !network.IsAboutToSend() : !asked;
+    return open ? network.HasSent(*request) : !network.AwaitsAnswerTo(*request);
   };
   if (!script.comes(isSo)) fail("{} isn't {}", name, open ? "sent" : "answered");
   if (!open) script.wait(Time::fixedStep / 2);  // the end of the frame saves what the answer has changed
