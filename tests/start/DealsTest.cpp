@@ -292,6 +292,9 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
     evening.disk.setFull(true);
     deal.ask(evening);
     game->wait(5);
+    // Lets the game give up on the answer. Otherwise, minutes of game time could pass during the next login.
+    ASSERT_TRUE(
+        eventually([&] { return game->comes([] { return !NetworkManager::Instance->IsWaiting(); }, 0.1); }));
   };
 
   const std::pair<const char*, std::function<void()>> evenings[] = {

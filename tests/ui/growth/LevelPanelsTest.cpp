@@ -1,5 +1,6 @@
 #include "GrowingHero.h"
 #include "player/growth/TrainingLine.h"
+#include "support/OtherPlayer.h"
 #include "ui/growth/ResetContentsLevelUp.h"
 #include "ui/shared/GrowthPanel.h"
 
@@ -161,6 +162,7 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   game->play("tap row#0/btnTraining; tap row#0/btnInstantComplete");
   EXPECT_TRUE(first.isRunning()) << "a double tap doesn't finish it, too";
   game->play("away 1; await row#0/btnTraining");
+  ASSERT_TRUE(happens(game, [] { return account().Diamond > 0; })) << "the reward for the hour";
   PopupManager::Instance->HidePopup("OfflineRewardPopup");
   EXPECT_EQ(game->text("row/textLevel"), "Lv1");
   EXPECT_GT(power(), before);

@@ -108,7 +108,9 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
 
 TEST(GuildScreens, revengeAnAssaultAndARelic) {
   RunningGame game("--account max");
-  game->play("arrive; tap btnGuild; tap btnAssault; tap GuildAssaultRevengePopup/row#1/Button_Attack");
+  game.arrive();
+  ASSERT_TRUE(happens(game, [] { return Guild::Instance->AssaultList.size() == 3; }));
+  game->play("tap btnGuild; tap btnAssault; tap GuildAssaultRevengePopup/row#1/Button_Attack");
   const int64 points = ownMembership()->GuildFunds;
   game->reachResult();
   game->tap("btnOk");

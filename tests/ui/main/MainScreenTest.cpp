@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerAccess.h"
+#include "support/OtherPlayer.h"
 #include "support/RunningGame.h"
 #include "ui/fight/BattleAdvice.h"
 #include "ui/main/BattlePowerUpdateOverlay.h"
@@ -257,10 +258,10 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
 
   game->play("back");
   EXPECT_FALSE(game->find("premiumBuffItem"));
-  game->play("server premium 1; server premium 2; await premiumBuffItem; wait 0.1");
+  game->play("server premium 1; server premium 2");
+  EXPECT_TRUE(shows(game, "premiumBuffItem", "120m"));
   EXPECT_FALSE(game->find("PremiumBuffPopup#1")) << "one window at a time";
   EXPECT_TRUE(player().premiumBuffOn);
-  EXPECT_EQ(game->text("premiumBuffItem"), "120m");
   EXPECT_EQ(game->text("PremiumBuffPopup/title"), "GM's gold rush");
   game->play("tap premiumBuffItem");
   EXPECT_TRUE(toasts(game, player().ServerProp->PremiumBuffExpiredTime.text()));

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "engine/widgets/Button.h"
 #include "player/PlayerAccess.h"
+#include "support/OtherPlayer.h"
 #include "support/RunningGame.h"
 
 namespace {
@@ -170,8 +171,12 @@ TEST(MailPopup, celebratesOnlyWhatItHasAskedFor) {
   EXPECT_EQ(flights, 2);
 
   // The second mail gives nothing, because the player already owns the costume by then.
-  for (int mails = 0; mails < 2; ++mails)
-    game->play("server give mid COSTUME 22 1; wait 1; tap MailPopup/row#3/btnGet; wait 2");
+  for (int mails = 0; mails < 2; ++mails) {
+    const auto before = store().GetMailCount();
+    game->play("server give mid COSTUME 22 1");
+    ASSERT_TRUE(happens(game, [&] { return store().GetMailCount() > before; }));
+    game->play("wait 1; tap MailPopup/row#3/btnGet; wait 2");
+  }
   EXPECT_EQ(flights, 3);
 }
 
