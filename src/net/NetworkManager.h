@@ -37,7 +37,8 @@ class NetworkManager : public SingletonObject<NetworkManager> {
   // Whether a connection or an answer is awaited.
   bool IsWaiting() const;
   bool AwaitsAnswerTo(PROTOCOL request) const;
-  bool HasSent(PROTOCOL request) const;  // and awaits the answer
+  // Whether the request was sent and its answer is still awaited.
+  bool HasSent(PROTOCOL request) const;
   // Extends the wait for answers, because the server is known to be working on them.
   void KeepWaiting();
   bool IsAboutToSend() const { return IsConnected() && !sendingQueue_.empty(); }

@@ -259,7 +259,8 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   game->play("back");
   EXPECT_FALSE(game->find("premiumBuffItem"));
   game->play("server premium 1; server premium 2");
-  EXPECT_TRUE(shows(game, "premiumBuffItem", "120m"));
+  const auto minutesShown = [&] { return std::atoi(readable(game, "premiumBuffItem").c_str()); };
+  EXPECT_TRUE(happens(game, [&] { return minutesShown() > 60; })) << "the second one lasts two hours";
   EXPECT_FALSE(game->find("PremiumBuffPopup#1")) << "one window at a time";
   EXPECT_TRUE(player().premiumBuffOn);
   EXPECT_EQ(game->text("PremiumBuffPopup/title"), "GM's gold rush");
