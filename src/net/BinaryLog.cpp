@@ -100,7 +100,10 @@ void BinaryLog::lateFrame() {
 void BinaryLog::tellOfDisk() {
   if (toldOfDisk_ == snapshots_->IsDiskRefusing()) return;
   toldOfDisk_ = !toldOfDisk_;
-  if (!toldOfDisk_) return Popup::Notification(GetText("TEXT_SAVING_WORKS_AGAIN"));
+  if (!toldOfDisk_) {
+    DataGame::Instance->SaveClientStoredData();  // the account's key and the settings
+    return Popup::Notification(GetText("TEXT_SAVING_WORKS_AGAIN"));
+  }
   Popup::ShowOKCancel({.title = GetText("TEXT_DISK_FULL_TITLE"),
                        .content = GetText("TEXT_DISK_FULL_DESC"),
                        .size = Popup::ExpandedSize});

@@ -57,8 +57,8 @@ class World {
   // Returns the design tables. They are read when they are first needed, because a returning player can log
   // in without them.
   const CommonData& tables();
-  // Replaces a design table by this XML text. Clients download it at their next login. Returns false if the
-  // text can't be used or saved.
+  // Replaces a design table by this XML text; on a full disk, only until the server ends. Clients download it
+  // at midnight or at their next login. Returns false if the text can't be used.
   bool changeTable(CommonDataType table, const std::string& document);
   // Changes the XML text of a table until the table is replaced or the server ends. The change isn't saved.
   void amendTable(CommonDataType table, const std::function<std::string(const std::string&)>& change);

@@ -136,9 +136,10 @@ std::optional<CommonDataType> TableStore::firstOutdated() const {
 
 bool TableStore::update(CommonDataType table, std::string_view packed) {
   if (!isTable(table) || cache_.empty()) return false;
-  if (!unpack(table, packed)) return false;
-  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) return false;
+  std::optional<std::string> text = unpack(table, packed);
+  if (!text) return false;
   amended_.erase(table);
+  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) amended_[table] = std::move(*text);
   check(table);
   return true;
 }

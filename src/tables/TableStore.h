@@ -36,8 +36,8 @@ class TableStore {
   void setServerVersion(CommonDataType table, int32 version);
   // Returns the first table with another version than the server's.
   std::optional<CommonDataType> firstOutdated() const;
-  // Saves a downloaded table for the next load(). Returns false if the data isn't this table, or can't be
-  // saved.
+  // Saves a downloaded table for the next load(). On a full disk, the table is only kept until the program
+  // ends. Returns false if the data isn't this table, or if there is no folder `cache`.
   bool update(CommonDataType table, std::string_view packed);
   // Changes the text that the next load() reads. The change is used until another copy of the table arrives.
   // Returns false if an earlier change has already led to the same text.

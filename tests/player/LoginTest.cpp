@@ -26,14 +26,15 @@ struct LoginTest : PlayerFixture {
     disk.Step(local, 0, played);
   }
   // Logs in. According to the server's copy, the player last played in the evening, has a mail and is in a
-  // guild.
-  void connect(uint8 forceSync = 0) {
+  // guild. With a `mark`, the player also has belongings.
+  void connect(uint8 forceSync = 0, int16 mark = 0) {
     auto user = std::make_shared<UserProperty>(*store().UserProp);
     user->Gold = 1;
     user->GuildNo = 1;
     user->LastUpdated = evening;
     user->ForceSync = forceSync;
     received<ConnectUserNotifyPacket>()({user});
+    if (mark) addBelongings(store(), mark);
     received<ConnectMailNotifyPacket>()(
         {{std::make_shared<MailProperty>(MailProperty{.InstanceId = 5, .ExpiredTime = serverTime()})}});
     received<ConnectSuccessResPacket>()({.ServerTime = serverTime(),
@@ -41,6 +42,17 @@ struct LoginTest : PlayerFixture {
                                          .ResumeToken = "token"});
   }
 };
+
+// Otherwise a list without keys is doubled, and other parts keep an outdated state.
+TEST_F(LoginTest, keepsNothingOfAnInterruptedLogin) {
+  begin();
+  received<ConnectUserNotifyPacket>()({std::make_shared<UserProperty>(*store().UserProp)});
+  addBelongings(store(), 1);
+  store().AddFollowerQuest(std::make_shared<FollowerQuestProperty>());
+  connect();
+  EXPECT_FALSE(store().GetPet(1));
+  EXPECT_EQ(store().GetFollowerQuestCount(), 0);
+}
 
 struct LoginCase {
   const char* what;
@@ -96,8 +108,7 @@ TEST_P(LoginDamageTest, costsOnlyThePartThatIsLost) {
   for (const char* file : c.gone) std::filesystem::remove(folder / "data" / file);
   begin();
   DataGame::Instance->clientStoredData.PropertyStorageVer = current;
-  addBelongings(store(), 1);
-  connect();
+  connect(0, 1);
   EXPECT_EQ(account().Gold, c.account);
   EXPECT_EQ(store().GetPet(1)->Level, c.pet);
   EXPECT_EQ(store().GetRing(1)->Count, c.ring);

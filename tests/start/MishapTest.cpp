@@ -172,13 +172,15 @@ TEST_F(MishapTest, aHeroWithoutAnyKeyKeepsHisFiles) {
 TEST_F(MishapTest, aFullDiskIsToldOfAndCaughtUpWith) {
   {
     Sitting sitting(folder, "arrive; freeze;" + earnsTreasure + "print CommonPopup/Text; tap OK;" +
-                                "wait 20; report; freeze; wait 20; compare");
+                                "tap btnSetting; tap pushAlarm/Switch; back; wait 20; report; freeze;" +
+                                "wait 20; compare");
     sitting.play().program.setDiskFull(true);
     EXPECT_TRUE(sitting.play().says("can't be saved\n")) << sitting.said;
     sitting.program.setDiskFull(false);
     EXPECT_EQ(sitting.play().program.exitCode(), 0) << sitting.said;
   }
   EXPECT_GE(saved(folder).UserProp->Diamond, treasure);
+  EXPECT_NE(readFile(folder / "save.json").value_or("").find("\"Push\": false"), std::string::npos);
   fs::remove(folder / "d1");  // so that the diamonds must come from the server
   fs::remove(folder / "d1.spare");
 

@@ -57,6 +57,15 @@ TEST_F(TableStoreTest, downloadsWhatDiffersFromTheServer) {
   EXPECT_EQ(TableStore(builtIn).version(RULE_SERVER), 1);
 }
 
+TEST_F(TableStoreTest, usesWhatItCannotSave) {
+  TableStore store(builtIn, cache);
+  writeFile(cache, "in the way, as if the disk were full");
+  store.setServerVersion(RULE_SERVER, 2);
+  EXPECT_TRUE(store.update(RULE_SERVER, newer("id_alias=COST; value=3")));
+  EXPECT_NE(store.firstOutdated(), RULE_SERVER);
+  EXPECT_EQ(store.load()->GetRuleServer("COST"), 3);
+}
+
 TEST_F(TableStoreTest, withoutFilesAllTablesAreEmpty) {
   EXPECT_EQ(TableStore(folder / "nothing").load()->GetRuleServer("COST"), 0);
 }

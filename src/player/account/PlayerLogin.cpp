@@ -25,6 +25,11 @@ template <class Message>
 void take(const Message& message) {
   takeLogin(store(), message);
 }
+// The account row comes first. An earlier login may have been interrupted, so its records are removed.
+void take(const ConnectUserNotifyPacket& message) {
+  if (!player().ConnectSuccessReceived()) store().Reset(true);
+  takeLogin(store(), message);
+}
 void take(const ConnectHeroNotifyPacket& message) {
   for (const auto& hero : message.PropList)
     if (const CreatureData* creature = hero ? tables().GetCreature(hero->DataId) : nullptr)
