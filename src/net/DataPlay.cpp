@@ -63,6 +63,10 @@ void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
   checkTables();
 }
 
+void DataPlay::RefreshTables() {
+  send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT)});
+}
+
 // Requests the next outdated table. If all tables are up to date, loads them and continues the login.
 void DataPlay::checkTables() {
   auto outdated = DataGame::Instance->store().firstOutdated();
@@ -73,6 +77,7 @@ void DataPlay::checkTables() {
   }
   DataGame::Instance->Load();
   NetworkManager::Instance->Loading(false);
+  if (NetworkManager::Instance->HasLoggedIn()) return OnTablesChecked();
   ConnectToServer();
 }
 

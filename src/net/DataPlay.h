@@ -26,6 +26,10 @@ class DataPlay : public SingletonObject<DataPlay> {
   }
   bool IsCreatePool() const { return CreatePoolProgress() == 1; }
 
+  // Fetches newer tables while the game runs; OnTablesChecked follows. A season can begin at midnight.
+  static void RefreshTables();
+  inline static Event<> OnTablesChecked;
+
   void OnPacketFail(PACKET_RESULT result);
   // Opens an e-mail to the support with the data of the player's account. Does nothing without a support
   // address.

@@ -28,10 +28,14 @@ void Player::PreInit() {
   listen(BinaryLog::OnTimeAway, [this](DateTime since) {
     lastUpdatedTime = since;
     sweepExpired();
+    // If the player hasn't opened the last chest yet, it can still be doubled, so the longer absence stays.
+    const OfflineRewardData unopened = offlineReward;
     GiveOfflineReward();
+    if (unopened.OfflineTime > offlineReward.OfflineTime) offlineReward = unopened;
     ResetPlayInfo();
   });
   listen(SocialManager::OnSignIn, &Player::reportResults);
+  listen(DataPlay::OnTablesChecked, [this] { checkEventSeason(); });
 }
 
 void Player::useStorage(Ref<PropertyStorage> storage) {

@@ -175,15 +175,16 @@ string table(World& world, Words& words) {
   const bool taken = world.changeTable(table, *document);
   applyRuleChanges(world);  // the new table doesn't have them yet
   if (!taken) throw Mistake("There is no such table, or the file can't be used for it.");
-  return fmt::format("It has the version {}: games with another one fetch it at their next login.",
-                     world.tableStore.version(table));
+  return fmt::format(
+      "It has the version {}: games with another one fetch it at midnight or at their next login.",
+      world.tableStore.version(table));
 }
 
 string rule(World& world, Words& words) {
   string name = words.word();
   const std::optional<double> value = words.more() ? std::optional(words.number<double>()) : std::nullopt;
   if (!changeRule(world, name, value)) throw Mistake("There is no rule " + name + ".");
-  return "Games have it from their next login on.";
+  return "Games have it from midnight or their next login on.";
 }
 
 string premium(World& world, Words& words) {

@@ -126,6 +126,19 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
   EXPECT_EQ(stateOf(201), COMPLETED);
 }
 
+// The hero goes on hunting at midnight, and the player may claim a reward before the quests are restarted.
+TEST_F(QuestTest, aNewDayAlsoRestartsWhatIsCountedOrClaimedJustAfterMidnight) {
+  begin({{ACHIEVEMENT, row(2, 0, "DAILY", 1) + row(30001, 1, "PASS", 5) + row(30001, 2, "PASS", 9)}});
+  player().DoQuest(2, 1);
+  player().DoQuest(30001, 5);
+  passTime(12 * 3600 + 1);
+  player().GiveAchievementReward(2, 1);
+  player().DoQuest(30001, 1);
+  player().checkAchievementResetTime();
+  EXPECT_EQ(stateOf(2), NOT_YET);
+  EXPECT_EQ(progress(30001), 0);
+}
+
 TEST_F(QuestTest, aNewSeasonBeginsTheFestivalAnew) {
   begin(
       {{RULE_SERVER, "id_alias=EVENT_SEASON; value=2"},

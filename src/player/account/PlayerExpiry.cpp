@@ -1,5 +1,5 @@
 // Removes what has run out. Bonuses are checked in each frame, because the player sees their countdown. All
-// other things are checked every ten seconds.
+// other things are checked every ten seconds, and as soon as a day begins.
 #include "app/Items.h"
 #include "engine/Engine.h"
 #include "net/BinaryLog.h"
@@ -69,13 +69,16 @@ void expireMail(DateTime now) {
 
 Routine Player::checkExpiredItem() {
   constexpr double sweepInterval = 10;  // seconds
+  DateTime sweptDay;
   for (double nextSweep = 0;; co_await nextFrame()) {
     // If the device's clock was set, the game's time is wrong until the game has logged in again.
     if (BinaryLog::Instance->IsResuming()) continue;
-    if (engine().time.now < nextSweep) {
+    const DateTime today = serverTime().date();
+    if (engine().time.now < nextSweep && today == sweptDay) {
       Engine::guard("expiry", [] { expireBuffs(serverTime()); });
     } else {
       nextSweep = engine().time.now + sweepInterval;
+      sweptDay = today;
       Engine::guard("expiry", [this] { sweepExpired(); });
     }
   }

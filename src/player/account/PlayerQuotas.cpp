@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "net/DataPlay.h"
 #include "player/PlayerAccess.h"
 #include "player/account/PrivateBuffName.h"
 #include "player/shop/Products.h"
@@ -78,6 +79,7 @@ void refilled(const ContentQuotaData& row, DateTime now) {
       if (DataGame::Instance->clientStoredData.ReservedBoolValues[Reserved::PrologueTalkOver])
         change.raise(Player::OnAttendanceAvailable);
       mailPassRewards();
+      DataPlay::RefreshTables();
       return countAttendance();
     case DAILY_DUEL_REWARD:
       if (const auto& duels = store().RankingProp) {

@@ -23,8 +23,9 @@ constexpr auto specialAttendance = static_cast<int32>(AchievementDataId::SPECIAL
 constexpr int32 eventSeason = specialAttendance - 1;
 constexpr auto allTutorialQuests = static_cast<int32>(AchievementDataId::TUTORIAL_ALL_QUEST_FINISHED);
 
+// Keeps the quest's ResetTime, which is the day for which a daily quest counts.
 void setState(int32 id, REWARD_STATE state) {
-  store().UpdateAchievementReward(id, static_cast<uint8>(state), serverTime());
+  store().UpdateAchievementReward(id, static_cast<uint8>(state), store().GetAchievement(id)->ResetTime);
 }
 const AchievementData* stepOf(const AchievementProperty& quest) {
   return tables().GetAchievementData(quest.Id, quest.SubId);

@@ -4,6 +4,7 @@
 #include "records/PrizeNote.h"
 #include "records/messages/Lottery.h"
 #include "server/GameServer.h"
+#include "support/OtherPlayer.h"
 #include "support/Shopper.h"
 
 namespace {
@@ -213,6 +214,9 @@ TEST(EventScreens, theSecondSeasonBeginsAtItsFirstDayWithGamesOfItsOwn) {
   EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));
   openTab(game, "PLAYTIME");
   EXPECT_EQ(game->text("dayText"), "Day 1");
+
+  game->play("back; away 672");
+  EXPECT_TRUE(happens(game, [] { return !hasEventEnded(); })) << "the next one, though the game stays open";
 }
 
 }  // namespace

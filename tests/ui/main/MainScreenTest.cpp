@@ -196,6 +196,10 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   EXPECT_FALSE(game->find("OfflineRewardPopup"));
   game->play("tap offlineReward; wait 0.1");  // time away while the window was open has its own reward
   EXPECT_TRUE(game->text("offlineRewardTime").starts_with("(Time away) 03:00:"));
+
+  // A pause doesn't replace a chest for a longer absence.
+  game->play("back; away 2; wait 3; away 0.5; wait 3; tap offlineReward; wait 0.1");
+  EXPECT_TRUE(game->text("offlineRewardTime").starts_with("(Time away) 02:00:"));
 }
 
 TEST(MainScreen, tellsOfOneUnlockAfterTheOther) {

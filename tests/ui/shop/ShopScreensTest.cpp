@@ -117,6 +117,21 @@ TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
   EXPECT_FALSE(isSoldOut(*tables().GetIapData("VIP_101")));
 }
 
+// Otherwise what is bought now would still count with the last week's purchases, until the end of this week.
+TEST(ShopScreens, aWeeksLimitEndsRightAtMidnight) {
+  RunningGame game("--account mid");  // on a Saturday at noon
+  game.restartAfter(7 * 24 - 12.03);
+  game.arrive();
+  const IapData weekly = *tables().GetIapData("GROWING_PACKAGE_401");
+  const DateTime saturday = serverTime().date().addDays(1);
+  for (int day = 0; day < 2; ++day) {
+    player().BuyIapProdcutByCash(weekly.ProductId);
+    settle(game);
+    EXPECT_EQ(timesBought(weekly), 1);
+    game->wait(saturday.secondsSince(serverTime()) + 0.1);
+  }
+}
+
 TEST(ShopScreens, aPassOpensItsSecondTrackAndThenTheNextPass) {
   RunningGame game("--account mid");
   game.arrive();
