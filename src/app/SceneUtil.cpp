@@ -45,7 +45,7 @@ Routine SceneFadeController::fade(float from, float to, double seconds) {
   if (!layer_) co_return;
   layer_->setActive(true);
   for (double elapsed = 0; elapsed < seconds;) {
-    elapsed += engine().time.delta;
+    elapsed += engine().time.realDelta;  // so that the layer doesn't hide a message that stops the game
     layer_->opacity = lerp(from, to, static_cast<float>(std::min(elapsed / seconds, 1.0)));
     co_await nextFrame();
   }

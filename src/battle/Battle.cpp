@@ -71,7 +71,7 @@ void Battle::GoHunting() {
   const bool calledOff = reserved_ != BattleContentsType::NONE && reserved_ != BattleContentsType::LEAGUE;
   if (calledOff)
     Deposits::Instance->entryBack()();
-  else
+  else if (!worldBoss().IsEntering())  // the server may still refuse that entry
     Deposits::Instance->keepEntryPaid();
   if (reserved_ == BattleContentsType::WORLD_BOSS) worldBoss().Leave(worldBoss().Session().BossId);
   request(BattleContentsType::HUNTING);

@@ -90,10 +90,9 @@ class WorldBossArea : public Area {
     using enum ContentQuotaType;
     const ContentQuotaType quota = request.IsAdsEntry ? WORLD_BOSS_ADS : WORLD_BOSS_CHALLENGE;
     if (!lives() || entriesLeft(player, quota) < 1) throw Refusal{ERROR};
-    if (fighters_.empty()) {
-      fit();
-      callExtras();
-    }
+    // Otherwise a player who is much stronger than the others would end the fight with the first attack.
+    if (fighters_.empty() || fittingHitPoints() > boss_->MaxHp) fit();
+    if (fighters_.empty()) callExtras();
     fighters_[player.no()] = {.entered = world_.now(), .entry = quota};
     save(player, 0, quota);
 
@@ -320,7 +319,8 @@ class WorldBossArea : public Area {
   }
 
   // Changes the boss's hit points to fit the players who are online now, unless the difference is less than a
-  // factor of two. The share that is left stays the same. Only call this between fights.
+  // factor of two. The share that is left stays the same. During a fight, only call this to make the boss
+  // stronger.
   void fit() {
     constexpr double tolerated = 2;
     const double fitting = fittingHitPoints();

@@ -2,6 +2,7 @@
 #include "records/messages/LoginData.h"
 #include "records/messages/RaidAndTower.h"
 #include "records/messages/WorldBoss.h"
+#include "support/Waiting.h"
 
 namespace {
 
@@ -90,6 +91,23 @@ TEST_F(WorldBossTest, twoPlayersFightOneBoss) {
   EXPECT_EQ(anna.ask(WorldBossEnterReqPacket()), ERROR);
   EXPECT_EQ(anna.ask(WorldBossEnterReqPacket{true}), SUCCESS);
   EXPECT_EQ(Player(port(), keyOf("mid")).state.WorldBossDamageProp->DailyDamage, 0);
+}
+
+TEST_F(WorldBossTest, aMuchStrongerPlayerWhoJoinsAFightDoesNotEndItAtOnce) {
+  begin(false);
+  Player anna(port(), newKey("Anna"));
+  const std::string key = newKey("Bert");
+  {
+    Player bert(port(), key);
+    strike(bert, enter(bert).MaxHp * .9);
+    strike(bert, 0);
+  }
+  ASSERT_TRUE(
+      eventually([&] { return server->command("accounts Bert").find("online") == std::string::npos; }));
+  const double forAnna = enter(anna).MaxHp;
+  strike(anna, 1);
+  Player bert(port(), key);
+  EXPECT_GT(enter(bert).MaxHp, 2 * forAnna);
 }
 
 TEST_F(WorldBossTest, whatWasDueWhileTheServerWasOffIsSettledAtItsStart) {

@@ -253,17 +253,19 @@ TEST_F(MishapTest, whatAGameHasCostIsBackWhenTheProgramDiesInIt) {
   }
 }
 
-TEST_F(MishapTest, damageToTheWorldBossIsPaidOnceThoughTheProgramDiesInTheFight) {
+TEST_F(MishapTest, whatTheServerHasCountedIsPaidOnceThoughTheProgramDiesBeforeThePlayerClaimsIt) {
   auto diamondsAfter = [this](const std::string& steps) {
     Sitting sitting(folder, "arrive; report; " + steps, "UTC", {"--account", "mid", "--ports", "0,0,0"});
     return sitting.play().reported("diamonds");
   };
-  constexpr double smallestShare = 400;
-  const double before = diamondsAfter(
-      "tap btnChallenge; tap UIContentsWorldBoss/btnChallenge; await exitButton; wait 10; freeze");
-  const double after = diamondsAfter("wait 1");
-  EXPECT_GE(after, before + smallestShare);
-  EXPECT_LT(diamondsAfter("wait 1"), after + smallestShare);
+  constexpr double smallestShare = 300;
+  for (const char* fight : {"tap UIContentsWorldBoss/btnChallenge; await exitButton; wait 10",
+                            "tap CHALLENGE_RAID; tap UIContentsRaid/btnChallenge; await RaidReward/btnOk"}) {
+    const double before = diamondsAfter(fmt::format("tap btnChallenge; {}; freeze", fight));
+    const double after = diamondsAfter("wait 1");
+    EXPECT_GE(after, before + smallestShare) << fight;
+    EXPECT_LT(diamondsAfter("wait 1"), after + smallestShare) << fight;
+  }
 }
 
 TEST_F(MishapTest, whatWasOpenInAnEarlierVersionIsBackAfterTheUpdate) {

@@ -5,14 +5,17 @@
 #include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "engine/text/Markup.h"
+#include "net/Messages.h"
 #include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
+#include "records/messages/Duel.h"
 #include "ui/main/Navigation.h"
 
 bool mayBeginChallengeOrToast() {
   const BattleContentsType next = Battle::Instance->ReservedBattleContentsType();
-  const bool busy = (next != BattleContentsType::NONE && !allowsMenus(next)) || worldBoss().IsEntering();
+  const bool busy = (next != BattleContentsType::NONE && !allowsMenus(next)) || worldBoss().IsEntering() ||
+                    isAsked<RequestDuelReqPacket>();
   if (!busy) return mayOpenMenuOrToast();
   toast("TEXT_BATTLE_ABOUT_TO_BEGIN");
   return false;

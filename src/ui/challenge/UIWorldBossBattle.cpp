@@ -26,7 +26,9 @@ class UIWorldBossBattle : public BattleWidget {
       for (const RewardData& reward : worldBoss().Spoils()) showRewardFlight(reward, {});
     });
     listen(WorldBossContext::HpChangedEvent, [this](int32 bossId, double hp) {
-      if (bossId == bossId_) currentHp_ = hp;
+      if (bossId != bossId_) return;
+      currentHp_ = hp;
+      maxHp_ = worldBoss().WorldBossProp().MaxHp;  // grows if a much stronger player joins the fight
     });
     listen(WorldBossContext::KilledEvent, [this] {
       if (!isShown() || worldBoss().WorldBossProp().BossId != bossId_) return;

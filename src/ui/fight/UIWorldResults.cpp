@@ -1,5 +1,6 @@
 #include "app/PopupManager.h"
 #include "player/PlayerAccess.h"
+#include "player/account/Deposits.h"
 #include "ui/challenge/ChallengeResultPopup.h"
 #include "ui/fight/BattleResultOverlay.h"
 #include "ui/fight/BossKillReward.h"
@@ -8,6 +9,17 @@
 #include "ui/fight/LeaguePromotionOverlay.h"
 #include "ui/fight/UIWorld.h"
 #include "ui/guide/DialoguePopup.h"
+
+namespace {
+// The fight counts from now on. So if the game ends before the player taps OK, the next login pays the reward
+// and doesn't give the entry back.
+void keepForNextLogin(const std::vector<ChallengeResult::Prize>& prizes) {
+  std::vector<RewardData> spoils;
+  for (const ChallengeResult::Prize& prize : prizes)
+    if (prize.item.Value > 0) spoils.push_back(prize.item);
+  Deposits::Instance->replaceEntry(spoils);
+}
+}  // namespace
 
 void UIWorld::listenToResults() {
   listen(Player::OnBattleResult,
@@ -20,7 +32,11 @@ void UIWorld::listenToResults() {
   });
 
   auto endsIn = [this]<class... Values>(Event<Values...>& event, auto describe) {
-    listen(event, [this, describe](Values... values) { start(showChallengeResult(describe(values...))); });
+    listen(event, [this, describe](Values... values) {
+      ChallengeResult result = describe(values...);
+      if (result.claim) keepForNextLogin(result.prizes);
+      start(showChallengeResult(std::move(result)));
+    });
   };
   endsIn(Player::OnDungeonResult, dungeonResult);
   endsIn(Battle::OnRaidResult, raidResult);

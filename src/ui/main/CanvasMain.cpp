@@ -261,6 +261,9 @@ void CanvasMain::showUnlocked(const std::string& text, NotificationType type) {
 
 void CanvasMain::announceNextUnlock() {
   if (unlocks_.empty() || PopupManager::Instance->GetPopupCount() > 0) return;
+  // The button leads to a menu, so the news also waits until no challenge is running or about to begin.
+  for (auto mode : {Battle::Instance->BattleContentsType(), Battle::Instance->ReservedBattleContentsType()})
+    if (mode != BattleContentsType::NONE && !allowsMenus(mode)) return;
   const Unlock unlock = std::move(unlocks_.front());
   unlocks_.pop_front();
   Popup::Announce(

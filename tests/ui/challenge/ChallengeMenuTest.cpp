@@ -88,6 +88,12 @@ TEST(ChallengeMenu, aFightThatIsCalledOffBeforeItBeginsCostsNothing) {
   EXPECT_EQ(worldBossEntries.left(), worldBossEntries.full());
   const double hitPoints = worldBoss().WorldBossProp().CurrentHp;
   EXPECT_TRUE(game->comes([=] { return worldBoss().WorldBossProp().CurrentHp < hitPoints; }, 100));
+
+  game->server().command("refuse WORLD_BOSS_ENTER_REQ");
+  worldBoss().Enter(WorldBossContext::Entry::Free);
+  Battle::Instance->GoHunting();
+  EXPECT_TRUE(game->comes([] { return worldBossEntries.left() == worldBossEntries.full(); }))
+      << "also if the server refuses it after the hero has gone hunting";
 }
 
 TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {

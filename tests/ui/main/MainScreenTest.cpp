@@ -210,7 +210,11 @@ TEST(MainScreen, tellsOfOneUnlockAfterTheOther) {
   Player::OnSpecialReleased("second", NotificationType::PET_AVAILABLE);
   game->wait(0.5);
   EXPECT_FALSE(game->find("ConfirmPanel")) << "it waits until no window is open";
-  game->play("back; wait 0.5");
+  Battle::Instance->Try(BattleContentsType::RAID);
+  game->play("back; wait 3");
+  EXPECT_FALSE(game->find("ConfirmPanel")) << "and until the challenge is over";
+  Battle::Instance->GoHunting();
+  ASSERT_TRUE(game->comes([&] { return game->find("ConfirmPanel") != nullptr; }));
   EXPECT_EQ(game->text("ConfirmPanel/descText"), "first");
   game->play("tap ConfirmPanel/btnConfrim; wait 0.5");
   EXPECT_FALSE(game->find("ConfirmPanel"));
