@@ -18,6 +18,10 @@ class ShopArea : public Area {
     world.requests.add(this, &ShopArea::sellTicket);
     world.requests.add(this, &ShopArea::takeTicket);
     newDay_ = world.dayBegan.subscribe([this] { rushesToday_.clear(); });
+    // A gold rush may have begun while the connection was broken. Without a name, no window announces it.
+    returning_ = world.returning.subscribe([&world](Account& player) {
+      player.session->send(PremiumBuffNotifyPacket{0, "", world.server.PremiumBuffExpiredTime});
+    });
   }
 
  private:
@@ -95,7 +99,7 @@ class ShopArea : public Area {
   World& world_;
   std::unordered_map<int64, Ticket> tickets_;     // by account
   std::unordered_map<int64, int32> rushesToday_;  // by account
-  Subscription newDay_;
+  Subscription newDay_, returning_;
 };
 
 NewArea makeShopArea(World& world) { return std::make_unique<ShopArea>(world); }

@@ -46,6 +46,8 @@ TEST_F(RewardTest, privateBuffsLastLonger) {
   passTime(600);
   player().GiveReward(reward(ItemType::PRIVATE_BUFF, 3, 1));
   EXPECT_EQ(store().GetItem(ItemType::PRIVATE_BUFF, 1)->Expired, now.addMinutes(120));
+  player().GiveReward(reward(ItemType::PRIVATE_BUFF, 3, 2));  // two mails that were opened together
+  EXPECT_EQ(store().GetItem(ItemType::PRIVATE_BUFF, 1)->Expired, now.addMinutes(240));
 }
 
 TEST_F(RewardTest, tellsTheAmount) {

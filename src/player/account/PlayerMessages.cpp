@@ -26,6 +26,9 @@ void take(const ChangeNickNameSuccessResPacket& message) {
   if (player().UpdateUserName(message.UserName)) toast("TEXT_NOTIFICATION_CHANGE_NICKNAME");
 }
 
+void take(const PremiumBuffNotifyPacket& message) {
+  player().UpdatePremiumBuff(message.PremiumBuffExpiredTime);
+}
 void take(const ChatNotifyPacket& message) { player().takeChat(message); }
 void take(const LotteryDrawResultsNotifyPacket& message) { player().takeLotteryDraw(message); }
 void take(const LotteryInfoNotifyPacket& message) { player().takeLotteryInfo(message); }
@@ -79,7 +82,7 @@ void hear(Component& owner) {
 }  // namespace
 
 void PlayerLogin::hearServer(Component& owner) {
-  hear<UserBlockNotifyPakcet, ChangeNickNameSuccessResPacket, ChatNotifyPacket,
+  hear<UserBlockNotifyPakcet, ChangeNickNameSuccessResPacket, PremiumBuffNotifyPacket, ChatNotifyPacket,
        LotteryDrawResultsNotifyPacket, LotteryInfoNotifyPacket, PrizeEntryResultsNotifyPacket,
        PrizeEntryResPacket, PrizeDrawInfoNotifyPacket, BuyLotteryTicketsResPacket, InsertMailSuccessRes,
        DeleteMailNotifyPacket, InstantCouponUseSuccessResPacket, SearchDuelTargetSuccessResPacket,

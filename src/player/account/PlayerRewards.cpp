@@ -21,14 +21,15 @@ std::string amountOf(double count) {
 void openBox(const RewardData& reward) {
   const RandomBoxData& box = tables().GetRandomBoxData(reward.DataId);
   if (box.Id == 0) return;
+  int64 times = std::max<int64>(whole(reward.Value), 1);
   if (box.RandomRewardGroup < 1) {
     bool equipment = box.DrawType >= DrawType::DRAW_WEAPON && box.DrawType <= DrawType::DRAW_ARMOR;
-    if (equipment && player().IsAvailableEquipemntDraw(box.DrawType))
+    for (; equipment && times > 0 && player().IsAvailableEquipemntDraw(box.DrawType); --times)
       player().BuyShopItem(ShopType::SHOP_RANDOMBOX, static_cast<int32>(box.DrawType));
     return;
   }
   auto found = CalcRandombox(tables(), reward.DataId, chance());
-  for (int64 times = std::max<int64>(whole(reward.Value), 1); times > 0; --times)
+  for (; times > 0; --times)
     for (const RandomRewardData& entry : found)
       player().GiveReward({entry.RewardType, entry.Id, entry.ValueMin});
 }
@@ -49,14 +50,15 @@ void addSkill(SkillType type, int32 groupId, int32 count) {
 }
 
 // All private buffs share one item, so another one extends its time.
-void addPrivateBuff(int32 id) {
+void addPrivateBuff(int32 id, int32 count) {
   const PrivateBuffData* buff = tables().GetPrivateBuffData(id);
   if (!buff) return;
+  const int32 minutes = buff->Duration * std::max(count, 1);
   constexpr int32 item = 1;
   if (auto running = store().GetItem(ItemType::PRIVATE_BUFF, item))
-    store().UpdateItemExpiredTime(ItemType::PRIVATE_BUFF, item, running->Expired.addMinutes(buff->Duration));
+    store().UpdateItemExpiredTime(ItemType::PRIVATE_BUFF, item, running->Expired.addMinutes(minutes));
   else
-    player().UpdateItem(ItemType::PRIVATE_BUFF, item, 1, buff->Duration);
+    player().UpdateItem(ItemType::PRIVATE_BUFF, item, 1, minutes);
   Change().recount();
 }
 
@@ -123,7 +125,7 @@ bool PlayerRewards::GiveReward(const RewardData& reward) {
       addSkill(SkillType::PASSIVE, id, count);
       return true;
     case ItemType::PRIVATE_BUFF:
-      addPrivateBuff(id);
+      addPrivateBuff(id, count);
       return true;
     default:
       return false;

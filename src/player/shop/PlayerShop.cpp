@@ -111,7 +111,8 @@ bool buyProduct(const std::string& productId, IapPurchaseType currency) {
 
 bool payProduct(const std::string& productId, IapPurchaseType currency, std::string_view line) {
   const IapData* product = tables().GetIapData(productId);
-  if (!product) return false;
+  // The player may have bought the same costume for another currency before the server answered.
+  if (!product || isSoldOut(*product)) return false;
   Price price = player().GetProductPrice(*product, currency);
   if (!canPayProduct(price, currency)) return false;
   Change change;

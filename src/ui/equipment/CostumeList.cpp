@@ -8,6 +8,7 @@
 #include "engine/Templates.h"
 #include "engine/art/Art.h"
 #include "player/PlayerAccess.h"
+#include "player/shop/IAPManager.h"
 #include "player/shop/PurchaseCondition.h"
 #include "ui/shared/AbilityText.h"
 
@@ -92,6 +93,8 @@ void CostumeList::drawOffer(ItemWiget& row, const ShopData& offer) {
   row.Button_InGamePurchase->node().setActive(meetsCondition(offer));
   const Price price = player().GetShopPrice(offer);
   row.Button_InGamePurchase->setPrice(price);
+  // While the server confirms a purchase, the player can't begin another one.
+  row.Button_InGamePurchase->button->setInteractable(!IAPManager::Instance->isBusy());
   row.Button_InGamePurchase->button->clicked = [offer] { Purchase(offer); };
   if (price.isFree()) return;
   const IapData* product = tables().GetIapDataByDataId(GetMarketType(), offer.IapType, offer.IapId);

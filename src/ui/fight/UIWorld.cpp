@@ -137,7 +137,7 @@ void UIWorld::updateBuffs() {
 }
 
 void UIWorld::showPremiumBuff(const PremiumBuffNotifyPacket& news) {
-  player().UpdatePremiumBuff(news.PremiumBuffExpiredTime);
+  if (news.UserName.empty()) return;  // it has begun while the connection was broken
   if (!premiumBuffNotice_) premiumBuffNotice_ = makeNotice<PremiumBuffPopup>("PremiumBuffPopup");
   if (premiumBuffNotice_) premiumBuffNotice_->SetData(news.PremiumBuffId, news.UserName);
 }

@@ -277,6 +277,9 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   game->play("wait 3; tap dailyBuffItem");
   EXPECT_FALSE(game->find("PremiumBuffPopup"));
   EXPECT_TRUE(toasts(game, "Damage and hit points +20% today"));
+  game->play("server cut new; server premium 3");
+  EXPECT_TRUE(happens(game, [&] { return minutesShown() > 120; })) << "also after a broken connection";
+  EXPECT_FALSE(game->find("PremiumBuffPopup"));
 
   player().UpdateItem(ItemType::IAP, 703, 1, 300);
   player().UpdateItem(ItemType::IAP, 701, 1, 1500);

@@ -1,3 +1,4 @@
+#include "app/Items.h"
 #include "engine/Engine.h"
 #include "player/quests/QuestState.h"
 #include "server/GameServer.h"
@@ -235,6 +236,24 @@ TEST(ShopScreens, theVornShopSellsCostumesOfAnyLeagueOnce) {
   settle(game);
   EXPECT_LT(countOf("ITEM_VORN_POINT"), 1000);
   EXPECT_NE(game->text("UIVornShopCostumeLeague/row#2/Title"), name);
+}
+
+// The screen is only covered for five seconds. After that, the player can use the other button.
+TEST(ShopScreens, aCostumeBoughtForDiamondsBeforeTheServerAnswersIsPaidOnce) {
+  RunningGame game("--account mid");
+  game.arrive();
+  game->give("ITEM_VORN_POINT", 10000);
+  game->give("DIAMOND", 100000);
+  const ShopData& rider = *tables().GetShopDatas(ShopType::SHOP_COSTUME_SPECIAL).first([](auto& row) {
+    return !store().GetCostume(CostumeType::COSTUME, row.Reward.DataId);
+  });
+  const int64 points = countOf("ITEM_VORN_POINT");
+  ASSERT_TRUE(player().BuyIapProdcutByVornPoint(
+      tables().GetIapDataByDataId(GetMarketType(), rider.IapType, rider.IapId)->ProductId));
+  player().BuyShopItem(rider.ShopType, rider.DataId);
+  ASSERT_TRUE(store().GetCostume(CostumeType::COSTUME, rider.Reward.DataId));
+  settle(game);
+  EXPECT_EQ(countOf("ITEM_VORN_POINT"), points);
 }
 
 }  // namespace
