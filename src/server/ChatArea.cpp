@@ -23,13 +23,14 @@ class ChatArea : public Area {
 
  private:
   void say(Account& player, const ChatReqPacket& request) {
-    if (player.name() == World::nameless || isSilent(player)) throw Refusal{ERROR};
+    const bool isNews = request.Type == ChatType::SYSTEM_BROADCAST;  // sent by the client itself
+    if (player.name() == World::nameless || (isSilent(player) && !isNews)) throw Refusal{ERROR};
     Voice& voice = voices_[player.no()];
     Chat line = lineOf(player);
     line.Type = request.Type;
-    if (request.Type == ChatType::SYSTEM_BROADCAST) {
+    if (isNews) {
       announce(line, request);
-      if (!voice.news.admits(world_.now())) return;
+      if (isSilent(player) || !voice.news.admits(world_.now())) return;
     } else {
       line.Content = checked(request.Message);
       if (!voice.lines.admits(world_.now())) throw Refusal{ERROR};

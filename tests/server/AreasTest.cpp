@@ -209,6 +209,8 @@ TEST_F(AreasTest, chatAndReports) {
   EXPECT_EQ(mid.ask(ChatReqPacket{.Message = std::string(60, 'x')}), INVALID_PARAMETER);
   server->command("block mid CHATBAN 1");
   EXPECT_EQ(mid.ask(ChatReqPacket{.Message = "hello"}), ERROR);
+  line.SystemMsgType = SystemMsgType::LEVEL_UP_MEDAL;
+  EXPECT_EQ(mid.ask(line), SUCCESS) << "the client itself has sent this";
 
   max.state.UserProp->MaxStageNo = 6;
   max.send(PropertySyncReqPacket{makeUpload(max.state, [](auto) { return false; })});

@@ -45,7 +45,8 @@ void ChatOrder::answer(int32 id, const std::optional<std::string>& reply) {
   const std::string number = formatText("{0}&", id);
   if (!reply || !reply->starts_with(number)) return;
   const std::string translation = reply->substr(number.size());
-  line->chat.Content = translation.substr(0, translation.find('&'));
+  if (translation != line->chat.Content.str())  // otherwise the line may contain "&" itself
+    line->chat.Content = translation.substr(0, translation.find('&'));
 }
 
 std::vector<Chat> ChatOrder::takeReady(double now) {

@@ -38,6 +38,10 @@ TEST(ChatOrder, holdsWhenTranslationsAreLateWrongOrNeverCome) {
   order.answer(lost.id, formatText("{0}&E", lost.id));
   EXPECT_EQ(wordsOf(order.takeReady(99)), "");
 
+  const auto same = ask("salt & pepper");
+  order.answer(same.id, formatText("{0}&salt & pepper", same.id));
+  EXPECT_EQ(wordsOf(order.takeReady(0)), "salt & pepper ") << "the service doesn't know this line";
+
   for (std::size_t i = 0; i < ChatOrder::mostAsked; ++i) ask("x");
   EXPECT_FALSE(order.addForeign({.Content = "y"}, Language::JAPANESE, 0))
       << "a silent service isn't asked for ever";
