@@ -139,7 +139,8 @@ bool TableStore::update(CommonDataType table, std::string_view packed) {
   std::optional<std::string> text = unpack(table, packed);
   if (!text) return false;
   amended_.erase(table);
-  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) amended_[table] = std::move(*text);
+  unsaved_.erase(table);
+  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) unsaved_[table] = std::move(*text);
   check(table);
   return true;
 }
@@ -173,6 +174,7 @@ std::optional<std::string> TableStore::unpack(CommonDataType table, std::string_
 }
 
 std::optional<std::string> TableStore::downloaded(CommonDataType table) const {
+  if (auto unsaved = unsaved_.find(table); unsaved != unsaved_.end()) return unsaved->second;
   fs::path file = cached(table);
   std::error_code ignored;
   if (!fs::exists(file, ignored)) return std::nullopt;
@@ -202,8 +204,8 @@ bool TableStore::drop(const std::string& table) {
     auto type = static_cast<CommonDataType>(i);
     std::error_code missing;
     if (!table.empty() && table != TableName(type)) continue;
-    const bool amended = amended_.erase(type) > 0;
-    if (!(!cache_.empty() && fs::remove(cached(type), missing)) && !amended) continue;
+    const bool inMemory = amended_.erase(type) + unsaved_.erase(type) > 0;
+    if (!(!cache_.empty() && fs::remove(cached(type), missing)) && !inMemory) continue;
     check(type);
     dropped = true;
   }

@@ -66,6 +66,7 @@ class TableStore {
 
   std::filesystem::path builtIn_, cache_;
   std::map<CommonDataType, std::string> amended_;
+  std::map<CommonDataType, std::string> unsaved_;  // downloaded while the disk was full
   std::array<Copy, static_cast<std::size_t>(CommonDataType::COUNT) + 1> copies_;
   std::shared_ptr<const CommonData> tables_;
 };

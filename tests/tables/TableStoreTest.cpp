@@ -64,6 +64,8 @@ TEST_F(TableStoreTest, usesWhatItCannotSave) {
   EXPECT_TRUE(store.update(RULE_SERVER, newer("id_alias=COST; value=3")));
   EXPECT_NE(store.firstOutdated(), RULE_SERVER);
   EXPECT_EQ(store.load()->GetRuleServer("COST"), 3);
+  store.amend(RULE_SERVER, [](const std::string& text) { return text; });
+  EXPECT_EQ(store.load()->GetRuleServer("COST"), 3);
 }
 
 TEST_F(TableStoreTest, withoutFilesAllTablesAreEmpty) {
