@@ -1,4 +1,5 @@
 #include "engine/widgets/Button.h"
+#include "records/messages/Account.h"
 #include "records/messages/Connection.h"
 #include "records/messages/LoginData.h"
 #include "support/PlayerFixture.h"
@@ -135,6 +136,18 @@ TEST_F(LoginTest, takesTheStateOnce) {
   EXPECT_EQ(store().HeroList.find(CreatureType::KNIGHT)->size(), 1u);
   EXPECT_EQ(store().RelicWarList.size(), 1u);
   EXPECT_TRUE(store().GetRelicWar(1));
+}
+
+// When the connection is back, the news of the gold rush arrives before the server's time.
+TEST_F(LoginTest, keepsTheGoldRushWhenSummerTimeBegins) {
+  begin();
+  connect();
+  const DateTime now = serverTime();
+  setTime(now.addHours(1));
+  received<PremiumBuffNotifyPacket>()({.PremiumBuffExpiredTime = now.addMinutes(40)});
+  received<ReconnectSuccessResPacket>()({.ServerTime = now});
+  frames();
+  EXPECT_TRUE(player().premiumBuffOn);
 }
 
 }  // namespace

@@ -51,10 +51,9 @@ void expireBuffs(DateTime now) {
         package && !package->AbilityList.empty() && expire(ItemType::IAP, product.DataId, now))
       Change().recount();
 
-  if (player().premiumBuffOn && player().ServerProp->PremiumBuffExpiredTime < now) {
-    player().premiumBuffOn = false;
-    Change().recount();
-  }
+  // The gold rush may seem to be over while the device's clock is wrong. It goes on once the time is right.
+  const bool isRush = player().ServerProp->PremiumBuffExpiredTime >= now;
+  if (std::exchange(player().premiumBuffOn, isRush) != isRush) Change().recount();
 }
 
 void expireMail(DateTime now) {
