@@ -35,5 +35,5 @@ RECORD(VerifyGoogleReceiptSuccessResPacket, (IapPurchaseType, PurchaseType), (Te
 FAILURE(VerifyGoogleReceiptFailResPacket);
 
 // Sent to all players when a gold rush starts. If PremiumBuffId is below 1, it is a gift, and no player has
-// bought it.
+// bought it. A player whose connection was broken gets only the time at which it ends.
 RECORD(PremiumBuffNotifyPacket, (int32, PremiumBuffId), (Text, UserName), (DateTime, PremiumBuffExpiredTime));

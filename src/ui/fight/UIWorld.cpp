@@ -137,7 +137,7 @@ void UIWorld::updateBuffs() {
 }
 
 void UIWorld::showPremiumBuff(const PremiumBuffNotifyPacket& news) {
-  if (news.UserName.empty()) return;  // it has begun while the connection was broken
+  if (news.UserName.empty()) return;  // sent after a broken connection
   if (!premiumBuffNotice_) premiumBuffNotice_ = makeNotice<PremiumBuffPopup>("PremiumBuffPopup");
   if (premiumBuffNotice_) premiumBuffNotice_->SetData(news.PremiumBuffId, news.UserName);
 }
