@@ -1,5 +1,6 @@
 // Changes the values in the server's table of rules. The festival's season replaces some of the table's
-// values, and the operator's changes replace both. Clients download changed rules at their next login.
+// values, and the operator's changes replace both. Clients download changed rules at midnight or at their
+// next login.
 #pragma once
 
 #include <optional>
