@@ -191,6 +191,7 @@ TEST(Scenes, changeBehindTheFadeOneAtATime) {
 
   LogCapture quiet([](LogLevel, std::string_view) {});
   SceneUtil::Loading("Missing", true);
+  game.engine.time.scale = 0;  // as behind the message about a broken connection
   game.frames(40);
   EXPECT_NE(game.engine.scene().child("Next"), nullptr);
   EXPECT_EQ(game.engine.input.hit({0, 0}), nullptr);

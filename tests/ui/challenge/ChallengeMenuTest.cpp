@@ -1,9 +1,12 @@
 #include "battle/Battle.h"
+#include "net/Messages.h"
 #include "player/PlayerAccess.h"
 #include "player/challenge/Challenges.h"
 #include "player/challenge/WorldBossContext.h"
 #include "player/quests/QuestState.h"
+#include "records/messages/Duel.h"
 #include "support/RunningGame.h"
+#include "ui/challenge/ChallengeParts.h"
 #include "ui/main/CanvasMain.h"
 #include "ui/shared/Hub.h"
 
@@ -94,6 +97,10 @@ TEST(ChallengeMenu, aFightThatIsCalledOffBeforeItBeginsCostsNothing) {
   Battle::Instance->GoHunting();
   EXPECT_TRUE(game->comes([] { return worldBossEntries.left() == worldBossEntries.full(); }))
       << "also if the server refuses it after the hero has gone hunting";
+
+  EXPECT_TRUE(mayBeginChallengeOrToast());
+  send(RequestDuelReqPacket{.Type = ContentsType::DUEL});
+  EXPECT_FALSE(mayBeginChallengeOrToast()) << "a late answer to the duel would end another challenge";
 }
 
 TEST(ChallengeMenu, rewardsByDamageNameWhatComesWithAllBonuses) {
