@@ -64,7 +64,7 @@ void DataPlay::takeVersions(const VersionSuccessResPacket& answer) {
 }
 
 void DataPlay::RefreshTables() {
-  send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT)});
+  send(VersionReqPacket{gameVersion, static_cast<int32>(CommonDataType::COUNT), stored().Guid});
 }
 
 // Requests the next outdated table. If all tables are up to date, loads them and continues the login.
