@@ -81,7 +81,8 @@ class UIContentsDuel : public View {
   }
 
   void challenge(int64 userNo) {
-    if (!mayBeginChallengeOrToast() || !duelEntries.admitsOrToast()) return;
+    if (isAsked<RequestDuelReqPacket>() || !mayBeginChallengeOrToast() || !duelEntries.admitsOrToast())
+      return;
     send(RequestDuelReqPacket{ContentsType::DUEL, userNo, 0}, [panel = Weak<UIContentsDuel>(this)] {
       if (!panel) return;
       panel->dirty();

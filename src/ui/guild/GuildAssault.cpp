@@ -33,6 +33,7 @@ class GuildDuelPopup : public StackPopup {
   }
 
   void challenge(int64 guildNo, const RequestDuelReqPacket& request) {
+    if (isAsked<RequestDuelReqPacket>()) return;
     if (account().GuildNo < 1) return toast("TEXT_GUILD_ASSAULT_CONDITION_NOT_GUILD_MEMBER");
     if (!mayBeginChallengeOrToast() || !quota_.admitsOrToast()) return;
     player().SetGuildAssaultTargetInfo(guildNo, request.TargetUserNo);
