@@ -140,7 +140,11 @@ bool TableStore::update(CommonDataType table, std::string_view packed) {
   if (!text) return false;
   amended_.erase(table);
   unsaved_.erase(table);
-  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) unsaved_[table] = std::move(*text);
+  if (!makePrivateFolder(cache_) || !writeFile(cached(table), packed)) {
+    logWarning("{}: the table can't be saved, so it is only used until the program ends",
+               std::string(TableName(table)));
+    unsaved_[table] = std::move(*text);
+  }
   check(table);
   return true;
 }
