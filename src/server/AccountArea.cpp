@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "codec/Frame.h"
 #include "records/StateExchange.h"
@@ -292,9 +293,8 @@ class AccountArea : public Area {
   }
 
   void logAchievements(Account& player, const AchievementAllReqPacket& request) {
-    constexpr std::size_t mostLines = 1000;
-    if (request.AchievementInfoList.size() > mostLines) throw Refusal{INVALID_PARAMETER};
-    for (const auto& claimed : request.AchievementInfoList)
+    constexpr int32 mostLines = 1000;
+    for (const auto& claimed : request.AchievementInfoList | std::views::take(mostLines))
       write(player, 0,
             fmt::format("achievement {} step {}: {} diamonds", claimed.Id, claimed.SubId, claimed.Value));
   }

@@ -28,9 +28,15 @@ std::string row(int32 id, const char* more = "") {
 TEST_F(EquipmentTest, whoHasAllPiecesCompleteHasNoDrawsToDo) {
   begin({{EQUIPMENT, row(1001)},
          {EQUIPMENT_ENHANCEMENT_PROB, chances(1000)},
-         {ACHIEVEMENT, "id=3; repeat_type=ACHIEVEMENT_DAILY; repeat_count=30; available=y"}});
+         {ACHIEVEMENT, "id=3; repeat_type=ACHIEVEMENT_DAILY; repeat_count=30; available=y"},
+         {ACHIEVEMENT_PASS,
+          "id=33002; sub_id=1; repeat_type=ACHIEVEMENT_PASS; repeat_count=400; available=y\n"
+          "id=33002; sub_id=2; repeat_type=ACHIEVEMENT_PASS; repeat_count=900; available=y"}});
   give(1001, 98, 2);
-  auto isDone = [] { return player().getAchievementRepeatCount(AchievementDataId::DAILY_DRAW_WEAPON) >= 30; };
+  auto isDone = [] {
+    return player().getAchievementRepeatCount(AchievementDataId::DAILY_DRAW_WEAPON) >= 30 &&
+           player().getAchievementRepeatCount(AchievementDataId::PASS_DRAW_WEAPON_PAID) >= 900;
+  };
   for (bool complete : {false, true}) {
     player().UpdateEquipmentntStep(weapon, knight, 1001, true);
     EXPECT_EQ(isDone(), complete);

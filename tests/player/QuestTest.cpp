@@ -179,7 +179,8 @@ TEST_F(QuestTest, followsThePlayersState) {
                            row(33122, 0, "PASS", 100) + row(7001, 0, "LEVEL_REWARD", 1, "target_count=30") +
                            row(7002, 0, "LEVEL_REWARD", 1, "target_count=60") +
                            row(1311, 1, "DRAW_REWARD", 10) + row(1311, 2, "DRAW_REWARD", 500)},
-         {MEDAL_INFO, "type=NORMAL; ability_type=HP; max_level=9"}});
+         {MEDAL_INFO, "type=NORMAL; ability_type=HP; max_level=9"},
+         {SKILL, "skill_type=ACTIVE; creature_type=KNIGHT; group_id=1; data_id=1; available=y"}});
   store().AddHeroLevel(CreatureType::KNIGHT, 1, 34);
   account().MaxStageNo = 120;
   player().DoQuest(31001, 30);

@@ -37,15 +37,17 @@ int32 heroLevel() {
   return hero ? hero->Level : 0;
 }
 
-// Completes quests for draws that the player can't make any more, because everything of that kind is at its
-// maximum.
+// Completes the quests, passes and summon levels that ask for draws which the player can't make any more,
+// because everything of that kind is at its maximum. The player may have paid for the pass.
 void countNeedlessDraws(const DrawKind& kind) {
-  if (kind.event == NONE || !givesNothing(kind.type)) return;
+  if (!givesNothing(kind.type)) return;
   auto finish = [](int32 id) {
-    if (const AchievementData* step = tables().GetAchievementData(id, 0))
-      player().DoQuest(id, step->RepeatCount);
+    if (!tables().GetFirstAchievementData(id)) return;
+    for (const AchievementData& step : tables().GetAchievementDatas(id)) raiseTo(id, step.RepeatCount);
   };
   finish(static_cast<int32>(kind.daily));
+  finish(static_cast<int32>(kind.level));
+  kind.eachPass(finish);
   kind.eachEvent(finish);
 }
 

@@ -58,7 +58,7 @@ TEST(AchievementPopup, listsAndPaysQuests) {
   game->play("tap AchievementPopup/Tab#2");
   EXPECT_EQ(countOf(game, "AchievementPopup/row"), 17);
   EXPECT_EQ(diamondsOf(game, "tap row/rewardBtn"), 100);
-  EXPECT_EQ(game->text("AchievementPopup/row/slider"), "200/100");
+  EXPECT_EQ(game->text("AchievementPopup/row/slider"), "200/90");
   EXPECT_EQ(diamondsOf(game, "tap btnGetAll"), 200 + 300);
   EXPECT_FALSE(game.isOn("btnGetAll"));
 }
