@@ -90,7 +90,7 @@ void Autoplayer::obey() {
   auto seesHand = [this] { return hand_.isOver() || hand_.sees(Script::guidePointer); };
   for (; !hand_.isOver(); noteStandstill()) {
     const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
-    const bool isClimbing = quest && quest->QuestType == TutorialQuestType::NONE && isRunning(quest->Id);
+    const bool isClimbing = quest && needsStages(*quest) && isRunning(quest->Id);
     if (!allowsMenus(Battle::Instance->BattleContentsType())) hand_.fight();
     if (script_.comes(seesHand, untilHandComes)) {
       followHand();
@@ -202,7 +202,7 @@ void Autoplayer::noteStandstill() {
   constexpr int64 longest = 20 * 60;
   const AchievementData* quest = tables().GetAchievementData(currentQuest(), 0);
   if (!quest || player().IsTutorialQuestFinished()) return;
-  const Diary::Progress now{quest->Id, progressOf(*quest), quest->TargetCount > 0 ? diary_.fights : 0};
+  const Diary::Progress now{quest->Id, progressOf(*quest), needsStages(*quest) ? diary_.fights : 0};
   if (now.quest != diary_.progress.quest)
     logInfo("autoplay: minute {}, level {}, diamonds {}, {}", playedSeconds() / 60,
             player().GetMainHero()->Level, account().Diamond, describe(*quest));

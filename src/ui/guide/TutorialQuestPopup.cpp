@@ -193,7 +193,8 @@ Node* TutorialQuestPopup::wayToQuest() {
   isShort_ = inLeague && (isShort_ || lacksGoldOrPoints(*quest()) || (step && isWaiting(*step)));
   if (isShort_) return nextStepToHunt();
   // The hand leaves the hero's menu if the fights for the quest start by themselves.
-  if (!step && hasLedAway() && destinationOf(quest()->QuestType).menu == Menu::None) return tracker_.get();
+  const bool isInFight = needsStages(*quest()) || destinationOf(quest()->QuestType).menu == Menu::None;
+  if (!step && hasLedAway() && isInFight) return tracker_.get();
   // The player always sees what to wait for, where to choose single levels if several are too expensive, and
   // how to go on after a defeat.
   const bool needsGuide = step && (recovery_ != Recovery::None || hasLed() || isWaiting(*step) ||
@@ -233,7 +234,7 @@ void TutorialQuestPopup::begin(Recovery step) {
 Node* TutorialQuestPopup::wayToStrength() {
   if (recovery_ == Recovery::None || recovery_ == Recovery::Ready) return nullptr;
   const double now = engine().time.now;
-  const bool needsVictory = quest()->TargetCount > 0 || !diamondPrice_.canPay();
+  const bool needsVictory = needsStages(*quest()) || !diamondPrice_.canPay();
   const bool hunts = recovery_ == Recovery::Hunt;
   if (recoversUntil_ == 0) {
     if (!needsVictory) return nullptr;

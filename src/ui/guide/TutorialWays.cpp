@@ -1,12 +1,14 @@
 #include "ui/guide/TutorialWays.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/Battle.h"
 #include "player/account/PostOffice.h"
 #include "player/equipment/Pieces.h"
 #include "player/equipment/SkillGrowth.h"
 #include "player/growth/LevelStep.h"
+#include "player/growth/Levels.h"
 #include "player/growth/TrainingLine.h"
 #include "player/territory/Buildings.h"
 #include "ui/guide/MenuWays.h"
@@ -241,9 +243,15 @@ bool needsNoGuide(const AchievementData& quest) {
          quest.Id > TutorialQuestPopup::lastLesson;
 }
 
+bool needsStages(const AchievementData& quest) {
+  auto hasPoints = [](int32 deck) { return masteryPointsOf(deck) > 0; };
+  return quest.TargetCount > 0 ||
+         (quest.QuestType == MASTERY && std::ranges::none_of(std::array{0, 1, 2}, hasPoints));
+}
+
 Node* nextStepOf(const AchievementData& quest) {
   if (const Need* missing = missingFor(quest)) return leaveMenuForShop(missing->summon);
-  const Menu menu = destinationOf(quest.QuestType).menu;
+  const Menu menu = needsStages(quest) ? Menu::None : destinationOf(quest.QuestType).menu;
   switch (menu) {
     case Menu::Character:
       return throughCharacterMenu(quest);
@@ -266,8 +274,7 @@ Node* nextStepOf(const AchievementData& quest) {
       break;
   }
   if (quest.QuestType == KILL_MONSTER) return nextStepToHunt();
-  // The quest asks for a stage to be won. If there is no button to tap, a lesson only shows how to close the
-  // menu.
+  // If there is no button to tap, a lesson only shows how to close the menu.
   Node* fight = nextStepToFight();
   const bool isLesson = quest.Id <= TutorialQuestPopup::lastLesson;
   return fight || !isLesson ? fight : partOf(shownWindow("UIMainMenu"), "btnExit");

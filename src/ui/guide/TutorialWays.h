@@ -15,6 +15,10 @@ int32 lastQuestFor(TutorialQuestType task);
 // way.
 bool needsNoGuide(const AchievementData& quest);
 
+// Whether the quest only goes on after victories in the league: it asks for a stage, or for a mastery while
+// the player has no points for masteries.
+bool needsStages(const AchievementData& quest);
+
 // Returns the widget to tap next, depending on the open menus and windows, or null if there is none now.
 Node* nextStepOf(const AchievementData& quest);
 

@@ -389,6 +389,10 @@ TEST(Guide, helpsWhoStraysFromItsWay) {
   EXPECT_FALSE(hunts());
   EXPECT_TRUE(followsGuide(game, [&] { return hunts() || game->find("UIMainMenu"); }));
   EXPECT_TRUE(hunts());
+
+  // The player has no points for masteries. New stages bring some, so the hand leads back to the league.
+  standAt(2193);
+  EXPECT_TRUE(followsGuide(game, [&] { return !hunts(); }));
 }
 
 TEST(Guide, claimsTheRewardsOfAllTabsInOneVisit) {
