@@ -128,6 +128,26 @@ TEST(UIButton, endsItsHoldBelowAWindowButNotBelowAToast) {
   EXPECT_EQ(calls, before) << "it doesn't go on when the window has closed";
 }
 
+TEST(UIButton, endsItsHoldWithoutATapWhenItsReleaseIsLost) {
+  Stage stage;
+  Node& node = stage.make("<HoldButton name='hold'/><GoldButton name='gold' at='0,400'/>");
+  int calls = 0, taps = 0;
+  node.child("hold")->get<UIButton>()->SetAction([&](int) { ++calls; });
+  node.child("gold")->get<Button>()->clicked = [&] { ++taps; };
+  Input& input = stage.engine.input;
+  input.press({});
+  stage.frames(30);
+  input.release(input.point(), false);
+  const int before = calls;
+  stage.frames(30);
+  EXPECT_EQ(calls, before);
+
+  input.press({0, 400});
+  input.release(input.point(), false);
+  EXPECT_EQ(taps, 0);
+  EXPECT_FALSE(input.isPressed());
+}
+
 TEST(UIButton, letsAListScrollWhileItIsHeld) {
   Stage stage;
   Node& test = stage.make(

@@ -79,11 +79,11 @@ void Input::move(Vec2 point) {
   if (target_) Engine::guard("move", [&] { target_->moved(point, inside(target_->node(), point)); });
 }
 
-void Input::release(Vec2 point) {
+void Input::release(Vec2 point, bool mayTap) {
   if (!down_) return;
   down_ = false;
   point_ = point;
-  bool tapped = target_ && !drag_ && inside(target_->node(), point);
+  bool tapped = mayTap && target_ && !drag_ && inside(target_->node(), point);
   if (drag_) Engine::guard("drag", [&] { drag_->dragEnded(); });
   // A tap on a list does nothing. The player may have missed a button there, and taps again.
   if (tapped && !dynamic_cast<DragArea*>(target_.get()))

@@ -18,7 +18,8 @@ class Input {
 
   void press(Vec2 point);
   void move(Vec2 point);
-  void release(Vec2 point);
+  // If `mayTap` is false, the press ends without a tap, because the player hasn't lifted the finger.
+  void release(Vec2 point, bool mayTap = true);
   void pinch(float wider, Vec2 middle);
   void wheel(float steps, Vec2 point);
   void typed(std::string_view text);

@@ -8,6 +8,7 @@
 #include <thread>
 #include <utility>
 
+#include "base/PlainText.h"
 #include "engine/widgets/TextInput.h"
 #include "engine/window/Painter.h"
 
@@ -22,6 +23,13 @@ std::unique_ptr<Clock> clockFor(const ShellOptions& options) {
   if (!options.fast) return std::make_unique<SystemClock>();
   if (options.fixedDate) return std::make_unique<SteppedClock>();
   return std::make_unique<SteppedClock>(SystemClock().localTime(), SystemClock().zone());
+}
+
+// Returns what the player has copied, in the game or elsewhere, as one line.
+std::string copiedText() {
+  constexpr int64 longest = 1000;
+  const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? plainText(text.get(), longest) : "";
 }
 }  // namespace
 
@@ -150,6 +158,11 @@ void Shell::takeEvents() {
       case SDL_QUIT:
         quit();
         break;
+      case SDL_WINDOWEVENT:
+        // A hidden window isn't told that the mouse button is released. A held button would buy on and on.
+        if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+          input.release(input.point(), false);
+        break;
       case SDL_MOUSEBUTTONDOWN:
         if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
           input.press(point(event.button.x, event.button.y));
@@ -177,7 +190,10 @@ void Shell::takeEvents() {
         fingers_.up(event.tfinger.fingerId, finger(event.tfinger));
         break;
       case SDL_KEYDOWN:
-        input.keyDown(event.key.keysym.sym);
+        if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0)
+          input.typed(copiedText());
+        else
+          input.keyDown(event.key.keysym.sym);
         break;
       case SDL_TEXTINPUT:
         input.typed(event.text.text);
