@@ -256,6 +256,13 @@ TEST_F(GuildTest, membersCheckInAtDifferentTimesOfTheDay) {
   EXPECT_GT(checkedIn(), 5);
 }
 
+TEST_F(GuildTest, theBestGuildHasBuffsThoughNobodyPlaysItsLeader) {
+  Player& player = newPlayer("Player");
+  EXPECT_EQ(player.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{ironWolves, 0}).State, Joins);
+  pass(day);
+  EXPECT_EQ(atLogin<GuildBuffNotifyPacket>("Player").BuffList.size(), 1);
+}
+
 TEST_F(GuildTest, aNewMemberIsAttackedByRivalsOfTheSameStrength) {
   Player& player = newPlayer("Player");
   EXPECT_EQ(player.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{ironWolves, 0}).State, Joins);

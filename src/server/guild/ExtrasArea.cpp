@@ -198,8 +198,9 @@ class ExtrasArea : public Area {
 
   void beginDay() {
     for (auto& [no, guild] : world_.guilds) {
-      Account* leader = extraOfGrade(guild, GuildMemberGrade::LEADER);
-      if (!leader || playersOf(guild).empty()) continue;
+      // The best guild is led by a hero whom somebody may play one day. Until then, the server leads it, too.
+      Account* leader = world_.find(guild.record->LeaderUserNo);
+      if (!leader || !leader->token.empty() || playersOf(guild).empty()) continue;
       buyBuff(seatOf(world_, *leader));
       for (Account* player : playersOf(guild)) promote(seatOf(world_, *player));
     }

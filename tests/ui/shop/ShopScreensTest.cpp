@@ -106,7 +106,7 @@ TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
   game->play("away 25; wait 11");
   settle(game);
   EXPECT_EQ(passMails(), 1);
-  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, gold);
+  EXPECT_FALSE(player().premiumBuffOn);
   EXPECT_FALSE(game->find("UIShopPass/row#1/Mask"));
   EXPECT_TRUE(isSoldOut(weekly));
 
