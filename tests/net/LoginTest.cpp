@@ -14,7 +14,7 @@ TEST_F(LoginTest, makesAnAccountOnceTheTablesAreCurrent) {
   writeFile(folder / "d1", "of an earlier account");
   connect();
   auto version = heard<VersionReqPacket>();
-  EXPECT_EQ(version.PacketVer, "0.55");
+  EXPECT_EQ(version.PacketVer, gameVersion);
   EXPECT_EQ(version.CommonDataCount, static_cast<int32>(CommonDataType::COUNT));
   EXPECT_TRUE(version.UserId.absent());
   EXPECT_TRUE(shows("Loading"));

@@ -49,7 +49,7 @@ TEST_F(LookupTest, connectsWhereItIsTold) {
   NetworkManager::Instance->ConnectToServer();
   EXPECT_TRUE(comes([&] { return elsewhere.accept(); }));
   lookup.join();
-  EXPECT_EQ(lookup.question, "0.55");
+  EXPECT_EQ(lookup.question, gameVersion);
   frame(10);
   rest();
   EXPECT_FALSE(server.accept());

@@ -25,6 +25,11 @@ int32 countRecords(const PropertyStorage& store) {
   return count;
 }
 
+// Markers only show where an enumeration ends.
+bool isMarker(std::string_view name) {
+  return name.ends_with("_End") || name.ends_with("_END") || name.ends_with("MAX") || name == "COUNT";
+}
+
 }  // namespace
 
 TEST(StateTable, everySavedKindHasOneRow) {
@@ -38,10 +43,12 @@ TEST(StateTable, everySavedKindHasOneRow) {
 }
 
 // These are the last members. If one was added before them, the things that players own would turn into
-// others.
+// others. If you add one at the end, put it here instead of the old one.
 TEST(StateTable, savedNumbersKeepTheirMeaning) {
-  auto isSavedAs = [](int32 number, auto member) {
-    EXPECT_EQ(static_cast<int32>(member), number) << nameOf(member);
+  auto isSavedAs = [](int32 number, auto last) {
+    EXPECT_EQ(static_cast<int32>(last), number) << nameOf(last);
+    for (const auto& [member, name] : members<decltype(last)>())
+      EXPECT_TRUE(member <= last || isMarker(name)) << name << " is missing here";
   };
   isSavedAs(119, AbilityType::CRITICAL_DAMAGE_21);
   isSavedAs(42, ContentQuotaType::WORLD_BOSS_ADS);

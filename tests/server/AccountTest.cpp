@@ -16,7 +16,8 @@ TEST_F(AccountTest, firstLogin) {
   constexpr auto tables = static_cast<int32>(CommonDataType::COUNT);
   Client client(port());
   EXPECT_EQ(client.ask(VersionReqPacket{"0.54", tables}), VERSION_CHANGED);
-  auto versions = client.ask<VersionSuccessResPacket>(VersionReqPacket{"0.55", tables}).CommonDataVersions;
+  auto versions =
+      client.ask<VersionSuccessResPacket>(VersionReqPacket{gameVersion, tables}).CommonDataVersions;
   EXPECT_EQ(versions.size(), tables);
   EXPECT_EQ(versions[static_cast<std::size_t>(LEAGUE) - 1].Version, 1);
   EXPECT_FALSE(client.ask<DownloadDataSuccessResPacket>(DownloadDataReqPacket{RULE_SERVER}).Data.empty());
@@ -115,22 +116,23 @@ TEST_F(AccountTest, oneLoginAtATime) {
   Client other(port());
   EXPECT_EQ(other.ask(ConnectReqPacket{"nobody's"}), CONNECT_INVALID_GUID);
   EXPECT_EQ(other.ask(ConnectReqPacket{Secret(key)}), CONNECT_DUPLICATED);
-  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "made up", "0.55"}), RECONNECT_EXPIRED);
-  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "", "0.55"}), RECONNECT_EXPIRED);
-  EXPECT_EQ(other.ask(ReconnectReqPacket{"nobody's", token, "0.55"}), RECONNECT_NO_PLAYER);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "made up", gameVersion}), RECONNECT_EXPIRED);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{Secret(key), "", gameVersion}), RECONNECT_EXPIRED);
+  EXPECT_EQ(other.ask(ReconnectReqPacket{"nobody's", token, gameVersion}), RECONNECT_NO_PLAYER);
 
   // A client with a valid token resumes its session. The old token also works, in case the answer with the
   // new one was lost.
-  auto next = other.ask<ReconnectSuccessResPacket>(ReconnectReqPacket{Secret(key), token, "0.55"});
+  auto next = other.ask<ReconnectSuccessResPacket>(ReconnectReqPacket{Secret(key), token, gameVersion});
   EXPECT_NE(next.ResumeToken, token);
   EXPECT_FALSE(player->next()) << "the connection before is over";
   Client again(port());
-  EXPECT_EQ(again.ask(ReconnectReqPacket{Secret(key), token, "0.55"}), SUCCESS);
+  EXPECT_EQ(again.ask(ReconnectReqPacket{Secret(key), token, gameVersion}), SUCCESS);
   EXPECT_EQ(again.ask(StageRankingReqPacket()), SUCCESS);
 
   start();
   Client later(port());
-  EXPECT_EQ(later.ask(ReconnectReqPacket{Secret(key), token, "0.55"}), SUCCESS) << "after a restart, too";
+  EXPECT_EQ(later.ask(ReconnectReqPacket{Secret(key), token, gameVersion}), SUCCESS)
+      << "after a restart, too";
 }
 
 // The server keeps the values that it decides, and takes everything else from the last upload.
@@ -354,7 +356,8 @@ TEST_F(AccountTest, shutOut) {
   // A player who is blocked while online is logged out, and can't log in again.
   server->command("block Culprit BLACKLIST");
   EXPECT_EQ(player.ask(StageRankingReqPacket()), INVALID_USER);
-  EXPECT_EQ(player.ask(ReconnectReqPacket{Secret(key), player.login.ResumeToken, "0.55"}), CONNECT_BANNED);
+  EXPECT_EQ(player.ask(ReconnectReqPacket{Secret(key), player.login.ResumeToken, gameVersion}),
+            CONNECT_BANNED);
   server->command("block Culprit NONE");
   player.connect();
 
@@ -362,9 +365,9 @@ TEST_F(AccountTest, shutOut) {
   EXPECT_EQ(player.next()->id, PROTOCOL::SERVER_MAINTENANCE_NOTIFY);
   Client client(port());
   EXPECT_EQ(client.ask(ConnectReqPacket{Secret(keyOf("new"))}), SERVER_MAINTENANCE);
-  EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SERVER_MAINTENANCE);
+  EXPECT_EQ(client.ask(VersionReqPacket{gameVersion}), SERVER_MAINTENANCE);
   server->command("maintenance off");
-  EXPECT_EQ(client.ask(VersionReqPacket{"0.55"}), SUCCESS);
+  EXPECT_EQ(client.ask(VersionReqPacket{gameVersion}), SUCCESS);
 }
 
 // The server is killed while all players upload. It must still have every state that a player knows to be

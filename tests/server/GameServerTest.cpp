@@ -30,7 +30,7 @@ TEST_F(GameServerTest, findsItsPlaceAndIsFound) {
     network.ask("127.0.0.1", port, question, [&](auto text) { answer.set_value(text); });
     return answer.get_future().get().value_or("nothing");
   };
-  EXPECT_EQ(ask(server->ports().lookup, "0.55"), fmt::format("127.0.0.1:{}", port()));
+  EXPECT_EQ(ask(server->ports().lookup, gameVersion), fmt::format("127.0.0.1:{}", port()));
 
   const std::pair<const char*, const char*> questions[] = {
       {"17&guild shop&ko", "17&길드 상점"}, {"8&Welcome&ko", "8&Welcome"},

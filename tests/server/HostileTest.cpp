@@ -72,7 +72,7 @@ TEST_F(HostileTest, brokenFrames) {
     Client made(port());
     made.send(static_cast<PROTOCOL>(12'345), "");
     made.send(PROTOCOL::CHAT_NOTIFY, "");
-    EXPECT_EQ(made.ask(VersionReqPacket{"0.55"}), SUCCESS);
+    EXPECT_EQ(made.ask(VersionReqPacket{gameVersion}), SUCCESS);
   }
   // The server disconnects a client that sends nonsense without end.
   Bystander others(player);
@@ -98,7 +98,7 @@ TEST_F(HostileTest, secretsStayOutOfTheLog) {
     Player player(port(), key);
     token = player.login.ResumeToken.str();
     player.ask(ConnectReqPacket{Secret(key + "x")});
-    player.ask(ReconnectReqPacket{Secret(key), Secret(token + "x"), "0.55"});
+    player.ask(ReconnectReqPacket{Secret(key), Secret(token + "x"), gameVersion});
     player.send(PROTOCOL::RECONNECT_REQ, key + token);
     player.answer(PROTOCOL::RECONNECT_REQ);
     server.reset();
@@ -217,7 +217,7 @@ TEST_F(HostileTest, whoNeverReadsIsServedNoFurther) {
   Client deaf(port());
   for (int i = 0; i < asked; ++i) deaf.send(DownloadDataReqPacket{CommonDataType::RULE_SERVER});
   ASSERT_TRUE(eventually([&] { return server->unansweredMessages() > 0; }));
-  for (int i = 0; i < 2 * asked; ++i) ASSERT_EQ(player.ask(VersionReqPacket{"0.55"}), SUCCESS);
+  for (int i = 0; i < 2 * asked; ++i) ASSERT_EQ(player.ask(VersionReqPacket{gameVersion}), SUCCESS);
   EXPECT_GT(server->unansweredMessages(), 1);
   for (int i = 0; i < asked; ++i) ASSERT_EQ(deaf.answer(PROTOCOL::DOWNLOAD_DATA_REQ), SUCCESS) << i;
 }

@@ -79,7 +79,8 @@ TEST_F(ShopAndEventTest, theFestivalsSeasonsAndTheOperatorChangeSingleRulesOfThe
     return values;
   };
   auto version = [this] {
-    const auto answer = Client(port()).ask<VersionSuccessResPacket>(VersionReqPacket{.PacketVer = "0.55"});
+    const auto answer =
+        Client(port()).ask<VersionSuccessResPacket>(VersionReqPacket{.PacketVer = gameVersion});
     return answer.CommonDataVersions[static_cast<std::size_t>(RULE_SERVER) - 1].Version;
   };
   using Rules = std::vector<int32>;
