@@ -159,8 +159,10 @@ void Shell::takeEvents() {
         quit();
         break;
       case SDL_WINDOWEVENT:
-        // A hidden window isn't told that the mouse button is released. A held button would buy on and on.
-        if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+        // A window that is hidden or has lost the focus may not be told that the mouse button is released. A
+        // held button would buy on and on.
+        if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+            event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
           input.release(input.point(), false);
         break;
       case SDL_MOUSEBUTTONDOWN:
