@@ -27,7 +27,7 @@ int32 countRecords(const PropertyStorage& store) {
 
 // Markers only show where an enumeration ends.
 bool isMarker(std::string_view name) {
-  return name.ends_with("_End") || name.ends_with("_END") || name.ends_with("MAX") || name == "COUNT";
+  return name.ends_with("_End") || name.ends_with("_END") || name == "MAX";
 }
 
 }  // namespace
@@ -51,6 +51,9 @@ TEST(StateTable, savedNumbersKeepTheirMeaning) {
       EXPECT_TRUE(member <= last || isMarker(name)) << name << " is missing here";
   };
   isSavedAs(119, AbilityType::CRITICAL_DAMAGE_21);
+  // The numbers of the abilities have two gaps. These are the last members before them.
+  EXPECT_EQ(static_cast<int32>(AbilityType::PET_ABILITY_UP), 71);
+  EXPECT_EQ(static_cast<int32>(AbilityType::LIANDAN_ENHANCEMENT_PROB), 93);
   isSavedAs(42, ContentQuotaType::WORLD_BOSS_ADS);
   isSavedAs(8, CreatureType::SOLDIER);
   isSavedAs(4, DimensionSwordType::DIMENSION_SWORD_HOLY);
