@@ -36,7 +36,7 @@ struct Diary {
   struct Progress {
     int32 quest = 0;
     int64 count = 0;
-    int fights = 0;  // league fights while the quest asks for a stage
+    int fights = 0;  // league fights if needsStages(), otherwise 0
     bool operator==(const Progress&) const = default;
   } progress;
   int64 progressAt = 0;              // start of the current standstill, in seconds of play
