@@ -323,11 +323,13 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
          askOnFullDisk();
          evening.cutPower();
        }},
-      {"the power fails after another login on a full disk",
+      {"the power fails after another login and a claim on a full disk",
        [&] {
          if (isFight) return ask();
          askOnFullDisk();
          evening.logInAgain();
+         PostOffice::Instance->claim(store().GetAllMail());
+         BinaryLog::Instance->SaveNow();  // the next login repeats the claims
          evening.cutPower();
        }},
       {"the game dies twice on a full disk, and claims its mails in between",

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"
+#include "engine/Engine.h"
 #include "net/BinaryLog.h"
 #include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
@@ -211,7 +212,9 @@ void Deposits::resolve(bool isStored) {
       mustWait = true;
     }
   }
-  if (mustWait) send(ReceiveMailItemReq{});  // the server answers it after writing to its disk
+  // The server answers this request after writing to its disk. It is sent in the next frame, after the claims
+  // that PostOffice repeats: their answer shows whether the server still has these mails.
+  if (mustWait) engine().post(this, [] { send(ReceiveMailItemReq{}); });
 }
 
 void Deposits::write() const {
