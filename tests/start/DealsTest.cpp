@@ -59,6 +59,17 @@ class Evening {
     server = place.startServer(clock);
     killGame();
   }
+  // Frees the disk, and waits until the server has written everything and answered. Before it tries to write
+  // again, it pauses for 50 times as long as its last try took: half a minute or more on a busy machine.
+  void freeDisk() {
+    disk.setFull(false);
+    ASSERT_TRUE(eventually([] {
+      NetworkManager& network = *NetworkManager::Instance;
+      network.KeepWaiting();
+      network.engine().beforeSteps();  // only receives messages: no game time passes
+      return !network.IsWaiting();
+    }));
+  }
   void logInAgain() {
     wire.cut();
     ASSERT_TRUE(game->comes([] { return !isConnected(); }, 600));
@@ -342,7 +353,7 @@ TEST_P(EachDeal, costAndRewardComeTogetherOrNotAtAll) {
          PostOffice::Instance->claim(store().GetAllMail());
          game->wait(5);
          evening.killGame();
-         evening.disk.setFull(false);
+         evening.freeDisk();
        }},
       {"the game dies behind the answer", [&] { deal.ask(evening), settle(game), evening.killGame(); }},
       {"it is refused",
