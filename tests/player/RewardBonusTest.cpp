@@ -88,4 +88,28 @@ TEST_F(RewardBonusTest, factorsOfAKindAddUpAndKindsAreMultiplied) {
   EXPECT_EQ(bonus.ExpRewardUp, 1);
 }
 
+TEST_F(RewardBonusTest, aSmallBonusAlsoRaisesSingleDrops) {
+  begin({{PET,
+          "data_id=1; available=y; equip_ability_type=ITEM_DROP_ACQUISITION; equip_formula_type=SUM; "
+          "equip_ability_value=10"},
+         {LEAGUE, "league=LEAGUE_1; data_id=1; starting_rank=100; available=y"},
+         {BATTLE_CONTENTS, "data_id=1; random_box=1"},
+         {RANDOM_BOX, "data_id=1; random_reward_group_id=1"},
+         {RANDOM_REWARD, "group_id=1; reward_type=DIAMOND; value_min=1; value_max=1; prob=10000"},
+         {RULE_SERVER,
+          "id_alias=SMURFING_RANDOM_MAX_REWARD_COUNT; value=2\nid_alias=MAX_OFFLINE_REWARD_TIME; value=1\n"
+          "id_alias=OFFLINE_REAWRD_PLAY_TIME_UNIT; value=60\n"
+          "id_alias=OFFLINE_REAWRD_DIAMOND_REWARD_RATIO; value=1.5"}});
+  player().GiveReward({ItemType::PET, 1});
+  // A monster gives 1.1 diamonds on average, and 1.65 while the player is away.
+  for (auto [luck, hunting, away] : {std::tuple(0.3, 1, 1), {0.4, 1, 2}, {0.95, 2, 2}}) {
+    chance().script({0, 0, 0, luck});
+    EXPECT_EQ(player().GiveDrops(1, 0, [](int64) {}).at(0).Value, hunting) << luck;
+    chance().script({0, 0, luck});
+    player().lastUpdatedTime = serverTime().addSeconds(-60);
+    player().GiveOfflineReward();
+    EXPECT_EQ(player().offlineReward.results.at(0).Value, away) << luck;
+  }
+}
+
 }  // namespace

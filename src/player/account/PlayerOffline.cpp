@@ -1,10 +1,12 @@
 #include "player/account/PlayerOffline.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "net/ClientLogging.h"
 #include "net/DataServer.h"
 #include "player/PlayerAccess.h"
+#include "player/challenge/Drops.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
 
@@ -14,20 +16,14 @@ constexpr double shortestAbsence = 30, tenYears = 10 * 365 * 86'400.;  // in sec
 
 // Adds the drops of `kills` monsters, from the random box with the id `box`.
 void rollDrops(std::vector<RewardData>& results, int32 box, int64 kills) {
-  const AbilityOption& bonus = player().AbilityOpt();
-  const double items = std::max(bonus.ItemRewardUp, 1.0);
-  const double diamonds = tables().GetRuleServer("OFFLINE_REAWRD_DIAMOND_REWARD_RATIO") * items;
-  const double equipment = std::max(bonus.EquipmentRewardUp, 1.0);
+  const double diamonds = tables().GetRuleServer("OFFLINE_REAWRD_DIAMOND_REWARD_RATIO");
   const double share = tables().GetRuleServer("SMURFING_RANDOM_MAX_REWARD_COUNT") * 0.5;
   for (; kills > 0; --kills)
     for (const RandomRewardData& drop : CalcRandombox(tables(), box, chance())) {
       if (drop.RewardType == ItemType::NONE) continue;
-      double times = drop.RewardType == ItemType::DIAMOND     ? diamonds
-                     : drop.RewardType == ItemType::GROCERY   ? items
-                     : drop.RewardType == ItemType::EQUIPMENT ? equipment
-                                                              : 1;
-      int64 count = whole(chance().range(drop.ValueMin, drop.ValueMax + 1));
-      int64 amount = std::max<int64>(whole(times * share * static_cast<double>(count)), 1);
+      double part = drop.RewardType == ItemType::DIAMOND ? share * diamonds : share;
+      double count = std::trunc(chance().range(drop.ValueMin, drop.ValueMax + 1));
+      int64 amount = withDropBonus(drop.RewardType, part * count);
       addReward(results, {drop.RewardType, drop.Id, static_cast<double>(amount)});
     }
 }

@@ -7,6 +7,7 @@
 #include "player/PlayerAccess.h"
 #include "player/account/PostOffice.h"
 #include "player/challenge/Challenges.h"
+#include "player/challenge/Drops.h"
 #include "records/messages/Duel.h"
 #include "tables/BattleFormula.h"
 #include "tables/CommonData.h"
@@ -37,6 +38,14 @@ void auditHunting(int64 gained) {
 
 }  // namespace
 
+int64 withDropBonus(ItemType type, double amount) {
+  const AbilityOption& bonus = player().AbilityOpt();
+  const double factor = type == ItemType::DIAMOND || type == ItemType::GROCERY ? bonus.ItemRewardUp
+                        : type == ItemType::EQUIPMENT                          ? bonus.EquipmentRewardUp
+                                                                               : 1;
+  return whole(std::max(factor, 1.0) * std::max(amount, 1.0) + chance().unit());
+}
+
 void PlayerContents::KillMonster() {
   Change change;
   auto achievement = static_cast<int32>(AchievementDataId::AD_BUFF_DAMAGE);
@@ -50,21 +59,13 @@ void PlayerContents::KillMonster() {
 std::vector<RewardData> PlayerContents::GiveDrops(int32 randomBox, int64 unit,
                                                   const std::function<void(int64 diamonds)>& gained) {
   Change change;
-  const AbilityOption& bonus = player().AbilityOpt();
-  auto factor = [&](ItemType type) {
-    bool item = type == ItemType::DIAMOND || type == ItemType::GROCERY;
-    return std::max(item                          ? bonus.ItemRewardUp
-                    : type == ItemType::EQUIPMENT ? bonus.EquipmentRewardUp
-                                                  : 1,
-                    1.0);
-  };
   std::vector<RewardData> rewards;
   const int32 bound = tables().ruleInt("SMURFING_RANDOM_MAX_REWARD_COUNT");
   for (int32 times = bound < 1 ? 0 : chance().range(1, bound); times > 0; --times)
     for (const RandomRewardData& drop : CalcRandombox(tables(), randomBox, chance())) {
       if (drop.RewardType == ItemType::NONE) continue;
-      int64 rolled = whole(chance().range(drop.ValueMin, drop.ValueMax + 1));
-      int64 value = std::max<int64>(whole(factor(drop.RewardType) * static_cast<double>(rolled)), 1);
+      double rolled = std::trunc(chance().range(drop.ValueMin, drop.ValueMax + 1));
+      int64 value = withDropBonus(drop.RewardType, rolled);
       RewardData reward{drop.RewardType, drop.Id, static_cast<double>(value)};
       player().GiveReward(reward);
       if (reward.ItemType == ItemType::DIAMOND) {
