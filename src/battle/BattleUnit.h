@@ -203,6 +203,7 @@ class BattleUnit : public Component {
   bool hasWaited(float& wait);
   void createSkill(SkillInfo skill);  // on itself or on units in targetUnits_
   bool castOn(BattleUnit& target, const SkillInfo& skill, int spawn);
+  float cooltimeOf(const SkillData& skill) const;  // with the attack speed
   void restartCooltime(const SkillData& row);
   SkillInfo* findSkill(const SkillData& row);
 

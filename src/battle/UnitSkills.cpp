@@ -131,11 +131,13 @@ bool BattleUnit::checkSkillActivation(const SkillInfo& skill, bool manual) {
     if (!manual && (!isSkillSlotEnabled(SkillType::ACTIVE, row.GroupId) || !isWorthCasting(skill)))
       return false;
   }
-  float cooltime = row.Cooltime;
-  if (row.GroupId == 0)
-    cooltime *= 1 / (static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor());
-  if (skill.passedTime < cooltime) return false;
+  if (skill.passedTime < cooltimeOf(row)) return false;
   return row.Prob + skillEffect(SkillEffectType::SKILL_PROB_UP) > anyBetween(0, 100, chance());
+}
+
+float BattleUnit::cooltimeOf(const SkillData& skill) const {
+  if (skill.GroupId != 0) return skill.Cooltime;
+  return skill.Cooltime / (static_cast<float>(playBattleParam_.AttackSpeed) * attackSpeedFactor());
 }
 
 // Whether this is a good moment to heal, or to remove buffs or debuffs, which must have been active for a
@@ -224,7 +226,16 @@ void BattleUnit::restartCooltime(const SkillData& row) {
   if (row.CreatureType == CreatureType::KNIGHT && row.GroupId != 0)
     saved = GetSkillIntegrationLevelAbility() +
             static_cast<float>(GetJewelAbility(AbilityType::SKILL_COOLTIME_REDUCTION));
-  if (SkillInfo* cast = findSkill(row)) cast->passedTime = saved * row.Cooltime;
+  SkillInfo* cast = findSkill(row);
+  if (!cast) return;
+  // An attack begins with a frame, so it is up to a frame late. The next one makes up for it: otherwise a few
+  // percent more attack speed would change nothing. Longer delays, such as a walk, are lost.
+  float late = 0;
+  if (row.GroupId == 0) {
+    const auto& attacks = std::ranges::find(skillList_, 0, &SkillGroup::id)->skills;
+    late = std::ranges::min(attacks, {}, &SkillInfo::passedTime).passedTime - cooltimeOf(row);
+  }
+  cast->passedTime = saved * row.Cooltime + (late > 0 && late < delta() ? late : 0);
 }
 
 SkillInfo* BattleUnit::findSkill(const SkillData& row) {

@@ -122,6 +122,27 @@ TEST_F(CastingTest, waitsForItsCooldown) {
   }
 }
 
+TEST_F(CastingTest, strikesMoreOftenWithAnyMoreSpeed) {
+  SkillData row = blow(NORMAL_ATTACK);
+  row.Cooltime = 0.04f;  // both speeds end it in the second frame
+  const auto framesForThirtyAttacks = [&](double speed) {
+    Dummy& hero = add(BattleTag::Character);
+    add(BattleTag::Monster);
+    hero.learn(row);
+    hero.now.AttackSpeed = speed;
+    int passed = 0;
+    for (std::set<int64> attacks; attacks.size() < 30 && passed < 1000; ++passed) {
+      SkillManager::Instance->frame();
+      hero.clocks();
+      hero.act();
+      attacks.insert(hero.GetSkillInfo(0)->skillInstanceId);
+    }
+    removeDummies();
+    return passed;
+  };
+  EXPECT_LT(framesForThirtyAttacks(1.15), framesForThirtyAttacks(1.01));
+}
+
 TEST_F(CastingTest, healsAndCleansesWhenItIsWorthIt) {
   auto casts = [this](SkillEffectType effect, double value) {
     Dummy& helper = add(BattleTag::Character);
